@@ -1,0 +1,23 @@
+#include "foundation/signals/signal.h"
+
+#include "foundation/logging/logger.h"
+#include "foundation/signals/fast_signal.h"
+
+namespace grindle {
+
+bool BaseSignal::Contains(const AnyCallback& callback) const {
+    const std::vector<AnyCallback> list = GetInvocationList();
+    return std::find(list.begin(), list.end(), callback) != list.end();
+}
+
+void BaseSignal::Validate(const std::function<void(const AnyCallback&)>& failed) const {
+    for (const AnyCallback& callback : GetInvocationList()) {
+        if (!callback.Alive()) failed(callback);
+    }
+}
+
+void BaseFastSignal::ReportSkippedDispatch() const {
+    Logger::WarnCh("world", "Skipped a signal that was already dispatching.");
+}
+
+}  // namespace grindle
