@@ -30,14 +30,13 @@ class LogValue {
     template <std::floating_point T>
     LogValue(T value) : value_(static_cast<double>(value)) {}
     template <class T>
-        requires std::is_enum_v<T>
-    LogValue(T value) : value_(static_cast<int64_t>(value)) {}
+    requires std::is_enum_v<T> LogValue(T value) : value_(static_cast<int64_t>(value)) {}
     LogValue(const std::exception& error) : value_(std::string(error.what())) {}
     // Any object that can describe itself.
     template <class T>
-        requires requires(const T& object) {
-            { object.ToString() } -> std::convertible_to<std::string>;
-        }
+    requires requires(const T& object) {
+        { object.ToString() } -> std::convertible_to<std::string>;
+    }
     LogValue(const T& object) : value_(std::string(object.ToString())) {}
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(value_); }

@@ -4,7 +4,9 @@
 
 namespace grindle {
 
-std::string LogValue::ToString() const { return ""; }
+std::string LogValue::ToString() const {
+    return "";
+}
 void Logger::SendWarnCh(std::string_view, LogMessage) {}
 
 }  // namespace grindle

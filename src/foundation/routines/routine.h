@@ -6,6 +6,7 @@
 #include <variant>
 
 #include "foundation/math/fixed_number.h"
+#include "foundation/pools/block_store.h"
 
 namespace grindle {
 
@@ -75,7 +76,7 @@ struct WaitSlot {
     Wait wait;
 };
 
-struct Routine::promise_type {
+struct Routine::promise_type : InBlockStore {
     WaitSlot waiting;
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
@@ -96,6 +97,8 @@ inline bool Routine::Step() const {
     handle_.resume();
     return !handle_.done();
 }
-inline WaitSlot& Routine::Waiting() const { return handle_.promise().waiting; }
+inline WaitSlot& Routine::Waiting() const {
+    return handle_.promise().waiting;
+}
 
 }  // namespace grindle

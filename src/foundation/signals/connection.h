@@ -19,7 +19,8 @@ class Connection {
         signal.Add(callback);
     }
     Connection(Connection&& other) noexcept
-        : signal_(std::exchange(other.signal_, {})), callback_(std::exchange(other.callback_, {})) {}
+        : signal_(std::exchange(other.signal_, {})),
+          callback_(std::exchange(other.callback_, {})) {}
     Connection& operator=(Connection&& other) noexcept {
         if (this != &other) {
             Disconnect();

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/pools/block_store.h"
 #include "foundation/signals/signal.h"
 
 namespace grindle {
@@ -93,9 +94,9 @@ class FastSignal : public BaseFastSignal {
 
   private:
     // Shared by the signal and its running dispatch.
-    struct List {
+    struct Callbacks : InBlockStore {
         int users = 1;
-        std::vector<Handler> callbacks;
+        List<Handler> callbacks;
     };
 
     // A running dispatch, on the stack of Run. However it ends, the signal is free again.
@@ -109,14 +110,14 @@ class FastSignal : public BaseFastSignal {
             Release(list);
         }
         FastSignal* signal;  // null once the signal was destroyed
-        List* list;
+        Callbacks* list;
     };
 
     void Run(Args... args) {
         OnPreDispatched();
         if (!list_) return;
         const Running running(this);
-        const std::vector<Handler>& callbacks = running.list->callbacks;
+        const List<Handler>& callbacks = running.list->callbacks;
         for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i](args...);
     }
 
@@ -126,22 +127,22 @@ class FastSignal : public BaseFastSignal {
     }
 
     // The list to change: a copy when a dispatch is walking the current one.
-    std::vector<Handler>& Changeable() {
+    List<Handler>& Changeable() {
         if (!list_) {
-            list_ = new List;
+            list_ = new Callbacks;
         } else if (list_->users > 1) {
-            List* copy = new List;
+            Callbacks* copy = new Callbacks;
             copy->callbacks = list_->callbacks;
             Release(std::exchange(list_, copy));
         }
         return list_->callbacks;
     }
 
-    static void Release(List* list) {
+    static void Release(Callbacks* list) {
         if (list && --list->users == 0) delete list;
     }
 
-    List* list_ = nullptr;
+    Callbacks* list_ = nullptr;
     Running* running_ = nullptr;
 };
 
