@@ -4,6 +4,33 @@
 # path holds one folder for each of them, with a link to the sources inside. So an #include that
 # breaks the order of the layers does not compile.
 
+# Turns the schema files of a folder into structs and their descriptors, for the target NAME. Sets
+# records, generated and generated_root for the caller.
+function(generate_records name root folder imports)
+  list(REMOVE_DUPLICATES imports)
+  file(GLOB_RECURSE records CONFIGURE_DEPENDS ${root}/${folder}/*.records)
+  set_property(GLOBAL PROPERTY ${name}_RECORDS ${records} ${imports})
+  set(records ${records} PARENT_SCOPE)
+  if(NOT records)
+    return()
+  endif()
+  set(output ${CMAKE_BINARY_DIR}/generated/${name})
+  foreach(file IN LISTS records)
+    file(RELATIVE_PATH file ${root} ${file})
+    string(REGEX REPLACE "\\.records$" "" file ${file})
+    list(APPEND made ${output}/${file}.cpp ${output}/${file}.h)
+  endforeach()
+  add_custom_command(
+    OUTPUT ${made}
+    COMMAND recordgen ${root} ${output} ${records} --import ${imports}
+    DEPENDS recordgen ${records} ${imports}
+    COMMENT "Records of ${folder}")
+  # Whoever sees the headers of the target waits for the generated ones.
+  add_custom_target(${name}_records DEPENDS ${made})
+  set(generated ${made} PARENT_SCOPE)
+  set(generated_root ${output} PARENT_SCOPE)
+endfunction()
+
 # grindle_library(FOLDER [DEPENDS other folders...] [LINK cmake targets...] [PRIVATE_LINK ...])
 # makes the library of src/FOLDER from every .cpp below it, but for folders that are libraries of
 # their own (NESTED names them).
@@ -22,19 +49,30 @@ function(grindle_library folder)
   endforeach()
 
   set(needs ${LIB_LINK})
+  set(imports)
   foreach(other IN LISTS LIB_DEPENDS)
     string(REPLACE "/" "_" other ${other})
     list(APPEND needs ${other})
+    get_property(known GLOBAL PROPERTY ${other}_RECORDS)
+    list(APPEND imports ${known})
   endforeach()
 
-  if(NOT sources)  # headers alone, so far
+  list(REMOVE_DUPLICATES imports)
+
+  generate_records(${name} ${CMAKE_SOURCE_DIR}/src ${folder} "${imports}")
+
+  if(NOT sources AND NOT records)  # headers alone, so far
     add_library(${name} INTERFACE)
     target_include_directories(${name} INTERFACE ${headers})
     target_link_libraries(${name} INTERFACE ${needs})
     return()
   endif()
-  add_library(${name} STATIC ${sources})
+  add_library(${name} STATIC ${sources} ${generated})
   target_include_directories(${name} PUBLIC ${headers})
+  if(records)
+    target_include_directories(${name} PUBLIC ${generated_root})
+    add_dependencies(${name} ${name}_records)
+  endif()
   target_link_libraries(${name} PUBLIC ${needs} PRIVATE ${LIB_PRIVATE_LINK})
 endfunction()
 
@@ -54,8 +92,13 @@ function(grindle_tests folder)
     string(REPLACE "/" "_" other ${other})
     list(APPEND needs ${other})
   endforeach()
-  add_executable(${name}_tests ${sources})
-  target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+  get_property(imports GLOBAL PROPERTY ${name}_RECORDS)
+  generate_records(${name}_tests ${CMAKE_SOURCE_DIR}/tests ${folder} "${imports}")
+  add_executable(${name}_tests ${sources} ${generated})
+  target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests ${generated_root})
+  if(records)
+    add_dependencies(${name}_tests ${name}_tests_records)
+  endif()
   target_link_libraries(${name}_tests PRIVATE ${name} ${needs} GTest::gtest_main)
   add_test(NAME ${folder} COMMAND ${name}_tests --gtest_brief=1
            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <utility>
+
+namespace grindle {
+
+struct ProtoItem;
+
+// Copies and destroys records of any type; see Box.
+class AnyBox {
+  public:
+    AnyBox() = default;
+    explicit AnyBox(ProtoItem* item) : item_(item) {}
+    AnyBox(const AnyBox& other);
+    AnyBox(AnyBox&& other) noexcept : item_(std::exchange(other.item_, nullptr)) {}
+    AnyBox& operator=(AnyBox other) noexcept {
+        std::swap(item_, other.item_);
+        return *this;
+    }
+    ~AnyBox() {
+        if (item_) Destroy();
+    }
+
+    ProtoItem* Item() const { return item_; }
+    explicit operator bool() const { return item_ != nullptr; }
+
+  private:
+    void Destroy();
+
+    ProtoItem* item_ = nullptr;
+};
+
+// A record inside another one, or none. Owns it, and a copy of the box copies it. The record never
+// moves, so pointers to it are good as long as the box holds it.
+template <class T>
+class Box : public AnyBox {
+  public:
+    Box() = default;
+    Box(std::nullptr_t) {}                             // NOLINT: made to convert
+    Box(T value) : AnyBox(new T(std::move(value))) {}  // NOLINT: made to convert
+    explicit Box(AnyBox any) : AnyBox(std::move(any)) {}
+
+    T* Get() const { return static_cast<T*>(Item()); }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+
+    // The record, made first if there is none.
+    T& Make() {
+        if (!*this) *this = Box(T());
+        return *Get();
+    }
+};
+
+}  // namespace grindle

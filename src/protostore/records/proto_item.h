@@ -1,0 +1,53 @@
+#pragma once
+
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "foundation/pools/block_store.h"
+#include "protostore/records/box.h"
+#include "protostore/records/record_type.h"
+#include "protostore/wire/proto_input.h"
+
+namespace grindle {
+
+class TesselRoot;
+
+// A moment as records hold it: milliseconds since the start of 1970, of no particular time zone.
+using DateTime = std::chrono::sys_time<std::chrono::milliseconds>;
+
+// Base of every record. The structs themselves are generated from the schema and are plain data;
+// what can be done with them stands here and works through their descriptor.
+struct ProtoItem : InBlockStore {
+    virtual ~ProtoItem() = default;
+    virtual const RecordType& Type() const = 0;
+
+    Bytes ToBytes() const;
+
+  protected:
+    ProtoItem() = default;
+    ProtoItem(const ProtoItem&) = default;
+    ProtoItem& operator=(const ProtoItem&) = default;
+};
+
+// Reads a whole record; throws for bytes that are not one. The record and all within it are bound
+// to the root, the default one when there is none.
+AnyBox FromBytes(std::span<const uint8_t> bytes, const RecordType& type,
+                 TesselRoot* root = nullptr);
+template <class T>
+Box<T> FromBytes(std::span<const uint8_t> bytes, TesselRoot* root = nullptr) {
+    return Box<T>(FromBytes(bytes, T::kType, root));
+}
+
+// The record as a T, or null when it is of another type.
+template <class T, class Item>
+auto* As(Item* item) {
+    using Result = std::conditional_t<std::is_const_v<Item>, const T, T>;
+    return item && item->Type().IsA(T::kType) ? static_cast<Result*>(item) : nullptr;
+}
+
+// Same type and equal fields, nested records included.
+bool Equal(const ProtoItem& a, const ProtoItem& b);
+
+}  // namespace grindle

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "schema.h"
+
+namespace grindle::recordgen {
+
+std::string EmitHeader(const Schema& schema, const FileDef& file);
+std::string EmitSource(const Schema& schema, const FileDef& file);
+
+// The structs that a header names without including their own.
+std::string MemberType(const Schema& schema, const FieldDef& field);
+std::string ReferenceName(const FieldDef& field);
+inline bool IsList(const FieldDef& field) {
+    return field.form >= FieldDef::Repeated;
+}
+
+}  // namespace grindle::recordgen

@@ -1,0 +1,56 @@
+// Turns schema files into C++.
+//
+//     recordgen SOURCE_ROOT OUTPUT_ROOT FILE... [--import FILE...]
+//
+// Every FILE.records gives a .h and a .cpp at the same place below the output root; the imported
+// ones are only read for what the others refer to.
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <string>
+
+#include "emit.h"
+
+namespace {
+
+// Leaves a file alone that would not change, so that nothing is compiled again for it.
+void Write(const std::filesystem::path& path, const std::string& text) {
+    std::stringstream old;
+    old << std::ifstream(path).rdbuf();
+    if (old.str() == text) return;
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream(path) << text;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    using namespace grindle::recordgen;
+    if (count < 4) {
+        std::cerr << "usage: recordgen SOURCE_ROOT OUTPUT_ROOT FILE... [--import FILE...]\n";
+        return 2;
+    }
+    try {
+        const std::filesystem::path root = arguments[1];
+        const std::filesystem::path output = arguments[2];
+        Schema schema;
+        size_t own = 0;
+        for (int i = 3; i < count; ++i) {
+            if (std::string(arguments[i]) == "--import") {
+                own = schema.files.size();
+            } else {
+                ParseFile(schema, root, arguments[i]);
+            }
+        }
+        if (own == 0) own = schema.files.size();
+        Link(schema);
+        for (size_t i = 0; i < own; ++i) {
+            const FileDef& file = *schema.files[i];
+            Write(output / (file.path.string() + ".h"), EmitHeader(schema, file));
+            Write(output / (file.path.string() + ".cpp"), EmitSource(schema, file));
+        }
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}

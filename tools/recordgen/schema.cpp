@@ -1,0 +1,200 @@
+#include "schema.h"
+
+#include <algorithm>
+#include <fstream>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+#include <utility>
+
+namespace grindle::recordgen {
+namespace {
+
+const std::set<std::string> kScalars{"uint32", "int32",  "sint32", "uint64", "int64", "sint64",
+                                     "float",  "double", "bool",   "string", "bytes", "duration"};
+
+class FileParser {
+  public:
+    FileParser(Schema& schema, const std::filesystem::path& root, const std::filesystem::path& path)
+        : schema_(schema), path_(path), file_(std::make_unique<FileDef>()) {
+        file_->path = std::filesystem::relative(path, root).replace_extension();
+    }
+
+    void Parse() {
+        std::ifstream in(path_);
+        if (!in) Fail("cannot be read");
+        for (std::string line; std::getline(in, line);) {
+            ++line_;
+            ParseLine(line);
+        }
+        schema_.files.push_back(std::move(file_));
+    }
+
+  private:
+    [[noreturn]] void Fail(const std::string& what) const {
+        throw std::runtime_error(path_.string() + ":" + std::to_string(line_) + ": " + what);
+    }
+
+    void ParseLine(const std::string& line) {
+        const size_t comment = line.find("//");
+        std::istringstream in(line.substr(0, comment));
+        words_.clear();
+        at_ = 0;
+        for (std::string word; in >> word;) words_.push_back(word);
+        if (words_.empty()) {
+            // Comment lines above a definition belong to it.
+            comment_ = comment == std::string::npos ? "" : comment_ + line.substr(comment) + "\n";
+            return;
+        }
+        const std::string first = Next();
+        if (first == "namespace") {
+            file_->space = Next();
+        } else if (first == "enum") {
+            enum_ = file_->enums.emplace_back(std::make_unique<EnumDef>()).get();
+            enum_->name = Next();
+            enum_->comment = std::exchange(comment_, "");
+            record_ = nullptr;
+            if (!schema_.enumFiles.emplace(enum_->name, file_.get()).second) Fail("defined twice");
+        } else if (first == "record" || first == "message" || first == "database") {
+            StartRecord(first);
+        } else if (first == "date" || first == "duration") {
+            if (!record_) Fail("a property outside a record");
+            PropertyDef property{first == "date", Next(), {}};
+            Expect("over");
+            property.over = Next();
+            record_->properties.push_back(property);
+        } else if (enum_) {
+            enum_->members.emplace_back(Number(first), Next());
+        } else if (record_) {
+            ParseField(Number(first));
+        } else {
+            Fail("unexpected " + first);
+        }
+        if (at_ != words_.size()) Fail("unexpected " + words_[at_]);
+    }
+
+    void StartRecord(const std::string& kind) {
+        record_ = file_->records.emplace_back(std::make_unique<RecordDef>()).get();
+        record_->kind = kind == "message"    ? RecordDef::Message
+                        : kind == "database" ? RecordDef::Database
+                                             : RecordDef::Record;
+        record_->name = Next();
+        record_->comment = std::exchange(comment_, "");
+        record_->file = file_.get();
+        enum_ = nullptr;
+        if (!schema_.records.emplace(record_->name, record_).second) Fail("defined twice");
+        if (at_ == words_.size()) return;
+        Expect(":");
+        record_->base = Next();
+        const std::string how = Next();
+        if (how != "in" && how != "class") Fail("expected 'in KEY' or 'class ID'");
+        record_->byClassId = how == "class";
+        record_->number = Number(Next());
+    }
+
+    void ParseField(int key) {
+        FieldDef field;
+        field.key = key;
+        field.name = Next();
+        field.type = Next();
+        if (Strip(field.type, "[packed]"))
+            field.form = FieldDef::Packed;
+        else if (Strip(field.type, "[]"))
+            field.form = FieldDef::Repeated;
+        else if (Strip(field.type, "?"))
+            field.form = FieldDef::Nullable;
+        while (at_ < words_.size()) {
+            const std::string mark = Next();
+            if (mark == "=")
+                field.defaultValue = Next();
+            else if (mark == "->")
+                field.target = Next();
+            else if (mark == "id")
+                field.isId = field.always = true;
+            else if (mark == "always")
+                field.always = true;
+            else if (mark == "sometimes")
+                field.always = false;
+            else if (mark == "table") {
+                field.tableOne = Next();
+                field.tableMany = Next();
+            } else
+                Fail("unexpected " + mark);
+        }
+        if (!record_->fields.empty() && record_->fields.back().key >= key) {
+            Fail("keys must rise: " + field.name);
+        }
+        record_->fields.push_back(field);
+    }
+
+    static bool Strip(std::string& text, const std::string& end) {
+        if (text.size() <= end.size() || text.compare(text.size() - end.size(), end.size(), end)) {
+            return false;
+        }
+        text.resize(text.size() - end.size());
+        return true;
+    }
+    std::string Next() {
+        if (at_ == words_.size()) Fail("the line ends too early");
+        return words_[at_++];
+    }
+    void Expect(const std::string& word) {
+        if (Next() != word) Fail("expected " + word);
+    }
+    int Number(const std::string& text) const {
+        try {
+            return std::stoi(text);
+        } catch (const std::exception&) {
+            Fail("expected a number, not " + text);
+        }
+    }
+
+    Schema& schema_;
+    std::filesystem::path path_;
+    std::unique_ptr<FileDef> file_;
+    int line_ = 0;
+    std::vector<std::string> words_;
+    size_t at_ = 0;
+    std::string comment_;
+    EnumDef* enum_ = nullptr;
+    RecordDef* record_ = nullptr;
+};
+
+}  // namespace
+
+void ParseFile(Schema& schema, const std::filesystem::path& root,
+               const std::filesystem::path& path) {
+    FileParser(schema, root, path).Parse();
+}
+
+void Link(Schema& schema) {
+    for (const auto& [name, record] : schema.records) {
+        const auto fail = [&](const std::string& what) {
+            throw std::runtime_error(record->file->path.string() + ".records: " + name + ": " +
+                                     what);
+        };
+        if (!record->base.empty()) {
+            const auto base = schema.records.find(record->base);
+            if (base == schema.records.end()) fail("no record " + record->base);
+            base->second->derived.push_back(record);
+        }
+        for (const FieldDef& field : record->fields) {
+            if (!kScalars.count(field.type) && !schema.IsEnum(field.type) &&
+                !schema.FindRecord(field.type)) {
+                fail("no type " + field.type + " for " + field.name);
+            }
+            if (!field.tableOne.empty()) schema.tables[field.type] = {record, &field};
+        }
+    }
+    for (const auto& [name, record] : schema.records) {
+        for (const FieldDef& field : record->fields) {
+            if (!field.target.empty() && !schema.tables.count(field.target)) {
+                throw std::runtime_error(name + "." + field.name + ": no table of " + field.target);
+            }
+        }
+        std::sort(record->derived.begin(), record->derived.end(),
+                  [](const RecordDef* a, const RecordDef* b) { return a->number < b->number; });
+    }
+}
+
+}  // namespace grindle::recordgen
