@@ -15,6 +15,7 @@ function(generate_records name root folder imports)
     return()
   endif()
   set(output ${CMAKE_BINARY_DIR}/generated/${name})
+  set(made ${output}/${folder}/all_records.cpp ${output}/${folder}/all_records.h)
   foreach(file IN LISTS records)
     file(RELATIVE_PATH file ${root} ${file})
     string(REGEX REPLACE "\\.records$" "" file ${file})
@@ -22,7 +23,7 @@ function(generate_records name root folder imports)
   endforeach()
   add_custom_command(
     OUTPUT ${made}
-    COMMAND recordgen ${root} ${output} ${records} --import ${imports}
+    COMMAND recordgen ${root} ${output} ${folder} ${records} --import ${imports}
     DEPENDS recordgen ${records} ${imports}
     COMMENT "Records of ${folder}")
   # Whoever sees the headers of the target waits for the generated ones.

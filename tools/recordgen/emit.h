@@ -8,6 +8,9 @@ namespace grindle::recordgen {
 
 std::string EmitHeader(const Schema& schema, const FileDef& file);
 std::string EmitSource(const Schema& schema, const FileDef& file);
+// The list of all record types of a library, of its first `count` schema files.
+std::string EmitListHeader(const std::string& folder);
+std::string EmitListSource(const Schema& schema, size_t count, const std::string& folder);
 
 // The structs that a header names without including their own.
 std::string MemberType(const Schema& schema, const FieldDef& field);

@@ -31,7 +31,10 @@ std::string Initialiser(const Schema& schema, const FieldDef& field) {
         return field.defaultValue.empty() ? "{}" : " = " + field.type + "::" + field.defaultValue;
     }
     if (field.defaultValue.empty()) return IsNumber(field.type) ? "{}" : "";
-    if (field.type == "float") return " = " + field.defaultValue + "f";
+    if (field.type == "float") {
+        const bool whole = field.defaultValue.find('.') == std::string::npos;
+        return " = " + field.defaultValue + (whole ? ".0f" : "f");
+    }
     return " = " + field.defaultValue;
 }
 
@@ -114,14 +117,17 @@ void EmitEnum(std::ostream& out, const EnumDef& definition) {
 }  // namespace
 
 std::string ReferenceName(const FieldDef& field) {
-    return field.name.substr(0, field.name.rfind("_id"));
+    const std::string name = field.name.substr(0, field.name.rfind("_id"));
+    return name == "template" ? "template_" : name;  // a word of the language
 }
 
 std::string MemberType(const Schema& schema, const FieldDef& field) {
     const auto scalar = kCppTypes.find(field.type);
+    // A field may be called as its type is.
+    const std::string record = field.name == field.type ? "grindle::" + field.type : field.type;
     std::string type = scalar != kCppTypes.end()   ? scalar->second
                        : schema.IsEnum(field.type) ? field.type
-                                                   : "Box<" + field.type + ">";
+                                                   : "Box<" + record + ">";
     if (IsList(field)) return "List<" + type + ">";
     return field.form == FieldDef::Nullable ? "std::optional<" + type + ">" : type;
 }

@@ -1,9 +1,10 @@
 // Turns schema files into C++.
 //
-//     recordgen SOURCE_ROOT OUTPUT_ROOT FILE... [--import FILE...]
+//     recordgen SOURCE_ROOT OUTPUT_ROOT FOLDER FILE... [--import FILE...]
 //
-// Every FILE.records gives a .h and a .cpp at the same place below the output root; the imported
-// ones are only read for what the others refer to.
+// Every FILE.records gives a .h and a .cpp at the same place below the output root, and all of them
+// together FOLDER/all_records.h with the list of their types. The imported ones are only read for
+// what the others refer to.
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -26,8 +27,8 @@ void Write(const std::filesystem::path& path, const std::string& text) {
 
 int main(int count, char** arguments) {
     using namespace grindle::recordgen;
-    if (count < 4) {
-        std::cerr << "usage: recordgen SOURCE_ROOT OUTPUT_ROOT FILE... [--import FILE...]\n";
+    if (count < 5) {
+        std::cerr << "usage: recordgen SOURCE_ROOT OUTPUT_ROOT FOLDER FILE... [--import FILE...]\n";
         return 2;
     }
     try {
@@ -35,7 +36,7 @@ int main(int count, char** arguments) {
         const std::filesystem::path output = arguments[2];
         Schema schema;
         size_t own = 0;
-        for (int i = 3; i < count; ++i) {
+        for (int i = 4; i < count; ++i) {
             if (std::string(arguments[i]) == "--import") {
                 own = schema.files.size();
             } else {
@@ -49,6 +50,9 @@ int main(int count, char** arguments) {
             Write(output / (file.path.string() + ".h"), EmitHeader(schema, file));
             Write(output / (file.path.string() + ".cpp"), EmitSource(schema, file));
         }
+        const std::filesystem::path list = output / arguments[3] / "all_records";
+        Write(list.string() + ".h", EmitListHeader(arguments[3]));
+        Write(list.string() + ".cpp", EmitListSource(schema, own, arguments[3]));
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

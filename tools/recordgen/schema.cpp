@@ -36,11 +36,8 @@ class FileParser {
     }
 
     void ParseLine(const std::string& line) {
-        const size_t comment = line.find("//");
-        std::istringstream in(line.substr(0, comment));
-        words_.clear();
         at_ = 0;
-        for (std::string word; in >> word;) words_.push_back(word);
+        const size_t comment = Split(line);
         if (words_.empty()) {
             // Comment lines above a definition belong to it.
             comment_ = comment == std::string::npos ? "" : comment_ + line.substr(comment) + "\n";
@@ -71,6 +68,23 @@ class FileParser {
             Fail("unexpected " + first);
         }
         if (at_ != words_.size()) Fail("unexpected " + words_[at_]);
+    }
+
+    // Fills words_; a text in quotes is one word. Returns where a comment starts.
+    size_t Split(const std::string& line) {
+        words_.clear();
+        size_t at = 0;
+        while ((at = line.find_first_not_of(" \t", at)) != std::string::npos) {
+            if (line.compare(at, 2, "//") == 0) return at;
+            size_t end = line[at] == '"' ? line.find('"', at + 1) : line.find_first_of(" \t", at);
+            if (end == std::string::npos)
+                end = line.size();
+            else if (line[at] == '"')
+                ++end;
+            words_.push_back(line.substr(at, end - at));
+            at = end;
+        }
+        return std::string::npos;
     }
 
     void StartRecord(const std::string& kind) {

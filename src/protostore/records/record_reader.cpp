@@ -30,7 +30,7 @@ class RecordReader {
     // The record that the sub-item the reader stands before holds: of the declared type, or of the
     // kind in its family that the bytes tell.
     AnyBox ReadNested(const RecordType& declared) {
-        const RecordType& type = declared.FamilyOf() ? FindKind(declared) : declared;
+        const RecordType& type = declared.family ? FindKind(declared) : declared;
         AnyBox box(type.functions.create());
         ReadSubItem([&] { ReadRecord(*box.Item()); });
         return box;
@@ -133,8 +133,7 @@ class RecordReader {
         }
     }
 
-    const RecordType& FindKind(const RecordType& declared) {
-        const RecordType& base = declared.base ? *declared.base : declared;
+    const RecordType& FindKind(const RecordType& base) {
         const Family& family = *base.family;
         const ProtoInput::CheckpointItem checkpoint = input_.StartCheckPoint();
         const RecordType* kind = &base;
@@ -172,7 +171,7 @@ class RecordReader {
 AnyBox FromBytes(std::span<const uint8_t> bytes, const RecordType& type, TesselRoot* root) {
     ProtoInput input(bytes);
     RecordReader reader(input, root);
-    if (type.FamilyOf()) return reader.ReadNested(type);
+    if (type.family) return reader.ReadNested(type);
     AnyBox box(type.functions.create());
     reader.ReadRecord(*box.Item());
     return box;

@@ -3,28 +3,10 @@
 #include <functional>
 
 #include "protostore/records/sample.h"
+#include "support/hex.h"
 
 namespace grindle {
 namespace {
-
-// "08 96 01" to bytes.
-Bytes Hex(std::string_view text) {
-    Bytes bytes;
-    for (size_t i = 0; i + 1 < text.size(); i += 3) {
-        bytes.push_back(
-            static_cast<uint8_t>(std::stoi(std::string(text.substr(i, 2)), nullptr, 16)));
-    }
-    return bytes;
-}
-std::string Text(const Bytes& bytes) {
-    std::string text;
-    for (uint8_t byte : bytes) {
-        char digits[4];
-        std::snprintf(digits, sizeof digits, text.empty() ? "%02X" : " %02X", byte);
-        text += digits;
-    }
-    return text;
-}
 
 // What a record without its always-written fields (id and weight) takes.
 std::string WithKeys(const std::string& body, const char* after = "") {
