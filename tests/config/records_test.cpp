@@ -109,10 +109,12 @@ TEST(ConfigRecords, ADefaultRecordWritesOnlyItsKeysAndReadsBackEqual) {
         SCOPED_TRACE(type->name);
         const AnyBox made(type->functions.create());
         const Bytes bytes = made.Item()->ToBytes();
-        // A derived record has a block of its own, and in some families a class id.
-        size_t keys = !type->base ? 0 : type->base->family->byClassId ? 2 : 1;
-        for (const RecordType* level = type; level; level = level->base) {
-            for (const FieldType& field : level->fields) keys += field.alwaysWritten;
+        // A derived record has a block of its own, and in some families a class id before it.
+        const RecordType& top = type->base ? *type->base : *type;
+        size_t keys = 0;
+        for (const FieldType& field : top.fields) keys += field.alwaysWritten;
+        if (type->base && type != type->base->family->unknown) {
+            keys += type->base->family->byClassId ? 2 : 1;
         }
         ProtoInput input(bytes);
         size_t written = 0;
@@ -120,7 +122,7 @@ TEST(ConfigRecords, ADefaultRecordWritesOnlyItsKeysAndReadsBackEqual) {
             input.Skip();
             ++written;
         }
-        EXPECT_LE(written, keys);
+        EXPECT_EQ(written, keys);
         const AnyBox read = FromBytes(bytes, *type);
         EXPECT_TRUE(Equal(*read.Item(), *made.Item()));
     }
