@@ -1,0 +1,77 @@
+#include "simulation/spatial/physics_world.h"
+#include "simulation/spatial/shape.h"
+
+namespace grindle {
+namespace {
+
+// How far from an obstacle a moved circle stops.
+constexpr FixedNumber kGap = FixedNumber::FromTwoDecimal(1);
+
+// The way along the wall that was hit, turned the way the circle was going.
+FVector SlideDirection(FVector wall, FVector direction) {
+    if (wall.Cross(direction) > 0) wall = -wall;
+    const FVector along = wall.GetCross();
+    return along.Dot(direction) < 0 ? (along + direction) * FixedNumber::Half : along;
+}
+
+}  // namespace
+
+bool CircleShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const {
+    if (!ray.bound.ContainsCircle(Position, Radius)) return false;
+    const FixedNumber reach = Radius + ray.radius;
+    const FixedNumber reachSquare = reach * reach;
+    const FVector toCentre = Position - ray.origin;
+    if (toCentre.SqrMagnitude() < reachSquare) {
+        const FixedNumber away = toCentre.Magnitude();
+        if (!result.CanSetOverlapping(reach - away)) return false;
+        result.SetOverlapping(reach - away, toCentre.NormalizedBy(away));
+        return true;
+    }
+    const FixedNumber ahead = toCentre.Dot(ray.direction);
+    if (ahead < 0) return false;
+    const FixedNumber h = (reachSquare + ahead * ahead) - toCentre.Dot(toCentre);
+    if (h < 0) return false;
+    const FixedNumber distance = ahead - FixedMath::Sqrt(h);
+    if (distance < 0 || distance > ray.distance || !result.CanSetHit(distance)) return false;
+    result.SetHit(distance, toCentre.Normalized());
+    return true;
+}
+
+CircleShape::MoveResult CircleShape::GetMovePosition(FVector from, FVector way, int collisionMask,
+                                                     bool slide) const {
+    const RayCast ray(from, way, Radius);
+    RayCastResult first;
+    MoveResult move;
+    move.collided = World->TestCircleRay(ray, first, collisionMask, move.maskHit, this);
+    if (!move.collided) {
+        move.position = from + way;
+        return move;
+    }
+    first.distance += first.Overlapping ? kGap : -kGap;
+    const FVector stop = first.GetPoint(ray);
+    const FixedNumber remaining = ray.distance - first.distance;
+    move.position = stop;
+    if (!slide || (remaining <= 0 && !first.Overlapping)) return move;
+
+    // Pushed out of an obstacle, the circle goes on as it was going, even backwards.
+    FVector along = ray.direction;
+    FixedNumber length = remaining;
+    if (!first.Overlapping) {
+        along = SlideDirection(first.normal, ray.direction);
+        length = ray.direction.Dot(along * remaining);
+    }
+    const RayCast slideRay(stop, along, length, Radius);
+    RayCastResult second;
+    int secondMask = 0;
+    if (!World->TestCircleRay(slideRay, second, collisionMask, secondMask, this)) {
+        move.position = stop + along * length;
+        return move;
+    }
+    move.maskHit = secondMask;
+    const FVector end = second.GetPoint(slideRay);
+    const bool wedged = first.Overlapping && second.Overlapping;
+    move.position = wedged ? FVector::Lerp(stop, end, FixedNumber::Half) : end;
+    return move;
+}
+
+}  // namespace grindle

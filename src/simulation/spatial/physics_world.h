@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "simulation/spatial/shape.h"
+
+namespace grindle {
+
+struct WorldLayoutTemplate;
+
+// The flat collision world of one match: the level's shapes and the bodies that move among them.
+// Shapes are asked from the last added to the first, and that order decides between equals.
+class PhysicsWorld {
+  public:
+    // The shape stays the caller's, who removes it before it ends.
+    void AddShape(Shape& shape);
+    void RemoveShape(Shape& shape);
+
+    int FindNextUid() const;
+    int EnsureUidExists(Shape& shape);
+
+    // Whether anything of these layers overlaps the circle.
+    bool TestCircle(FVector position, FixedNumber radius, int layerMask) const;
+    // What of these layers the moving circle meets first; layerHit is the mask of a shape that was.
+    bool TestCircleRay(const RayCast& ray, RayCastResult& result, int layerMask, int& layerHit,
+                       const Shape* ignore = nullptr) const;
+
+    // Adds the level's shapes, which this world then owns.
+    void AddFromConfig(const WorldLayoutTemplate& layout);
+
+    // The first shape with that uid, if it is a T.
+    template <class T>
+    T* FindShapeFromId(int uid) const {
+        for (Shape* shape : shapes_) {
+            if (shape->uid == uid) return dynamic_cast<T*>(shape);
+        }
+        return nullptr;
+    }
+    // Ids that name no T are left out.
+    template <class T, class Ids>
+    std::vector<T*> FindShapesFromIds(const Ids& uids) const {
+        std::vector<T*> found;
+        for (int uid : uids) {
+            if (T* shape = FindShapeFromId<T>(uid)) found.push_back(shape);
+        }
+        return found;
+    }
+
+  private:
+    std::vector<Shape*> shapes_;
+    std::vector<std::unique_ptr<Shape>> owned_;
+};
+
+}  // namespace grindle
