@@ -72,10 +72,14 @@ class CustomLocker : public LockTokenReleaser {
         const T value = std::move(found->value);
         holds_.erase(found);
         CustomTokenReleased.TryDispatch(value);
+        OnHoldReleased();
         Released.TryDispatch();
         if (holds_.empty()) FullyReleased.TryDispatch();
     }
     bool IsTokenActive(int tokenId) const override { return Find(tokenId) != holds_.end(); }
+
+  protected:
+    virtual void OnHoldReleased() {}  // before the listeners hear of it
 
   private:
     struct Hold {

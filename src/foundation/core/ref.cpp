@@ -1,4 +1,4 @@
-#include "simulation/core/ref.h"
+#include "foundation/core/ref.h"
 
 namespace grindle {
 
