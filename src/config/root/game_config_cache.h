@@ -1,30 +1,94 @@
 #pragma once
 
+#include <atomic>
+#include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "config/root/game_config.h"
+#include "foundation/math/fixed_number.h"
 
 namespace grindle {
 
-// Sorted and filtered views of one configuration, made on first use and kept. Whoever replaces the
-// configuration makes a new cache.
+// What is asked of a configuration again and again: sorted tables, emotes by occasion, who unlocks
+// where. Worked out once, when the configuration is loaded; it does not change afterwards, so
+// matches on several threads may share it. It lives as long as its configuration.
 class GameConfigCache {
   public:
-    explicit GameConfigCache(const GameConfig& config) : Config(config) {}
+    template <class T>
+    using Records = std::vector<const T*>;
+
+    static constexpr uint32_t SelectableTagId = 1;     // heroes that may be played
+    static constexpr uint32_t DevSelectableTagId = 2;  // and those that developers may play
+
+    // The configuration must be registered in its root already. Also fills in the running totals of
+    // all levels, so nobody else may read the configuration yet.
+    explicit GameConfigCache(GameConfig& config);
 
     const GameConfig& Config;
-    // The tags that make a hero selectable, always and in development.
-    uint32_t SelectableTagId = 1;
-    uint32_t DevSelectableTagId = 2;
 
-    // The cards whose hero exists, by their ordering.
-    const std::vector<const CharacterCardTemplate*>& AllCharacterCards();
-    // The strongest bots that a player with so many trophies should meet; null without any.
-    const AiTemplate* GetAiTemplateForTrophies(int trophies);
+    const Records<ArenaTemplate> SortedArenas;
+    const Records<ArenaSeasonTemplate> SortedArenaSeasons;   // earliest first
+    const Records<TrophyDivision> SortedTrophyDivisions;     // lowest first
+    const Records<CharacterCardTemplate> AllCharacterCards;  // those that have a hero
+    const Records<CharacterCardRarityTemplate> SortedRarityCardsDescending;  // rarest first
+
+    const Records<EmoteTemplate> KilledEmotes;
+    const Records<EmoteTemplate> DeathEmotes;
+    const Records<EmoteTemplate> IdleEmotes;
+    const Records<EmoteTemplate> WinningEmotes;
+    const Records<EmoteTemplate> LosingEmotes;
+    const Records<EmoteTemplate> WonGameEmotes;
+    const Records<EmoteTemplate> LostGameEmotes;
+
+    // In ascending order. Matches create the weapons of heroes in it.
+    static std::span<const WeaponTypeAssignment> AllWeaponAssignments();
+
+    // Level n at n - 1. The first call throws when the levels of the table have a gap.
+    const Records<PlayerLevelTemplate>& PlayerLevels() const;
+    // Null above the last level; below the first it is the first.
+    const PlayerLevelTemplate* GetPlayerLevelTemplate(int level) const;
+
+    // Divisions count from 1 as well.
+    const TrophyDivision* GetTrophyDivisionByLevel(int level) const;
+    // The last one reached, the first for too few trophies, null if there are no divisions.
+    const TrophyDivision* GetTrophyDivisionByTrophies(int trophies) const;
+    // From the division below; -1 when there is no such level.
+    int GetTrophiesRequiredForDivisionLevel(int level) const;
+    // The first division of the tier that a division belongs to.
+    const TrophyDivision* GetTrophyDivisionTierOf(const TrophyDivision* division) const;
+    // The lowest one that gives a card of the hero; null if none does.
+    const TrophyDivision* GetTrophyDivisionHeroUnlocked(const EntityTemplate* hero) const;
+
+    // By the label that code knows it by.
+    const CurrencyTemplate* GetCurrency(std::string_view idLabel) const;
+    // The strongest bot that these trophies call for, else the weakest; null if there are no bots.
+    const AiTemplate* GetAiTemplateForTrophies(int trophies) const;
+
+    const Records<GearTemplate>& GearsForHero(const EntityTemplate& hero) const;
+    Records<GearTemplate> GearsForHeroAndSlot(const EntityTemplate& hero, GearSlot slot) const;
+    // Here alone, levels count from 0. Null for an unknown value or level.
+    const ValueModifier* GetGearStat(uint32_t statId, int level) const;
+
+    // The number that tells players how strong a card is; 0 when its level has no such modifier.
+    FixedNumber GetPowerModOfCardLevel(const CharacterCardLevelTemplate& level,
+                                       int baseValue = 0) const;
+    // Below 0 when the first card is weaker, above 0 when it is stronger by at least 1. To sort the
+    // strongest first, ask whether Compare(b, a) < 0.
+    int Compare(const CharacterCardTO& card1, const CharacterCardTO& andCard2) const;
+    int Compare(const CharacterCardTemplate* card1, int level1,
+                const CharacterCardTemplate* andCard2, int andLevel2) const;
 
   private:
-    std::vector<const CharacterCardTemplate*> allCharacterCards_;
-    std::vector<const AiTemplate*> sortedAiTemplates_;
+    Records<PlayerLevelTemplate> playerLevels_;
+    std::string playerLevelsGap_;  // what is wrong with the table; empty if all is well
+    mutable std::atomic<bool> gapReported_{false};
+    Records<AiTemplate> aiTemplates_;  // weakest first
+    std::unordered_map<std::string_view, const CurrencyTemplate*> currencies_;
+    std::unordered_map<uint32_t, Records<GearTemplate>> gearsByHero_;
+    std::unordered_map<uint32_t, const TrophyDivision*> divisionByHero_;
 };
 
 }  // namespace grindle
