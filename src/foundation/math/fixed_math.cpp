@@ -1,5 +1,7 @@
 #include "foundation/math/fixed_math.h"
 
+#include <bit>
+
 #include "foundation/core/errors.h"
 
 namespace grindle {
@@ -11,6 +13,28 @@ int64_t LookUp(const int32_t* table, int64_t position) {
     const int64_t from = FixedMath::Min(position >> 16, last);
     const int64_t to = FixedMath::Min(FixedMath::Ceiling(position) >> 16, last);
     return FixedMath::Lerp(table[from], table[to], position & 0xFC00);
+}
+
+// The square root as the match protocol defines it: so many steps from this start.
+int64_t SqrtInSteps(int64_t raw) {
+    const int steps = raw <= 6553600 ? 8 : raw <= 65536000 ? 12 : 16;
+    int64_t root = (raw + FixedNumber::RawOne) >> 1;
+    const auto dividend = static_cast<int64_t>(static_cast<uint64_t>(raw) << 16);
+    for (int i = 0; i < steps; ++i) {
+        // Beyond the range of the type the dividend wraps and the steps may reach zero.
+        if (root == 0) throw Error("Overflow");
+        root = (dividend / root + root) >> 1;
+    }
+    if (root < 0) throw Error("Overflow");
+    return root;
+}
+
+// Rounded down, for squares below 2^52. Starts from the nearest power of two, at most 6% off.
+uint64_t ExactRoot(uint64_t square) {
+    const int half = std::bit_width(square) / 2;
+    uint64_t root = ((square >> half) + (uint64_t{1} << half)) >> 1;
+    for (int i = 0; i < 3; ++i) root = (square / root + root) >> 1;
+    return root * root > square ? root - 1 : root;
 }
 
 }  // namespace
@@ -26,16 +50,14 @@ FixedNumber FixedMath::Round(FixedNumber value) {
 int64_t FixedMath::Sqrt(int64_t raw) {
     if (raw < 0) throw Error("Input Error");
     if (raw == 0) return 0;
-    const int steps = raw <= 6553600 ? 8 : raw <= 65536000 ? 12 : 16;
-    int64_t root = (raw + FixedNumber::RawOne) >> 1;
-    const auto dividend = static_cast<int64_t>(static_cast<uint64_t>(raw) << 16);
-    for (int i = 0; i < steps; ++i) {
-        // Beyond the range of the type the dividend wraps and the steps may reach zero.
-        if (root == 0) throw Error("Overflow");
-        root = (dividend / root + root) >> 1;
+    // At the lengths of an arena these steps end at the exact root, which takes fewer divisions to
+    // find, unless they swing between two numbers at the end.
+    if (raw >= 4 && raw < int64_t{1} << 36) {
+        const uint64_t square = static_cast<uint64_t>(raw) << 16;
+        const uint64_t root = ExactRoot(square);
+        if ((root + 1) * (root + 1) != square + 1) return static_cast<int64_t>(root);
     }
-    if (root < 0) throw Error("Overflow");
-    return root;
+    return SqrtInSteps(raw);
 }
 
 int64_t FixedMath::Sin(int64_t raw) {

@@ -18,6 +18,11 @@ struct AABound {
           top(FixedMath::Max(a.Y(), b.Y()) + radius),
           bottom(FixedMath::Min(a.Y(), b.Y()) - radius) {}
 
+    static constexpr AABound Everywhere() {
+        return AABound(FixedNumber::MinValue, FixedNumber::MaxValue, FixedNumber::MaxValue,
+                       FixedNumber::MinValue);
+    }
+
     // Edges included.
     constexpr bool Contains(FVector point) const { return ContainsCircle(point, FixedNumber()); }
     // Whether the point lies in the box grown by the radius; the corners stay square.
@@ -25,9 +30,11 @@ struct AABound {
         return left - radius <= point.X() && point.X() <= right + radius &&
                bottom - radius <= point.Y() && point.Y() <= top + radius;
     }
-    // Edges excluded: boxes that only touch do not intersect.
+    // Edges excluded: boxes that only touch do not intersect. Every query asks this of every shape,
+    // so it is one branch and not four.
     constexpr bool Intersects(const AABound& other) const {
-        return other.left < right && left < other.right && other.bottom < top && bottom < other.top;
+        return (other.left < right) & (left < other.right) & (other.bottom < top) &
+               (bottom < other.top);
     }
 };
 

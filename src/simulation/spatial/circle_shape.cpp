@@ -1,5 +1,6 @@
+#include "simulation/spatial/circle_shape.h"
+
 #include "simulation/spatial/physics_world.h"
-#include "simulation/spatial/shape.h"
 
 namespace grindle {
 namespace {
@@ -27,12 +28,12 @@ bool CircleShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const
         result.SetOverlapping(reach - away, toCentre.NormalizedBy(away));
         return true;
     }
-    const FixedNumber ahead = toCentre.Dot(ray.direction);
+    const FixedNumber ahead = toCentre.Dot(ray.Direction());
     if (ahead < 0) return false;
     const FixedNumber h = (reachSquare + ahead * ahead) - toCentre.Dot(toCentre);
     if (h < 0) return false;
     const FixedNumber distance = ahead - FixedMath::Sqrt(h);
-    if (distance < 0 || distance > ray.distance || !result.CanSetHit(distance)) return false;
+    if (distance < 0 || distance > ray.Distance() || !result.CanSetHit(distance)) return false;
     result.SetHit(distance, toCentre.Normalized());
     return true;
 }
@@ -49,16 +50,16 @@ CircleShape::MoveResult CircleShape::GetMovePosition(FVector from, FVector way, 
     }
     first.distance += first.Overlapping ? kGap : -kGap;
     const FVector stop = first.GetPoint(ray);
-    const FixedNumber remaining = ray.distance - first.distance;
+    const FixedNumber remaining = ray.Distance() - first.distance;
     move.position = stop;
     if (!slide || (remaining <= 0 && !first.Overlapping)) return move;
 
     // Pushed out of an obstacle, the circle goes on as it was going, even backwards.
-    FVector along = ray.direction;
+    FVector along = ray.Direction();
     FixedNumber length = remaining;
     if (!first.Overlapping) {
-        along = SlideDirection(first.normal, ray.direction);
-        length = ray.direction.Dot(along * remaining);
+        along = SlideDirection(first.normal, ray.Direction());
+        length = ray.Direction().Dot(along * remaining);
     }
     const RayCast slideRay(stop, along, length, Radius);
     RayCastResult second;

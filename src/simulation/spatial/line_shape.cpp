@@ -1,5 +1,7 @@
+#include "simulation/spatial/line_shape.h"
+
 #include "foundation/core/errors.h"
-#include "simulation/spatial/shape.h"
+#include "simulation/spatial/line_geometry.h"
 
 namespace grindle {
 namespace {
@@ -121,7 +123,7 @@ bool LineShape::TestFace(int k, const RayCast& ray, FixedNumber reach,
 
     const FixedNumber c2 = a2 * origin.X() + b2 * origin.Y();
     const FVector crossing((b2 * c1 - b1 * c2) / det, (a1 * c2 - a2 * c1) / det);
-    if (ray.direction.Dot(normal) <= 0 && IsBetween(crossing, faceFrom, faceTo) &&
+    if (ray.Direction().Dot(normal) <= 0 && IsBetween(crossing, faceFrom, faceTo) &&
         IsBetween(crossing, origin, end)) {
         const FixedNumber distance = (crossing - origin).Magnitude();
         if (result.CanSetHit(distance)) result.SetHit(distance, normal);
@@ -142,12 +144,12 @@ void LineShape::TestPoint(int k, const RayCast& ray, FixedNumber reach,
         }
         return;
     }
-    const FixedNumber ahead = toPoint.Dot(ray.direction);
+    const FixedNumber ahead = toPoint.Dot(ray.Direction());
     if (ahead < 0) return;
     const FixedNumber h = (reachSquare + ahead * ahead) - toPoint.Dot(toPoint);
     if (h < 0 || ahead * ahead < h) return;
     const FixedNumber distance = ahead - FixedMath::Sqrt(h);
-    if (distance <= ray.distance && result.CanSetHit(distance)) {
+    if (distance <= ray.Distance() && result.CanSetHit(distance)) {
         result.SetHit(distance, toPoint.Normalized());
     }
 }
@@ -167,30 +169,6 @@ void LineShape::PushOut(const RayCast& ray, FixedNumber reach, RayCastResult& re
     const FVector back = ray.origin - target;
     const FixedNumber length = back.Magnitude();
     result.SetOverlapping(length, back.NormalizedBy(length));
-}
-
-FVector ClosestPointOnLine(FVector from, FVector to, FVector point) {
-    const FixedNumber a = to.Y() - from.Y();
-    const FixedNumber b = from.X() - to.X();
-    const FixedNumber c1 = a * from.X() + b * from.Y();
-    const FixedNumber c2 = -b * point.X() + a * point.Y();
-    const FixedNumber det = a * a - b * -b;
-    if (det == 0) return point;
-    return FVector((a * c1 - b * c2) / det, (a * c2 - -b * c1) / det);
-}
-
-bool CapsuleTest(FVector from, FVector to, FixedNumber radius, FVector point) {
-    const FixedNumber square = radius * radius;
-    if ((point - from).SqrMagnitude() <= square || (point - to).SqrMagnitude() <= square) {
-        return true;
-    }
-    const FVector way = to - from;
-    const FixedNumber along = (point - from).Dot(way);
-    if (along <= 0) return false;
-    const FixedNumber length = way.Magnitude();
-    if (along / length > length) return false;
-    const FVector closest = from + way * (along / (length * length));
-    return (closest - point).SqrMagnitude() <= square;
 }
 
 }  // namespace grindle

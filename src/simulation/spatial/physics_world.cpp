@@ -9,18 +9,18 @@
 namespace grindle {
 
 void PhysicsWorld::AddShape(Shape& shape) {
-    shapes_.push_back(&shape);
+    members_.push_back({shape.Territory(), &shape});
     shape.World = this;
 }
 
 void PhysicsWorld::RemoveShape(Shape& shape) {
-    const auto found = std::find(shapes_.begin(), shapes_.end(), &shape);
-    if (found != shapes_.end()) shapes_.erase(found);
+    const auto found = std::ranges::find(members_, &shape, &Member::shape);
+    if (found != members_.end()) members_.erase(found);
 }
 
 int PhysicsWorld::FindNextUid() const {
     int largest = 0;
-    for (const Shape* shape : shapes_) largest = std::max(largest, shape->uid);
+    for (const Member& member : members_) largest = std::max(largest, member.shape->uid);
     return largest + 1;
 }
 
@@ -32,8 +32,8 @@ int PhysicsWorld::EnsureUidExists(Shape& shape) {
 bool PhysicsWorld::TestCircle(FVector position, FixedNumber radius, int layerMask) const {
     // Slightly grown, so that what is only touched is asked too.
     const AABound bound(position, radius + FixedNumber(5));
-    for (const Shape* shape : std::views::reverse(shapes_)) {
-        if ((shape->layerMask & layerMask) && shape->Test(bound) &&
+    for (const auto& [territory, shape] : std::views::reverse(members_)) {
+        if (territory.Intersects(bound) && (shape->layerMask & layerMask) && shape->Test(bound) &&
             shape->TestCircle(position, radius)) {
             return true;
         }
@@ -45,8 +45,8 @@ bool PhysicsWorld::TestCircleRay(const RayCast& ray, RayCastResult& result, int 
                                  int& layerHit, const Shape* ignore) const {
     layerHit = 0;
     result = {};
-    for (const Shape* shape : std::views::reverse(shapes_)) {
-        if ((shape->layerMask & layerMask) && shape != ignore &&
+    for (const auto& [territory, shape] : std::views::reverse(members_)) {
+        if (territory.Intersects(ray.bound) && (shape->layerMask & layerMask) && shape != ignore &&
             shape->TestCircleRay(ray, result)) {
             layerHit = shape->layerMask;
         }

@@ -3,7 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "simulation/spatial/shape.h"
+#include "simulation/spatial/circle_shape.h"
+#include "simulation/spatial/line_shape.h"
 
 namespace grindle {
 
@@ -32,8 +33,8 @@ class PhysicsWorld {
     // The first shape with that uid, if it is a T.
     template <class T>
     T* FindShapeFromId(int uid) const {
-        for (Shape* shape : shapes_) {
-            if (shape->uid == uid) return dynamic_cast<T*>(shape);
+        for (const Member& member : members_) {
+            if (member.shape->uid == uid) return dynamic_cast<T*>(member.shape);
         }
         return nullptr;
     }
@@ -48,7 +49,13 @@ class PhysicsWorld {
     }
 
   private:
-    std::vector<Shape*> shapes_;
+    // Most shapes are walls far away: their boxes, side by side in memory, are all that a query
+    // sees of them.
+    struct Member {
+        AABound territory;
+        Shape* shape;
+    };
+    std::vector<Member> members_;
     std::vector<std::unique_ptr<Shape>> owned_;
 };
 

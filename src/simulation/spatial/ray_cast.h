@@ -11,8 +11,6 @@ class RayCast {
         : origin(start),
           vector(way),
           radius(circleRadius),
-          direction(way.NormalizedBy(way.Magnitude())),
-          distance(way.Magnitude()),
           // Slightly grown, so that what is only touched is asked too.
           bound(start, start + way, circleRadius + FixedNumber(5)) {}
     // Takes direction and distance as they are: neither normalised nor made positive.
@@ -20,18 +18,38 @@ class RayCast {
         : origin(start),
           vector(way * length),
           radius(circleRadius),
-          direction(way),
-          distance(length),
-          bound(start, start + vector, circleRadius) {}
+          bound(start, start + vector, circleRadius),
+          measured_(true),
+          direction_(way),
+          distance_(length) {}
 
-    FVector GetPoint(FixedNumber at) const { return origin + direction * at; }
+    const FVector origin;
+    const FVector vector;
+    const FixedNumber radius;
+    const AABound bound;
 
-    FVector origin;
-    FVector vector;
-    FixedNumber radius;
-    FVector direction;
-    FixedNumber distance;
-    AABound bound;
+    FVector Direction() const {
+        Measure();
+        return direction_;
+    }
+    FixedNumber Distance() const {
+        Measure();
+        return distance_;
+    }
+    FVector GetPoint(FixedNumber at) const { return origin + Direction() * at; }
+
+  private:
+    // Only once something is near: most rays meet nothing, and roots are dear.
+    void Measure() const {
+        if (measured_) return;
+        measured_ = true;
+        distance_ = vector.Magnitude();
+        direction_ = vector.NormalizedBy(distance_);
+    }
+
+    mutable bool measured_ = false;
+    mutable FVector direction_;
+    mutable FixedNumber distance_;
 };
 
 // What a moving circle meets first. An obstacle that it overlaps at the start beats everything it
