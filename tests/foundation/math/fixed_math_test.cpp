@@ -4,6 +4,7 @@
 
 #include "foundation/core/errors.h"
 #include "foundation/math/fvector.h"
+#include "support/bits.h"
 
 namespace grindle {
 namespace {
@@ -121,6 +122,44 @@ TEST(FVector, GivesTheKnownBits) {
     EXPECT_EQ(FVector::FromWhole(0, 1).GetAngleDegrees().RawValue, 23592955);
     EXPECT_EQ(FVector::FromWhole(1, 0).GetAngleDegrees().RawValue, 5898210);
     EXPECT_EQ(FVector::FromWhole(1, 0).GetAngle(FVector::FromWhole(0, 1)).RawValue, 5898210);
+}
+
+TEST(FixedMath, RootsAreThoseOfTheProtocolsSteps) {
+    const auto inSteps = [](int64_t raw) {
+        int64_t root = (raw + 65536) >> 1;
+        const int steps = raw <= 6553600 ? 8 : raw <= 65536000 ? 12 : 16;
+        for (int i = 0; i < steps; ++i) root = ((raw << 16) / root + root) >> 1;
+        return root;
+    };
+    for (int64_t raw = 1; raw < 200000; ++raw) ASSERT_EQ(FixedMath::Sqrt(raw), inSteps(raw)) << raw;
+    for (int64_t raw = 3; raw < int64_t{1} << 46; raw += raw / 1000 + 1) {
+        ASSERT_EQ(FixedMath::Sqrt(raw), inSteps(raw)) << raw;
+    }
+}
+
+// The hash was worked out by other means than this code.
+TEST(FixedMath, GivesTheSameBitsWithEveryCompiler) {
+    Numbers numbers;
+    Bits bits;
+    const auto add = [&](FVector v) {
+        bits.Add(v.rawX);
+        bits.Add(v.rawY);
+    };
+    for (int i = 0; i < 20000; ++i) {
+        const FN a = Raw(numbers.Around(1 << 23));
+        const FN b = Raw(numbers.Around(1 << 23));
+        const FVector v(a, b);
+        bits.Add(FixedMath::Sqrt(FixedMath::Abs(a)).RawValue);
+        bits.Add(FixedMath::Sin(a).RawValue);
+        bits.Add(FixedMath::Cos(a).RawValue);
+        bits.Add(FixedMath::Asin(a >> 7).RawValue);
+        bits.Add(FixedMath::Atan2(a, b).RawValue);
+        add(FVector::RotateDegrees(v, b));
+        add(FVector::FromDegrees(a));
+        add(v.Normalized());
+        bits.Add(v.GetAngleRadians().RawValue);
+    }
+    EXPECT_EQ(bits.Hash(), 0xb24650976c5d3d6fu);
 }
 
 }  // namespace

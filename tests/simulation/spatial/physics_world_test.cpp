@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "simulation/spatial/physics_layers.h"
+#include "support/bits.h"
 
 namespace grindle {
 namespace {
@@ -123,6 +124,44 @@ TEST_F(MoveTest, OnlyItsLayersStandInTheWay) {
     EXPECT_FALSE(Move(FVector(), At(10, 0)).collided);
     EXPECT_TRUE(world.TestCircle(At(5, 0), kHalf, PhysicsUtils::FallCollisionMask));
     EXPECT_FALSE(world.TestCircle(At(5, 0), kHalf, PhysicsUtils::WalkCollisionMask));
+}
+
+// The hash was worked out by other means than this code.
+TEST_F(MoveTest, GivesTheSameBitsWithEveryCompiler) {
+    Numbers numbers;
+    const auto point = [&] {
+        const int x = numbers.Around(2000);
+        return FVector::FromTwoDecimal(x, numbers.Around(2000));
+    };
+    std::vector<std::unique_ptr<Shape>> walls;
+    for (int i = 0; i < 20; ++i) {
+        if (i % 3 == 0) {
+            const FVector position = point();
+            const FixedNumber radius = FixedNumber::FromTwoDecimal(numbers.Next(200));
+            walls.push_back(std::make_unique<CircleShape>(position, radius));
+        } else {
+            const FixedNumber radius = FixedNumber::FromTwoDecimal(numbers.Next(100));
+            std::vector<FVector> points(i % 5 + 1);
+            for (FVector& at : points) at = point();
+            walls.push_back(std::make_unique<LineShape>(radius, points, i % 2 == 0));
+        }
+        Add(*walls.back());
+    }
+
+    Bits bits;
+    for (int i = 0; i < 4000; ++i) {
+        const int x = numbers.Around(1 << 17);
+        const FVector way = FVector::FromRaw(x, numbers.Around(1 << 17));
+        const auto moved = body.GetMovePosition(body.Position, way, kWall, i % 4 != 0);
+        bits.Add(moved.position.rawX);
+        bits.Add(moved.position.rawY);
+        bits.Add(moved.collided);
+        bits.Add(world.TestCircle(way * 8, kHalf, kWall));
+        body.Position = AABound(FVector(), FixedNumber::FromInt(20)).Contains(moved.position)
+                            ? moved.position
+                            : FVector();
+    }
+    EXPECT_EQ(bits.Hash(), 0x66843f202dcd109au);
 }
 
 TEST(PhysicsUtils, GiveEveryTeamBitsOfItsOwn) {
