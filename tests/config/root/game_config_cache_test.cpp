@@ -3,17 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "support/loaded_config.h"
+#include "support/record.h"
 
 namespace grindle {
 namespace {
-
-// A record with the changes that a test is about.
-template <class T, class Change>
-T With(Change change) {
-    T record;
-    change(record);
-    return record;
-}
 
 TrophyDivision Division(const std::string& id, int minTrophies, bool isTier = false) {
     return With<TrophyDivision>([&](auto& division) {

@@ -1,0 +1,70 @@
+#include "config/rules/joining.h"
+
+#include <algorithm>
+
+#include "config/rules/levels.h"
+
+namespace grindle {
+namespace {
+
+constexpr size_t kLongestText = 256;
+constexpr int64_t kLastDate = 253402300799999;  // the end of the year 9999
+
+// A gem adds its modifiers once for each place it is in, and each hero has at most one perk.
+size_t MostModifiers(const GameConfig& config) {
+    size_t places = config.entities.size();
+    for (const auto& level : config.playerLevels) {
+        if (level) places += level->socketUnlocks_id.size();
+    }
+    size_t largest = 0;
+    for (const auto& gem : config.gearGems) {
+        if (gem) largest = std::max(largest, gem->passiveModifiers.size());
+    }
+    return places * largest;
+}
+
+bool IsFromGem(const ValueModifier& modifier, const GameConfig& config) {
+    return std::ranges::any_of(config.gearGems, [&](const auto& gem) {
+        return gem && std::ranges::any_of(gem->passiveModifiers, [&](const auto& known) {
+                   return known && Equal(*known, modifier);
+               });
+    });
+}
+
+}  // namespace
+
+bool AcceptNetworkSetup(WorldSetupTO& setup, bool isReleaseBuild) {
+    setup.recording.reset();
+    return !isReleaseBuild || !(setup.devMode || setup.devSkipStart);
+}
+
+bool IsFair(const CharacterTO& character) {
+    const CharacterCardTO* card = character.card.Get();
+    const CharacterCardTemplate* known = card ? card->template_() : nullptr;
+    return known && GetCardLevel(known->leveling(), card->level);
+}
+
+bool IsFair(const WorldPlayerTO& player, const GameConfig& config) {
+    const auto isShort = [](const std::string& text) { return text.size() <= kLongestText; };
+    return isShort(player.name) && isShort(player.varnel) && isShort(player.guildId) &&
+           isShort(player.engineVersion) && isShort(player.appVersion) &&
+           isShort(player.cmsVersion) && player.characters.size() <= config.characterCards.size() &&
+           player.modifiers.size() <= MostModifiers(config) &&
+           std::ranges::all_of(
+               player.characters,
+               [](const auto& character) { return character && IsFair(*character); }) &&
+           std::ranges::all_of(player.modifiers, [&](const auto& modifier) {
+               return modifier && IsFromGem(*modifier, config);
+           });
+}
+
+bool CanRejoin(const MatchJoinInfoTO& match, const MultiplayerConfig& config, DateTime now,
+               std::string_view cmsVersion, std::string_view engineVersion) {
+    // A damaged file can hold any time.
+    if (match.timeMsecs < 0 || match.timeMsecs > kLastDate) return false;
+    return config.forceRejoinMatch && match.setup && match.setup->level() &&
+           now - match.time() <= config.forceRejoinTimeFrame() && match.cmsVersion == cmsVersion &&
+           match.engineVersion == engineVersion;
+}
+
+}  // namespace grindle

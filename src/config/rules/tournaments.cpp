@@ -1,0 +1,30 @@
+#include "config/rules/tournaments.h"
+
+#include <algorithm>
+
+#include "config/meta/rewards.h"
+
+namespace grindle {
+
+TournamentTimeState GetState(const TournamentTemplate& tournament, DateTime now) {
+    const DateTime start = tournament.startDateTime();
+    if (now < start - tournament.teaserDuration()) return TournamentTimeState::HIDDEN;
+    if (now < start) return TournamentTimeState::TEASE;
+    return now < start + tournament.duration() ? TournamentTimeState::ACTIVE
+                                               : TournamentTimeState::ENDED;
+}
+
+int GetCostToBuyLife(const KnockoutTournamentTemplate& tournament, int livesBoughtAlready) {
+    const Money* first = tournament.newLifeStartsAt.Get();
+    return first ? first->amount + livesBoughtAlready * tournament.eachLifeAfterwardsIsMore : 0;
+}
+
+const Money* GetCostRemoveBadScores(const TrialCardTournamentTemplate& tournament,
+                                    int removalsBoughtAlready) {
+    const auto& costs = tournament.removeScoresCostEscalations;
+    if (costs.empty()) return nullptr;
+    const auto index = static_cast<size_t>(std::max(removalsBoughtAlready, 0));
+    return costs[std::min(index, costs.size() - 1)].Get();
+}
+
+}  // namespace grindle

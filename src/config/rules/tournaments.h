@@ -1,0 +1,16 @@
+#pragma once
+
+#include "config/meta/tournaments.h"
+
+namespace grindle {
+
+enum class TournamentTimeState { HIDDEN, TEASE, ACTIVE, ENDED };
+TournamentTimeState GetState(const TournamentTemplate& tournament, DateTime now);
+
+// Each life costs more than the one before. The price is in the currency of the first.
+int GetCostToBuyLife(const KnockoutTournamentTemplate& tournament, int livesBoughtAlready);
+// Null when scores cannot be removed.
+const Money* GetCostRemoveBadScores(const TrialCardTournamentTemplate& tournament,
+                                    int removalsBoughtAlready);
+
+}  // namespace grindle

@@ -1,0 +1,115 @@
+#include "config/rules/joining.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "support/loaded_config.h"
+#include "support/record.h"
+
+namespace grindle {
+namespace {
+
+using std::chrono::milliseconds;
+
+ValueModifier Adds(int amount) {
+    return With<ValueModifier>([&](auto& modifier) {
+        modifier.tag_id = 1;
+        modifier.add3dp = amount;
+    });
+}
+
+// One card with two levels; one gem that adds 5 and fits into one place.
+GameConfig OneCardAndGem() {
+    GameConfig config;
+    config.characterCards = {With<CharacterCardTemplate>([](auto& card) {
+        card.id = 1;
+        card.leveling_id = "levels";
+    })};
+    config.characterCardLeveling = {With<CharacterCardLevelsTemplate>([](auto& table) {
+        table.id = "levels";
+        table.levels.resize(2, CharacterCardLevelTemplate());
+    })};
+    config.gearGems = {With<GemTemplate>([](auto& gem) { gem.passiveModifiers = {Adds(5)}; })};
+    config.playerLevels = {
+        With<PlayerLevelTemplate>([](auto& level) { level.socketUnlocks_id = {1}; })};
+    return config;
+}
+
+TEST(Joining, LetsInOnlyWhatTheConfigurationAllows) {
+    LoadedConfig loaded(OneCardAndGem());
+    struct Case {
+        const char* what;
+        bool fair;
+        std::function<void(WorldPlayerTO&)> change;
+    };
+    const auto level = [](int number) {
+        return [=](WorldPlayerTO& player) { player.characters[0]->card->level = number; };
+    };
+    const Case cases[] = {
+        {"as it should be", true, [](auto&) {}},
+        {"top level", true, level(2)},
+        {"above the top level", false, level(3)},
+        {"level 0", false, level(0)},
+        {"unknown card", false, [](auto& player) { player.characters[0]->card->template_id = 9; }},
+        {"no card", false, [](auto& player) { player.characters[0]->card = nullptr; }},
+        {"too many cards", false,
+         [](auto& player) { player.characters.push_back(player.characters[0]); }},
+        {"a modifier of no gem", false, [](auto& player) { player.modifiers = {Adds(500)}; }},
+        {"more gems than places", false,
+         [](auto& player) {
+             player.modifiers = {Adds(5), Adds(5)};
+         }},
+        {"endless name", false, [](auto& player) { player.name.assign(100000, 'x'); }},
+    };
+    const auto player = With<WorldPlayerTO>([](auto& made) {
+        made.name = "Ada";
+        made.modifiers = {Adds(5)};
+        made.characters = {
+            With<CharacterTO>([](auto& character) { character.card.Make().template_id = 1; })};
+    });
+    for (const Case& c : cases) {
+        WorldPlayerTO changed = player;
+        c.change(changed);
+        const auto arrived = FromBytes<WorldPlayerTO>(changed.ToBytes(), &loaded.Root());
+        EXPECT_EQ(IsFair(*arrived, *loaded.operator->()), c.fair) << c.what;
+    }
+}
+
+TEST(Joining, TakesNoReplayAndNoDeveloperMatchFromTheNetwork) {
+    WorldSetupTO setup;
+    setup.recording = Bytes{1};
+    EXPECT_TRUE(AcceptNetworkSetup(setup, true));
+    EXPECT_FALSE(setup.recording);
+    setup.devMode = true;
+    EXPECT_FALSE(AcceptNetworkSetup(setup, true));
+    EXPECT_TRUE(AcceptNetworkSetup(setup, false));
+}
+
+TEST(Joining, GoesBackToAMatchWhileItIsRecentAndTheSame) {
+    GameConfig made;
+    made.levels = {With<LevelTemplate>([](auto& level) { level.id = "arena"; })};
+    LoadedConfig loaded(made);
+    MultiplayerConfig config;
+    config.forceRejoinMatch = true;
+    config.forceRejoinTimeFrameMsecs = 1000;
+    MatchJoinInfoTO match;
+    match.timeMsecs = 5000;
+    match.cmsVersion = "1";
+    match.engineVersion = "2";
+    match.setup.Make().SetRoot(loaded.Root());
+    match.setup->level_id = "arena";
+    const auto canRejoin = [&](int64_t now, const char* cms = "1") {
+        return CanRejoin(match, config, DateTime(milliseconds(now)), cms, "2");
+    };
+    EXPECT_TRUE(canRejoin(6000));
+    EXPECT_FALSE(canRejoin(6001));
+    EXPECT_FALSE(canRejoin(6000, "other"));
+    for (const int64_t damaged : {INT64_MIN, int64_t{-1}, INT64_MAX}) {
+        match.timeMsecs = damaged;
+        EXPECT_FALSE(canRejoin(6000)) << damaged;
+    }
+}
+
+}  // namespace
+}  // namespace grindle
