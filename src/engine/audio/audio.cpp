@@ -1,0 +1,105 @@
+#include "engine/audio/audio.h"
+
+#include <algorithm>
+
+namespace grindle {
+
+namespace {
+
+constexpr float kCrossFade = 0.6f;
+
+}  // namespace
+
+bool Audio::Post(const AudioPost& post) {
+    AudioPost done = post;
+    done.done = Do(post);
+    if (observer) observer(done);
+    return done.done;
+}
+
+bool Audio::Do(const AudioPost& post) {
+    const SoundBook::Event* event = book_.Find(post.event);
+    if (!event) return false;
+    switch (post.action) {
+        case AudioAction::Play:
+            return Play(*event, post, 0);
+        case AudioAction::Stop:
+            return Stop(post, 0);
+        case AudioAction::FadeOut:
+            return Stop(post, post.value);
+        case AudioAction::SetSwitch:
+            return SwitchTo(*event, post);
+        default:
+            return true;
+    }
+}
+
+bool Audio::Play(const SoundBook::Event& event, const AudioPost& post, float fadeSeconds) {
+    const auto chosen = FindSwitch(post);
+    const SoundBook::Item* item = event.Find(chosen == switches_.end() ? "" : chosen->item);
+    if (!item) return false;
+    const std::shared_ptr<const Sound> sound = item->Made();
+    // What repeats is there once; a second one would only be louder.
+    if (sound->loops && IsActive(post.event, post.parent)) return true;
+    const float volume = Volume(event.group);
+    const int id = mixer.Play(sound, {volume, volume}, fadeSeconds);
+    voices_.push_back({PlaceOf(post), id, event.group, sound->loops});
+    return true;
+}
+
+bool Audio::SwitchTo(const SoundBook::Event& event, const AudioPost& post) {
+    if (!event.Find(post.item)) return false;
+    const auto known = FindSwitch(post);
+    if (known == switches_.end()) {
+        switches_.push_back({PlaceOf(post), std::string(post.item)});
+    } else if (std::exchange(known->item, post.item) == post.item) {
+        return true;
+    }
+    if (!IsActive(post.event, post.parent)) return true;
+    Stop(post, kCrossFade);
+    return Play(event, post, kCrossFade);
+}
+
+std::vector<Audio::Switch>::iterator Audio::FindSwitch(const AudioPost& post) {
+    return std::find_if(switches_.begin(), switches_.end(),
+                        [&](const Switch& s) { return s.Is(post.event, post.parent); });
+}
+
+bool Audio::Stop(const AudioPost& post, float fadeSeconds) {
+    for (const Voice& voice : voices_) {
+        if (voice.Is(post.event, post.parent)) mixer.Stop(voice.id, fadeSeconds);
+    }
+    return true;
+}
+
+bool Audio::IsActive(std::string_view event, const Live* parent) const {
+    return std::any_of(voices_.begin(), voices_.end(), [&](const Voice& voice) {
+        return voice.Is(event, parent) && mixer.IsPlaying(voice.id);
+    });
+}
+
+void Audio::SetVolume(std::string_view group, float volume) {
+    volumes_.insert_or_assign(std::string(group), volume);
+    for (const Voice& voice : voices_) {
+        if (voice.group == group) mixer.SetGain(voice.id, {volume, volume});
+    }
+}
+
+float Audio::Volume(std::string_view group) const {
+    const auto found = volumes_.find(group);
+    return found == volumes_.end() ? 1 : found->second;
+}
+
+void Audio::Update() {
+    std::erase_if(switches_, [](const Switch& s) { return !s.life.Alive(); });
+    std::erase_if(voices_, [&](const Voice& voice) {
+        if (voice.loops && !voice.life.Alive()) mixer.Stop(voice.id);
+        return !mixer.IsPlaying(voice.id);
+    });
+}
+
+Audio::Place Audio::PlaceOf(const AudioPost& post) {
+    return {std::string(post.event), post.parent, post.parent ? post.parent->Life() : LifeFlag()};
+}
+
+}  // namespace grindle

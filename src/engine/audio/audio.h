@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/audio/mixer.h"
+#include "engine/audio/sound_book.h"
+#include "foundation/core/live.h"
+
+namespace grindle {
+
+enum class AudioAction { Play, Stop, SetSwitch, FadeOut, AddPreset, RemovePreset, SetParameter };
+
+// One request to the sound system, as tests and logs see it.
+struct AudioPost {
+    std::string_view event;
+    AudioAction action = AudioAction::Play;
+    std::string_view item;  // what is switched to; the name of a preset or parameter
+    float value = 0;        // of a parameter; seconds of a fade
+    const Live* parent = nullptr;
+    bool done = false;  // told to observers
+};
+
+// Everything that is heard. Sounds have names and belong to the object that they were posted on, or
+// to nobody: the same event can sound on many objects and is asked for, switched and stopped on
+// each. What repeats ends with its object; what ends by itself may finish.
+//
+// Without a sound device it all works the same, silently.
+class Audio {
+  public:
+    explicit Audio(SoundBook book) : book_(std::move(book)) {}
+
+    // False when the sound book has no such event. The others take effect on what is sounding, and
+    // a switch on what will: a running event changes to its new item. Presets and parameters are
+    // only reported.
+    bool Post(const AudioPost& post);
+    bool Post(std::string_view event, const Live* parent = nullptr) {
+        return Post({.event = event, .parent = parent});
+    }
+    bool IsActive(std::string_view event, const Live* parent = nullptr) const;
+
+    // Of all events of a group ("Music", "Sfx"), those underway included.
+    void SetVolume(std::string_view group, float volume);
+    float Volume(std::string_view group) const;
+
+    // Once a frame.
+    void Update();
+
+    // What is told every request, whatever comes of it.
+    std::function<void(const AudioPost&)> observer;
+    // Taken by the device, or moved on by the frame where there is none.
+    Mixer mixer;
+
+  private:
+    // An event on an object.
+    struct Place {
+        std::string event;
+        const Live* parent;
+        LifeFlag life;
+        bool Is(std::string_view name, const Live* on) const {
+            return event == name && parent == on && life.Alive();
+        }
+    };
+    struct Switch : Place {
+        std::string item;
+    };
+    struct Voice : Place {
+        int id;
+        std::string group;
+        bool loops;
+    };
+    static Place PlaceOf(const AudioPost& post);
+    std::vector<Switch>::iterator FindSwitch(const AudioPost& post);
+
+    bool Do(const AudioPost& post);
+    bool Play(const SoundBook::Event& event, const AudioPost& post, float fadeSeconds);
+    bool SwitchTo(const SoundBook::Event& event, const AudioPost& post);
+    bool Stop(const AudioPost& post, float fadeSeconds);
+
+    SoundBook book_;
+    std::vector<Switch> switches_;
+    std::vector<Voice> voices_;
+    std::map<std::string, float, std::less<>> volumes_;
+};
+
+}  // namespace grindle

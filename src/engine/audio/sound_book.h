@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/audio/tones.h"
+
+namespace grindle {
+
+struct Sound {
+    std::vector<int16_t> samples;
+    bool loops = false;
+};
+
+// Every sound event by its name, and what is heard of it. Sounds are made when they are first
+// needed.
+//
+//     {
+//       "ui-button-tap": {"tones": [{"wave": "sine", "notes": "E6>A6", "length": 0.07}]},
+//       "Music": {"group": "Music", "items": {"menu": {"loop": 16, "tones": [...]}, ...}},
+//       "match-won": "round-won"
+//     }
+//
+// An event with items sounds as the one that it is switched to; an item "*" stands for all others.
+class SoundBook {
+  public:
+    class Item {
+      public:
+        std::shared_ptr<const Sound> Made() const;
+
+      private:
+        friend class SoundBook;
+        std::vector<Tone> tones_;
+        float loopSeconds_ = 0;
+        mutable std::shared_ptr<const Sound> made_;
+    };
+    struct Event {
+        std::string group = "Sfx";
+        std::map<std::string, Item, std::less<>> items;
+
+        // Null when the event has no such item.
+        const Item* Find(std::string_view item) const;
+    };
+
+    SoundBook() = default;
+    // Throws an Error that names the event at fault.
+    explicit SoundBook(std::string_view json);
+
+    const Event* Find(std::string_view name) const;
+    const std::map<std::string, Event, std::less<>>& Events() const { return events_; }
+
+  private:
+    std::map<std::string, Event, std::less<>> events_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,152 @@
+#include "engine/audio/audio.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <sstream>
+
+#include "foundation/core/errors.h"
+
+namespace grindle {
+namespace {
+
+std::string GameSounds() {
+    std::stringstream text;
+    text << std::ifstream("content/sounds/sounds.json").rdbuf();
+    return text.str();
+}
+
+// Every sound of the game can be made, is heard, and breaks nobody's ears.
+TEST(Sounds, OfTheGameAreSound) {
+    const SoundBook book(GameSounds());
+    EXPECT_GT(book.Events().size(), 50u);
+    for (const auto& [name, event] : book.Events()) {
+        for (const auto& [item, made] : event.items) {
+            const std::vector<int16_t>& samples = made.Made()->samples;
+            const auto [low, high] = std::minmax_element(samples.begin(), samples.end());
+            double energy = 0;
+            for (const int16_t sample : samples) energy += double(sample) * sample;
+            const double loudness = std::sqrt(energy / samples.size()) / 32767;
+            EXPECT_GT(loudness, 0.015) << name << " " << item;
+            EXPECT_LT(loudness, 0.25) << name << " " << item;
+            EXPECT_LT(std::max(-*low, +*high), 32767) << name << " " << item << " is cut off";
+        }
+    }
+}
+
+TEST(Sounds, SayWhatIsWrongInTheBook) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"[]", "The sound book is no JSON object."},
+        {R"({"a": {}})", "Sound a: tones is missing"},
+        {R"({"a": "b"})", "Sound a: there is no earlier event of its name"},
+        {R"({"a": {"tones": [{"wave": "saw", "notes": "C4"}]}})", "Sound a: there is no wave saw"},
+        {R"({"a": {"tones": [{"notes": "C4", "step": "x"}]}})", "Sound a: step is no number"},
+    };
+    for (const auto& [json, message] : cases) {
+        try {
+            SoundBook{json};
+            ADD_FAILURE() << json;
+        } catch (const Error& error) {
+            EXPECT_STREQ(error.what(), message);
+        }
+    }
+    const Tone wrong{.notes = "C4 H4"};
+    EXPECT_THROW(Render({&wrong, 1}), ArgumentError);
+}
+
+struct Hero : Live {};
+
+class AudioTest : public testing::Test {
+  protected:
+    void Pass(double seconds) {
+        audio_.mixer.Skip(seconds);
+        audio_.Update();
+    }
+    // The loudest sample of the next moments.
+    float Loudness() {
+        std::vector<float> mix(2 * kSampleRate / 10);
+        audio_.mixer.Mix(mix.data(), mix.size() / 2);
+        return *std::max_element(mix.begin(), mix.end());
+    }
+
+    Audio audio_{SoundBook(R"({
+        "tap": {"tones": [{"notes": "C5", "length": 0.5}]},
+        "hum": {"loop": 1, "tones": [{"notes": "C5", "length": 1}]},
+        "Music": {"group": "Music", "items": {
+            "calm": {"loop": 4, "tones": [{"notes": "C4", "length": 4, "volume": 0.2}]},
+            "wild": {"loop": 4, "tones": [{"notes": "C4", "length": 4, "volume": 0.8}]}}}
+    })")};
+    Hero hero_;
+};
+
+TEST_F(AudioTest, SoundsBelongToAnObjectOrNobody) {
+    EXPECT_TRUE(audio_.Post("tap"));
+    EXPECT_TRUE(audio_.IsActive("tap"));
+    EXPECT_FALSE(audio_.IsActive("tap", &hero_));
+    Pass(0.4);
+    EXPECT_TRUE(audio_.Post("hum", &hero_));
+    EXPECT_TRUE(audio_.IsActive("tap"));
+    Pass(0.2);
+    EXPECT_FALSE(audio_.IsActive("tap"));
+    Pass(100);
+    EXPECT_TRUE(audio_.IsActive("hum", &hero_));
+    audio_.Post({.event = "hum", .action = AudioAction::Stop});
+    EXPECT_TRUE(audio_.IsActive("hum", &hero_));
+    audio_.Post({.event = "hum", .action = AudioAction::Stop, .parent = &hero_});
+    EXPECT_FALSE(audio_.IsActive("hum", &hero_));
+    EXPECT_FALSE(audio_.Post("tup"));
+    EXPECT_FALSE(audio_.IsActive("tup"));
+}
+
+TEST_F(AudioTest, WhatRepeatsEndsWithItsObject) {
+    auto hero = std::make_unique<Hero>();
+    audio_.Post("hum", hero.get());
+    audio_.Post("hum", hero.get());
+    const float once = Loudness();
+    EXPECT_GT(once, 0.1f);
+    hero.reset();
+    for (int frame = 0; frame < 2; ++frame) Pass(0.1);
+    EXPECT_EQ(Loudness(), 0);
+}
+
+TEST_F(AudioTest, MusicChangesItsTrackWhileItPlays) {
+    const auto change = [&](std::string_view track) {
+        return audio_.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = track});
+    };
+    EXPECT_FALSE(audio_.Post("Music")) << "no track was chosen";
+    EXPECT_TRUE(change("calm"));
+    EXPECT_FALSE(audio_.IsActive("Music"));
+    EXPECT_TRUE(audio_.Post("Music"));
+    const float calm = Loudness();
+    EXPECT_FALSE(change("odd"));
+    EXPECT_TRUE(change("wild"));
+    EXPECT_TRUE(audio_.IsActive("Music"));
+    Pass(1);
+    const float wild = Loudness();
+    EXPECT_GT(wild, 1.5f * calm);
+
+    audio_.SetVolume("Music", 0.1f);
+    Pass(0.1);
+    EXPECT_LT(Loudness(), 0.3f * wild);
+    audio_.Post({.event = "Music", .action = AudioAction::FadeOut, .value = 0.5f});
+    EXPECT_FALSE(audio_.IsActive("Music"));
+    EXPECT_GT(Loudness(), 0);
+    Pass(1);
+    EXPECT_EQ(Loudness(), 0);
+}
+
+TEST_F(AudioTest, TellsEveryRequest) {
+    std::string heard;
+    audio_.observer = [&](const AudioPost& post) {
+        heard += std::string(post.event) + (post.done ? " " : "! ");
+    };
+    audio_.Post("tap");
+    audio_.Post("tup");
+    audio_.Post({.event = "hum", .action = AudioAction::SetParameter, .item = "speed", .value = 2});
+    EXPECT_EQ(heard, "tap tup! hum ");
+}
+
+}  // namespace
+}  // namespace grindle
