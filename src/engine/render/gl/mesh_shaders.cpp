@@ -1,0 +1,139 @@
+#include "engine/render/gl/mesh_shaders.h"
+
+#include <string>
+
+#include "engine/render/view/draw_list.h"
+
+namespace grindle {
+namespace {
+
+constexpr const char* kVertex = R"(
+layout(std140) uniform Camera {
+    mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground; vec4 lineAndTime;
+};
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec4 colour;
+layout(location = 3) in uint bone;
+layout(location = 4) in mat3x4 pose;  // rows, as far as this is concerned
+layout(location = 7) in vec4 tint;
+layout(location = 8) in vec4 flash;
+layout(location = 9) in vec4 outline;
+layout(location = 10) in vec3 zone;
+#ifdef SKINNED
+uniform vec4 bones[3 * SKINNED];
+#endif
+
+out vec4 vColour;
+#ifndef OUTLINE
+out vec3 vNormal;
+out vec3 vWorld;
+flat out vec4 vFlash;
+#endif
+#ifdef CONTROL_ZONE
+out vec2 vPlate;
+flat out vec3 vZone;
+#endif
+
+void main() {
+#ifdef SKINNED
+    int first = int(bone) * 3;
+    vec4 x = bones[first], y = bones[first + 1], z = bones[first + 2];
+#else
+    vec4 x = pose[0], y = pose[1], z = pose[2];
+#endif
+    vec4 at = vec4(position, 1);
+    vec3 world = vec3(dot(x, at), dot(y, at), dot(z, at));
+    vec3 out3 = vec3(dot(x.xyz, normal), dot(y.xyz, normal), dot(z.xyz, normal));
+    gl_Position = toClip * vec4(world, 1);
+#ifdef OUTLINE
+    // The mesh's back, grown by the width of the line.
+    vec2 aside = (toClip * vec4(out3, 0)).xy / lineAndTime.xy;
+    gl_Position.xy += aside / max(length(aside), 1e-5) * lineAndTime.xy * gl_Position.w;
+    vColour = outline;
+#else
+    vColour = colour * tint;
+    vNormal = out3;
+    vWorld = world;
+    vFlash = flash;
+#endif
+#ifdef CONTROL_ZONE
+    vPlate = position.xz;
+    vZone = zone;
+#endif
+}
+)";
+
+constexpr const char* kFragment = R"(
+layout(std140) uniform Camera {
+    mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground; vec4 lineAndTime;
+};
+in vec4 vColour;
+#ifndef OUTLINE
+in vec3 vNormal;
+in vec3 vWorld;
+flat in vec4 vFlash;
+#endif
+#ifdef CONTROL_ZONE
+in vec2 vPlate;
+flat in vec3 vZone;
+#endif
+out vec4 result;
+
+#ifndef OUTLINE
+// Two tones with a soft border between them, over the light of sky and ground.
+vec3 Lit(vec3 surface, vec3 normal) {
+    float sunlit = smoothstep(-0.15, 0.4, dot(normal, towardsSun.xyz));
+    return surface * (mix(ground.rgb, sky.rgb, normal.y * 0.5 + 0.5) + sun.rgb * sunlit);
+}
+#endif
+
+void main() {
+#ifdef OUTLINE
+    result = vColour;
+#endif
+#ifdef PROP
+    result = vec4(Lit(vColour.rgb, normalize(vNormal)), 1);
+#endif
+#ifdef CHARACTER
+    vec3 normal = normalize(vNormal);
+    float edge = 1.0 - max(dot(normal, normalize(eye.xyz - vWorld)), 0.0);
+    vec3 lit = Lit(vColour.rgb, normal) + sky.rgb * (edge * edge * edge * (normal.y * 0.5 + 0.5));
+    result = vec4(mix(lit, vFlash.rgb, vFlash.a), 1);
+#endif
+#ifdef HOLOGRAM
+    float edge = 1.0 - abs(dot(normalize(vNormal), normalize(eye.xyz - vWorld)));
+    float lines = smoothstep(0.3, 0.5, abs(fract(vWorld.y * 9.0 - lineAndTime.z) - 0.5));
+    float strength = (0.25 + 0.75 * edge * edge) * (0.55 + 0.45 * lines);
+    vec3 light = mix(vec3(0.35, 0.85, 1.0) * vColour.a, vFlash.rgb, vFlash.a);
+    result = vec4(light * strength, strength * 0.45 * vColour.a);
+#endif
+#ifdef CONTROL_ZONE
+    // Fills clockwise from the far side. The plate lights up with what it has of the three.
+    float turn = atan(vPlate.x, vPlate.y) / 6.2831853;
+    float filled = step(turn < 0.0 ? turn + 1.0 : turn, vZone.x - 0.0001);
+    float light = max(max(filled * 0.65, vZone.z), 0.25 * vZone.y);
+    vec3 lit = Lit(vec3(0.32, 0.34, 0.42), normalize(vNormal));
+    result = vec4(mix(lit, vColour.rgb, 0.12 + 0.88 * light), 1);
+#endif
+#ifdef GLOW
+    result = vec4(vColour.rgb * vColour.a, 0);
+#endif
+}
+)";
+
+constexpr const char* kDefines[] = {"PROP", "CHARACTER", "HOLOGRAM", "CONTROL_ZONE", "GLOW"};
+
+}  // namespace
+
+GlProgram MakeMeshProgram(Shader shader, MeshPart part, bool skinned) {
+    std::string defines = "#define ";
+    defines += part == MeshPart::Outline ? "OUTLINE" : kDefines[static_cast<int>(shader)];
+    defines += "\n";
+    if (skinned) defines += "#define SKINNED " + std::to_string(DrawList::kMaxBones) + "\n";
+    GlProgram program(defines, kVertex, kFragment);
+    glUniformBlockBinding(program, glGetUniformBlockIndex(program, "Camera"), kCameraBlock);
+    return program;
+}
+
+}  // namespace grindle

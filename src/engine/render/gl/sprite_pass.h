@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/gl/gl_name.h"
+#include "engine/render/gl/gpu_copies.h"
+#include "engine/render/gl/program.h"
+#include "engine/render/renderer.h"
+
+namespace grindle {
+
+// Draws batches of sprites, and keeps the textures that they use.
+class SpritePass {
+  public:
+    SpritePass();
+
+    void Draw(const SpriteBatch& batch, const glm::mat4& toClip, Renderer::Counts& counts);
+    // Makes the texture where there is none yet.
+    GLuint TextureOf(const Texture& texture);
+    void DropTheDead() { textures_.DropTheDead(); }
+
+  private:
+    struct Program {
+        explicit Program(const char* define);
+        GlProgram program;
+        GLint toClip;
+        GLint uv;
+    };
+    struct GpuTexture {
+        GlTexture name;
+        int version = -1;
+    };
+
+    void GrowIndices(size_t quads);
+    void ReadAtlas(const SpriteAtlas& atlas);
+
+    Program shapes_{"ATLAS"};
+    Program pictures_{"PICTURE"};
+    GlVertexArray array_;
+    GlBuffer vertices_;
+    GlBuffer indices_;
+    size_t indexedQuads_ = 0;
+    GlTexture atlas_;
+    int atlasVersion_ = -1;
+    GpuCopies<Texture, GpuTexture> textures_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+namespace grindle {
+
+// The ways in which a surface can be drawn.
+enum class Shader : uint8_t {
+    Prop,         // lit, in flat colours
+    Character,    // lit, with a rim, an outline in the material's colour, and a flash
+    Hologram,     // see-through, with bright rims and running lines
+    ControlZone,  // floor plate that fills up like a clock and lights up when taken
+    Glow,         // unlit, adds its light to what is behind it
+};
+
+// Content names shaders by text.
+std::optional<Shader> FindShader(std::string_view name);
+
+// Drawn after everything solid, the farthest first.
+bool IsTransparent(Shader shader);
+
+}  // namespace grindle

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <memory>
+
+#include "engine/render/colour.h"
+#include "engine/render/picture/image.h"
+#include "engine/render/picture/texture.h"
+#include "engine/render/view/draw_list.h"
+
+namespace grindle {
+
+// Draws with OpenGL ES 3, in the context of the one window. Everything else of the engine is plain
+// data that works without it; a program without a window simply has no renderer.
+//
+//     renderer.Begin(screen.size, background);
+//     renderer.Draw(world);       // for each camera, in their order
+//     renderer.Draw(hud);
+//     window.Present();
+//
+// It keeps copies of meshes and textures on the GPU for as long as the originals exist. Has to end
+// before its window does.
+class Renderer {
+  public:
+    Renderer();
+    ~Renderer();
+
+    // Starts a picture: on the screen, or in a texture that was made to be drawn into.
+    void Begin(glm::ivec2 screen, Colour background);
+    void BeginTexture(const Texture& target, Colour background);
+
+    // Another camera over the same picture: it starts with an empty depth.
+    void Draw(DrawList& world);
+    // Flat things whose space is the target's pixels.
+    void Draw(const SpriteBatch& overlay);
+
+    // What the current picture shows.
+    Image Read();
+
+    struct Counts {
+        int drawCalls = 0;
+        int triangles = 0;
+    };
+    // Of the current picture.
+    Counts Drawn() const;
+
+  private:
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,226 @@
+#include "engine/render/sprites/sprite_batch.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
+
+namespace grindle {
+namespace {
+
+Colour32 Premultiplied(Colour c, bool glow = false) {
+    return Colour{c.r * c.a, c.g * c.a, c.b * c.a, glow ? 0 : c.a};
+}
+
+}  // namespace
+
+struct SpriteBatch::Field {
+    Colour32 fill;
+    Colour32 border;
+    float sharpness = 0;
+    float borderFrom = 0;
+    float fillFrom = 0;
+};
+
+void SpriteBatch::Clear() {
+    vertices_.clear();
+    runs_.clear();
+    clips_.clear();
+    SetSpace(glm::mat4(1), 1);
+}
+
+void SpriteBatch::SetSpace(const glm::mat4& space, float pixelsPerUnit) {
+    space_ = space;
+    pixelsPerUnit_ = pixelsPerUnit;
+}
+
+void SpriteBatch::PushClip(const Rect& clip) {
+    clips_.push_back(clips_.empty() ? clip : clip.Intersection(clips_.back()));
+}
+
+void SpriteBatch::PopClip() {
+    clips_.pop_back();
+}
+
+void SpriteBatch::Add(const Texture* texture, const Corner (&corners)[4], const Field& field) {
+    const std::optional<Rect> clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
+    if (clip && clip->Empty()) return;
+    if (runs_.empty() || runs_.back().texture != texture || runs_.back().clip != clip) {
+        runs_.push_back({texture, clip, vertices_.size() / 4, 0});
+    }
+    ++runs_.back().quads;
+    for (const Corner& corner : corners) {
+        const glm::vec3 position =
+            space_[0] * corner.position.x + space_[1] * corner.position.y + space_[3];
+        vertices_.push_back({position, corner.uv, field.fill, field.border, field.sharpness,
+                             field.borderFrom, field.fillFrom});
+    }
+}
+
+void SpriteBatch::AddBox(const Rect& shape, const Rect& uv, const Field& field) {
+    Add(nullptr,
+        {{shape.min, uv.min},
+         {{shape.max.x, shape.min.y}, {uv.max.x, uv.min.y}},
+         {shape.max, uv.max},
+         {{shape.min.x, shape.max.y}, {uv.min.x, uv.max.y}}},
+        field);
+}
+
+// The disc of the atlas falls by half from its centre to its outline.
+SpriteBatch::Field SpriteBatch::DiscField(float radius, const Ink& ink) const {
+    Field field;
+    field.fill = Premultiplied(ink.colour, ink.glow);
+    field.border = ink.borderWidth > 0 ? Premultiplied(ink.border, ink.glow) : field.fill;
+    const float perUnit = 0.5f / radius;
+    field.sharpness = 1 / (perUnit * std::max(ink.blur, 1 / pixelsPerUnit_));
+    field.borderFrom = 0.5f + ink.blur * 0.5f * perUnit;
+    field.fillFrom = field.borderFrom + ink.borderWidth * perUnit;
+    return field;
+}
+
+// For what shows the middle of the disc alone.
+SpriteBatch::Field SpriteBatch::SolidField(const Ink& ink) {
+    const Colour32 fill = Premultiplied(ink.colour, ink.glow);
+    return {fill, fill, 1000, 0.5f, 0.5f};
+}
+
+// The corners are quarters of the disc, and what lies between them stretches its middle lines.
+void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
+    const float half = std::min(box.Width(), box.Height()) * 0.5f;
+    if (half <= 0) return;
+    const float radius = std::min(half, std::max({cornerRadius, ink.borderWidth, ink.blur}));
+    if (radius == 0) {
+        AddBox(box, {SpriteAtlas::kDiscCentre, SpriteAtlas::kDiscCentre}, SolidField(ink));
+        return;
+    }
+    const Field field = DiscField(radius, ink);
+    const float margin = std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
+    const float reach = (radius + margin) / radius * SpriteAtlas::kDiscRadius;
+    const Rect outer = box.Grown(margin);
+    const Rect inner = box.Grown(-radius);
+    const float middle = SpriteAtlas::kDiscCentre.x;
+    const float x[] = {outer.min.x, inner.min.x, inner.max.x, outer.max.x};
+    const float y[] = {outer.min.y, inner.min.y, inner.max.y, outer.max.y};
+    const float uv[] = {middle - reach, middle, middle, middle + reach};
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            const Rect piece{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
+            if (piece.Empty()) continue;
+            AddBox(piece, {{uv[column], uv[row]}, {uv[column + 1], uv[row + 1]}}, field);
+        }
+    }
+}
+
+void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
+    if (radius <= 0) return;
+    const float margin = std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
+    const glm::vec2 reach((radius + margin) / radius * SpriteAtlas::kDiscRadius);
+    AddBox(Rect::Around(centre, glm::vec2(2 * (radius + margin))),
+           {SpriteAtlas::kDiscCentre - reach, SpriteAtlas::kDiscCentre + reach},
+           DiscField(radius, ink));
+}
+
+// Wedges of at most an eighth of a turn, long enough to hold the arc.
+void SpriteBatch::Pie(glm::vec2 centre, float radius, float from, float sweep, const Ink& ink) {
+    if (radius <= 0 || sweep == 0) return;
+    sweep = std::clamp(sweep, -glm::two_pi<float>(), glm::two_pi<float>());
+    const Field field = DiscField(radius, ink);
+    const int wedges = std::max(1, static_cast<int>(std::ceil(std::abs(sweep) / 0.7854f - 0.01f)));
+    const float step = sweep / wedges;
+    const float length = std::min(SpriteAtlas::kDiscReach - 0.05f, 1.02f / std::cos(step / 4));
+    const auto corner = [&](float angle) {
+        const glm::vec2 out = glm::vec2(std::sin(angle), std::cos(angle)) * length;
+        return Corner{centre + out * radius,
+                      SpriteAtlas::kDiscCentre + out * SpriteAtlas::kDiscRadius};
+    };
+    for (int i = 0; i < wedges; ++i) {
+        const float start = from + step * i;
+        Add(nullptr,
+            {{centre, SpriteAtlas::kDiscCentre},
+             corner(start),
+             corner(start + step / 2),
+             corner(start + step)},
+            field);
+    }
+}
+
+void SpriteBatch::Line(glm::vec2 from, glm::vec2 to, float width, const Ink& ink) {
+    const float length = glm::length(to - from);
+    if (length == 0) return Disc(from, width / 2, ink);
+    const glm::vec2 along = (to - from) / length;
+    glm::mat4 turned(1);
+    turned[0] = glm::vec4(along, 0, 0);
+    turned[1] = glm::vec4(-along.y, along.x, 0, 0);
+    turned[3] = glm::vec4(from, 0, 1);
+    const glm::mat4 outer = space_;
+    space_ = outer * turned;
+    Box({{-width / 2, -width / 2}, {length + width / 2, width / 2}}, width / 2, ink);
+    space_ = outer;
+}
+
+glm::vec2 SpriteBatch::Text(std::string_view text, glm::vec2 pen, const TextStyle& style) {
+    constexpr float kLean = 0.2f;
+    constexpr float kBolder = 0.03f;  // of an em
+    // An em of the atlas in field values.
+    constexpr float kPerEm = Font::kEmPixels / (2.0f * Font::kReach);
+    const Font& font = atlas_.TextFont();
+
+    Field field;
+    field.fill = Premultiplied(style.ink.colour, style.ink.glow);
+    field.border =
+        style.ink.borderWidth > 0 ? Premultiplied(style.ink.border, style.ink.glow) : field.fill;
+    field.sharpness = style.size * pixelsPerUnit_ / kPerEm;
+    field.fillFrom = 0.5f - (style.bold ? kBolder * kPerEm : 0);
+    field.borderFrom =
+        std::max(0.04f, field.fillFrom - style.ink.borderWidth / style.size * kPerEm);
+
+    char32_t before = 0;
+    while (!text.empty()) {
+        const char32_t character = NextCharacter(text);
+        pen.x += font.Kerning(before, character) * style.size;
+        before = character;
+        const SpriteAtlas::Character& found = atlas_.Find(character);
+        if (!found.shape.Empty()) {
+            const Rect shape{pen + found.shape.min * style.size,
+                             pen + found.shape.max * style.size};
+            const Rect& uv = found.place;
+            const float low = style.italic ? (shape.min.y - pen.y) * kLean : 0;
+            const float high = style.italic ? (shape.max.y - pen.y) * kLean : 0;
+            Add(nullptr,
+                {{{shape.min.x + low, shape.min.y}, {uv.min.x, uv.max.y}},
+                 {{shape.max.x + low, shape.min.y}, uv.max},
+                 {{shape.max.x + high, shape.max.y}, {uv.max.x, uv.min.y}},
+                 {{shape.min.x + high, shape.max.y}, uv.min}},
+                field);
+        }
+        pen.x += font.Advance(character) * style.size;
+    }
+    return pen;
+}
+
+void SpriteBatch::Picture(const Texture& texture, const Rect& box, Colour tint, float greyness,
+                          const Rect& uv) {
+    Picture(texture,
+            {{box.min, {uv.min.x, uv.max.y}},
+             {{box.max.x, box.min.y}, uv.max},
+             {box.max, {uv.max.x, uv.min.y}},
+             {{box.min.x, box.max.y}, uv.min}},
+            tint, greyness);
+}
+
+void SpriteBatch::Picture(const Texture& texture, const Corner (&corners)[4], Colour tint,
+                          float greyness) {
+    Field field;
+    field.fill = Premultiplied(tint);
+    field.sharpness = greyness;
+    Add(&texture, corners, field);
+}
+
+void SpriteBatch::Quad(const glm::vec2 (&corners)[4], Colour colour) {
+    constexpr glm::vec2 kSolid = SpriteAtlas::kDiscCentre;
+    Add(nullptr,
+        {{corners[0], kSolid}, {corners[1], kSolid}, {corners[2], kSolid}, {corners[3], kSolid}},
+        SolidField({.colour = colour}));
+}
+
+}  // namespace grindle

@@ -1,0 +1,120 @@
+#pragma once
+
+#include <glm/mat4x4.hpp>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/render/colour.h"
+#include "engine/render/picture/texture.h"
+#include "engine/render/rect.h"
+#include "engine/render/sprites/sprite_atlas.h"
+
+namespace grindle {
+
+// How a shape is filled.
+struct Ink {
+    Colour colour;
+    Colour border{0, 0, 0, 0};
+    float borderWidth = 0;  // inside the shape; around the letters of a text
+    float blur = 0;         // how far inside the outline it takes to become solid
+    bool glow = false;      // adds its light instead of covering
+};
+
+struct TextStyle {
+    float size = 16;  // of an em
+    Ink ink;
+    bool bold = false;
+    bool italic = false;
+};
+
+struct SpriteVertex {
+    glm::vec3 position;
+    glm::vec2 uv;   // in pixels of the atlas, or from 0 to 1 over a texture, from the upper left
+    Colour32 fill;  // both multiplied with their opacity
+    Colour32 border;
+    // In the atlas: how many pixels of the target its field is stretched over, and the values from
+    // which border and fill begin. For a texture the first says how grey it is.
+    float sharpness;
+    float borderFrom;
+    float fillFrom;
+};
+
+// Collects flat things: the HUD and the dialogs, marks on the floor, particles, lines and texts in
+// the world. What is added later lies on top. One batch is usually one draw call, whatever it
+// holds; a texture or another clip rectangle begins a new one.
+//
+//     batch.Clear();
+//     batch.SetSpace(canvasToScreen, canvasScale);
+//     batch.Box(panel, 12, {.colour = kNavy, .border = kWhite, .borderWidth = 2});
+//     batch.PushClip(panelOnScreen);
+//     batch.Text("Ready", panel.min + 10.0f, {.size = 24});
+//     batch.PopClip();
+//
+// Shapes are given in the units of the current space; y grows upwards.
+class SpriteBatch {
+  public:
+    explicit SpriteBatch(SpriteAtlas& atlas) : atlas_(atlas) {}
+
+    // Empties it and keeps its memory, space and clip rectangles return to none.
+    void Clear();
+
+    // Where the shapes that follow lie in the target or the world, and how many pixels of the
+    // target one of their units covers: edges are as soft as one pixel.
+    void SetSpace(const glm::mat4& space, float pixelsPerUnit);
+
+    // Only what lies in the rectangle (and in those around it) is seen. In pixels of the target.
+    void PushClip(const Rect& clip);
+    void PopClip();
+
+    void Box(const Rect& box, float cornerRadius, const Ink& ink);
+    void Disc(glm::vec2 centre, float radius, const Ink& ink);
+    // A piece of a disc; angles in radians, clockwise from the top.
+    void Pie(glm::vec2 centre, float radius, float from, float sweep, const Ink& ink);
+    // Has round ends.
+    void Line(glm::vec2 from, glm::vec2 to, float width, const Ink& ink);
+    // One line of text without markup, from a pen on the baseline. Gives back where the pen stops.
+    glm::vec2 Text(std::string_view text, glm::vec2 pen, const TextStyle& style);
+
+    // A texture, or the part of it that uv names (from 0 to 1, from the upper left). The texture
+    // must exist until the batch is drawn.
+    void Picture(const Texture& texture, const Rect& box, Colour tint = {}, float greyness = 0,
+                 const Rect& uv = {{0, 0}, {1, 1}});
+    // The same for any four corners in a row: parts of filled, turned or sheared pictures.
+    struct Corner {
+        glm::vec2 position;
+        glm::vec2 uv;
+    };
+    void Picture(const Texture& texture, const Corner (&corners)[4], Colour tint = {},
+                 float greyness = 0);
+    // Four corners of plain colour in a row.
+    void Quad(const glm::vec2 (&corners)[4], Colour colour);
+
+    // What the renderer reads: four vertices make a quad, and each run of quads is drawn at once.
+    struct Run {
+        const Texture* texture;  // none: the atlas
+        std::optional<Rect> clip;
+        size_t firstQuad;
+        size_t quads;
+    };
+    const std::vector<SpriteVertex>& Vertices() const { return vertices_; }
+    const std::vector<Run>& Runs() const { return runs_; }
+    const SpriteAtlas& Atlas() const { return atlas_; }
+
+  private:
+    struct Field;  // how the atlas is read for one shape
+
+    Field DiscField(float radius, const Ink& ink) const;
+    static Field SolidField(const Ink& ink);
+    void Add(const Texture* texture, const Corner (&corners)[4], const Field& field);
+    void AddBox(const Rect& shape, const Rect& uv, const Field& field);
+
+    SpriteAtlas& atlas_;
+    std::vector<SpriteVertex> vertices_;
+    std::vector<Run> runs_;
+    std::vector<Rect> clips_;
+    glm::mat4 space_{1};
+    float pixelsPerUnit_ = 1;
+};
+
+}  // namespace grindle

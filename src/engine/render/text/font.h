@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+struct FT_LibraryRec_;
+struct FT_FaceRec_;
+
+namespace grindle {
+
+// Takes the next character out of UTF-8 text; broken bytes read as the replacement character.
+char32_t NextCharacter(std::string_view& text);
+
+// The measures and the shapes of a typeface. All lengths are in ems: times the font size they are
+// pixels. Needs no window.
+class Font {
+  public:
+    // Takes the content of a font file; throws when it is none.
+    explicit Font(std::vector<uint8_t> file);
+    ~Font();
+    Font(const Font&) = delete;
+    Font& operator=(const Font&) = delete;
+
+    float Ascent() const { return ascent_; }          // from the baseline up
+    float Descent() const { return descent_; }        // from the baseline down
+    float LineHeight() const { return lineHeight_; }  // from baseline to baseline
+
+    float Advance(char32_t character) const;
+    // How much closer the second character stands to the first than their advances say.
+    float Kerning(char32_t first, char32_t second) const;
+    // Of one line without markup.
+    float Width(std::string_view text) const;
+
+    // A character as a distance field: 0.5 on the outline, more inside, reaching 0 and 1 kReach
+    // pixels away from it, when an em has kEmPixels.
+    struct Glyph {
+        int width = 0;
+        int height = 0;
+        int left = 0;  // of the first column, from the pen
+        int top = 0;   // of the first row, from the baseline up
+        std::vector<uint8_t> field;
+    };
+    static constexpr int kEmPixels = 40;
+    static constexpr int kReach = 6;
+    Glyph Draw(char32_t character) const;
+
+  private:
+    std::vector<uint8_t> file_;
+    FT_LibraryRec_* library_ = nullptr;
+    FT_FaceRec_* face_ = nullptr;
+    float ascent_ = 0;
+    float descent_ = 0;
+    float lineHeight_ = 0;
+    mutable std::unordered_map<char32_t, float> advances_;
+};
+
+}  // namespace grindle

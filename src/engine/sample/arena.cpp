@@ -1,0 +1,101 @@
+#include "engine/sample/arena.h"
+
+#include <cmath>
+#include <glm/ext/matrix_transform.hpp>
+#include <glm/geometric.hpp>
+
+#include "engine/render/mesh/mesh_builder.h"
+#include "engine/render/palette.h"
+
+namespace grindle {
+namespace {
+
+constexpr float kHalfWidth = 16;
+constexpr float kHalfDepth = 10;
+
+std::shared_ptr<const Mesh> BuildGround() {
+    MeshBuilder b;
+    b.Paint(Colour::Hex(0x8E7F96))
+        .Box({0, -0.8f, 0}, {2 * kHalfWidth + 3, 1.2f, 2 * kHalfDepth + 3}, 0.2f);
+    b.Paint(palette::kFloorEdge).Box({0, -0.15f, 0}, {2 * kHalfWidth, 0.2f, 2 * kHalfDepth});
+    for (int x = 0; x < 8; ++x) {
+        for (int z = 0; z < 5; ++z) {
+            b.Paint(palette::kFloor.Shaded((x + z) % 2 ? 1.0f : 0.95f));
+            b.Box({x * 4 - 14.0f, -0.1f, z * 4 - 8.0f}, {3.9f, 0.2f, 3.9f}, 0.04f);
+        }
+    }
+    const glm::vec2 corner[] = {{0, 0}, {5, 0}, {5, 1}, {1, 1}, {1, 4}, {0, 4}};
+    for (const int x : {-1, 1}) {
+        for (const int z : {-1, 1}) {
+            std::vector<glm::vec2> outline;
+            for (const glm::vec2 p : corner) {
+                outline.push_back({x * (kHalfWidth + 0.6f - p.x), z * (kHalfDepth + 0.6f - p.y)});
+            }
+            b.Paint(palette::kStone).Wall(outline, -0.2f, 1.1f, 0.12f);
+        }
+    }
+    return b.Build();
+}
+
+std::vector<std::shared_ptr<const Mesh>> BuildProps() {
+    MeshBuilder b;
+    std::vector<std::shared_ptr<const Mesh>> kinds;
+
+    b.Paint(palette::kWood).Box({0, 0.45f, 0}, {0.8f, 0.8f, 0.8f}, 0.05f);
+    b.Paint(palette::kWood.Shaded(0.72f)).Box({0, 0.45f, 0}, {0.9f, 0.16f, 0.9f}, 0.03f);
+    kinds.push_back(b.Build());
+
+    b.Paint(palette::kSteel).Cylinder({0, 0, 0}, {0, 0.95f, 0}, 0.36f, 0.36f, 0.05f, 10);
+    b.Paint(palette::kGold).Cylinder({0, 0.38f, 0}, {0, 0.58f, 0}, 0.385f, 0.385f, 0, 10);
+    kinds.push_back(b.Build());
+
+    b.Paint(palette::kWood.Shaded(0.7f)).Cylinder({0, 0, 0}, {0, 0.6f, 0}, 0.14f, 0.11f, 0, 7);
+    b.Paint(palette::kLeaf).Cylinder({0, 0.45f, 0}, {0, 1.25f, 0}, 0.62f, 0.25f, 0.08f, 9);
+    b.Paint(palette::kLeaf.Shaded(1.12f))
+        .Cylinder({0, 1.05f, 0}, {0, 1.85f, 0}, 0.45f, 0.05f, 0, 9);
+    kinds.push_back(b.Build());
+
+    b.Paint(palette::kStone).Ball({0, 0.2f, 0}, {0.55f, 0.42f, 0.45f}, 8);
+    b.Paint(palette::kStone.Shaded(1.15f)).Ball({0.4f, 0.1f, -0.2f}, {0.28f, 0.24f, 0.26f}, 7);
+    kinds.push_back(b.Build());
+    return kinds;
+}
+
+}  // namespace
+
+Arena::Arena(int props) : ground_(BuildGround()), kinds_(BuildProps()) {
+    constexpr float kShadows[] = {0.75f, 0.6f, 0.75f, 0.8f};
+    for (int i = 0; i < props; ++i) {
+        // The golden angle spreads any number of things evenly over a disc.
+        const float away = std::sqrt((i + 0.5f) / props);
+        const float angle = 2.39996f * i;
+        glm::vec3 place(std::cos(angle) * away, 0, std::sin(angle) * away);
+        // Towards the rim, to leave room for a fight.
+        place *= 0.55f + 0.45f * away;
+        place *= glm::vec3(kHalfWidth - 0.8f, 0, kHalfDepth - 0.8f);
+        const int kind = i % static_cast<int>(kinds_.size());
+        const glm::mat4 pose =
+            glm::rotate(glm::translate(glm::mat4(1), place), 0.9f * i, glm::vec3(0, 1, 0));
+        props_.push_back({kinds_[kind].get(), pose, kShadows[kind]});
+    }
+}
+
+void Arena::Draw(DrawList& list) const {
+    list.Add(*ground_, material_, glm::mat4(1));
+    for (const Prop& prop : props_) {
+        list.Add(*prop.mesh, material_, prop.pose);
+        DrawShadow(list, glm::vec3(prop.pose[3]), prop.shadow, 0.35f);
+    }
+}
+
+glm::mat4 OnFloor(glm::vec3 place) {
+    return {{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}, {place, 1}};
+}
+
+void DrawShadow(DrawList& list, glm::vec3 place, float radius, float strength) {
+    list.marks.SetSpace(OnFloor(place), list.GetView().PixelsPerUnit(place));
+    list.marks.Disc({0, 0}, radius,
+                    {.colour = palette::kInk.WithAlpha(strength), .blur = radius * 0.7f});
+}
+
+}  // namespace grindle

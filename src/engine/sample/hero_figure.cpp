@@ -1,0 +1,139 @@
+#include "engine/sample/hero_figure.h"
+
+#include <cmath>
+#include <glm/ext/matrix_transform.hpp>
+
+#include "engine/render/mesh/mesh_builder.h"
+#include "engine/render/palette.h"
+
+namespace grindle {
+namespace {
+
+// Where the bones turn, in the standing figure.
+constexpr glm::vec3 kJoints[kHeroBones] = {
+    {0, 0.62f, 0},     {0, 0.70f, 0},      {0, 1.22f, 0},     {-0.36f, 1.12f, 0},
+    {0.36f, 1.12f, 0}, {-0.16f, 0.62f, 0}, {0.16f, 0.62f, 0},
+};
+
+struct Look {
+    float width;   // of the body
+    Colour cloth;  // beside the team's colour
+    Colour hair;
+};
+
+Look LookOf(HeroBuild build) {
+    switch (build) {
+        case HeroBuild::Bruiser:
+            return {1.3f, Colour::Hex(0x4B4560), Colour::Hex(0x3A2A2A)};
+        case HeroBuild::Mage:
+            return {0.95f, Colour::Hex(0x5C3F86), Colour::Hex(0xF4F0FF)};
+        default:
+            return {1, Colour::Hex(0x3F5560), Colour::Hex(0x8A4B2A)};
+    }
+}
+
+void BuildLegs(MeshBuilder& b, const Look& look) {
+    for (const int side : {-1, 1}) {
+        b.Bone(side < 0 ? kLeftLeg : kRightLeg);
+        const float x = 0.16f * side;
+        b.Paint(look.cloth).Capsule({x, 0.60f, 0}, {x, 0.25f, 0}, 0.13f * look.width, 0.11f, 8);
+        b.Paint(palette::kInk).Box({x, 0.09f, 0.05f}, {0.23f, 0.18f, 0.38f}, 0.06f);
+    }
+}
+
+void BuildArms(MeshBuilder& b, const Look& look, Colour team) {
+    for (const int side : {-1, 1}) {
+        b.Bone(side < 0 ? kLeftArm : kRightArm);
+        const float x = 0.40f * side * look.width;
+        b.Paint(team).Ball({x, 1.12f, 0}, glm::vec3(0.17f * look.width), 8);
+        b.Paint(look.cloth).Capsule({x, 1.05f, 0}, {x * 1.1f, 0.80f, 0.10f}, 0.10f, 0.10f, 8);
+        b.Paint(palette::kSkin).Ball({x * 1.1f, 0.72f, 0.16f}, glm::vec3(0.14f), 8);
+    }
+}
+
+void BuildHead(MeshBuilder& b, HeroBuild build, const Look& look, Colour team) {
+    b.Bone(kHead);
+    b.Paint(palette::kSkin).Ball({0, 1.50f, 0.02f}, {0.31f, 0.30f, 0.30f}, 12);
+    b.Paint(palette::kInk);
+    for (const int side : {-1, 1}) b.Ball({0.11f * side, 1.51f, 0.31f}, {0.04f, 0.06f, 0.03f}, 6);
+    if (build == HeroBuild::Mage) {
+        b.Paint(team).Cylinder({0, 1.66f, -0.02f}, {0, 1.72f, -0.02f}, 0.52f, 0.50f, 0.02f, 14);
+        b.Cylinder({0, 1.70f, -0.02f}, {0.05f, 2.25f, -0.16f}, 0.31f, 0.04f, 0, 12);
+        b.Paint(palette::kGold)
+            .Cylinder({0, 1.72f, -0.02f}, {0.01f, 1.80f, -0.03f}, 0.325f, 0.30f, 0, 12);
+    } else if (build == HeroBuild::Bruiser) {
+        b.Paint(team).Ball({0, 1.60f, -0.02f}, {0.36f, 0.27f, 0.35f}, 12);
+        b.Paint(palette::kPaper);
+        for (const int side : {-1, 1}) {
+            b.Cylinder({0.30f * side, 1.68f, 0}, {0.55f * side, 1.95f, 0.06f}, 0.10f, 0.01f, 0, 8);
+        }
+    } else {
+        b.Paint(look.hair).Ball({0, 1.60f, -0.06f}, {0.34f, 0.26f, 0.32f}, 10);
+        b.Paint(team).Cylinder({0, 1.55f, -0.005f}, {0, 1.64f, -0.005f}, 0.335f, 0.335f, 0.02f, 14);
+    }
+}
+
+void BuildWeapon(MeshBuilder& b, HeroBuild build, const Look& look, Colour team) {
+    b.Bone(kRightArm);
+    const float x = 0.44f * look.width;
+    if (build == HeroBuild::Ranger) {
+        b.Paint(palette::kSteel).Box({x, 0.78f, 0.42f}, {0.14f, 0.17f, 0.62f}, 0.04f);
+        b.Paint(palette::kInk)
+            .Cylinder({x, 0.80f, 0.70f}, {x, 0.80f, 0.92f}, 0.05f, 0.06f, 0.01f, 8);
+        b.Paint(team).Box({x, 0.89f, 0.36f}, {0.09f, 0.08f, 0.24f}, 0.03f);
+    } else if (build == HeroBuild::Bruiser) {
+        b.Paint(palette::kWood).Capsule({x, 0.45f, 0.16f}, {x, 1.45f, 0.30f}, 0.05f, 0.05f, 8);
+        b.Paint(palette::kSteel).Box({x, 1.52f, 0.32f}, {0.34f, 0.34f, 0.60f}, 0.07f);
+    } else {
+        b.Paint(palette::kWood).Capsule({x, 0.15f, 0.18f}, {x, 1.55f, 0.18f}, 0.04f, 0.04f, 6);
+        b.Paint(team).Ball({x, 1.70f, 0.18f}, glm::vec3(0.14f), 8);
+    }
+}
+
+}  // namespace
+
+std::shared_ptr<const Mesh> BuildHeroMesh(HeroBuild build, Colour team) {
+    const Look look = LookOf(build);
+    MeshBuilder b;
+    if (build == HeroBuild::Mage) {
+        b.Bone(kHips).Paint(look.cloth);
+        b.Cylinder({0, 0.12f, 0}, {0, 0.72f, 0}, 0.40f, 0.24f, 0.04f, 12);
+    } else {
+        BuildLegs(b, look);
+        b.Bone(kHips)
+            .Paint(look.cloth)
+            .Box({0, 0.66f, 0}, {0.46f * look.width, 0.22f, 0.34f}, 0.08f);
+    }
+    b.Bone(kUpper).Paint(team);
+    b.Cylinder({0, 0.70f, 0}, {0, 1.24f, 0}, 0.25f * look.width, 0.33f * look.width, 0.09f, 12);
+    b.Paint(palette::kGold).Box({0, 0.76f, 0.22f * look.width}, {0.16f, 0.12f, 0.10f}, 0.03f);
+    BuildArms(b, look, team);
+    BuildHead(b, build, look, team);
+    BuildWeapon(b, build, look, team);
+    return b.Build();
+}
+
+HeroPose PoseHero(const glm::mat4& place, float seconds, float stride) {
+    const float step = std::sin(seconds * 10) * stride;
+    const float breath = std::sin(seconds * 2.5f);
+    const auto turned = [](const glm::mat4& parent, HeroBone bone, glm::vec3 axis, float angle) {
+        const glm::mat4 there = glm::translate(parent, kJoints[bone]);
+        return glm::translate(glm::rotate(there, angle, axis), -kJoints[bone]);
+    };
+    constexpr glm::vec3 kAside(1, 0, 0);
+    constexpr glm::vec3 kUp(0, 1, 0);
+
+    HeroPose pose;
+    const float bounce = 0.05f * stride * std::abs(std::cos(seconds * 10)) + 0.01f * breath;
+    pose[kHips] = glm::translate(place, glm::vec3(0, bounce, 0));
+    pose[kUpper] =
+        turned(turned(pose[kHips], kUpper, kAside, 0.12f * stride), kUpper, kUp, 0.15f * step);
+    pose[kHead] = turned(pose[kUpper], kHead, kAside, -0.08f * stride + 0.03f * breath);
+    pose[kLeftArm] = turned(pose[kUpper], kLeftArm, kAside, 0.7f * step);
+    pose[kRightArm] = turned(pose[kUpper], kRightArm, kAside, -0.25f * step + 0.04f * breath);
+    pose[kLeftLeg] = turned(pose[kHips], kLeftLeg, kAside, -0.9f * step);
+    pose[kRightLeg] = turned(pose[kHips], kRightLeg, kAside, 0.9f * step);
+    return pose;
+}
+
+}  // namespace grindle

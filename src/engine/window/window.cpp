@@ -1,0 +1,144 @@
+#include "engine/window/window.h"
+
+#include <SDL.h>
+
+#include <optional>
+#include <utility>
+
+#include "foundation/core/errors.h"
+
+namespace grindle {
+namespace {
+
+using Kind = WindowEvent::Kind;
+
+class EventReader {
+  public:
+    EventReader(SDL_Window* window, glm::vec2 pixels) : pixels_(pixels) {
+        int width = 0;
+        int height = 0;
+        SDL_GetWindowSize(window, &width, &height);
+        scale_ = pixels / glm::vec2(width, height);
+    }
+
+    std::optional<WindowEvent> Read(const SDL_Event& event) const {
+        switch (event.type) {
+            case SDL_MOUSEBUTTONDOWN:
+                return Button(Kind::PointerDown, event.button);
+            case SDL_MOUSEBUTTONUP:
+                return Button(Kind::PointerUp, event.button);
+            case SDL_MOUSEMOTION:
+                // Touches come as fingers already.
+                if (event.motion.which == SDL_TOUCH_MOUSEID) return std::nullopt;
+                return WindowEvent{Kind::PointerMove, FromMouse(event.motion.x, event.motion.y)};
+            case SDL_MOUSEWHEEL:
+                return WindowEvent{Kind::Wheel, {event.wheel.preciseX, event.wheel.preciseY}};
+            case SDL_FINGERDOWN:
+                return Finger(Kind::PointerDown, event.tfinger);
+            case SDL_FINGERMOTION:
+                return Finger(Kind::PointerMove, event.tfinger);
+            case SDL_FINGERUP:
+                return Finger(Kind::PointerUp, event.tfinger);
+            case SDL_KEYDOWN:
+                if (event.key.repeat) return std::nullopt;
+                return KeyEvent(Kind::KeyDown, event.key);
+            case SDL_KEYUP:
+                return KeyEvent(Kind::KeyUp, event.key);
+            case SDL_TEXTINPUT:
+                return WindowEvent{.kind = Kind::Text, .text = event.text.text};
+            case SDL_QUIT:
+                return WindowEvent{Kind::Quit};
+            case SDL_WINDOWEVENT:
+                return Change(event.window);
+            case SDL_APP_DIDENTERBACKGROUND:
+                return WindowEvent{Kind::Paused};
+            case SDL_APP_WILLENTERFOREGROUND:
+                return WindowEvent{Kind::Resumed};
+            default:
+                return std::nullopt;
+        }
+    }
+
+  private:
+    glm::vec2 FromMouse(int x, int y) const { return {x * scale_.x, pixels_.y - y * scale_.y}; }
+    std::optional<WindowEvent> Button(Kind kind, const SDL_MouseButtonEvent& event) const {
+        if (event.which == SDL_TOUCH_MOUSEID) return std::nullopt;
+        // Left, right, middle, as the game counts them.
+        constexpr int kButtons[] = {0, 0, 2, 1, 3, 4};
+        return WindowEvent{kind, FromMouse(event.x, event.y),
+                           event.button < std::size(kButtons) ? kButtons[event.button] : 5};
+    }
+    WindowEvent Finger(Kind kind, const SDL_TouchFingerEvent& event) const {
+        return {kind, glm::vec2(event.x, 1 - event.y) * pixels_,
+                WindowEvent::kFirstFinger + event.fingerId};
+    }
+    static WindowEvent KeyEvent(Kind kind, const SDL_KeyboardEvent& event) {
+        return {.kind = kind, .key = static_cast<Key>(event.keysym.scancode)};
+    }
+    static std::optional<WindowEvent> Change(const SDL_WindowEvent& event) {
+        switch (event.event) {
+            case SDL_WINDOWEVENT_SIZE_CHANGED:
+                return WindowEvent{Kind::Resized};
+            case SDL_WINDOWEVENT_MINIMIZED:
+                return WindowEvent{Kind::Paused};
+            case SDL_WINDOWEVENT_RESTORED:
+                return WindowEvent{Kind::Resumed};
+            default:
+                return std::nullopt;
+        }
+    }
+
+    glm::vec2 pixels_;
+    glm::vec2 scale_;
+};
+
+}  // namespace
+
+Window::Window(const Options& options) {
+    const auto check = [](bool done, const char* problem) {
+        if (!done) throw Error(std::string(problem) + ": " + SDL_GetError());
+    };
+    if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no display to open a window on");
+    video_ = std::shared_ptr<void>(nullptr, [](void*) { SDL_QuitSubSystem(SDL_INIT_VIDEO); });
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, options.samples > 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, options.samples);
+    window_ = std::shared_ptr<SDL_Window>(
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                         options.size.x, options.size.y,
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
+        SDL_DestroyWindow);
+    check(window_ != nullptr, "The window does not open");
+    context_ = std::shared_ptr<void>(SDL_GL_CreateContext(window_.get()), SDL_GL_DeleteContext);
+    check(context_ != nullptr, "OpenGL ES 3 is missing");
+    SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
+    ReadSize();
+}
+
+void Window::ReadSize() {
+    SDL_GL_GetDrawableSize(window_.get(), &screen_.size.x, &screen_.size.y);
+    float dpi = 0;
+    const int display = SDL_GetWindowDisplayIndex(window_.get());
+    if (SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 && dpi > 0) screen_.dpi = dpi;
+}
+
+void Window::Poll(std::vector<WindowEvent>& events) {
+    const EventReader reader(window_.get(), screen_.size);
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        std::optional<WindowEvent> read = reader.Read(event);
+        if (!read) continue;
+        if (read->kind == Kind::Resized) ReadSize();
+        events.push_back(std::move(*read));
+    }
+}
+
+void Window::Present() {
+    SDL_GL_SwapWindow(window_.get());
+}
+
+}  // namespace grindle

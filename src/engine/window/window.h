@@ -1,0 +1,49 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/window/window_event.h"
+
+struct SDL_Window;
+
+namespace grindle {
+
+// What the program draws on, as far as game logic may ask. Without a window it is what its owner
+// says it is.
+struct Screen {
+    glm::ivec2 size{1280, 720};  // in pixels
+    float dpi = 96;
+};
+
+// A window with an OpenGL ES 3 context, current on the thread that made it. There is one at most.
+class Window {
+  public:
+    struct Options {
+        std::string title;
+        glm::ivec2 size{1280, 720};
+        bool offscreen = false;  // draws into memory: needs no display
+        int samples = 0;         // for each pixel; smooths the edges of meshes
+    };
+    // Throws when there is no display or no OpenGL ES 3.
+    explicit Window(const Options& options);
+
+    const Screen& GetScreen() const { return screen_; }
+    // Appends what has happened since the last call.
+    void Poll(std::vector<WindowEvent>& events);
+    // Shows what was drawn, and waits for the display where there is one.
+    void Present();
+
+  private:
+    void ReadSize();
+
+    // Ended in the opposite order.
+    std::shared_ptr<void> video_;
+    std::shared_ptr<SDL_Window> window_;
+    std::shared_ptr<void> context_;
+    Screen screen_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,127 @@
+#include "engine/render/renderer.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <glm/ext/matrix_transform.hpp>
+
+#include "engine/render/mesh/mesh_builder.h"
+#include "engine/support/test_font.h"
+#include "engine/window/window.h"
+
+namespace grindle {
+namespace {
+
+constexpr Colour kRed{1, 0, 0};
+constexpr Colour kGreen{0, 1, 0};
+constexpr Colour kBlue{0, 0, 1};
+
+// What a pixel shows, y upwards: "red", "green", "blue" or "dark".
+std::string At(const Image& image, int x, int y) {
+    const Colour32 c = image.At(x, image.height - 1 - y);
+    if (c.r > 150 && c.r > 2 * c.g && c.r > 2 * c.b) return "red";
+    if (c.g > 150 && c.g > 2 * c.r && c.g > 2 * c.b) return "green";
+    if (c.b > 150 && c.b > 2 * c.r && c.b > 2 * c.g) return "blue";
+    return c.r + c.g + c.b < 60 ? "dark" : "mixed";
+}
+
+// Draws in memory, on any machine.
+class RendererTest : public testing::Test {
+  protected:
+    Window window{{.size = {100, 100}, .offscreen = true}};
+    Renderer renderer;
+    SpriteAtlas atlas{TestFont()};
+    SpriteBatch flat{atlas};
+    DrawList world{atlas};
+    // Looks along z; a unit is ten pixels, and the origin is in the middle.
+    View view{glm::translate(glm::mat4(1), glm::vec3(0, 0, -20)), {.height = 10}, {100, 100}};
+    Lighting white{{0, 0, -1}, {0.5f, 0.5f, 0.5f}, {0.5f, 0.5f, 0.5f}, {0.5f, 0.5f, 0.5f}};
+};
+
+TEST_F(RendererTest, FlatThingsLieOverEachOtherInTheirClipRectangles) {
+    Image halves(1, 2, kGreen);
+    halves.At(0, 0) = kRed;  // above
+    const Texture picture(std::move(halves));
+
+    flat.Box({{10, 10}, {90, 90}}, 20, {.colour = kRed, .border = kBlue, .borderWidth = 5});
+    flat.PushClip({{0, 0}, {50, 100}});
+    flat.Disc({50, 50}, 10, {.colour = kGreen});
+    flat.PopClip();
+    flat.Picture(picture, {{60, 20}, {70, 40}});
+    renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
+    renderer.Draw(flat);
+    const Image image = renderer.Read();
+    EXPECT_EQ(At(image, 11, 11), "dark");  // cut off by the round corner
+    EXPECT_EQ(At(image, 12, 50), "blue");
+    EXPECT_EQ(At(image, 20, 50), "red");
+    EXPECT_EQ(At(image, 45, 50), "green");
+    EXPECT_EQ(At(image, 55, 50), "red");
+    EXPECT_EQ(At(image, 65, 22), "green");
+    EXPECT_EQ(At(image, 65, 38), "red");
+}
+
+TEST_F(RendererTest, MeshesHideWhatIsBehindThemAndFollowTheirBones) {
+    MeshBuilder builder;
+    builder.Box({0, 0, 0}, {2, 2, 2});
+    const auto box = builder.Build();
+    builder.Bone(0).Box({-1, 0, 0}, {1, 1, 1});
+    builder.Bone(1).Box({1, 0, 0}, {1, 1, 1});
+    const auto pair = builder.Build();
+    const auto at = [](float x, float y, float z) {
+        return glm::translate(glm::mat4(1), glm::vec3(x, y, z));
+    };
+
+    world.Start(view, white, 0);
+    world.Add(*box, {.colour = kRed}, at(0, 0, 0));
+    world.Add(*box, {.colour = kGreen}, at(1, 0, 5));
+    const glm::mat4 bones[] = {at(0, 3, 0), at(0, -3, 0)};
+    world.Add(*pair, {.shader = Shader::Character, .colour = kBlue}, bones);
+    const glm::mat4 flashing[] = {at(0, -3, 0), at(0, 3, 0)};
+    world.Add(*pair, {.shader = Shader::Character, .flashColour = kRed}, flashing);
+    renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
+    renderer.Draw(world);
+    const Image image = renderer.Read();
+    EXPECT_EQ(At(image, 55, 50), "red");
+    EXPECT_EQ(At(image, 65, 50), "green");
+    EXPECT_EQ(At(image, 40, 80), "blue");
+    EXPECT_EQ(At(image, 60, 20), "blue");
+    EXPECT_EQ(At(image, 60, 80), "red");
+    EXPECT_EQ(At(image, 20, 50), "dark");
+}
+
+TEST_F(RendererTest, ATextureThatACameraDrewStandsOnItsFeet) {
+    const Texture target(50, 50);
+    flat.Box({{0, 0}, {50, 25}}, 0, {.colour = kGreen});
+    flat.Box({{0, 25}, {50, 50}}, 0, {.colour = kRed});
+    renderer.BeginTexture(target, {0, 0, 0, 0});
+    renderer.Draw(flat);
+    EXPECT_EQ(At(renderer.Read(), 25, 40), "red");
+
+    flat.Clear();
+    flat.Picture(target, {{0, 0}, {100, 100}});
+    renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
+    renderer.Draw(flat);
+    EXPECT_EQ(At(renderer.Read(), 50, 20), "green");
+    EXPECT_EQ(At(renderer.Read(), 50, 80), "red");
+}
+
+TEST_F(RendererTest, CopiesOnTheGpuFollowTheirOriginals) {
+    Texture picture{Image(1, 1, kRed)};
+    const auto shown = [&](const Texture& texture) {
+        flat.Clear();
+        flat.Picture(texture, {{0, 0}, {100, 100}});
+        renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
+        renderer.Draw(flat);
+        return At(renderer.Read(), 50, 50);
+    };
+    EXPECT_EQ(shown(picture), "red");
+    picture.SetPixels(Image(1, 1, kBlue));
+    EXPECT_EQ(shown(picture), "blue");
+    // Another texture in the same place is not taken for the old one.
+    std::destroy_at(&picture);
+    std::construct_at(&picture, Image(1, 1, kGreen));
+    EXPECT_EQ(shown(picture), "green");
+}
+
+}  // namespace
+}  // namespace grindle

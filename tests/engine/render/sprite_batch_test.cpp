@@ -1,0 +1,59 @@
+#include "engine/render/sprites/sprite_batch.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/support/test_font.h"
+
+namespace grindle {
+namespace {
+
+class SpriteBatchTest : public testing::Test {
+  protected:
+    SpriteAtlas atlas{TestFont()};
+    SpriteBatch batch{atlas};
+};
+
+TEST_F(SpriteBatchTest, OnlyTexturesAndClipRectanglesBeginANewRun) {
+    const Texture picture{Image(2, 2)};
+    batch.Box({{0, 0}, {100, 50}}, 8, {});
+    batch.Text("Abc", {5, 5}, {});
+    batch.Disc({20, 20}, 5, {});
+    EXPECT_EQ(batch.Runs().size(), 1u);
+    batch.Picture(picture, {{0, 0}, {10, 10}});
+    batch.PushClip({{0, 0}, {50, 50}});
+    batch.PushClip({{40, 40}, {90, 90}});
+    batch.Text("x", {45, 45}, {});
+    batch.PushClip({{60, 60}, {90, 90}});
+    batch.Text("cut away", {45, 45}, {});
+    batch.PopClip();
+    batch.PopClip();
+    batch.PopClip();
+    batch.Text("x", {45, 45}, {});
+    ASSERT_EQ(batch.Runs().size(), 4u);
+    EXPECT_EQ(batch.Runs()[1].texture, &picture);
+    EXPECT_EQ(batch.Runs()[2].clip, (Rect{{40, 40}, {50, 50}}));
+    EXPECT_EQ(batch.Runs()[3].clip, std::nullopt);
+}
+
+TEST_F(SpriteBatchTest, TextEndsWhereItsMeasureSays) {
+    const glm::vec2 end = batch.Text("AVATAR: Ünïcödé", {10, 20}, {.size = 20});
+    EXPECT_FLOAT_EQ(end.x, 10 + 20 * TestFont().Width("AVATAR: Ünïcödé"));
+    EXPECT_LT(TestFont().Width("AV"), TestFont().Width("A") + TestFont().Width("V"));
+    EXPECT_EQ(TestFont().Width("é"), TestFont().Width("e"));
+}
+
+TEST(NextCharacter, BrokenTextNeitherHangsNorReadsPastItsEnd) {
+    const struct {
+        std::string_view text;
+        std::u32string expected;
+    } cases[] = {
+        {"aé€😀", U"aé€😀"}, {"\xC3", U"\xFFFD"}, {"\x80z", U"\xFFFDz"}, {"\xE2\x82z", U"\xFFFDz"}};
+    for (auto [text, expected] : cases) {
+        std::u32string read;
+        while (!text.empty()) read += NextCharacter(text);
+        EXPECT_EQ(read, expected);
+    }
+}
+
+}  // namespace
+}  // namespace grindle
