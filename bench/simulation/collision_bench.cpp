@@ -1,59 +1,11 @@
 #include <benchmark/benchmark.h>
 
-#include <memory>
-
-#include "simulation/spatial/physics_layers.h"
-#include "simulation/spatial/physics_world.h"
+#include "arena.h"
+#include "simulation/spatial/path_finder.h"
+#include "simulation/spatial/path_tiles.h"
 
 namespace grindle {
 namespace {
-
-constexpr int kBodies = 12;
-
-// An arena of the usual size: an outer wall, 40 blocks inside it, places that only scripts ask for,
-// and the bodies of a fight.
-class Arena {
-  public:
-    Arena() {
-        AddBox(-30, -20, 60, 40, false);
-        for (int column = 0; column < 8; ++column) {
-            for (int row = 0; row < 5; ++row) {
-                AddBox(-26 + column * 7, -17 + row * 8, 2 + row % 2, 2 + column % 3, true);
-            }
-        }
-        for (int i = 0; i < 20; ++i) {
-            Add(std::make_unique<CircleShape>(FVector::FromWhole(i * 3 - 28, 0), FixedNumber::Two),
-                LayerMask(PhysicsLayer::Trigger));
-        }
-        for (int i = 0; i < kBodies; ++i) {
-            Add(std::make_unique<CircleShape>(FVector::FromWhole(i * 4 - 23, i % 4 * 8 - 12),
-                                              FixedNumber::Half),
-                LayerMask(PhysicsLayer::Entity));
-            bodies.push_back(static_cast<CircleShape*>(shapes_.back().get()));
-        }
-    }
-
-    PhysicsWorld world;
-    std::vector<CircleShape*> bodies;
-
-  private:
-    void AddBox(int x, int y, int width, int height, bool clockwise) {
-        std::vector<FVector> points = {FVector::FromWhole(x, y), FVector::FromWhole(x, y + height),
-                                       FVector::FromWhole(x + width, y + height),
-                                       FVector::FromWhole(x + width, y)};
-        // The level's edge is a line around the players, not an area.
-        if (!clockwise) points.push_back(points[0]);
-        Add(std::make_unique<LineShape>(FixedNumber::Quarter, std::move(points), clockwise),
-            LayerMask(PhysicsLayer::Wall));
-    }
-    void Add(std::unique_ptr<Shape> shape, int mask) {
-        shape->layerMask = mask;
-        world.AddShape(*shape);
-        shapes_.push_back(std::move(shape));
-    }
-
-    std::vector<std::unique_ptr<Shape>> shapes_;
-};
 
 // One frame of walking for every body, each on a zigzag that often ends at a wall.
 void MoveBodies(benchmark::State& state) {
@@ -98,11 +50,51 @@ void TestCircles(benchmark::State& state) {
 }
 BENCHMARK(TestCircles);
 
+// One search from end to end of the arena.
+void FindPaths(benchmark::State& state) {
+    Arena arena;
+    const TileGrid grid =
+        GenerateTiles(arena.world, {arena.bodies[0]->Position}, FixedNumber::FromInt(1));
+    struct Controls {
+        int GoalRange() const { return 0; }
+        int GetTileCost(const PathNode& node) const {
+            const Tile& tile = grid.tiles[static_cast<size_t>(node.x + node.y * grid.width)];
+            return tile.Blockers ? QZPathFinder::NOT_PASSABLE_COST : tile.Cost;
+        }
+        int GetPassingCost(const PathNode&, const PathNode&) const { return 100; }
+        bool AcceptEnRouteTile(const PathNode&) const { return false; }
+        const TileGrid& grid;
+    };
+    QZPathFinder finder(grid.width, grid.height);
+    int64_t visits = 0;
+    int frame = 0;
+    for (auto _ : state) {
+        ++frame;
+        const int y = frame * 7 % grid.height;
+        const int goalY = frame * 11 % grid.height;
+        benchmark::DoNotOptimize(
+            finder.FindPath(0, y, grid.width - 1, goalY, frame, Controls{grid}));
+        visits += finder.VisitedCount();
+    }
+    state.counters["visits"] =
+        benchmark::Counter(static_cast<double>(visits), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(FindPaths);
+
+void LayTiles(benchmark::State& state) {
+    Arena arena;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(
+            GenerateTiles(arena.world, {arena.bodies[0]->Position}, FixedNumber::Two));
+    }
+}
+BENCHMARK(LayTiles);
+
 void SquareRoots(benchmark::State& state) {
     int64_t raw = 1;
     for (auto _ : state) {
         raw = (raw * 7 + 3) % 6553600;
-        benchmark::DoNotOptimize(FixedMath::Sqrt(raw));
+        benchmark::DoNotOptimize(FixedMath::Sqrt(FixedNumber(raw)));
     }
 }
 BENCHMARK(SquareRoots);

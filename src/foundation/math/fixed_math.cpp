@@ -7,16 +7,15 @@
 namespace grindle {
 namespace {
 
-// The table's value between two entries; position has 16 fraction bits.
-int64_t LookUp(const int32_t* table, int64_t position) {
-    const int64_t last = FixedMath::LookUpTableSize;
-    const int64_t from = FixedMath::Min(position >> 16, last);
-    const int64_t to = FixedMath::Min(FixedMath::Ceiling(position) >> 16, last);
-    return FixedMath::Lerp(table[from], table[to], position & 0xFC00);
+// Between two entries of a table; position has 16 fraction bits.
+FixedNumber LookUp(const int32_t* table, int64_t position) {
+    const int64_t from = table[position >> 16];
+    const int64_t to = table[(position + 65535) >> 16];
+    return FixedNumber(from + ((to - from) * (position & 65535) >> 16));
 }
 
 // The square root as the match protocol defines it: so many steps from this start.
-int64_t SqrtInSteps(int64_t raw) {
+FixedNumber SqrtInSteps(int64_t raw) {
     const int steps = raw <= 6553600 ? 8 : raw <= 65536000 ? 12 : 16;
     int64_t root = (raw + FixedNumber::RawOne) >> 1;
     const auto dividend = static_cast<int64_t>(static_cast<uint64_t>(raw) << 16);
@@ -26,7 +25,7 @@ int64_t SqrtInSteps(int64_t raw) {
         root = (dividend / root + root) >> 1;
     }
     if (root < 0) throw Error("Overflow");
-    return root;
+    return FixedNumber(root);
 }
 
 // Rounded down, for squares below 2^52. Starts from the nearest power of two, at most 6% off.
@@ -41,38 +40,41 @@ uint64_t ExactRoot(uint64_t square) {
 
 FixedNumber FixedMath::Round(FixedNumber value) {
     const int64_t fraction = value.RawValue & FixedNumber::DecimalBits;
-    const int64_t floor = Floor(value.RawValue);
-    const bool isOdd = floor & FixedNumber::RawOne;
+    const FixedNumber floor = Floor(value);
+    const bool isOdd = floor.RawValue & FixedNumber::RawOne;
     const bool up = fraction > FixedNumber::RawHalf || (fraction == FixedNumber::RawHalf && isOdd);
-    return FixedNumber(up ? floor + FixedNumber::RawOne : floor);
+    return up ? floor + 1 : floor;
 }
 
-int64_t FixedMath::Sqrt(int64_t raw) {
+FixedNumber FixedMath::Sqrt(FixedNumber value) {
+    const int64_t raw = value.RawValue;
     if (raw < 0) throw Error("Input Error");
-    if (raw == 0) return 0;
-    // At the lengths of an arena these steps end at the exact root, which takes fewer divisions to
+    if (raw == 0) return value;
+    // At the lengths of an arena the steps end at the exact root, which takes fewer divisions to
     // find, unless they swing between two numbers at the end.
     if (raw >= 4 && raw < int64_t{1} << 36) {
         const uint64_t square = static_cast<uint64_t>(raw) << 16;
         const uint64_t root = ExactRoot(square);
-        if ((root + 1) * (root + 1) != square + 1) return static_cast<int64_t>(root);
+        if ((root + 1) * (root + 1) != square + 1) return FixedNumber(static_cast<int64_t>(root));
     }
     return SqrtInSteps(raw);
 }
 
-int64_t FixedMath::Sin(int64_t raw) {
-    const int64_t turn = Abs(raw) % RawPIx2;
-    const int64_t half = turn <= RawPI ? turn : turn - RawPI;
-    int64_t position = ((half << 16) / RawPIover2) << 10;
-    constexpr int64_t kQuarter = int64_t{LookUpTableSize} << 16;
-    if (position >= kQuarter) position = 2 * kQuarter - position;
-    const int64_t sine = LookUp(FixedNumLut::SinLut, position);
-    return (turn > RawPI) == (raw < 0) ? sine : -sine;
+FixedNumber FixedMath::Sin(FixedNumber angle) {
+    constexpr int64_t kQuarter = int64_t{FixedNumLut::Size} << 16;
+    const auto turn = static_cast<int64_t>(static_cast<uint64_t>(Abs(angle).RawValue) %
+                                           static_cast<uint64_t>(PIx2.RawValue));
+    const bool isSecondHalf = turn > PI.RawValue;
+    const int64_t half = isSecondHalf ? turn - PI.RawValue : turn;
+    const int64_t position = ((half << 16) / PIover2.RawValue) << 10;
+    const FixedNumber sine =
+        LookUp(FixedNumLut::SinLut, position < kQuarter ? position : 2 * kQuarter - position);
+    return isSecondHalf == (angle < 0) ? sine : -sine;
 }
 
 FixedNumber FixedMath::Asin(FixedNumber value) {
-    const int64_t sine = LookUp(FixedNumLut::AsinLut, Abs(value.RawValue) << 10);
-    return FixedNumber(value < 0 ? -sine : sine);
+    const FixedNumber sine = LookUp(FixedNumLut::AsinLut, Clamp01(Abs(value)).RawValue << 10);
+    return value < 0 ? -sine : sine;
 }
 
 FixedNumber FixedMath::Atan(FixedNumber value) {

@@ -7,58 +7,36 @@
 namespace grindle {
 
 // Functions on fixed-point numbers. Like the numbers themselves they give the same bits everywhere:
-// roots take a fixed number of integer steps, and angles come from tables.
+// roots take integer steps, and angles come from tables.
 struct FixedMath {
-    static constexpr int LookUpTableSize = 1024;
-    static constexpr int64_t RawPI = 205887;
-    static constexpr int64_t RawPIx2 = 411774;
-    static constexpr int64_t RawPIover2 = 102943;
-    static constexpr int64_t RawDegreeToRadian = 1143;
-    static constexpr int64_t RawRadianToDegree = 3754943;
-    static constexpr FixedNumber PI{RawPI};
-    static constexpr FixedNumber PIx2{RawPIx2};
-    static constexpr FixedNumber PIover2{RawPIover2};
-    static constexpr FixedNumber DegreeToRadian{RawDegreeToRadian};
-    static constexpr FixedNumber RadianToDegree{RawRadianToDegree};
+    static constexpr FixedNumber PI{205887};
+    static constexpr FixedNumber PIx2{411774};
+    static constexpr FixedNumber PIover2{102943};
+    static constexpr FixedNumber DegreeToRadian{1143};
+    static constexpr FixedNumber RadianToDegree{3754943};
 
-    static constexpr int64_t Abs(int64_t raw) {
-        return raw < 0 ? static_cast<int64_t>(0 - static_cast<uint64_t>(raw)) : raw;
-    }
-    static constexpr FixedNumber Abs(FixedNumber value) { return FixedNumber(Abs(value.RawValue)); }
-    static constexpr int64_t Floor(int64_t raw) { return raw & FixedNumber::IntergerBits; }
+    // The smallest number has no positive counterpart and stays as it is.
+    static constexpr FixedNumber Abs(FixedNumber value) { return value < 0 ? -value : value; }
     static constexpr FixedNumber Floor(FixedNumber value) {
-        return FixedNumber(Floor(value.RawValue));
-    }
-    static constexpr int64_t Ceiling(int64_t raw) {
-        return raw & FixedNumber::DecimalBits ? Floor(raw) + FixedNumber::RawOne : raw;
+        return FixedNumber(value.RawValue & FixedNumber::IntergerBits);
     }
     static constexpr FixedNumber Ceiling(FixedNumber value) {
-        return FixedNumber(Ceiling(value.RawValue));
+        return value.RawValue & FixedNumber::DecimalBits ? Floor(value) + 1 : value;
     }
     // An exact half goes to the even number.
     static FixedNumber Round(FixedNumber value);
     static int RoundToInt(FixedNumber value) { return Round(value).IntValue(); }
 
-    template <class T>
-    static constexpr T Min(T a, T b) {
-        return a < b ? a : b;
-    }
-    template <class T>
-    static constexpr T Max(T a, T b) {
-        return a > b ? a : b;
-    }
+    static constexpr FixedNumber Min(FixedNumber a, FixedNumber b) { return a < b ? a : b; }
+    static constexpr FixedNumber Max(FixedNumber a, FixedNumber b) { return a > b ? a : b; }
     // The minimum wins when the two are the wrong way round.
-    template <class T>
-    static constexpr T Clamp(T value, T min, T max) {
+    static constexpr FixedNumber Clamp(FixedNumber value, FixedNumber min, FixedNumber max) {
         return value < min ? min : value > max ? max : value;
     }
     static constexpr FixedNumber Clamp01(FixedNumber value) {
         return Clamp(value, FixedNumber::Zero, FixedNumber::One);
     }
 
-    static constexpr int64_t Lerp(int64_t a, int64_t b, int64_t lerp) {
-        return a + FixedNumber::Multiply(b - a, Clamp<int64_t>(lerp, 0, FixedNumber::RawOne));
-    }
     static constexpr FixedNumber Lerp(FixedNumber a, FixedNumber b, FixedNumber lerp) {
         return a + (b - a) * Clamp01(lerp);
     }
@@ -67,17 +45,17 @@ struct FixedMath {
     }
 
     // Throws "Input Error" for a negative number.
-    static int64_t Sqrt(int64_t raw);
-    static FixedNumber Sqrt(FixedNumber value) { return FixedNumber(Sqrt(value.RawValue)); }
+    static FixedNumber Sqrt(FixedNumber value);
 
     // Angles in radians, unless the name says degrees.
-    static int64_t Sin(int64_t raw);
-    static FixedNumber Sin(FixedNumber angle) { return FixedNumber(Sin(angle.RawValue)); }
+    static FixedNumber Sin(FixedNumber angle);
     static FixedNumber Cos(FixedNumber angle) { return Sin(angle + PIover2); }
     static FixedNumber Tan(FixedNumber angle) { return Sin(angle) / Cos(angle); }
+    // Numbers beyond 1 count as 1.
     static FixedNumber Asin(FixedNumber value);
     static FixedNumber Acos(FixedNumber value) { return PIover2 - Asin(value); }
     static FixedNumber Atan(FixedNumber value);
+    // Of the point (x, y); up to 0.005 off.
     static FixedNumber Atan2(FixedNumber y, FixedNumber x);
 
     // Into [0, maxAngle], both ends included.
@@ -92,8 +70,9 @@ struct FixedMath {
 };
 
 struct FixedNumLut {
-    static const int32_t SinLut[FixedMath::LookUpTableSize + 1];
-    static const int32_t AsinLut[FixedMath::LookUpTableSize + 1];
+    static constexpr int Size = 1024;
+    static const int32_t SinLut[Size + 1];   // over a quarter turn
+    static const int32_t AsinLut[Size + 1];  // from 0 to 1
 };
 
 }  // namespace grindle

@@ -10,10 +10,12 @@ FixedNumber ToHeading(FixedNumber radians) {
     return (FixedMath::PIx2 - radians) + FixedMath::PIover2;
 }
 
-int64_t LerpRaw(int64_t a, int64_t b, int64_t lerp) {
-    const auto t = static_cast<uint64_t>(lerp);
-    const uint64_t change = static_cast<uint64_t>(b) * t - static_cast<uint64_t>(a) * t;
-    return a + (static_cast<int64_t>(change) >> 16);
+// Both products are taken before the shift, so this is not FixedMath::Lerp.
+FixedNumber LerpUnshifted(FixedNumber a, FixedNumber b, FixedNumber lerp) {
+    const auto t = static_cast<uint64_t>(lerp.RawValue);
+    const uint64_t change =
+        static_cast<uint64_t>(b.RawValue) * t - static_cast<uint64_t>(a.RawValue) * t;
+    return a + FixedNumber(static_cast<int64_t>(change) >> 16);
 }
 
 }  // namespace
@@ -27,7 +29,7 @@ FVector FVector::MoveTowards(FVector from, FVector target, FixedNumber maxDistan
 }
 
 FVector FVector::LerpUnclamped(FVector a, FVector b, FixedNumber lerp) {
-    return FromRaw(LerpRaw(a.rawX, b.rawX, lerp.RawValue), LerpRaw(a.rawY, b.rawY, lerp.RawValue));
+    return FVector(LerpUnshifted(a.X(), b.X(), lerp), LerpUnshifted(a.Y(), b.Y(), lerp));
 }
 
 FixedNumber FVector::GetAngleRadians() const {

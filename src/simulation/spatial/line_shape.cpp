@@ -37,9 +37,9 @@ LineShape::LineShape(FixedNumber radius, std::vector<FVector> points, bool close
 
 bool LineShape::Crosses(FVector point, FVector from, FVector to) {
     if ((point.rawY < from.rawY) == (point.rawY < to.rawY)) return false;
-    const auto rise = static_cast<uint64_t>(point.rawY - to.rawY);
-    const auto run = static_cast<uint64_t>(from.rawX - to.rawX);
-    return point.rawX < to.rawX + static_cast<int64_t>(rise * run) / (from.rawY - to.rawY);
+    const FVector edge = from - to;
+    const auto area = static_cast<uint64_t>((point - to).rawY) * static_cast<uint64_t>(edge.rawX);
+    return point.X() < to.X() + FixedNumber(static_cast<int64_t>(area) / edge.rawY);
 }
 
 bool LineShape::TestCircle(FVector position, FixedNumber otherRadius) const {

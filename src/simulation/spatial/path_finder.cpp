@@ -7,53 +7,54 @@
 
 namespace grindle {
 
-void PathNodeHeap::Insert(PathNode& node) {
-    nodes_.push_back(&node);
-    SiftUp(node, nodes_.size() - 1);
+void PathNodeHeap::Insert(PathNode& node, int costEstimate) {
+    entries_.emplace_back();
+    SiftUp({costEstimate, &node}, entries_.size() - 1);
 }
 
 PathNode& PathNodeHeap::Pop() {
-    PathNode& first = *nodes_.front();
-    PathNode& last = *nodes_.back();
-    nodes_.pop_back();
-    if (!nodes_.empty()) SiftDown(last, 0);
+    PathNode& first = *entries_.front().node;
+    const Entry last = entries_.back();
+    entries_.pop_back();
+    if (!entries_.empty()) SiftDown(last, 0);
     return first;
 }
 
-void PathNodeHeap::Update(PathNode& node) {
-    SiftUp(node, static_cast<size_t>(node.heapIndex));
-    SiftDown(node, static_cast<size_t>(node.heapIndex));
+void PathNodeHeap::Update(PathNode& node, int costEstimate) {
+    const Entry entry{costEstimate, &node};
+    SiftUp(entry, node.heapIndex);
+    SiftDown(entry, node.heapIndex);
 }
 
-void PathNodeHeap::Place(PathNode& node, size_t index) {
-    nodes_[index] = &node;
-    node.heapIndex = static_cast<int>(index);
+void PathNodeHeap::Place(const Entry& entry, size_t index) {
+    entries_[index] = entry;
+    entry.node->heapIndex = index;
 }
 
-void PathNodeHeap::SiftUp(PathNode& node, size_t index) {
+void PathNodeHeap::SiftUp(const Entry& entry, size_t index) {
     while (index > 0) {
         const size_t parent = (index - 1) / 2;
-        if (node.totalCostEstimate >= nodes_[parent]->totalCostEstimate) break;
-        Place(*nodes_[parent], index);
+        if (entry.costEstimate >= entries_[parent].costEstimate) break;
+        Place(entries_[parent], index);
         index = parent;
     }
-    Place(node, index);
+    Place(entry, index);
 }
 
-void PathNodeHeap::SiftDown(PathNode& node, size_t index) {
+void PathNodeHeap::SiftDown(const Entry& entry, size_t index) {
     for (;;) {
         size_t child = 2 * index + 1;
-        if (child >= nodes_.size()) break;
+        if (child >= entries_.size()) break;
         const size_t right = child + 1;
-        if (right < nodes_.size() &&
-            nodes_[right]->totalCostEstimate < nodes_[child]->totalCostEstimate) {
+        if (right < entries_.size() &&
+            entries_[right].costEstimate < entries_[child].costEstimate) {
             child = right;
         }
-        if (nodes_[child]->totalCostEstimate >= node.totalCostEstimate) break;
-        Place(*nodes_[child], index);
+        if (entries_[child].costEstimate >= entry.costEstimate) break;
+        Place(entries_[child], index);
         index = child;
     }
-    Place(node, index);
+    Place(entry, index);
 }
 
 QZPathFinder::QZPathFinder(int width, int height) : width_(width), height_(height) {
@@ -89,10 +90,9 @@ void QZPathFinder::Begin(int startX, int startY, int goalX, int goalY, int goalR
     PathNode& start = At(std::clamp(startX, 0, width_ - 1), std::clamp(startY, 0, height_ - 1));
     Reset(start, 0);
     start.startToHereCost = 0;
-    start.totalCostEstimate = start.distanceToGoal;
     start.origin = nullptr;
     start.pathIndex = 0;
-    open_.Insert(start);
+    open_.Insert(start, start.distanceToGoal);
 }
 
 bool QZPathFinder::IsGoal(const PathNode& node) const {

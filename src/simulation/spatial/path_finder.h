@@ -13,33 +13,35 @@ struct PathNode {
     const PathNode* origin = nullptr;  // where the way comes from; null at its start
     int pathIndex = 0;                 // steps from the start
     int startToHereCost = 0;
-    int totalCostEstimate = 0;  // what the open nodes are sorted by
 
     enum class State { Unvisited, Open, Closed };
     int search = 0;  // the one that all this belongs to
     State state = State::Unvisited;
     int cost = 0;
     int distanceToGoal = 0;
-    int heapIndex = 0;
+    size_t heapIndex = 0;
 };
 
 // The nodes that a search may go on from, the cheapest first. Which of two equals comes first
 // decides paths, so how this heap moves its entries is part of the match protocol.
 class PathNodeHeap {
   public:
-    bool IsEmpty() const { return nodes_.empty(); }
-    void Clear() { nodes_.clear(); }
-    void Insert(PathNode& node);
+    bool IsEmpty() const { return entries_.empty(); }
+    void Clear() { entries_.clear(); }
+    void Insert(PathNode& node, int costEstimate);
     PathNode& Pop();
-    // For a node whose estimate has changed.
-    void Update(PathNode& node);
+    void Update(PathNode& node, int costEstimate);
 
   private:
-    void Place(PathNode& node, size_t index);
-    void SiftUp(PathNode& node, size_t index);
-    void SiftDown(PathNode& node, size_t index);
+    struct Entry {
+        int costEstimate;
+        PathNode* node;
+    };
+    void Place(const Entry& entry, size_t index);
+    void SiftUp(const Entry& entry, size_t index);
+    void SiftDown(const Entry& entry, size_t index);
 
-    std::vector<PathNode*> nodes_;
+    std::vector<Entry> entries_;
 };
 
 // Finds ways across a grid, over and over: a search neither resets nor allocates anything. Steps
@@ -101,9 +103,10 @@ const PathNode* QZPathFinder::FindPath(int startX, int startY, int goalX, int go
         if (IsGoal(node)) return &node;
         node.state = PathNode::State::Closed;
         const int count = FindNeighbours(node);
-        ++rotation;
+        int neighbour = ++rotation % count;
         for (int i = 0; i < count; ++i) {
-            PathNode& next = *neighbours_[(rotation + i) % count];
+            PathNode& next = *neighbours_[neighbour];
+            if (++neighbour == count) neighbour = 0;
             if (next.search != search_) Reset(next, controls.GetTileCost(next));
             if (next.state == PathNode::State::Closed) continue;
 
@@ -111,18 +114,18 @@ const PathNode* QZPathFinder::FindPath(int startX, int startY, int goalX, int go
             const bool isOpen = next.state == PathNode::State::Open;
             if (isOpen && next.startToHereCost < cost) continue;
             next.startToHereCost = cost;
-            // The distance weighs a hundred times as much as the way so far: searches run straight
-            // at the goal, which is quick and looks determined.
-            next.totalCostEstimate = cost + next.distanceToGoal * 100;
             next.origin = &node;
             next.pathIndex = node.pathIndex + 1;
+            // The distance weighs a hundred times as much as the way so far: searches run straight
+            // at the goal, which is quick and looks determined.
+            const int estimate = cost + next.distanceToGoal * 100;
             if (isOpen) {
-                open_.Update(next);
+                open_.Update(next, estimate);
             } else if (controls.AcceptEnRouteTile(next)) {
                 return &next;
             } else {
                 next.state = PathNode::State::Open;
-                open_.Insert(next);
+                open_.Insert(next, estimate);
             }
         }
     }

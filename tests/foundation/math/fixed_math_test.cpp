@@ -86,7 +86,7 @@ TEST(FixedMath, GivesTheKnownBits) {
     EXPECT_THROW(FixedMath::Sqrt(Raw(-1)), Error);
 
     uint64_t sines = 0, arcsines = 0;
-    for (int i = 0; i <= FixedMath::LookUpTableSize; ++i) {
+    for (int i = 0; i <= FixedNumLut::Size; ++i) {
         sines += static_cast<uint64_t>(FixedNumLut::SinLut[i]);
         arcsines += static_cast<uint64_t>(FixedNumLut::AsinLut[i]);
     }
@@ -131,9 +131,10 @@ TEST(FixedMath, RootsAreThoseOfTheProtocolsSteps) {
         for (int i = 0; i < steps; ++i) root = ((raw << 16) / root + root) >> 1;
         return root;
     };
-    for (int64_t raw = 1; raw < 200000; ++raw) ASSERT_EQ(FixedMath::Sqrt(raw), inSteps(raw)) << raw;
+    for (int64_t raw = 1; raw < 200000; ++raw)
+        ASSERT_EQ(FixedMath::Sqrt(Raw(raw)), Raw(inSteps(raw))) << raw;
     for (int64_t raw = 3; raw < int64_t{1} << 46; raw += raw / 1000 + 1) {
-        ASSERT_EQ(FixedMath::Sqrt(raw), inSteps(raw)) << raw;
+        ASSERT_EQ(FixedMath::Sqrt(Raw(raw)), Raw(inSteps(raw))) << raw;
     }
 }
 
