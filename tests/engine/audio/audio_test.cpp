@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <fstream>
 #include <sstream>
+#include <thread>
 
+#include "engine/audio/audio_device.h"
 #include "foundation/core/errors.h"
 
 namespace grindle {
@@ -135,6 +138,19 @@ TEST_F(AudioTest, MusicChangesItsTrackWhileItPlays) {
     EXPECT_GT(Loudness(), 0);
     Pass(1);
     EXPECT_EQ(Loudness(), 0);
+}
+
+// The device takes the mix by itself; here it is one that nobody hears.
+TEST_F(AudioTest, EndsSoundsOnADevice) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const AudioDevice device(audio_.mixer);
+    ASSERT_TRUE(device.Works());
+    audio_.Post("tap");
+    const auto start = std::chrono::steady_clock::now();
+    while (audio_.IsActive("tap")) {
+        ASSERT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20));
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
 }
 
 TEST_F(AudioTest, TellsEveryRequest) {
