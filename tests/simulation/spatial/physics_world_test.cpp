@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "config/gameplay/layout.h"
+#include "foundation/core/errors.h"
 #include "simulation/spatial/physics_layers.h"
 #include "support/bits.h"
 
@@ -124,6 +126,31 @@ TEST_F(MoveTest, OnlyItsLayersStandInTheWay) {
     EXPECT_FALSE(Move(FVector(), At(10, 0)).collided);
     EXPECT_TRUE(world.TestCircle(At(5, 0), kHalf, PhysicsUtils::FallCollisionMask));
     EXPECT_FALSE(world.TestCircle(At(5, 0), kHalf, PhysicsUtils::WalkCollisionMask));
+}
+
+TEST_F(MoveTest, OfEqualsTheOneAddedLaterIsHit) {
+    CircleShape first(At(5, 1), At(1)), second(At(5, -1), At(1));
+    LineShape beside(FixedNumber(), {At(3, 3), At(12, 0.3)}, false);
+    int mask = LayerMask(PhysicsLayer::Wall);
+    for (Shape* shape : std::initializer_list<Shape*>{&beside, &first, &second}) {
+        Add(*shape);
+        shape->layerMask |= mask <<= 8;  // to tell them apart
+    }
+    const RayCast ray(FVector(), At(10, 0), kHalf);
+    RayCastResult result;
+    int layerHit = 0;
+    ASSERT_TRUE(world.TestCircleRay(ray, result, kWall, layerHit, &body));
+    EXPECT_LT(result.normal.rawY, 0) << "towards the second circle";
+    // Not the circle's: a line near the way that is asked after the hit counts as hit.
+    EXPECT_EQ(layerHit, beside.layerMask);
+}
+
+TEST(PhysicsWorld, RefusesAWallWithoutPoints) {
+    WorldLayoutLayerTemplate layer;
+    layer.lines.emplace_back(PhysicsLineTemplate());
+    WorldLayoutTemplate layout;
+    layout.layers.emplace_back(layer);
+    EXPECT_THROW(PhysicsWorld().AddFromConfig(layout), ArgumentError);
 }
 
 // The hash was worked out by other means than this code.
