@@ -206,8 +206,15 @@ void Link(Schema& schema) {
                 throw std::runtime_error(name + "." + field.name + ": no table of " + field.target);
             }
         }
-        std::sort(record->derived.begin(), record->derived.end(),
+        auto& kinds = record->derived;
+        std::sort(kinds.begin(), kinds.end(),
                   [](const RecordDef* a, const RecordDef* b) { return a->number < b->number; });
+        for (size_t i = 1; i < kinds.size(); ++i) {
+            if (kinds[i]->number == kinds[i - 1]->number) {
+                throw std::runtime_error(kinds[i]->name + " has the number of " +
+                                         kinds[i - 1]->name);
+            }
+        }
     }
 }
 

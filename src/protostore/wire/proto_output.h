@@ -43,7 +43,7 @@ class ProtoOutput {
     }
     void WriteText(std::string_view text) {
         WriteVarUlong(text.size());
-        std::memcpy(Take(text.size()), text.data(), text.size());
+        text.copy(reinterpret_cast<char*>(Take(text.size())), text.size());
     }
 
     // Around the body of a nested record or a packed list.
