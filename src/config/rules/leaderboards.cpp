@@ -26,4 +26,17 @@ const LeaderboardRewardTemplate* FindRewardForPos(
     return nullptr;
 }
 
+std::vector<int> GetReachedStages(const GuildSeasonTemplate& season, int guildPoints,
+                                  int pointsWhenJoined) {
+    std::vector<int> reached;
+    int64_t required = 0;
+    for (size_t i = 0; i < season.rewardStages.size(); ++i) {
+        if (season.rewardStages[i]) required += season.rewardStages[i]->requiredPoints;
+        if (guildPoints >= required && pointsWhenJoined < required) {
+            reached.push_back(static_cast<int>(i));
+        }
+    }
+    return reached;
+}
+
 }  // namespace grindle

@@ -53,4 +53,11 @@ int GetRotationPrice(const ShopCardRotationsConfig* config, int basePrice, int t
     return RoundToInt(price);
 }
 
+int64_t GetRotationStart(const ShopCardRotationsConfig* config, int64_t earlierMsecs,
+                         int64_t serverMsecs) {
+    const int64_t cycle = config ? config->cycleDurationMsecs : 0;
+    if (cycle <= 0 || serverMsecs <= earlierMsecs + cycle) return earlierMsecs;
+    return serverMsecs - (serverMsecs - earlierMsecs) % cycle;
+}
+
 }  // namespace grindle

@@ -16,5 +16,9 @@ int ConvertPrice(const List<Box<CurrencyConversionLookup>>& table, std::chrono::
 
 // The price of a card on offer that was bought so often already; 0 when it is sold out.
 int GetRotationPrice(const ShopCardRotationsConfig* config, int basePrice, int timesBought);
+// When the cards on offer were last changed, given any earlier change. Changes are whole cycles
+// apart; without a cycle the cards stay.
+int64_t GetRotationStart(const ShopCardRotationsConfig* config, int64_t earlierMsecs,
+                         int64_t serverMsecs);
 
 }  // namespace grindle

@@ -37,5 +37,17 @@ TEST(Leaderboards, RewardExactPositions) {
     EXPECT_EQ(FindRewardForPos(rewards, 2)->maxPos, 3);  // the later of two
 }
 
+TEST(Leaderboards, CountGuildStagesFromWhenAMemberJoined) {
+    GuildSeasonTemplate season;
+    for (const int points : {10, 20, 30}) {
+        season.rewardStages.push_back(
+            With<GuildSeasonRewardStage>([&](auto& stage) { stage.requiredPoints = points; }));
+    }
+    using Stages = std::vector<int>;
+    EXPECT_EQ(GetReachedStages(season, 9, 0), Stages());
+    EXPECT_EQ(GetReachedStages(season, 59, 0), (Stages{0, 1}));
+    EXPECT_EQ(GetReachedStages(season, 60, 10), (Stages{1, 2}));
+}
+
 }  // namespace
 }  // namespace grindle

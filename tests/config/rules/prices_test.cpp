@@ -45,5 +45,15 @@ TEST(Prices, OfCardsOnOfferGrowUntilTheyAreSoldOut) {
     EXPECT_EQ(GetRotationPrice(&config, 15, 2), 22);  // 22.5
 }
 
+TEST(Prices, AreMadeAnewWithEachRotation) {
+    ShopCardRotationsConfig config;
+    EXPECT_EQ(GetRotationStart(&config, 5000, 9999), 5000);
+    config.cycleDurationMsecs = 1000;
+    for (const auto& [now, start] :
+         {std::pair{5999, 5000}, {6000, 5000}, {6001, 6000}, {7500, 7000}, {4000, 5000}}) {
+        EXPECT_EQ(GetRotationStart(&config, 5000, now), start) << now;
+    }
+}
+
 }  // namespace
 }  // namespace grindle
