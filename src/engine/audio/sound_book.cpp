@@ -1,21 +1,10 @@
 #include "engine/audio/sound_book.h"
 
-#include <rapidjson/document.h>
-
-#include "foundation/core/errors.h"
+#include "engine/content/json_fields.h"
 
 namespace grindle {
 
 namespace {
-
-using Json = rapidjson::Value;
-
-float Number(const Json& object, const char* name, float otherwise) {
-    const auto member = object.FindMember(name);
-    if (member == object.MemberEnd()) return otherwise;
-    if (!member->value.IsNumber()) throw Error(std::string(name) + " is no number");
-    return member->value.GetFloat();
-}
 
 // A text, or several that are read as one.
 std::string Notes(const Json& notes) {
@@ -26,18 +15,6 @@ std::string Notes(const Json& notes) {
     return all;
 }
 
-std::string Text(const Json& object, const char* name, const char* otherwise) {
-    const auto member = object.FindMember(name);
-    if (member == object.MemberEnd()) return otherwise;
-    if (!member->value.IsString()) throw Error(std::string(name) + " is no text");
-    return member->value.GetString();
-}
-
-const Json& Member(const Json& object, const char* name) {
-    if (object.IsObject() && object.HasMember(name)) return object[name];
-    throw Error(std::string(name) + " is missing");
-}
-
 Wave WaveNamed(const std::string& name) {
     constexpr std::string_view kNames[] = {"sine", "triangle", "organ", "square", "noise"};
     for (size_t i = 0; i < std::size(kNames); ++i) {
@@ -46,21 +23,21 @@ Wave WaveNamed(const std::string& name) {
     throw Error("there is no wave " + name);
 }
 
-std::vector<Tone> Tones(const Json& list) {
-    if (!list.IsArray()) throw Error("tones are no list");
+std::vector<Tone> Tones(const Json& source) {
     std::vector<Tone> tones;
-    for (const Json& json : list.GetArray()) {
-        Tone tone{.wave = WaveNamed(Text(json, "wave", "sine")),
-                  .notes = Notes(Member(json, "notes"))};
-        tone.step = Number(json, "step", tone.step);
-        tone.length = Number(json, "length", tone.length);
-        tone.attack = Number(json, "attack", tone.attack);
-        tone.hold = Number(json, "hold", tone.hold);
-        tone.volume = Number(json, "volume", tone.volume);
-        tone.delay = Number(json, "delay", tone.delay);
-        tone.repeat = static_cast<int>(Number(json, "repeat", 1));
+    ForEachIn(source, "tones", [&](const Json& json) {
+        Tone tone{.wave = WaveNamed(TextField(json, "wave", "sine")),
+                  .notes = Notes(Field(json, "notes"))};
+        tone.step = NumberField(json, "step", tone.step);
+        tone.length = NumberField(json, "length", tone.length);
+        tone.attack = NumberField(json, "attack", tone.attack);
+        tone.hold = NumberField(json, "hold", tone.hold);
+        tone.volume = NumberField(json, "volume", tone.volume);
+        tone.delay = NumberField(json, "delay", tone.delay);
+        tone.repeat = static_cast<int>(NumberField(json, "repeat", 1));
         tones.push_back(std::move(tone));
-    }
+    });
+    if (tones.empty()) throw Error("tones are missing");
     return tones;
 }
 
@@ -80,14 +57,13 @@ const SoundBook::Item* SoundBook::Event::Find(std::string_view item) const {
 }
 
 SoundBook::SoundBook(std::string_view json) {
-    rapidjson::Document document;
-    document.Parse<rapidjson::kParseCommentsFlag>(json.data(), json.size());
+    const rapidjson::Document document = ParseJson(json);
     if (!document.IsObject()) throw Error("The sound book is no JSON object.");
 
     const auto itemOf = [](const Json& source) {
         Item item;
-        item.tones_ = Tones(Member(source, "tones"));
-        item.loopSeconds_ = Number(source, "loop", 0);
+        item.tones_ = Tones(source);
+        item.loopSeconds_ = NumberField(source, "loop", 0);
         return item;
     };
     for (const auto& [name, source] : document.GetObject()) {
@@ -98,10 +74,10 @@ SoundBook::SoundBook(std::string_view json) {
                 if (!other) throw Error("there is no earlier event of its name");
                 event = *other;
             } else if (source.IsObject() && source.HasMember("items")) {
-                event.group = Text(source, "group", "Sfx");
-                for (const auto& [item, made] : Member(source, "items").GetObject()) {
-                    event.items.emplace(item.GetString(), itemOf(made));
-                }
+                event.group = TextField(source, "group", "Sfx");
+                ForEachIn(source, "items", [&](const char* item, const Json& made) {
+                    event.items.emplace(item, itemOf(made));
+                });
             } else {
                 event.items.emplace("", itemOf(source));
             }

@@ -42,7 +42,7 @@ TEST(Sounds, OfTheGameAreSound) {
 TEST(Sounds, SayWhatIsWrongInTheBook) {
     const std::pair<const char*, const char*> cases[] = {
         {"[]", "The sound book is no JSON object."},
-        {R"({"a": {}})", "Sound a: tones is missing"},
+        {R"({"a": {}})", "Sound a: tones are missing"},
         {R"({"a": "b"})", "Sound a: there is no earlier event of its name"},
         {R"({"a": {"tones": [{"wave": "saw", "notes": "C4"}]}})", "Sound a: there is no wave saw"},
         {R"({"a": {"tones": [{"notes": "C4", "step": "x"}]}})", "Sound a: step is no number"},
