@@ -37,54 +37,52 @@ std::shared_ptr<const Mesh> BuildGround() {
     return b.Build();
 }
 
-std::vector<std::shared_ptr<const Mesh>> BuildProps() {
+}  // namespace
+
+// In the order of PropKind.
+std::vector<Arena::Kind> Arena::BuildKinds() {
     MeshBuilder b;
-    std::vector<std::shared_ptr<const Mesh>> kinds;
+    std::vector<Kind> kinds;
 
     b.Paint(palette::kWood).Box({0, 0.45f, 0}, {0.8f, 0.8f, 0.8f}, 0.05f);
     b.Paint(palette::kWood.Shaded(0.72f)).Box({0, 0.45f, 0}, {0.9f, 0.16f, 0.9f}, 0.03f);
-    kinds.push_back(b.Build());
+    kinds.push_back({b.Build(), 0.75f});
 
     b.Paint(palette::kSteel).Cylinder({0, 0, 0}, {0, 0.95f, 0}, 0.36f, 0.36f, 0.05f, 10);
     b.Paint(palette::kGold).Cylinder({0, 0.38f, 0}, {0, 0.58f, 0}, 0.385f, 0.385f, 0, 10);
-    kinds.push_back(b.Build());
+    kinds.push_back({b.Build(), 0.6f});
 
+    const Colour leaf = palette::kLeaf;
     b.Paint(palette::kWood.Shaded(0.7f)).Cylinder({0, 0, 0}, {0, 0.6f, 0}, 0.14f, 0.11f, 0, 7);
-    b.Paint(palette::kLeaf).Cylinder({0, 0.45f, 0}, {0, 1.25f, 0}, 0.62f, 0.25f, 0.08f, 9);
-    b.Paint(palette::kLeaf.Shaded(1.12f))
-        .Cylinder({0, 1.05f, 0}, {0, 1.85f, 0}, 0.45f, 0.05f, 0, 9);
-    kinds.push_back(b.Build());
+    b.Paint(leaf).Cylinder({0, 0.45f, 0}, {0, 1.25f, 0}, 0.62f, 0.25f, 0.08f, 9);
+    b.Paint(leaf.Shaded(1.12f)).Cylinder({0, 1.05f, 0}, {0, 1.85f, 0}, 0.45f, 0.05f, 0, 9);
+    kinds.push_back({b.Build(), 0.75f});
 
     b.Paint(palette::kStone).Ball({0, 0.2f, 0}, {0.55f, 0.42f, 0.45f}, 8);
     b.Paint(palette::kStone.Shaded(1.15f)).Ball({0.4f, 0.1f, -0.2f}, {0.28f, 0.24f, 0.26f}, 7);
-    kinds.push_back(b.Build());
+    kinds.push_back({b.Build(), 0.8f});
+
+    b.Paint(palette::kSteel.Shaded(0.8f)).Cylinder({0, 0, 0}, {0, 0.5f, 0}, 0.3f, 0.1f, 0.04f, 8);
+    b.Paint(palette::kSteel).Cylinder({0, 0.45f, 0}, {0, 0.8f, 0}, 0.2f, 0.5f, 0.04f, 10);
+    b.Paint(palette::kHurt).Disc({0, 0.81f, 0}, 0.4f, 10);
+    kinds.push_back({b.Build(), 0.6f});
     return kinds;
 }
 
-}  // namespace
-
-Arena::Arena(int props) : ground_(BuildGround()), kinds_(BuildProps()) {
-    constexpr float kShadows[] = {0.75f, 0.6f, 0.75f, 0.8f};
-    for (int i = 0; i < props; ++i) {
-        // The golden angle spreads any number of things evenly over a disc.
-        const float away = std::sqrt((i + 0.5f) / props);
-        const float angle = 2.39996f * i;
-        glm::vec3 place(std::cos(angle) * away, 0, std::sin(angle) * away);
-        // Towards the rim, to leave room for a fight.
-        place *= 0.55f + 0.45f * away;
-        place *= glm::vec3(kHalfWidth - 0.8f, 0, kHalfDepth - 0.8f);
-        const int kind = i % static_cast<int>(kinds_.size());
-        const glm::mat4 pose =
-            glm::rotate(glm::translate(glm::mat4(1), place), 0.9f * i, glm::vec3(0, 1, 0));
-        props_.push_back({kinds_[kind].get(), pose, kShadows[kind]});
+Arena::Arena(std::span<const PropPlace> props) : ground_(BuildGround()) {
+    for (const PropPlace& prop : props) {
+        const glm::mat4 there =
+            glm::translate(glm::mat4(1), glm::vec3(prop.place.x, 0, prop.place.y));
+        props_.push_back({&kinds_[static_cast<int>(prop.kind)],
+                          glm::rotate(there, prop.turn, glm::vec3(0, 1, 0))});
     }
 }
 
 void Arena::Draw(DrawList& list) const {
-    list.Add(*ground_, material_, glm::mat4(1));
+    list.Add(*ground_, {}, glm::mat4(1));
     for (const Prop& prop : props_) {
-        list.Add(*prop.mesh, material_, prop.pose);
-        DrawShadow(list, glm::vec3(prop.pose[3]), prop.shadow, 0.35f);
+        list.Add(*prop.kind->mesh, {}, prop.pose);
+        DrawShadow(list, glm::vec3(prop.pose[3]), prop.kind->shadow, 0.35f);
     }
 }
 

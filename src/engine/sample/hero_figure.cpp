@@ -92,9 +92,9 @@ void BuildWeapon(MeshBuilder& b, HeroBuild build, const Look& look, Colour team)
 
 }  // namespace
 
-std::shared_ptr<const Mesh> BuildHeroMesh(HeroBuild build, Colour team) {
+std::shared_ptr<const Mesh> BuildHeroMesh(HeroBuild build, Colour team, float detail) {
     const Look look = LookOf(build);
-    MeshBuilder b;
+    MeshBuilder b(detail);
     if (build == HeroBuild::Mage) {
         b.Bone(kHips).Paint(look.cloth);
         b.Cylinder({0, 0.12f, 0}, {0, 0.72f, 0}, 0.40f, 0.24f, 0.04f, 12);

@@ -12,7 +12,7 @@ namespace grindle {
 // A hero made of simple shapes: a big head, big hands, and one strong colour that says whose side
 // they are on.
 enum class HeroBuild { Ranger, Bruiser, Mage };
-std::shared_ptr<const Mesh> BuildHeroMesh(HeroBuild build, Colour team);
+std::shared_ptr<const Mesh> BuildHeroMesh(HeroBuild build, Colour team, float detail = 0.75f);
 
 enum HeroBone { kHips, kUpper, kHead, kLeftArm, kRightArm, kLeftLeg, kRightLeg, kHeroBones };
 using HeroPose = std::array<glm::mat4, kHeroBones>;

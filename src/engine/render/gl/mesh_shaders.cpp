@@ -35,6 +35,14 @@ out vec2 vPlate;
 flat out vec3 vZone;
 #endif
 
+#ifndef OUTLINE
+// Two tones with a soft border between them, over the light of sky and ground.
+vec3 Lit(vec3 surface, vec3 normal) {
+    float sunlit = smoothstep(-0.15, 0.4, dot(normal, towardsSun.xyz));
+    return surface * (mix(ground.rgb, sky.rgb, normal.y * 0.5 + 0.5) + sun.rgb * sunlit);
+}
+#endif
+
 void main() {
 #ifdef SKINNED
     int first = int(bone) * 3;
@@ -53,6 +61,9 @@ void main() {
     vColour = outline;
 #else
     vColour = colour * tint;
+#ifdef PROP
+    vColour = vec4(Lit(vColour.rgb, normalize(out3)), 1);
+#endif
     vNormal = out3;
     vWorld = world;
     vFlash = flash;
@@ -93,7 +104,7 @@ void main() {
     result = vColour;
 #endif
 #ifdef PROP
-    result = vec4(Lit(vColour.rgb, normalize(vNormal)), 1);
+    result = vColour;
 #endif
 #ifdef CHARACTER
     vec3 normal = normalize(vNormal);
@@ -109,12 +120,13 @@ void main() {
     result = vec4(light * strength, strength * 0.45 * vColour.a);
 #endif
 #ifdef CONTROL_ZONE
-    // Fills clockwise from the far side. The plate lights up with what it has of the three.
+    // Fills clockwise from the far side, inside a bright rim.
     float turn = atan(vPlate.x, vPlate.y) / 6.2831853;
     float filled = step(turn < 0.0 ? turn + 1.0 : turn, vZone.x - 0.0001);
-    float light = max(max(filled * 0.65, vZone.z), 0.25 * vZone.y);
-    vec3 lit = Lit(vec3(0.32, 0.34, 0.42), normalize(vNormal));
-    result = vec4(mix(lit, vColour.rgb, 0.12 + 0.88 * light), 1);
+    float light = max(filled * 0.75, vZone.z);
+    float rim = smoothstep(0.86, 0.88, length(vPlate)) * (0.4 + 0.6 * vZone.y);
+    vec3 lit = Lit(mix(vec3(0.36, 0.38, 0.46), vColour.rgb, 0.2 * vZone.y), normalize(vNormal));
+    result = vec4(mix(lit, vColour.rgb, max(light, rim)), 1);
 #endif
 #ifdef GLOW
     result = vec4(vColour.rgb * vColour.a, 0);

@@ -11,7 +11,7 @@ enum class Shader : uint8_t {
     Prop,         // lit, in flat colours
     Character,    // lit, with a rim, an outline in the material's colour, and a flash
     Hologram,     // see-through, with bright rims and running lines
-    ControlZone,  // floor plate that fills up like a clock and lights up when taken
+    ControlZone,  // round plate of radius 1 that fills up like a clock and lights up when taken
     Glow,         // unlit, adds its light to what is behind it
 };
 

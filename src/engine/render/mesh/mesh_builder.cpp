@@ -87,8 +87,13 @@ void MeshBuilder::Box(glm::vec3 centre, glm::vec3 size, float bevel) {
     }
 }
 
+int MeshBuilder::Corners(int sides) const {
+    return std::max(4, static_cast<int>(std::lround(detail_ * sides)));
+}
+
 void MeshBuilder::Turned(glm::vec3 start, glm::vec3 along, std::span<const RingPoint> profile,
                          int sides) {
+    sides = Corners(sides);
     const glm::vec3 up = glm::normalize(along);
     const glm::vec3 other = std::abs(up.y) > 0.9f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
     const glm::vec3 right = glm::normalize(glm::cross(other, up));
@@ -120,7 +125,7 @@ void MeshBuilder::Ball(glm::vec3 centre, glm::vec3 radii, int sides) {
     placement_ = outer * stretched;
 
     std::vector<RingPoint> profile;
-    const int rings = sides / 2;
+    const int rings = Corners(sides) / 2;
     for (int i = 0; i <= rings; ++i) {
         const float angle = glm::pi<float>() * i / rings;
         const glm::vec2 out(std::sin(angle), -std::cos(angle));
@@ -151,7 +156,7 @@ void MeshBuilder::Capsule(glm::vec3 from, glm::vec3 to, float fromRadius, float 
                           int sides) {
     const float height = glm::length(to - from);
     std::vector<RingPoint> profile;
-    const int rings = std::max(2, sides / 4);
+    const int rings = std::max(2, Corners(sides) / 4);
     const auto cap = [&](float centre, float radius, int first, int last) {
         for (int i = first; i <= last; ++i) {
             const float angle = glm::half_pi<float>() * i / rings;

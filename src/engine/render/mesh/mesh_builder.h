@@ -17,9 +17,12 @@ namespace grindle {
 //     std::shared_ptr<const Mesh> mesh = builder.Build();
 //
 // All edges are closed and bevelled ones are shaded softly, so that an outline drawn around a shape
-// has no gaps. Sides count the corners of round shapes; few are enough for small things.
+// has no gaps. Sides count the corners of round shapes; few are enough for small things. The detail
+// multiplies them all: what is seen from far away needs less, a portrait more.
 class MeshBuilder {
   public:
+    explicit MeshBuilder(float detail = 1) : detail_(detail) {}
+
     // Colour, bone and placement of the shapes that follow.
     MeshBuilder& Paint(Colour colour);
     MeshBuilder& Bone(uint32_t bone);
@@ -52,6 +55,9 @@ class MeshBuilder {
     // Turns a profile around the line that starts at a point and runs along a direction.
     void Turned(glm::vec3 start, glm::vec3 along, std::span<const RingPoint> profile, int sides);
 
+    int Corners(int sides) const;
+
+    float detail_;
     std::vector<MeshVertex> vertices_;
     std::vector<uint16_t> indices_;
     Colour32 colour_;

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+namespace grindle {
+
+struct SampleRun {
+    std::string content;     // the folder with the game's data
+    std::string screenshot;  // where to write a picture instead of opening a window
+    double after = 1;        // seconds that the scene runs before
+};
+
+// Shows everything that the engine can draw, until the window is closed.
+void RunSample(const SampleRun& run);
+
+}  // namespace grindle

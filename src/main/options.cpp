@@ -1,0 +1,104 @@
+#include "main/options.h"
+
+#include <algorithm>
+#include <charconv>
+#include <string_view>
+#include <system_error>
+#include <variant>
+
+#include "foundation/core/errors.h"
+
+namespace grindle {
+namespace {
+
+template <class T>
+using Member = std::optional<T> Options::*;
+
+struct Option {
+    std::string_view name;
+    std::string_view value;  // what it takes, for people
+    std::variant<bool Options::*, Member<std::string>, Member<uint64_t>, Member<double>> member;
+    std::string_view needs;  // another option, without which it means nothing
+    std::string_view help;
+};
+
+constexpr Option kOptions[] = {
+    {"--level", "ID", &Options::level, "", "play this level"},
+    {"--hero", "ID", &Options::hero, "", "with this hero"},
+    {"--connect", "HOST:PORT", &Options::connect, "", "find a match through this service"},
+    {"--headless", "", &Options::headless, "", "play a match of bots without a window"},
+    {"--list", "", &Options::list, "--headless", "name the levels instead"},
+    {"--seed", "NUMBER", &Options::seed, "--headless", "equal seeds give equal matches"},
+    {"--sample", "", &Options::sample, "", "show what the engine can draw"},
+    {"--screenshot", "FILE", &Options::screenshot, "", "write a PNG instead of opening a window"},
+    {"--after", "SECONDS", &Options::after, "--screenshot", "that much later than the start"},
+    {"--help", "", &Options::help, "", "print this"},
+};
+
+std::string Text(std::string_view a, std::string_view b, std::string_view c = "") {
+    return std::string(a).append(b).append(c);
+}
+
+template <class Number>
+Number ParseNumber(const Option& option, std::string_view text) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !(number >= 0)) {
+        throw ArgumentError(Text(option.name, " takes a number, not ") + std::string(text) + ".");
+    }
+    return number;
+}
+
+struct Setter {
+    Options& options;
+    const Option& option;
+    std::string_view value;
+
+    void operator()(bool Options::*member) const { options.*member = true; }
+    void operator()(Member<std::string> member) const { options.*member = value; }
+    template <class Number>
+    void operator()(Member<Number> member) const {
+        options.*member = ParseNumber<Number>(option, value);
+    }
+};
+
+}  // namespace
+
+Options ParseOptions(std::span<const char* const> words) {
+    Options options;
+    const auto given = [&](std::string_view name) {
+        return std::find(words.begin(), words.end(), name) != words.end();
+    };
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string_view word = words[i];
+        const Option* option = std::find_if(std::begin(kOptions), std::end(kOptions),
+                                            [&](const Option& o) { return o.name == word; });
+        if (option == std::end(kOptions)) {
+            throw ArgumentError(Text("There is no option ", word, "; --help lists them all."));
+        }
+        if (!option->needs.empty() && !given(option->needs)) {
+            throw ArgumentError(Text(word, " only works together with ", option->needs) + ".");
+        }
+        std::string_view value;
+        if (!option->value.empty()) {
+            if (i + 1 == words.size()) {
+                throw ArgumentError(Text(word, " needs a value: ", option->value) + ".");
+            }
+            value = words[++i];
+        }
+        std::visit(Setter{options, *option, value}, option->member);
+    }
+    return options;
+}
+
+std::string DescribeOptions() {
+    std::string text = "Starts the game. Options:\n";
+    for (const Option& option : kOptions) {
+        std::string line = Text("  ", option.name, " ").append(option.value);
+        line.resize(26, ' ');
+        text.append(line).append(option.help).append("\n");
+    }
+    return text;
+}
+
+}  // namespace grindle

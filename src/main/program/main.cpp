@@ -1,0 +1,39 @@
+#include <exception>
+#include <iostream>
+#include <vector>
+
+#include "engine/sample/run_sample.h"
+#include "foundation/core/errors.h"
+#include "main/options.h"
+
+namespace grindle {
+namespace {
+
+void Run(const Options& options) {
+    if (options.help) {
+        std::cout << DescribeOptions();
+    } else if (options.sample) {
+        RunSample({.content = GRINDLE_CONTENT,
+                   .screenshot = options.screenshot.value_or(""),
+                   .after = options.after.value_or(1)});
+    } else if (options.headless) {
+        throw Error("Matches without a window are not there yet.");
+    } else if (options.connect) {
+        throw Error("Finding a match through a service is not there yet.");
+    } else {
+        throw Error("There is no match to play yet; --sample shows what the engine can draw.");
+    }
+}
+
+}  // namespace
+}  // namespace grindle
+
+int main(int count, char** words) {
+    try {
+        grindle::Run(grindle::ParseOptions(std::vector<const char*>(words + 1, words + count)));
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}
