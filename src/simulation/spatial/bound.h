@@ -19,8 +19,8 @@ struct AABound {
           bottom(FixedMath::Min(a.Y(), b.Y()) - radius) {}
 
     static constexpr AABound Everywhere() {
-        return AABound(FixedNumber::MinValue, FixedNumber::MaxValue, FixedNumber::MaxValue,
-                       FixedNumber::MinValue);
+        return AABound(-FixedNumber::MaxValue, FixedNumber::MaxValue, FixedNumber::MaxValue,
+                       -FixedNumber::MaxValue);
     }
 
     // Edges included.
@@ -30,12 +30,40 @@ struct AABound {
         return left - radius <= point.X() && point.X() <= right + radius &&
                bottom - radius <= point.Y() && point.Y() <= top + radius;
     }
-    // Edges excluded: boxes that only touch do not intersect. Every query asks this of every shape,
-    // so it is one branch and not four.
+    // Edges excluded: boxes that only touch do not intersect.
     constexpr bool Intersects(const AABound& other) const {
-        return (other.left < right) & (left < other.right) & (other.bottom < top) &
-               (bottom < other.top);
+        return other.left < right && left < other.right && other.bottom < top && bottom < other.top;
     }
+};
+
+// A box at a glance: its sides in whole units, packed into words, so that one subtraction tells
+// whether two boxes are apart. Every query asks that of every shape, and passes over most.
+class QuickBound {
+  public:
+    explicit constexpr QuickBound(const AABound& box)
+        : ends_(Pack(box.right, box.top, -box.left, -box.bottom)),
+          starts_(Pack(box.left, box.bottom, -box.right, -box.top)) {}
+
+    // False only when the boxes do not intersect.
+    constexpr bool MayIntersect(const QuickBound& other) const {
+        // A side that ends before the other starts takes its guard bit away.
+        return (((ends_ | kGuards) - other.starts_) & kGuards) == kGuards;
+    }
+
+  private:
+    static constexpr uint64_t kGuards = 0x8000800080008000;
+
+    static constexpr uint64_t Pack(FixedNumber a, FixedNumber b, FixedNumber c, FixedNumber d) {
+        return Lane(a) << 48 | Lane(b) << 32 | Lane(c) << 16 | Lane(d);
+    }
+    static constexpr uint64_t Lane(FixedNumber side) {
+        constexpr int kRange = 1 << 14;
+        const FixedNumber near =
+            FixedMath::Clamp(side, FixedNumber::FromInt(-kRange), FixedNumber::FromInt(kRange - 1));
+        return static_cast<uint64_t>(near.IntValue() + kRange);
+    }
+
+    uint64_t ends_, starts_;
 };
 
 }  // namespace grindle

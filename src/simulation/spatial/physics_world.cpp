@@ -1,7 +1,6 @@
 #include "simulation/spatial/physics_world.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "config/gameplay/layout.h"
 #include "simulation/spatial/physics_layers.h"
@@ -9,7 +8,7 @@
 namespace grindle {
 
 void PhysicsWorld::AddShape(Shape& shape) {
-    members_.push_back({shape.Territory(), &shape});
+    members_.push_back({QuickBound(shape.Territory()), &shape});
     shape.World = this;
 }
 
@@ -32,9 +31,11 @@ int PhysicsWorld::EnsureUidExists(Shape& shape) {
 bool PhysicsWorld::TestCircle(FVector position, FixedNumber radius, int layerMask) const {
     // Slightly grown, so that what is only touched is asked too.
     const AABound bound(position, radius + FixedNumber(5));
-    for (const auto& [territory, shape] : std::views::reverse(members_)) {
-        if (territory.Intersects(bound) && (shape->layerMask & layerMask) && shape->Test(bound) &&
-            shape->TestCircle(position, radius)) {
+    const QuickBound quick(bound);
+    for (auto member = members_.rbegin(); member != members_.rend(); ++member) {
+        const Shape* shape = member->shape;
+        if (member->territory.MayIntersect(quick) && (shape->layerMask & layerMask) &&
+            shape->Test(bound) && shape->TestCircle(position, radius)) {
             return true;
         }
     }
@@ -45,9 +46,11 @@ bool PhysicsWorld::TestCircleRay(const RayCast& ray, RayCastResult& result, int 
                                  int& layerHit, const Shape* ignore) const {
     layerHit = 0;
     result = {};
-    for (const auto& [territory, shape] : std::views::reverse(members_)) {
-        if (territory.Intersects(ray.bound) && (shape->layerMask & layerMask) && shape != ignore &&
-            shape->TestCircleRay(ray, result)) {
+    const QuickBound quick(ray.bound);
+    for (auto member = members_.rbegin(); member != members_.rend(); ++member) {
+        const Shape* shape = member->shape;
+        if (member->territory.MayIntersect(quick) && (shape->layerMask & layerMask) &&
+            shape != ignore && shape->TestCircleRay(ray, result)) {
             layerHit = shape->layerMask;
         }
     }

@@ -49,10 +49,8 @@ class PhysicsWorld {
     }
 
   private:
-    // Most shapes are walls far away: their boxes, side by side in memory, are all that a query
-    // sees of them.
     struct Member {
-        AABound territory;
+        QuickBound territory;
         Shape* shape;
     };
     std::vector<Member> members_;
