@@ -37,13 +37,13 @@ class Arena {
     std::vector<CircleShape*> bodies;
 
   private:
-    void AddBox(int x, int y, int width, int height, bool clockwise) {
+    void AddBox(int x, int y, int width, int height, bool closed) {
         std::vector<FVector> points = {FVector::FromWhole(x, y), FVector::FromWhole(x, y + height),
                                        FVector::FromWhole(x + width, y + height),
                                        FVector::FromWhole(x + width, y)};
         // The level's edge is a line around the players, not an area.
-        if (!clockwise) points.push_back(points[0]);
-        Add(std::make_unique<LineShape>(FixedNumber::Quarter, std::move(points), clockwise),
+        if (!closed) points.push_back(points[0]);
+        Add(std::make_unique<LineShape>(FixedNumber::Quarter, std::move(points), closed),
             LayerMask(PhysicsLayer::Wall));
     }
     void Add(std::unique_ptr<Shape> shape, int mask) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "foundation/core/errors.h"
 #include "foundation/math/fvector.h"
 #include "support/bits.h"
@@ -84,14 +86,15 @@ TEST(FixedMath, GivesTheKnownBits) {
     };
     for (const auto& known : cases) EXPECT_EQ(known.got.RawValue, known.raw) << known.what;
     EXPECT_THROW(FixedMath::Sqrt(Raw(-1)), Error);
+}
 
-    uint64_t sines = 0, arcsines = 0;
+// No value comes near enough to a whole number for maths libraries to disagree about it.
+TEST(FixedMath, TablesHoldTheFunctionsCutToWholeNumbers) {
     for (int i = 0; i <= FixedNumLut::Size; ++i) {
-        sines += static_cast<uint64_t>(FixedNumLut::SinLut[i]);
-        arcsines += static_cast<uint64_t>(FixedNumLut::AsinLut[i]);
+        const double x = i / 1024.0;
+        EXPECT_EQ(FixedNumLut::SinLut[i], static_cast<int>(std::sin(x * std::acos(0.0)) * 65536));
+        EXPECT_EQ(FixedNumLut::AsinLut[i], static_cast<int>(std::asin(x) * 65536));
     }
-    EXPECT_EQ(sines, 42755093u);
-    EXPECT_EQ(arcsines, 38357050u);
 }
 
 TEST(FVector, GivesTheKnownBits) {
