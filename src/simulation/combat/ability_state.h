@@ -1,0 +1,76 @@
+#pragma once
+
+#include "config/modifiers/value_modifiers.h"
+#include "foundation/core/ref.h"
+#include "foundation/locks/locker.h"
+#include "foundation/math/fvector.h"
+#include "foundation/signals/fast_signal.h"
+
+namespace grindle {
+
+class Entity;
+struct AbilityTemplate;
+struct CastLockingTemplate;
+
+// One ability of one entity: its timers, charges and heat, and the cast that waits for its
+// pre-cast. At most one timer counts in any frame: post-cast, then the cooldown's delay, then the
+// cooldown.
+class AbilityState : public Live, public InBlockStore {
+  public:
+    AbilityState(Entity& owner, const AbilityTemplate& ability);
+
+    Entity& Owner;
+    const AbilityTemplate& Template;
+    const int NumberOfExtraCharges;  // beyond the first, which is the cooldown itself
+    bool CustomManaged = false;      // an effect counts the timers
+
+    FixedNumber PreCastLeft;
+    FixedNumber PostCastLeft;
+    FixedNumber CooldownLeft;
+    FixedNumber CooldownDelayLeft;
+    int ChargedCount = 0;
+    FastSignal<AbilityState&, int, int> ChargedCountChanged;  // count before and after
+    bool HoldingDown = false;
+
+    // Weapons that overheat: the heat is in seconds of firing, and at HeatUpTime the weapon jams.
+    FixedNumber HeatUpTime;  // weapons that charge set it to their full charge
+    const FixedNumber HeatUpJamTime;
+    const FixedNumber HeatUpJamResumeAt;
+    const FixedNumber HeatUpRecovery;
+    FixedNumber Heat;
+    bool HasHeatUp() const { return HeatUpTime > 0; }
+    bool IsNowJammed() const { return Heat >= HeatUpTime; }
+    // Whether the weapon jammed now.
+    bool AddHeat();
+
+    Ref<ValueModifiers> QueuedModifiers;
+    FVector QueuedTargetPosition;
+    FVector QueuedFacing;
+
+    // Counts one timer down; false when nothing is left to count.
+    bool TickCooldowns(FixedNumber deltaTime);
+    void ChangeChargedCount(int amount);
+    FixedNumber Cooldown() const;
+    bool ReadyToFire(bool allowFlexableLagtime) const;
+    bool Casting() const { return (PreCastLeft > 0 || PostCastLeft > 0) && !HasHeatUp(); }
+    bool CoolingDown() const;
+    // For cooldown rings and buttons.
+    FixedNumber TotalTime() const;
+    FixedNumber TotalLeft() const { return PreCastLeft + PostCastLeft + CooldownLeft; }
+    FixedNumber DisplayProgress() const;
+
+    // What the entity may not do while it casts.
+    void UpdateLocking(const CastLockingTemplate* locking);
+    void RemoveLocking();
+    void Clean();
+
+  private:
+    FixedNumber Modified(const Box<ModifiableValue>& value) const;
+
+    LockToken aimLock_;
+    LockToken movementLock_;
+    LockToken abilityLock_;
+    LockToken facingLock_;
+};
+
+}  // namespace grindle

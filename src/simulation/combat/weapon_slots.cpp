@@ -1,0 +1,111 @@
+// The weapon slots of EntityAbilities.
+#include "config/gameplay/abilities.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/core/world.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/entity_gear_outfit.h"
+#include "simulation/entities/entity_position.h"
+
+namespace grindle {
+
+const AbilityTemplate* EntityAbilities::GetCurrentWeaponAbility(WeaponTypeAssignment weapon) const {
+    const AbilityTemplate* ability = nullptr;
+    const bool swapped = weaponPlugins_.Ask([&](IAbilityWeaponPlugin& plugin) {
+        return plugin.GetSwappedWeaponAbility(weapon, ability);
+    });
+    return swapped ? ability : entity->Gear->GetBaseWeaponAbility(weapon);
+}
+
+Ref<ValueModifiers> EntityAbilities::GetCurrentWeaponModifiers(WeaponTypeAssignment weapon) const {
+    Ref<ValueModifiers> modifiers = entity->Modifiers;
+    weaponPlugins_.Ask([&](IAbilityWeaponPlugin& plugin) {
+        return plugin.GetSwappedWeaponModifiers(weapon, modifiers);
+    });
+    return modifiers;
+}
+
+bool EntityAbilities::CanUseWeapon(WeaponTypeAssignment weapon) const {
+    if (weapon == WeaponTypeAssignment::None || UseLock.IsLocked()) return false;
+    YesNoAuto answer = YesNoAuto::Auto;
+    weaponPlugins_.Ask([&](IAbilityWeaponPlugin& plugin) {
+        answer = plugin.CanUseWeapon(weapon);
+        return answer != YesNoAuto::Auto;
+    });
+    if (answer != YesNoAuto::Auto) return answer == YesNoAuto::Yes;
+    return CanStartAbility(GetCurrentWeaponAbility(weapon));
+}
+
+bool EntityAbilities::UseWeapon(WeaponTypeAssignment weapon, FVector target, int startedFrame) {
+    if (weapon == WeaponTypeAssignment::None || UseLock.IsLocked()) return false;
+    const bool taken = weaponPlugins_.Ask([&](IAbilityWeaponPlugin& plugin) {
+        return plugin.UseWeapon(weapon, target, startedFrame);
+    });
+    if (taken) return true;
+    const AbilityTemplate* ability = GetCurrentWeaponAbility(weapon);
+    if (!ability) return false;
+    LastWeaponStartedTime = World->Time();
+    return StartAbility(*ability, target, Modifiers(), startedFrame, weapon);
+}
+
+void EntityAbilities::StartUsingWeapon(WeaponTypeAssignment weapon) {
+    if (weapon == WeaponTypeAssignment::None) return;
+    const bool taken = weaponPlugins_.Ask(
+        [&](IAbilityWeaponPlugin& plugin) { return plugin.StartUsingWeapon(weapon); });
+    const AbilityTemplate* ability = taken ? nullptr : GetCurrentWeaponAbility(weapon);
+    if (ability) StartUsingAbility(*ability);
+}
+
+void EntityAbilities::StopUsingWeapon(WeaponTypeAssignment weapon) {
+    if (weapon == WeaponTypeAssignment::None) return;
+    const bool taken = weaponPlugins_.Ask(
+        [&](IAbilityWeaponPlugin& plugin) { return plugin.StopUsingWeapon(weapon); });
+    if (taken) {
+        LastWeaponStartedTime = World->Time();
+    } else if (const AbilityTemplate* ability = GetCurrentWeaponAbility(weapon)) {
+        StopUsingAbility(*ability);
+    }
+}
+
+void EntityAbilities::StartUsingAbility(const AbilityTemplate& ability) {
+    AbilityState& state = GetState(ability);
+    if (state.HoldingDown) return;
+    state.HoldingDown = true;
+    AbilityUsingChanged.TryDispatch(ability, true);
+}
+
+void EntityAbilities::StopUsingAbility(const AbilityTemplate& ability) {
+    AbilityState& state = GetState(ability);
+    if (!state.HoldingDown) return;
+    AbilityUsingChanged.TryDispatch(ability, false);
+    state.HoldingDown = false;
+}
+
+void EntityAbilities::SetActiveAimingWeapon(WeaponTypeAssignment weapon) {
+    if (weapon == activeAimingWeapon_) return;
+    aimMoveSpeedToken_.Release();
+    const WeaponTypeAssignment previous = std::exchange(activeAimingWeapon_, weapon);
+    // The gear's own ability decides how fast the hero walks, also while another is swapped in.
+    if (const AbilityTemplate* base = entity->Gear->GetBaseWeaponAbility(weapon)) {
+        const FixedNumber speed =
+            ValueModifierUtils::GetModified(base->aimWalkSpeedMulti, &Modifiers(), 1);
+        if (speed != FixedNumber::One) {
+            aimMoveSpeedToken_ = entity->Positioning->SpeedModifiers.Multiply(speed);
+        }
+    }
+    ActiveAimingWeaponChanged.TryDispatch(GetCurrentWeaponAbility(weapon), previous, weapon);
+}
+
+std::pair<EntityAbilities::AimingUltimateWeaponState, const AbilityTemplate*>
+EntityAbilities::GetAimingUltimateWeaponState(WeaponTypeAssignment previous,
+                                              WeaponTypeAssignment current) const {
+    constexpr auto kUltimate = WeaponTypeAssignment::Ultimate;
+    const AbilityTemplate* ability = GetCurrentWeaponAbility(kUltimate);
+    if (current == kUltimate) {
+        if (entity->UltimateCharge) return {AimingUltimateWeaponState::Start, ability};
+    } else if (previous == kUltimate && ability) {
+        return {AimingUltimateWeaponState::Stop, ability};
+    }
+    return {AimingUltimateWeaponState::None, nullptr};
+}
+
+}  // namespace grindle

@@ -1,0 +1,94 @@
+#include "simulation/effects/weapon_combo_effect.h"
+
+#include "config/gameplay/abilities.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_errors.h"
+#include "simulation/effects/combo_counter_effect.h"
+#include "simulation/entities/entity_gear_outfit.h"
+
+namespace grindle {
+
+void WeaponAbilitySwitchComboEffect::SetParent(EffectGroup& group) {
+    AbstractEntityEffect::SetParent(group);
+    Reset();
+    base_ = entity->Gear->GetBaseWeaponAbility(settings.switchFromWeapon);
+    for (const AbilityTemplate* ability : settings.abilityList()) {
+        if (ability) entity->Abilities->GetState(*ability);
+    }
+    entity->Abilities->PostProducedDamage.Add(
+        Bind<&WeaponAbilitySwitchComboEffect::OnPostProducedDamage>(this));
+    entity->Abilities->RegisterWeaponPlugin(*this, &group, false);
+}
+
+void WeaponAbilitySwitchComboEffect::End() {
+    entity->Abilities->PostProducedDamage.Remove(
+        Bind<&WeaponAbilitySwitchComboEffect::OnPostProducedDamage>(this));
+    entity->Abilities->UnRegisterWeaponPlugin(*this);
+}
+
+void WeaponAbilitySwitchComboEffect::Tick() {
+    if (index_ >= 0 && World->Time() > comboEndTime_) Reset();
+}
+
+bool WeaponAbilitySwitchComboEffect::Takes(WeaponTypeAssignment weapon) const {
+    const bool ultimate = entity->UltimateCharge && entity->UltimateCharge->Active();
+    return weapon == settings.switchFromWeapon && (settings.canUseInUltimate || !ultimate) &&
+           ComboCounterUtils::ConditionPasses(*entity, settings.comboCounterCondition.Get());
+}
+
+const AbilityTemplate* WeaponAbilitySwitchComboEffect::CurrentAbility() const {
+    const auto& list = settings.abilityList();
+    const bool inList = index_ >= 0 && index_ < static_cast<int>(list.size());
+    return inList ? list[static_cast<size_t>(index_)] : base_;
+}
+
+bool WeaponAbilitySwitchComboEffect::GetSwappedWeaponAbility(WeaponTypeAssignment weapon,
+                                                             const AbilityTemplate*& ability) {
+    if (!Takes(weapon)) return false;
+    ability = CurrentAbility();
+    return true;
+}
+
+YesNoAuto WeaponAbilitySwitchComboEffect::CanUseWeapon(WeaponTypeAssignment weapon) {
+    const bool refused = Takes(weapon) && !entity->Abilities->CanStartAbility(LastAbility());
+    return refused ? YesNoAuto::No : YesNoAuto::Auto;
+}
+
+bool WeaponAbilitySwitchComboEffect::UseWeapon(WeaponTypeAssignment weapon, FVector,
+                                               int startedFrame) {
+    if (!Takes(weapon)) return false;
+    if (!entity->Abilities->CanStartAbility(LastAbility())) return true;
+    const AbilityTemplate* next = CurrentAbility();
+    if (!next) {
+        Logger::Error(WorldErrorCodes::Effects, "Couldn't get a valid current combo ability.",
+                      index_);
+        return true;
+    }
+    // A miss breaks the row, though the count goes on.
+    const bool missed = lastDamageTime_ < lastUsedTime_;
+    if (settings.onlyMoveOnIfCauseDamage && missed && base_) next = base_;
+    if (!entity->Abilities->StartAbility(*next, entity->Position(), *entity->Modifiers,
+                                         startedFrame, weapon)) {
+        return false;
+    }
+    MoveOn();
+    Changed.TryDispatch(*this, index_ + 1);
+    last_ = next;
+    lastUsedTime_ = World->Time();
+    return true;
+}
+
+void WeaponAbilitySwitchComboEffect::MoveOn() {
+    comboEndTime_ = World->Time() + FixedNumber::FromTwoDecimal(settings.windowToNextAbility2dp);
+    if (++index_ >= static_cast<int>(settings.abilityList().size())) Reset();
+}
+
+void WeaponAbilitySwitchComboEffect::OnPostProducedDamage(CastData& cast, CastDataTarget&) {
+    if (cast.Ability && (cast.Ability == CurrentAbility() || cast.Ability == LastAbility())) {
+        lastDamageTime_ = World->Time();
+    }
+}
+
+}  // namespace grindle

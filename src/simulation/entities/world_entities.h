@@ -1,0 +1,83 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "foundation/core/ref.h"
+#include "foundation/signals/fast_signal.h"
+#include "simulation/core/component.h"
+#include "simulation/entities/entity.h"
+
+namespace grindle {
+
+class EffectGroup;
+
+// Makes entities with the components that their kind needs.
+class EntityFactory : public AbstractWorldComponent {
+  public:
+    const char* Name() const override { return "EntityFactory"; }
+    int Ordering() const override { return 1; }
+
+    // Not in the world yet: whoever asked for it places it and adds it.
+    Entity& Create(const EntityTemplate* entityTemplate, WorldPlayer& owner);
+    FastSignal<Entity&> Created;
+};
+
+// The entities of the match. Everything that walks them relies on the order in which they came.
+class WorldEntities : public AbstractWorldComponent {
+  public:
+    const char* Name() const override { return "WorldEntities"; }
+    int Ordering() const override { return 11; }
+    void Tick() override;
+
+    const List<Ref<Entity>>& Entities() const { return entities_; }
+    Entity* Get(int uid) const;
+    int GetNextUniqueId() { return ++lastUniqueId_; }
+
+    void Add(Entity& entity);
+    // At once; only between frames. In a frame, entities are marked and leave with the next.
+    void Remove(Entity& entity);
+
+    // Visit returns whether to go on. Entities that join meanwhile are left out.
+    template <class Visit>
+    void ForEachTargetable(Visit visit) const {
+        const size_t count = entities_.size();
+        for (size_t i = 0; i < count; ++i) {
+            Entity& entity = *entities_[i];
+            if (entity.IsTargetable() && !visit(entity)) return;
+        }
+    }
+
+    void PredictView(FixedNumber deltaTime);
+    int GetStateHashCode() const;
+
+    FastSignal<Entity&> Added;
+    FastSignal<Entity&> Died;
+    FastSignal<Entity&> Removed;
+    FastSignal<Entity&> KillAssist;  // with the victim
+    FastSignal<EffectGroup&> EffectAdded;
+    FastSignal<Entity&, int> ProducedUltimate;
+
+  private:
+    void OnRemoving(Entity& entity);
+    void RetireOld();
+    void OnEntityDied(Entity& entity) { Died.TryDispatch(entity); }
+    void OnKillAssist(Entity& victim) { KillAssist.TryDispatch(victim); }
+    template <class Visit>
+    void ForEachInTurn(Visit visit) const;
+
+    // Others look back at who left for half a second at most.
+    static constexpr int kFramesUntilRetired = 150;
+    struct Gone {
+        Ref<Entity> entity;
+        int frame;
+    };
+
+    List<Ref<Entity>> entities_;
+    std::unordered_map<int, Entity*> byUid_;
+    List<Gone> gone_;
+    int lastUniqueId_ = 0;
+    bool ticking_ = false;
+    bool backwards_ = false;  // every other frame, so that nobody is always first
+};
+
+}  // namespace grindle

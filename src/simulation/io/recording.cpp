@@ -1,0 +1,129 @@
+#include "simulation/io/recording.h"
+
+#include "simulation/core/world.h"
+#include "simulation/core/world_errors.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/io/world_io.h"
+
+namespace grindle {
+
+void WorldIORecorder::SetParent(GameWorld& world) {
+    AbstractWorldComponent::SetParent(world);
+    world.IO->FrameStartReceived.Add(Bind<&WorldIORecorder::OnFrameStartReceived>(this));
+}
+
+void WorldIORecorder::OnFrameStartReceived(int frame, std::span<const uint8_t> entries) {
+    head_.ResetPositionAndLength();
+    head_.Write(static_cast<uint32_t>(frame));
+    const std::vector<uint8_t> number = head_.GetBytes(0);
+    head_.ResetPositionAndLength();
+    head_.Write(WorldIO::CODE_SERVER_FRAME);
+    head_.Write(uint8_t{0});
+    head_.Write(static_cast<uint32_t>(number.size() + entries.size()));
+    head_.Write(std::span(number));
+    recording_.Append(head_.GetBytes(0));
+    recording_.Append(entries);
+}
+
+void WorldIOPlayback::SetParent(GameWorld& world) {
+    AbstractWorldComponent::SetParent(world);
+    if (Setup->SetupTO.recording) Append(*Setup->SetupTO.recording);
+    if (Setup->StreamingSpectatorInput) {
+        caughtUpAfterPosition_ = Setup->StreamingSpectatorCaughtUpPosition;
+    }
+}
+
+void WorldIOPlayback::Append(std::span<const uint8_t> bytes) {
+    const int position = input_.Position();
+    input_.SetPosition(input_.EndPosition());
+    input_.Write(bytes);
+    input_.SetRange(position, input_.EndPosition() - position);
+}
+
+void WorldIOPlayback::TickPlayback() {
+    constexpr int kFramesPerCall = 50;
+    if (const ByteLog* download = Setup->StreamingSpectatorInput) {
+        const std::vector<uint8_t> fresh = download->GetBytes(taken_);
+        taken_ += static_cast<int>(fresh.size());
+        Append(fresh);
+    }
+    framesLeft_ = kFramesPerCall;
+    while (!failed_ && framesLeft_ > 0 && PlayRecord() && !World->IO->CaughtUpToLive()) {
+        if (input_.Position() >= caughtUpAfterPosition_) {
+            World->IO->OnFramesCaughtUpToLive();
+            return;
+        }
+    }
+}
+
+// False when there is no whole record; it is tried again once more bytes have come.
+bool WorldIOPlayback::PlayRecord() {
+    constexpr int kShortestRecord = 3;
+    if (input_.Available() < kShortestRecord) return false;
+    const int start = input_.Position();
+    const uint8_t code = input_.ReadByte();
+    const int sender = input_.ReadByte();
+    uint32_t length = 0;
+    if (!input_.TryReadUint(length) || length > static_cast<uint32_t>(input_.Available())) {
+        Logger::Error(WorldErrorCodes::StreamError,
+                      "Not enough input available to read. Size =", length,
+                      ", available =", input_.Available(), ", posBeforeRead:", start);
+        input_.SetPosition(start);
+        return false;
+    }
+    BufferIO record = input_.ReadView(length);
+    if (code == WorldIO::CODE_SERVER_GAME_OVER) {
+        Log("World end code received.");
+        World->End();
+    } else if (code == WorldIO::CODE_SERVER_FRAME) {
+        --framesLeft_;
+        PlayFrame(std::move(record));
+    } else {
+        Error("Not expecting code ", code, " in io playback.");
+        World->IO->OnMessage(sender, code, record);
+    }
+    return true;
+}
+
+void WorldIOPlayback::PlayFrame(BufferIO record) {
+    uint32_t frame = 0;
+    if (!record.TryReadUint(frame)) return Fail("Frame without a number.");
+    const std::span<const uint8_t> bytes = record.Unread();
+    if (!ReadEntries(record, entries_)) return Fail("Broken frame " + std::to_string(frame));
+    const bool verbose = Setup->OnFrameStart(static_cast<int>(frame));
+    World->IO->OnFrameStart(static_cast<int>(frame), bytes);
+    for (Entry& entry : entries_)
+        World->IO->OnFrameMessage(entry.sender, entry.code, entry.payload);
+    World->IO->OnFrameEnd();
+    if (verbose) {
+        World->DoFullWorldVerboseLog();
+        Error("Setup wanted to throw a verbose error.");
+    }
+}
+
+// All of them or none: a frame is never half applied.
+bool WorldIOPlayback::ReadEntries(BufferIO& record, std::vector<Entry>& entries) {
+    entries.clear();
+    while (record.Available() > 0) {
+        const uint8_t code = record.ReadByte();
+        uint32_t number = 0;
+        if (code == WorldIO::CODE_SERVER_TIMELINE_ID_CODE) {
+            if (!record.TryReadUint(number)) return false;
+            continue;
+        }
+        if (record.Available() < 1) return false;
+        const int sender = record.ReadByte();
+        if (!record.TryReadUint(number) || number > static_cast<uint32_t>(record.Available())) {
+            return false;
+        }
+        entries.push_back({sender, code, record.ReadView(number)});
+    }
+    return true;
+}
+
+void WorldIOPlayback::Fail(const std::string& message) {
+    Logger::Error(WorldErrorCodes::StreamError, message, "Playback stops.");
+    failed_ = true;
+}
+
+}  // namespace grindle

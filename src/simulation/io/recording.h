@@ -1,0 +1,61 @@
+#pragma once
+
+#include "foundation/bytes/buffer_io.h"
+#include "foundation/bytes/byte_log.h"
+#include "simulation/core/component.h"
+
+namespace grindle {
+
+// Writes down every frame that the world applies. With the setup they are the whole match.
+class WorldIORecorder : public AbstractWorldComponent {
+  public:
+    const char* Name() const override { return "WorldIORecorder"; }
+    using AbstractWorldComponent::SetParent;
+    void SetParent(GameWorld& world) override;
+
+    // An instant replay reads it on another thread, while the match goes on.
+    const ByteLog& Recording() const { return recording_; }
+
+  private:
+    void OnFrameStartReceived(int frame, std::span<const uint8_t> entries);
+
+    ByteLog recording_;
+    BufferIO head_{16};
+};
+
+// Feeds recorded frames back into the world, as if they came from the relay: a recording, or a
+// match that is watched while it is still being downloaded.
+class WorldIOPlayback : public AbstractWorldComponent {
+  public:
+    const char* Name() const override { return "WorldIOPlayback"; }
+    using AbstractWorldComponent::SetParent;
+    void SetParent(GameWorld& world) override;
+
+    // More frames to play.
+    void Append(std::span<const uint8_t> bytes);
+    int InputPosition() const { return input_.Position(); }
+    int InputAvailable() const { return input_.Available(); }
+
+    // Up to 50 frames while it catches up, then one at each call.
+    void TickPlayback();
+
+  private:
+    struct Entry {
+        int sender;
+        uint8_t code;
+        BufferIO payload;
+    };
+    bool PlayRecord();
+    void PlayFrame(BufferIO record);
+    static bool ReadEntries(BufferIO& record, std::vector<Entry>& entries);
+    void Fail(const std::string& message);
+
+    BufferIO input_;
+    int taken_ = 0;  // of the download
+    int caughtUpAfterPosition_ = 0;
+    int framesLeft_ = 0;
+    bool failed_ = false;
+    std::vector<Entry> entries_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,161 @@
+#pragma once
+
+#include <array>
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "config/gameplay/enums.h"
+#include "config/transfer/match.h"
+#include "foundation/bytes/buffer_io.h"
+#include "foundation/math/fvector.h"
+#include "foundation/signals/fast_signal.h"
+#include "foundation/signals/signal.h"
+#include "simulation/core/component.h"
+#include "simulation/io/user_player_input_duping.h"
+
+namespace grindle {
+
+class PlayersValidation;
+class WorldPlayer;
+struct EmoteTemplate;
+
+// The only way into the simulation, and the only way out for what the user does. Nothing that a
+// player does touches the world at once: it travels as a small message to the relay and comes back
+// to everybody, the player included, in a numbered frame. io.md describes the bytes.
+class WorldIO : public AbstractWorldComponent {
+  public:
+    // In frames.
+    static constexpr uint8_t CODE_JOIN_TEAM = 110;
+    static constexpr uint8_t CODE_CHOOSE_HERO = 111;
+    static constexpr uint8_t CODE_CONTROL_HERO = 112;
+    static constexpr uint8_t CODE_HERO_USE_WEAPON = 113;
+    static constexpr uint8_t CODE_HERO_START_WEAPON = 114;
+    static constexpr uint8_t CODE_HERO_STOP_WEAPON = 115;
+    static constexpr uint8_t CODE_VALIDATE_HASH = 116;
+    static constexpr uint8_t CODE_EMOTE_INGAME = 117;
+    static constexpr uint8_t CODE_PLAYER_ACTIVITY = 118;
+    static constexpr uint8_t CODE_PLAYER_USED_CHEAT = 119;
+    static constexpr uint8_t CODE_NODE_INTERACTION = 121;
+    static constexpr uint8_t CODE_SERVER_PLAYER_LEFT = 196;
+    static constexpr uint8_t CODE_SERVER_PLAYER_JOIN = 197;
+    // Around frames.
+    static constexpr uint8_t CODE_SERVER_TIMELINE_ID_CODE = 198;
+    static constexpr uint8_t CODE_SERVER_FRAME = 199;
+    static constexpr uint8_t CODE_SERVER_GAME_OVER = 200;
+    // Outside of frames.
+    static constexpr uint8_t CODE_EMOTE_ENDGAME = 11;
+    static constexpr uint8_t CODE_ENDGAME_JOIN_NEXT_MATCH = 12;
+    static constexpr uint8_t CODE_ENDGAME_UNJOIN_NEXT_MATCH = 13;
+    static constexpr uint8_t CODE_GAME_RESULT = 94;
+
+    const char* Name() const override { return "WorldIO"; }
+    using AbstractWorldComponent::SetParent;
+    void SetParent(GameWorld& world) override;
+    void OnComponentsInstalled() override;
+
+    // Set by the host of a live match; replays and worlds without a user send nothing.
+    using Sender = std::function<void(uint8_t code, std::vector<uint8_t> message, bool reliable)>;
+    Sender SendHandler;   // at once, outside of the frames
+    Sender QueueHandler;  // into a coming frame
+
+    // --- Frames, as they come from the relay or a recording
+
+    // The entries are those that follow, message by message.
+    void OnFrameStart(int frame, std::span<const uint8_t> entries);
+    void OnFrameMessage(int senderPlayerId, uint8_t code, BufferIO& input);
+    // Steps the world.
+    void OnFrameEnd();
+    void OnMessage(int senderPlayerId, uint8_t code, BufferIO& input);
+    void OnFramesCaughtUpToLive();
+    // Whether the frames are live, and not what was missed before joining.
+    bool CaughtUpToLive() const { return caughtUpToLive_; }
+
+    FastSignal<int, std::span<const uint8_t>> FrameStartReceived;
+    FastSignal<> FrameEnded;
+    bool FramesPaused() const { return framesPaused_; }
+    void SetFramesPaused(bool paused);
+    Signal<bool> FramesPauseChanged;
+
+    // Over everything that was applied; a part of the world's state hash.
+    int FrameMessagesProcessedHash() const { return static_cast<int>(messagesHash_); }
+
+    // Throws outside of a frame: for whatever must happen to all participants alike.
+    void AssertTicking() const;
+    bool Ticking() const { return ticking_; }
+
+    // --- What the user does
+
+    void UserJoinTeam(const WorldPlayerTO& playerTO, int team);
+    void UserChooseHero(const CharacterTO& hero, bool debugMode);
+    // A target of zero stops the hero.
+    void UserHeroControl(FVector viewPosition, FVector target, WeaponTypeAssignment aimingWeapon,
+                         FVector aim);
+    void UserHeroUseWeapon(WeaponTypeAssignment weapon, FVector from, FVector to, int startedFrame);
+    void UserHeroStartWeapon(WeaponTypeAssignment weapon, FVector facing);
+    void UserHeroStopWeapon(WeaponTypeAssignment weapon, FVector facing);
+    void UserEmote(const EmoteTemplate& emote);
+    void UserActivity();
+    void UserNodeInteraction(int nodeUid);
+    void UserUseCheat(uint32_t command);
+    void UserSendStateHash(int frame, int hash);
+
+    bool IsUser(const WorldPlayer& player) const;
+
+    // For views. How long the user's own messages took to come back.
+    Signal<std::chrono::steady_clock::duration> LatencyReport;
+    Signal<const CharacterTO&> UserChoseHero;
+    Signal<WeaponTypeAssignment> UserUsedWeapon;
+    Signal<WorldPlayer&, const EmoteTemplate&> EndGameEmoteReceived;
+
+    int DebugBloatDataBy = 0;  // copies appended to every message, to see how the network bears it
+
+  private:
+    using Clock = std::chrono::steady_clock;
+
+    void QueueOutput(uint8_t code, bool reliable = true);
+    void QueueBuffer(uint8_t code, const BufferIO& message, bool reliable);
+    void SendHoldWeapon(uint8_t code, WeaponTypeAssignment weapon, FVector facing);
+
+    template <class Message, void (WorldIO::*Apply)(WorldPlayer&, const Message&)>
+    void Handle(int sender, BufferIO& input);
+    void HandleRelay(int sender, uint8_t code, BufferIO& input);
+    template <class Message>
+    std::optional<Message> TryRead(int sender, BufferIO& input);
+    struct Handler {
+        uint8_t code;
+        void (WorldIO::*handle)(int sender, BufferIO& input);
+    };
+    static const Handler kHandlers[];
+
+    void OnJoinTeam(int sender, BufferIO& input);
+    void OnChooseHero(WorldPlayer& player, const struct ChooseHeroMessage& message);
+    void OnControlHero(WorldPlayer& player, const struct ControlHeroMessage& message);
+    void OnHeroUseWeapon(WorldPlayer& player, const struct UseWeaponMessage& message);
+    void OnHeroStartWeapon(WorldPlayer& player, const struct HoldWeaponMessage& message);
+    void OnHeroStopWeapon(WorldPlayer& player, const struct HoldWeaponMessage& message);
+    void OnStateHash(WorldPlayer& player, const struct StateHashMessage& message);
+    void OnEmoteInGame(WorldPlayer& player, const struct EmoteMessage& message);
+    void OnPlayerActivity(int sender, BufferIO& input);
+    void OnPlayerUsedCheat(WorldPlayer& player, const struct CheatMessage& message);
+    void OnNodeInteraction(int sender, BufferIO& input);
+    void OnEmoteEndGame(int sender, BufferIO& input);
+
+    bool ReceivedBefore(WorldPlayer& player, uint32_t inputIndex);
+    bool MayUse(const WorldPlayer& player, WeaponTypeAssignment weapon) const;
+    void ReportLatency(std::optional<Clock::time_point>& sent);
+
+    BufferIO output_{128};
+    std::unique_ptr<UserPlayerInputDuping> userInputDuping_;
+    PlayersValidation* validation_ = nullptr;
+    bool caughtUpToLive_ = false;
+    bool ticking_ = false;
+    bool framesPaused_ = false;
+    uint32_t messagesHash_ = 0;
+    std::optional<Clock::time_point> hashSentTime_;
+    std::array<std::optional<Clock::time_point>, 255> controlSentTimes_;
+};
+
+}  // namespace grindle

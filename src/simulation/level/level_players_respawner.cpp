@@ -1,0 +1,152 @@
+#include "simulation/level/level_players_respawner.h"
+
+#include <algorithm>
+
+#include "config/gameplay/entities.h"
+#include "config/gameplay/levels.h"
+#include "config/meta/cards.h"
+#include "config/rules/cards.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/effects/entity_effects.h"
+#include "simulation/entities/entity_gear_outfit.h"
+#include "simulation/entities/entity_position.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/level/level_scores.h"
+#include "simulation/level/world_layout.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+void LevelPlayersRespawner::SetParent(GameWorld& world) {
+    AbstractWorldComponent::SetParent(world);
+    if (world.Layout->TeamSpawnPoints().All().empty()) Error("No spawn points");
+}
+
+void LevelPlayersRespawner::Tick() {
+    if (!preStartLocks_.empty() && World->Rules->WithinActiveTime()) {
+        for (LockToken& token : preStartLocks_) token.Release();
+        preStartLocks_.clear();
+        PreStartUnlocked.TryDispatch();
+    }
+    const std::vector<WorldPlayer*> players = World->Players->ActivePlayers();
+    for (WorldPlayer* player : players) {
+        if (player->Team <= 0) continue;
+        if (!player->HasActiveEntity()) {
+            TickWaiting(*player);
+        } else if (player->HeroWaitingToSpawn && player->CanChangeClassNow()) {
+            SpawnPlayerEntity(*player, {});
+        }
+    }
+}
+
+void LevelPlayersRespawner::TickWaiting(WorldPlayer& player) {
+    if (!player.HeroWaitingToChoose && !player.HeroWaitingToSpawn) {  // the hero has just gone
+        player.HeroWaitingToChoose = true;
+        player.HeroSecondsToRespawn = FixedNumber::Zero;
+        if (!player.GetEntity()) return;
+        player.DiedHeroTO = player.SpawnedHeroTO;
+        player.HeroSecondsToRespawn = CalculateRespawnTime(player);
+    } else if (player.HeroSecondsToRespawn > 0) {
+        player.HeroSecondsToRespawn -= World->TickDeltaTime();
+    } else if (player.HeroWaitingToSpawn) {
+        SpawnPlayerEntity(player, {});
+    } else if (player.DiedHeroTO) {  // who chooses nothing gets the same hero again
+        player.HeroWaitingToChoose = false;
+        player.HeroWaitingToSpawn = player.DiedHeroTO;
+    }
+}
+
+FixedNumber LevelPlayersRespawner::CalculateRespawnTime(const WorldPlayer& player) const {
+    const LevelRuleStepTemplate& step = World->Rules->CurrentStep();
+    FixedNumber seconds = FixedNumber::FromTwoDecimal(step.respawnSeconds2dp);
+    const int lead = World->Scores->GetTeamScore(player.Team) -
+                     World->Scores->GetTeamScore(WorldPlayers::GetInvertedTeam(player.Team));
+    for (const auto& bonus : step.respawnBonuses) {
+        const bool applies = step.respawnBonusMustEqual ? lead == bonus->scoreDifference
+                                                        : lead >= bonus->scoreDifference;
+        if (applies) return seconds + FixedNumber::FromTwoDecimal(bonus->changeRespawnSeconds2dp);
+    }
+    return seconds;
+}
+
+void LevelPlayersRespawner::SpawnPlayerEntity(WorldPlayer& player,
+                                              std::optional<FVector> position) {
+    const CharacterTO* character = player.HeroWaitingToSpawn;
+    const EntityTemplate* heroTemplate = grindle::GetEntity(character);
+    if (!As<CharacterEntityTemplate>(heroTemplate)) return;
+    if (const CircleShape* point = World->Layout->GetTeamSpawnPoint(player.Team, true);
+        point && !position) {
+        position = point->Position + GetSpawnPositionOffset(player, point->Radius);
+    }
+    if (!position) return;  // the arena has no place for this team
+    player.HeroWaitingToSpawn = nullptr;
+    player.HeroSecondsToRespawn = FixedNumber::Zero;
+    player.HeroWaitingToChoose = false;
+    player.SpawnedHeroTO = character;
+    if (player.HasActiveEntity()) player.GetEntity()->MarkForRemoval();
+
+    Entity& hero = World->entityFactory->Create(heroTemplate, player);
+    hero.Modifiers->Add(player.PlayerTO().modifiers);
+    AddCardModifiers(*hero.Modifiers, *character->card->template_(), character->card->level);
+    hero.SetPosition(*position);
+    hero.SetTargetPosition(*position);
+    hero.Gear->Set(character);
+    player.SetEntity(&hero);
+    World->Entities->Add(hero);
+    AddEffects(hero, *character);
+    if (!World->Rules->WithinActiveTime()) Hold(hero, preStartLocks_);
+}
+
+void LevelPlayersRespawner::AddEffects(Entity& hero, const CharacterTO& character) {
+    const auto add = [&](const EntityEffects::Templates& effects) {
+        hero.Effects->AddSelf(effects, hero.Modifiers);
+    };
+    const CharacterCardTemplate& card = *character.card->template_();
+    add(card.passiveEffects());
+    for (const CharacterPerk* perk : card.perks()) {
+        if (!perk) continue;
+        const auto& levels = perk->levelRestrictions();
+        if (levels.empty() ||
+            std::find(levels.begin(), levels.end(), &Setup->Level) != levels.end()) {
+            add(perk->effects());
+        }
+    }
+    if (hero.Team() == 1) add(Setup->Level.team1Effects());
+    if (hero.Team() == 2) add(Setup->Level.team2Effects());
+}
+
+void LevelPlayersRespawner::Hold(Entity& hero, List<LockToken>& tokens) {
+    tokens.push_back(hero.Positioning->SpeedModifiers.Multiply(FixedNumber::Zero));
+    tokens.push_back(hero.Abilities->UseLock.Lock());
+    if (hero.UltimateCharge) {
+        tokens.push_back(hero.UltimateCharge->ChargeSpeedMultiplier.Multiply(FixedNumber::Zero));
+    }
+}
+
+// The team stands in a circle around the spawn point.
+FVector LevelPlayersRespawner::GetSpawnPositionOffset(const WorldPlayer& player,
+                                                      FixedNumber radius) const {
+    int slot = 0;
+    for (const WorldPlayer* other : World->Players->ActivePlayers()) {
+        if (other == &player) break;
+        slot += other->Team == player.Team;
+    }
+    const FixedNumber angle =
+        FixedNumber::FromInt(slot) * (FixedMath::PI * 2 / World->Rules->PlayersPerTeam());
+    return FVector(FixedMath::Cos(angle), FixedMath::Sin(angle)) * (radius / 2);
+}
+
+void LevelPlayersRespawner::ReviveDiedPlayer(WorldPlayer& player, FVector position) {
+    if (player.HasActiveEntity() || !player.DiedHeroTO || !player.GetEntity()) return;
+    player.HeroWaitingToChoose = false;
+    player.HeroWaitingToSpawn = player.DiedHeroTO;
+    SpawnPlayerEntity(player, position);
+    if (player.HasActiveEntity()) World->Players->PlayerEntityRevived.Dispatch(player);
+}
+
+}  // namespace grindle

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+
+#include "foundation/locks/locker.h"
+#include "foundation/math/fvector.h"
+#include "foundation/signals/fast_signal.h"
+#include "simulation/core/component.h"
+
+namespace grindle {
+
+class Entity;
+class WorldPlayer;
+struct CharacterTO;
+
+// Brings the players' heroes into the arena: first, again after a death, and when they change.
+class LevelPlayersRespawner : public AbstractWorldComponent {
+  public:
+    const char* Name() const override { return "LevelPlayersRespawner"; }
+    using AbstractWorldComponent::SetParent;
+    void SetParent(GameWorld& world) override;
+    void Tick() override;
+
+    // The hero that waits for the player; at the team's spawn point unless a place is given.
+    void SpawnPlayerEntity(WorldPlayer& player, std::optional<FVector> position);
+    void ReviveDiedPlayer(WorldPlayer& player, FVector position);
+    FixedNumber CalculateRespawnTime(const WorldPlayer& player) const;
+    // The heroes that stood still until the round began may move.
+    FastSignal<> PreStartUnlocked;
+
+    // Holds a hero in place, unable to act; the tokens let it go.
+    static void Hold(Entity& hero, List<LockToken>& tokens);
+
+  private:
+    void TickWaiting(WorldPlayer& player);
+    FVector GetSpawnPositionOffset(const WorldPlayer& player, FixedNumber radius) const;
+    void AddEffects(Entity& hero, const CharacterTO& character);
+
+    List<LockToken> preStartLocks_;
+};
+
+}  // namespace grindle

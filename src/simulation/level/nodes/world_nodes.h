@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "foundation/signals/fast_signal.h"
+#include "simulation/core/component.h"
+#include "simulation/level/nodes/level_node.h"
+
+namespace grindle {
+
+// The scripts of the level: all nodes of its scenes.
+class WorldNodes : public AbstractWorldComponent {
+  public:
+    const char* Name() const override { return "WorldNodes"; }
+    using AbstractWorldComponent::SetParent;
+    void SetParent(GameWorld& world) override;
+    void OnComponentsInstalled() override;
+    void Tick() override;
+
+    const std::vector<std::unique_ptr<LevelNode>>& AllNodes() const { return nodes_; }
+    // Also for nodes that make others while the match runs; they place and start them.
+    LevelNode& AddNodeTo(LevelNodesContext& context, const LvlNodeTemplate& node);
+    template <class T>
+    T* FindNodeType() const {
+        for (const auto& node : nodes_) {
+            if (T* found = dynamic_cast<T*>(node.get())) return found;
+        }
+        return nullptr;
+    }
+
+    // Does nothing to a disabled node. Chains that lead back to themselves end some time.
+    void Trigger(TriggableNode& node, const TriggerContext& context);
+    // A player touched a node. Only those that the level shows to be touched react: what a spawned
+    // prototype triggers when it goes, and the end of a level that one person plays.
+    void OnPlayerInteraction(int nodeUid, int playerId);
+
+    FastSignal<TriggableNode&> TriggeredNode;  // just before it is triggered
+
+  private:
+    void AddNodes(const List<Box<LvlNodeTemplate>>& nodes);
+    bool MayBeTouched(const LevelNode& node) const;
+
+    std::vector<std::unique_ptr<LevelNode>> nodes_;  // main scene first, in the order of the level
+    std::vector<std::unique_ptr<LevelNodesContext>> contexts_;
+    int triggerDepth_ = 0;
+};
+
+// A node for a template; throws for a kind that does not exist.
+std::unique_ptr<LevelNode> CreateLevelNode(const LvlNodeTemplate& node);
+
+}  // namespace grindle

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "config/transfer/match.h"
+#include "foundation/core/ref.h"
+#include "foundation/signals/fast_signal.h"
+#include "simulation/players/entity_stats_tracker.h"
+
+namespace grindle {
+
+class Entity;
+class GameWorld;
+
+// A participant of the match: a person, a bot that fills a place, the owner of a team's scripted
+// entities, or the neutral one that owns what belongs to the arena. Lives as long as the world.
+class WorldPlayer : public Live {
+  public:
+    WorldPlayer(GameWorld& world, Box<WorldPlayerTO> playerTO, int uid);
+
+    // The relay's number for people (1 and up), 0 for the neutral player, the negative team number
+    // for the owners of scripted entities, negative for bots.
+    int Uid() const { return uid_; }
+    const WorldPlayerTO& PlayerTO() const { return *records_.back(); }
+    // Earlier records stay: heroes and choices still point into them.
+    void UpdateTO(Box<WorldPlayerTO> playerTO);
+    void SetUid(int uid) { uid_ = uid; }
+    bool IdentityFromRelay = false;  // nobody else can change who this is
+
+    const std::string& Name() const { return PlayerTO().name; }
+    const std::string& Varnel() const { return PlayerTO().varnel; }
+    const std::string& GuildId() const { return PlayerTO().guildId; }
+    const List<Box<CharacterTO>>& OwnedCharacters() const { return PlayerTO().characters; }
+    std::string GetVersionString() const;
+    // What the match result says about the player.
+    WorldPlayerTO GetResultTO() const;
+
+    EntityStatsTracker StatsTracker;
+    EntityStatsTracker ThisLifeStatsTracker;
+    PlayerStats& Stats() { return StatsTracker.Stats; }
+    const PlayerStats& Stats() const { return StatsTracker.Stats; }
+    PlayerStats& ThisLifeStats() { return ThisLifeStatsTracker.Stats; }
+
+    int Team = 0;
+    bool UsedCheat = false;
+    int FalseHashes = 0;  // state hashes sent that differ from ours
+    uint32_t LastEntityControlledFrame = 0;
+
+    // The current or last hero.
+    Entity* GetEntity() const { return entity_; }
+    void SetEntity(Entity* entity);
+    bool HasActiveEntity() const;
+
+    bool IsFillerAi = false;
+    bool IsTakenOverByAi() const { return isTakenOverByAi_; }
+    void SetTakenOverByAi(bool takenOver);
+    FastSignal<bool, bool> TakenOverByAi;  // before, now
+    bool IsAiControlled() const { return IsFillerAi || isTakenOverByAi_; }
+    bool IsPveNpc() const { return uid_ < 0 && !IsFillerAi; }
+
+    // Choosing and spawning heroes. The characters belong to this player and stay as long.
+    bool HeroWaitingToChoose = false;
+    const CharacterTO* HeroWaitingToSpawn = nullptr;
+    FixedNumber HeroSecondsToRespawn;
+    const CharacterTO* SpawnedHeroTO = nullptr;
+    const CharacterTO* DiedHeroTO = nullptr;
+    FixedNumber DiedHeroUltimate;
+    bool CanChangeClassNow() const;
+    // The player's own record of a card, or, when the level lends the hero, one as new.
+    const CharacterTO* FindCharacter(const CharacterCardTemplate& card, bool mayBorrow);
+
+    // World time of the last sign of life; 0 for who left but keeps a place.
+    FixedNumber LastPlayerInputTime;
+    void OnPlayerInput();
+
+    // Inputs that may be sent twice carry rising numbers; false for one that came before.
+    bool ReceivedDedupedInput(uint32_t inputIndex);
+
+  private:
+    GameWorld& world_;
+    int uid_;
+    std::vector<Box<WorldPlayerTO>> records_;
+    std::vector<Box<CharacterTO>> borrowed_;
+    Ref<Entity> entity_;
+    bool isTakenOverByAi_ = false;
+    uint32_t lastReceivedInputIndex_ = 0;
+};
+
+}  // namespace grindle

@@ -1,0 +1,244 @@
+#include "simulation/players/world_players.h"
+
+#include <algorithm>
+
+#include "simulation/core/world.h"
+#include "simulation/core/world_random.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/players/world_player.h"
+
+namespace grindle {
+namespace {
+
+// The last one counts: a number or an account that came back is the newer player.
+template <class Matches>
+WorldPlayer* FindLast(const WorldPlayers::Players& players, Matches matches) {
+    const auto found = std::find_if(players.rbegin(), players.rend(),
+                                    [&](const WorldPlayer* player) { return matches(*player); });
+    return found == players.rend() ? nullptr : *found;
+}
+WorldPlayer* FindByUid(const WorldPlayers::Players& players, int uid) {
+    return FindLast(players, [&](const WorldPlayer& player) { return player.Uid() == uid; });
+}
+WorldPlayer* FindByVarnel(const WorldPlayers::Players& players, const std::string& varnel) {
+    if (varnel.empty()) return nullptr;
+    return FindLast(players, [&](const WorldPlayer& player) { return player.Varnel() == varnel; });
+}
+
+}  // namespace
+
+WorldPlayers::WorldPlayers() = default;
+WorldPlayers::~WorldPlayers() = default;
+
+void WorldPlayers::SetParent(GameWorld& world) {
+    AbstractWorldComponent::SetParent(world);
+    npcs_.resize(static_cast<size_t>(std::max(3, world.Rules->NumberOfTeams() + 1)));
+    world.Ended.Add(Bind<&WorldPlayers::OnWorldEnded>(this));
+}
+
+void WorldPlayers::OnWorldEnded() {
+    for (WorldPlayer* player : active_) player->StatsTracker.EndRound();
+}
+
+WorldPlayer& WorldPlayers::Make(Box<WorldPlayerTO> playerTO, int uid) const {
+    all_.push_back(std::make_unique<WorldPlayer>(*World, std::move(playerTO), uid));
+    return *all_.back();
+}
+
+// --- Who is who
+
+WorldPlayer* WorldPlayers::FindActive(int uid) const {
+    return uid == 0 ? &Neutral() : FindByUid(active_, uid);
+}
+
+WorldPlayer* WorldPlayers::FindActiveOrLeft(int uid) const {
+    WorldPlayer* active = FindActive(uid);
+    return active ? active : FindByUid(left_, uid);
+}
+
+WorldPlayer* WorldPlayers::FindActiveOrLeftByVarnel(const std::string& varnel) const {
+    WorldPlayer* active = FindByVarnel(active_, varnel);
+    return active ? active : FindByVarnel(left_, varnel);
+}
+
+WorldPlayers::Players WorldPlayers::EachTeamMember(int team) const {
+    Players members;
+    for (WorldPlayer* player : active_) {
+        if (player->Team == team) members.push_back(player);
+    }
+    return members;
+}
+
+WorldPlayer* WorldPlayers::GetNpcPlayerForTeam(int team) const {
+    if (team < 0 || team >= static_cast<int>(npcs_.size())) return nullptr;
+    WorldPlayer*& npc = npcs_[static_cast<size_t>(team)];
+    if (!npc) {
+        WorldPlayerTO playerTO;
+        playerTO.name = playerTO.varnel = "-*NPC-" + std::to_string(team) + "*-";
+        npc = &Make(std::move(playerTO), -team);
+        npc->Team = team;
+    }
+    return npc;
+}
+
+Entity* WorldPlayers::UserEntity() const {
+    return user_ ? user_->GetEntity() : nullptr;
+}
+int WorldPlayers::UserTeam() const {
+    return user_ ? user_->Team : 0;
+}
+int WorldPlayers::UserOrSpectateTeam() const {
+    return UserTeam() == 0 ? 1 : UserTeam();
+}
+
+bool WorldPlayers::IsUser(const WorldPlayer& player) const {
+    return !Setup->UserVarnel.empty() && player.Varnel() == Setup->UserVarnel;
+}
+
+// --- Joining and leaving
+
+void WorldPlayers::OnRelayJoinInput(int playerId, Box<WorldPlayerTO> playerTO) {
+    const bool identified = playerTO && !playerTO->varnel.empty();
+    const std::string varnel = identified ? playerTO->varnel : std::string();
+    if (WorldPlayer* player = FindOrAddJoining(playerId, varnel, playerTO, true)) {
+        player->IdentityFromRelay |= identified;
+        Joined(*player, 0);
+    }
+}
+
+void WorldPlayers::OnJoinInput(int playerId, int team, const std::string& varnel,
+                               Box<WorldPlayerTO> playerTO) {
+    if (team < WorldSetup::FreeForAllTeam || team > World->Rules->NumberOfTeams()) {
+        Log("OnJoinInput, no such team: ", team, " by ", playerId);
+        return;
+    }
+    if (WorldPlayer* player = FindOrAddJoining(playerId, varnel, playerTO, false)) {
+        Joined(*player, team);
+    }
+}
+
+WorldPlayer* WorldPlayers::FindOrAddJoining(int playerId, const std::string& varnel,
+                                            Box<WorldPlayerTO>& playerTO, bool fromRelay) {
+    // A player cannot make himself another, and cannot become one whom the relay identified.
+    const auto mayIdentify = [&](const WorldPlayer& known) {
+        return fromRelay || !known.IdentityFromRelay;
+    };
+    if (WorldPlayer* player = FindByUid(active_, playerId)) {
+        if (!mayIdentify(*player)) return player;
+        if (!varnel.empty() && !player->Varnel().empty() && varnel != player->Varnel()) {
+            Error("Player uid conflict vs varnel. uid:", playerId,
+                  " existingVarnel: ", player->Varnel(), " newVarnel: ", varnel);
+            return nullptr;
+        }
+        player->UpdateTO(std::move(playerTO));
+        return player;
+    }
+    WorldPlayer* player = FindByUid(left_, playerId);
+    if (!player) {
+        player = FindActiveOrLeftByVarnel(varnel);
+        if (player && !mayIdentify(*player)) return nullptr;
+        if (player) {
+            player->UpdateTO(std::move(playerTO));
+            player->SetUid(playerId);
+        }
+    }
+    if (!player) {
+        if (!playerTO) return nullptr;  // known again once the record comes
+        player = &Make(std::move(playerTO), playerId);
+    }
+    std::erase(left_, player);
+    if (std::find(active_.begin(), active_.end(), player) == active_.end()) {
+        active_.push_back(player);
+    }
+    return player;
+}
+
+void WorldPlayers::Joined(WorldPlayer& player, int team) {
+    Log("OnJoinInput, ", player.Name(), " (", player.Uid(), ") varnel: ", player.Varnel(), "  [",
+        player.GetVersionString(), "]");
+    player.OnPlayerInput();
+    if (IsUser(player)) user_ = &player;
+    // Who has a team keeps it.
+    TrySetTeam(player, player.Team != 0 ? player.Team : team);
+}
+
+void WorldPlayers::OnPlayerLeftInput(int playerId) {
+    WorldPlayer* player = FindByUid(active_, playerId);
+    if (!player) {
+        Logger::LogCh(WorldSetup::CH, "Player left UNKNOWN!!! uid:", playerId);
+        return;
+    }
+    Logger::LogCh(WorldSetup::CH,
+                  "Player left: " + player->Name() + " (" + std::to_string(playerId) + ")");
+    if (player->IsFillerAi || !ChangeToInactivePlayerWhenLeaving) {
+        Leave(*player);
+    } else {
+        player->LastPlayerInputTime = FixedNumber::Zero;
+    }
+}
+
+WorldPlayer& WorldPlayers::Join(Box<WorldPlayerTO> playerTO, int uid, int team) {
+    WorldPlayer& player = Make(std::move(playerTO), uid);
+    active_.push_back(&player);
+    TrySetTeam(player, team);
+    return player;
+}
+
+void WorldPlayers::Leave(WorldPlayer& player) {
+    if (std::erase(active_, &player) == 0) return;
+    left_.push_back(&player);
+    ForceSetTeam(player, 0);
+    for (const Ref<Entity>& entity : World->Entities->Entities()) {
+        if (&entity->Owner == &player) entity->MarkForRemoval();
+    }
+}
+
+// --- Teams
+
+void WorldPlayers::TrySetTeam(WorldPlayer& player, int team) {
+    if (team == player.Team) return;
+    if (team < 0) team = PickATeamToJoin(player);
+    const auto takesPlace = [&](const WorldPlayer* other) {
+        return other != &player && other->Team == team && !other->IsFillerAi;
+    };
+    if (team > 0 && std::count_if(active_.begin(), active_.end(), takesPlace) >=
+                        World->Rules->PlayersPerTeam()) {
+        if (IsUser(player)) UserTeamJoinFailed.Dispatch();
+        return;
+    }
+    player.OnPlayerInput();
+    ForceSetTeam(player, team);
+}
+
+void WorldPlayers::ForceSetTeam(WorldPlayer& player, int team) {
+    if (team == player.Team) return;
+    Log(player.Name(), player.Uid() < 0 ? " (AI" : "(", player.Uid(), ") joined team ", team);
+    const int before = std::exchange(player.Team, team);
+    TeamChanged.Dispatch(player);
+    if (&player == user_) UserTeamChanged.Dispatch(team, before);
+}
+
+int WorldPlayers::PickATeamToJoin(const WorldPlayer& player) const {
+    const int teams = World->Rules->NumberOfTeams();
+    List<int> counts(static_cast<size_t>(teams) + 1);
+    const auto counted = [&](const WorldPlayer* other) {
+        return other->Team >= 1 && other->Team <= teams;
+    };
+    for (const WorldPlayer* other : active_) {
+        if (counted(other) && !other->IsFillerAi) ++counts[static_cast<size_t>(other->Team)];
+    }
+    // Members of a guild play together, as long as there is room.
+    for (const WorldPlayer* other : active_) {
+        if (!player.GuildId().empty() && other->GuildId() == player.GuildId() && counted(other) &&
+            counts[static_cast<size_t>(other->Team)] < World->Rules->PlayersPerTeam()) {
+            return other->Team;
+        }
+    }
+    if (teams == 2 && counts[1] == counts[2]) return World->Random->NextIndex(teams) + 1;
+    return static_cast<int>(std::min_element(counts.begin() + 1, counts.end()) - counts.begin());
+}
+
+}  // namespace grindle

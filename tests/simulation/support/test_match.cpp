@@ -1,0 +1,101 @@
+#include "simulation/support/test_match.h"
+
+#include <gtest/gtest.h>
+
+#include "config/gameplay/entities.h"
+#include "config/meta/cards.h"
+#include "simulation/core/world_components_installer.h"
+#include "simulation/entities/entity.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+TestClient::TestClient(LoadedConfig& config, const WorldSetupTO& setupTO, int player)
+    : playerId(player), setup(&setupTO, &config.Cache()), world([this]() -> WorldSetup& {
+          setup.LogErrorHandler = [this](const std::string& text) { errors.push_back(text); };
+          if (playerId > 0) setup.UserVarnel = "account" + std::to_string(playerId);
+          return setup;
+      }()) {
+    WorldComponentsInstaller::AddComponentsTo(world);
+    world.IO->QueueHandler = [this](uint8_t code, std::vector<uint8_t> message, bool) {
+        outbox.push_back({playerId, code, std::move(message)});
+    };
+}
+
+void TestClient::Apply(int frame, const TestFrame& messages) {
+    BufferIO entries;
+    for (const TestMessage& message : messages) {
+        entries.Write(message.code);
+        entries.Write(static_cast<uint8_t>(message.sender));
+        entries.WriteSized(message.payload);
+    }
+    const std::vector<uint8_t> bytes = entries.GetBytes(0);
+    world.IO->OnFrameStart(frame, bytes);
+    for (const TestMessage& message : messages) {
+        BufferIO payload(message.payload);
+        world.IO->OnFrameMessage(message.sender, message.code, payload);
+    }
+    world.IO->OnFrameEnd();
+}
+
+Entity& TestClient::Hero() const {
+    return HeroOf(playerId);
+}
+Entity& TestClient::HeroOf(int id) const {
+    return *world.Players->FindActive(id)->GetEntity();
+}
+
+WorldPlayerTO TestMatch::MakePlayer(int playerId) {
+    WorldPlayerTO player;
+    player.name = "Player " + std::to_string(playerId);
+    player.varnel = "account" + std::to_string(playerId);
+    CharacterTO character;
+    character.card.Make().template_id = TestContent::kCard;
+    player.characters.emplace_back(std::move(character));
+    return player;
+}
+
+TestMatch::TestMatch(const TestContent& content, int players, int seed) : config(content.config) {
+    WorldSetupTO setup;
+    setup.level_id = content.config.levels[0]->id;
+    setup.seed = seed;
+    setupTO = FromBytes<WorldSetupTO>(setup.ToBytes(), &config.Root());
+    for (int id = 1; id <= players; ++id) {
+        clients.push_back(std::make_unique<TestClient>(config, *setupTO, id));
+        extra.push_back({id, WorldIO::CODE_SERVER_PLAYER_JOIN, MakePlayer(id).ToBytes()});
+    }
+}
+
+void TestMatch::Run(int count) {
+    for (; count > 0; --count) {
+        TestFrame frame = std::exchange(extra, {});
+        for (auto& client : clients) {
+            for (TestMessage& message : std::exchange(client->outbox, {})) {
+                frame.push_back(std::move(message));
+            }
+        }
+        frames.push_back(std::move(frame));
+        for (auto& client : clients) {
+            client->Apply(static_cast<int>(frames.size()), frames.back());
+            ASSERT_EQ(client->world.GetStateHashCode(), clients[0]->world.GetStateHashCode())
+                << "frame " << frames.size();
+        }
+    }
+}
+
+void TestMatch::Start() {
+    Run();
+    for (auto& client : clients) {
+        client->world.IO->UserJoinTeam(MakePlayer(client->playerId),
+                                       (client->playerId - 1) % 2 + 1);
+    }
+    Run();
+    for (auto& client : clients) {
+        const WorldPlayerTO& player = client->world.Players->User()->PlayerTO();
+        client->world.IO->UserChooseHero(*player.characters[0], false);
+    }
+    Run(3);
+}
+
+}  // namespace grindle

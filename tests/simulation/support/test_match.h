@@ -1,0 +1,63 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/io/world_io.h"
+#include "simulation/support/test_content.h"
+#include "support/loaded_config.h"
+
+namespace grindle {
+
+class Entity;
+
+// One message of a frame, as it travels.
+struct TestMessage {
+    int sender;
+    uint8_t code;
+    std::vector<uint8_t> payload;
+};
+using TestFrame = std::vector<TestMessage>;
+
+// One device: a world of its own, and what its user sent since the last frame.
+class TestClient {
+  public:
+    // Without a player id it has no user.
+    TestClient(LoadedConfig& config, const WorldSetupTO& setupTO, int playerId);
+
+    void Apply(int frame, const TestFrame& messages);
+    Entity& Hero() const;  // of the user
+    Entity& HeroOf(int playerId) const;
+
+    const int playerId;
+    WorldSetup setup;
+    GameWorld world;
+    TestFrame outbox;
+    std::vector<std::string> errors;  // that the world logged
+};
+
+// A match between players who each have a world, with what the relay does between them.
+class TestMatch {
+  public:
+    explicit TestMatch(const TestContent& content = {}, int players = 2, int seed = 1);
+
+    // Frames, with the hash after each compared between all worlds.
+    void Run(int frames = 1);
+    // Everybody has a hero after this.
+    void Start();
+
+    TestClient& operator[](int index) { return *clients[static_cast<size_t>(index)]; }
+    static WorldPlayerTO MakePlayer(int playerId);
+
+    LoadedConfig config;
+    Box<WorldSetupTO> setupTO;
+    std::vector<std::unique_ptr<TestClient>> clients;
+    std::vector<TestFrame> frames;  // all that were played; the first frame is number 1
+    TestFrame extra;                // goes into the next frame first
+};
+
+}  // namespace grindle
