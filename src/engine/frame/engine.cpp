@@ -1,0 +1,60 @@
+#include "engine/frame/engine.h"
+
+#include "foundation/logging/logger.h"
+
+namespace grindle {
+
+namespace {
+
+void LogError(const std::string& where, std::exception_ptr error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& exception) {
+        Logger::WarnCh("engine", where, exception);
+    } catch (...) {
+        Logger::WarnCh("engine", where, "Unknown exception.");
+    }
+}
+
+}  // namespace
+
+Engine::Engine() : onError(&LogError) {
+    tasklets.onError = [this](std::exception_ptr error) { Report("Routine", error); };
+}
+
+Engine::~Engine() {
+    while (!scene_.Objects().empty()) scene_.Objects().back()->DestroyNow();
+    tasklets.StopAllTasklets();
+}
+
+void Engine::RunFrame(double realSeconds) {
+    time.Advance(realSeconds);
+    tasklets.BeginFrame(time.game, time.real);
+    At(FrameStep::Input).Dispatch();
+    At(FrameStep::Network).Dispatch();
+    At(FrameStep::Update).Dispatch();
+    life.Start();
+    life.Update();
+    tasklets.Step();
+    At(FrameStep::Animation).Dispatch();
+    life.Start();
+    life.LateUpdate();
+    At(FrameStep::EndOfFrame).Dispatch();
+    tasklets.StepEndOfFrame();
+    life.DestroyDoomed();
+    life.Free();
+    At(FrameStep::Drawing).Dispatch();
+}
+
+SceneObject& Engine::Create(std::string_view name, SceneObject* parent) {
+    auto* object = new SceneObject(name);
+    Place(*object, parent, nullptr);
+    return *object;
+}
+
+void Engine::Place(SceneObject& tree, SceneObject* parent, Container* container) {
+    tree.TakePlace(parent, &scene_, false);
+    if (!parent || parent->engine_) life.Enter(tree, container);
+}
+
+}  // namespace grindle

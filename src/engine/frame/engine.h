@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <exception>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/frame/frame_time.h"
+#include "engine/objects/life_cycle.h"
+#include "engine/scenes/scene.h"
+#include "foundation/routines/tasklets.h"
+#include "foundation/signals/fast_signal.h"
+
+namespace grindle {
+
+// The steps of a frame that others take part in, in their order. Between them the engine does its
+// own work, as the comments say.
+enum class FrameStep {
+    Input,
+    Network,     // arrived frames of a match are simulated
+    Update,      // then components start and update, and routines go on
+    Animation,   // tweens move, animators write bones; then components update late
+    EndOfFrame,  // then routines that waited for it go on, and what was destroyed ends
+    Drawing,
+};
+
+// A running engine: its clocks, all objects in its scenes, and the frames that move them. It is the
+// same with and without a window.
+class Engine {
+  public:
+    FrameTime time;
+    Tasklets tasklets;
+    LifeCycle life{*this};
+
+    Engine();
+    ~Engine();
+
+    // Listeners run in the order in which they joined.
+    FastSignal<>& At(FrameStep step) { return steps_[static_cast<size_t>(step)]; }
+    void RunFrame(double realSeconds);
+
+    // A new empty object. Without a parent it stands at the top of the scene.
+    SceneObject& Create(std::string_view name, SceneObject* parent = nullptr);
+
+    // Told what hooks and routines throw; the log, unless somebody else wants it.
+    std::function<void(const std::string& where, std::exception_ptr error)> onError;
+    void Report(const std::string& where, std::exception_ptr error) { onError(where, error); }
+
+  private:
+    void Place(SceneObject& tree, SceneObject* parent, Container* container);
+
+    std::array<FastSignal<>, 6> steps_;
+    Scene scene_{"Main"};
+};
+
+}  // namespace grindle

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "engine/objects/component.h"
+#include "foundation/core/errors.h"
+#include "foundation/core/function_name.h"
+
+namespace grindle {
+
+// What the engine knows about a class of components. There is one for each class, made from the
+// class itself.
+struct ComponentClass {
+    std::string_view name;
+    Component* (*make)();
+    // Whether it has the hook, and so has to be visited every frame.
+    bool updates;
+    bool updatesLate;
+};
+
+namespace detail {
+template <class T>
+Component* Make() {
+    if constexpr (std::is_abstract_v<T>) {
+        throw Error("A " + std::string(TypeName<T>()) + " cannot be made: it is abstract.");
+    } else {
+        return new T;
+    }
+}
+}  // namespace detail
+
+template <class T>
+inline constexpr ComponentClass kComponentClass{
+    .name = TypeName<T>(),
+    .make = &detail::Make<T>,
+    .updates = !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()>,
+    .updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>,
+};
+
+}  // namespace grindle

@@ -1,0 +1,245 @@
+#include "engine/objects/life_cycle.h"
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+
+namespace grindle {
+
+namespace {
+
+template <class Change>
+void ForEachObject(SceneObject& tree, Change change) {
+    change(tree);
+    for (SceneObject* child : tree.Children()) ForEachObject(*child, change);
+}
+
+}  // namespace
+
+void LifeCycle::Collect(const SceneObject& tree) {
+    walk_.insert(walk_.end(), tree.components_.begin(), tree.components_.end());
+    for (const SceneObject* child : tree.children_) Collect(*child);
+}
+
+template <class Visit>
+void LifeCycle::ForEachComponent(const SceneObject& tree, Visit visit) {
+    const size_t first = walk_.size();
+    Collect(tree);
+    for (size_t i = first, end = walk_.size(); i < end; ++i) {
+        if (!walk_[i]->destroyed_) visit(*walk_[i]);
+    }
+    walk_.resize(first);
+}
+
+template <class Hook>
+bool LifeCycle::Call(Component& component, Hook hook) {
+    try {
+        hook(component);
+        return true;
+    } catch (...) {
+        engine_.Report(component.ToString(), std::current_exception());
+        return false;
+    }
+}
+
+void LifeCycle::Enter(SceneObject& tree, Container* container) {
+    ForEachObject(tree, [&](SceneObject& object) {
+        object.engine_ = &engine_;
+        object.container_ = container;
+        object.entry_ = Entry::Created;
+    });
+    ForEachComponent(tree, [&](Component& component) { Create(component); });
+    UpdateActivity(tree);
+    // Made by a hook of a tree that is on its way itself: that takes it along.
+    if (!tree.parent_ || tree.parent_->entry_ == Entry::Entered) FinishEntry(tree);
+}
+
+void LifeCycle::FinishEntry(SceneObject& tree) {
+    const auto reach = [&](Entry entry) {
+        ForEachObject(tree, [=](SceneObject& object) {
+            if (object.entry_ < entry) object.entry_ = entry;
+        });
+    };
+    reach(Entry::Injecting);
+    ForEachComponent(tree, [&](Component& component) { Inject(component); });
+    reach(Entry::Injected);
+    ForEachComponent(tree, [&](Component& component) { TellInjected(component); });
+    reach(Entry::Entered);
+    ForEachComponent(tree, [&](Component& component) { Enable(component); });
+}
+
+void LifeCycle::Enter(Component& component) {
+    const SceneObject& object = *component.object_;
+    if (object.entry_ >= Entry::Created) Create(component);
+    Wake(component);
+    if (object.entry_ >= Entry::Injecting) Inject(component);
+    if (object.entry_ >= Entry::Injected) TellInjected(component);
+    Enable(component);
+}
+
+void LifeCycle::Moved(SceneObject& object) {
+    UpdateActivity(object);
+    const bool arrived = !object.parent_ || object.parent_->entry_ == Entry::Entered;
+    if (arrived && object.entry_ == Entry::Created) FinishEntry(object);
+}
+
+void LifeCycle::Inject(SceneObject& tree, Container& container) {
+    ForEachObject(tree, [&](SceneObject& object) {
+        if (!object.container_) object.container_ = &container;
+    });
+    ForEachComponent(tree, [&](Component& component) { Inject(component); });
+    ForEachComponent(tree, [&](Component& component) { TellInjected(component); });
+}
+
+void LifeCycle::UpdateActivity(SceneObject& object) {
+    const bool wasActive = object.active_;
+    SetActive(object, object.parent_ ? object.parent_->active_ : !object.destroyed_);
+    if (object.active_ == wasActive) return;
+    if (object.active_) {
+        ForEachComponent(object, [&](Component& component) { Wake(component); });
+        ForEachComponent(object, [&](Component& component) { Enable(component); });
+    } else {
+        ForEachComponent(object, [&](Component& component) { Disable(component); });
+    }
+}
+
+void LifeCycle::SetActive(SceneObject& object, bool parentActive) {
+    const bool active = parentActive && object.activeSelf_;
+    if (active == object.active_) return;
+    object.active_ = active;
+    for (SceneObject* child : object.children_) SetActive(*child, active);
+}
+
+void LifeCycle::UpdateRunning(Component& component) {
+    component.enabled_ ? Enable(component) : Disable(component);
+}
+
+void LifeCycle::Create(Component& component) {
+    Call(component, [](Component& c) { c.OnCreate(); });
+}
+
+void LifeCycle::Wake(Component& component) {
+    if (component.awake_ || !component.object_->active_) return;
+    component.awake_ = true;
+    Call(component, [](Component& c) { c.OnWake(); });
+}
+
+void LifeCycle::Inject(Component& component) {
+    Container* container = component.object_->container_.Get();
+    if (component.injected_ || !container) return;
+    component.injected_ = true;
+    if (Call(component, [=](Component& c) { c.Inject(*container); })) return;
+    // Without its services it could only do harm.
+    component.knowsInjected_ = true;
+    component.SetEnabled(false);
+}
+
+void LifeCycle::TellInjected(Component& component) {
+    if (!component.injected_ || component.knowsInjected_) return;
+    component.knowsInjected_ = true;
+    Call(component, [](Component& c) { c.OnInjected(); });
+}
+
+void LifeCycle::Enable(Component& component) {
+    const SceneObject& object = *component.object_;
+    if (component.running_ || !component.enabled_) return;
+    if (!object.active_ || object.entry_ != Entry::Entered) return;
+    component.running_ = true;
+    component.started_ ? JoinUpdates(component) : starts_.Add(component);
+    Call(component, [](Component& c) { c.OnEnable(); });
+}
+
+void LifeCycle::Disable(Component& component) {
+    if (component.running_) {
+        component.running_ = false;
+        starts_.Remove(component);
+        updates_.Remove(component);
+        lateUpdates_.Remove(component);
+        Call(component, [](Component& c) { c.OnDisable(); });
+    }
+    if (!component.object_->active_) component.StopRoutines();
+}
+
+void LifeCycle::JoinUpdates(Component& component) {
+    if (component.class_->updates) updates_.Add(component);
+    if (component.class_->updatesLate) lateUpdates_.Add(component);
+}
+
+void LifeCycle::Start() {
+    starts_.TakeAll([&](Component& component) {
+        component.started_ = true;
+        JoinUpdates(component);
+        Call(component, [](Component& c) { c.OnStart(); });
+    });
+}
+
+void LifeCycle::Update() {
+    updates_.Run(
+        [&](Component& component) { Call(component, [](Component& c) { c.OnUpdate(); }); });
+}
+
+void LifeCycle::LateUpdate() {
+    lateUpdates_.Run(
+        [&](Component& component) { Call(component, [](Component& c) { c.OnLateUpdate(); }); });
+}
+
+void LifeCycle::DestroyAfter(SceneObject& object, double seconds) {
+    late_.push_back({&object, engine_.time.game + seconds});
+}
+
+void LifeCycle::DestroyDoomed() {
+    std::erase_if(late_, [&](const Late& late) {
+        if (engine_.time.game < late.time) return !late.object;
+        if (SceneObject* object = late.object.Get()) doomed_.push_back(object);
+        return true;
+    });
+    for (size_t i = 0; i < doomedComponents_.size(); ++i) DestroyNow(*doomedComponents_[i]);
+    doomedComponents_.clear();
+    for (size_t i = 0; i < doomed_.size(); ++i) DestroyNow(*doomed_[i]);
+    doomed_.clear();
+}
+
+void LifeCycle::DestroyNow(SceneObject& object) {
+    if (object.destroyed_) return;
+    object.destroyed_ = true;
+    SetActive(object, false);
+    ForEachComponent(object, [&](Component& component) { Disable(component); });
+    ForEachComponent(object, [&](Component& component) { Farewell(component); });
+    object.LeavePlace();
+    ForEachObject(object, [&](SceneObject& each) {
+        for (Component* component : each.components_) EndLife(*component);
+        each.destroyed_ = true;
+        each.EndLife();
+    });
+    destroyed_.push_back(&object);
+}
+
+void LifeCycle::DestroyNow(Component& component) {
+    if (component.destroyed_) return;
+    component.enabled_ = false;
+    Disable(component);
+    component.StopRoutines();
+    Farewell(component);
+    std::erase(component.object_->components_, &component);
+    EndLife(component);
+    destroyedComponents_.push_back(&component);
+}
+
+void LifeCycle::Farewell(Component& component) {
+    if (!component.awake_) return;
+    component.awake_ = false;
+    Call(component, [](Component& c) { c.OnDestroy(); });
+}
+
+void LifeCycle::EndLife(Component& component) {
+    component.destroyed_ = true;
+    component.EndLife();
+}
+
+void LifeCycle::Free() {
+    for (size_t i = 0; i < destroyedComponents_.size(); ++i) delete destroyedComponents_[i];
+    destroyedComponents_.clear();
+    for (size_t i = 0; i < destroyed_.size(); ++i) delete destroyed_[i];
+    destroyed_.clear();
+}
+
+}  // namespace grindle

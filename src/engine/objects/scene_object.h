@@ -1,0 +1,102 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/objects/component_class.h"
+#include "engine/objects/transform.h"
+#include "foundation/core/live.h"
+#include "foundation/pools/block_store.h"
+
+namespace grindle {
+
+class Scene;
+
+// A thing in a scene: a place, a name, children, and components that make it what it is. It belongs
+// to its parent, or to its scene when it has none, and ends with them.
+//
+// An object outside of any scene is a template: none of its hooks runs, and copies are made of it.
+class SceneObject final : public Live, public InBlockStore {
+  public:
+    static constexpr int kDefaultLayer = 0;
+
+    std::string name;
+    int layer = kDefaultLayer;
+    Transform transform;
+
+    explicit SceneObject(std::string_view objectName) : name(objectName) {}
+    ~SceneObject() override;
+
+    // A number of its own, for as long as the program runs.
+    int32_t Id() const;
+    // "Door (SceneObject)"
+    std::string ToString() const;
+    // Null for a template.
+    Engine* GetEngine() const { return engine_; }
+    Scene* GetScene() const;
+
+    SceneObject* Parent() const { return parent_; }
+    // In the order in which they are drawn.
+    std::span<SceneObject* const> Children() const { return children_; }
+    // Null moves it to the top of its scene.
+    void SetParent(SceneObject* parent, bool keepWorldPose = true);
+    size_t SiblingIndex() const;
+    void SetSiblingIndex(size_t index);
+    bool IsWithin(const SceneObject& other) const;
+
+    // At the end of the frame, with its children; until then it goes on as before.
+    void Destroy();
+    // After so many seconds of the game, unless it is gone by then.
+    void DestroyAfter(double seconds);
+    // All hooks run at once. Only the memory stays until the end of the frame.
+    void DestroyNow();
+
+    // Its own switch, and whether it and all its parents are switched on in a scene.
+    bool ActiveSelf() const { return activeSelf_; }
+    bool Active() const { return active_; }
+    void SetActive(bool active);
+
+    template <class T>
+    T& Add() {
+        return static_cast<T&>(Add(kComponentClass<T>));
+    }
+    Component& Add(const ComponentClass& componentClass);
+    // In the order in which they were added.
+    std::span<Component* const> Components() const { return components_; }
+    // The first that is a T: a class of components, or an interface that some of them have.
+    template <class T>
+    T* Get() const {
+        for (Component* component : components_) {
+            if (T* found = dynamic_cast<T*>(component)) return found;
+        }
+        return nullptr;
+    }
+
+  private:
+    // How far it has come on its way into a scene. Components that are added catch up with it.
+    enum class Entry : uint8_t { Outside, Created, Injecting, Injected, Entered };
+
+    friend class LifeCycle;
+    friend class Engine;
+
+    // Where it stands: its parent's children, or the top objects of its scene.
+    List<SceneObject*>* Siblings() const;
+    void LeavePlace();
+    void TakePlace(SceneObject* parent, Scene* scene, bool keepWorldPose);
+
+    Engine* engine_ = nullptr;
+    Scene* scene_ = nullptr;  // of an object without a parent
+    SceneObject* parent_ = nullptr;
+    List<SceneObject*> children_;
+    List<Component*> components_;
+    Weak<Container> container_;  // that it was injected from; later components are, too
+    mutable int32_t id_ = 0;
+    Entry entry_ = Entry::Outside;
+    bool activeSelf_ = true;
+    bool active_ = false;
+    bool destroyed_ = false;
+};
+
+}  // namespace grindle
