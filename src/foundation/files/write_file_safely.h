@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "foundation/core/errors.h"
+
+namespace grindle {
+
+// A file could not be read or written. The text names the file and the system's reason.
+class FileError : public Error {
+  public:
+    using Error::Error;
+};
+
+// Replaces the file, or makes it, so that whatever happens meanwhile leaves the old content or the
+// new one. Missing folders are made. Throws FileError, and then the old file is untouched.
+void WriteFileSafely(const std::filesystem::path& path, std::span<const uint8_t> bytes);
+
+// The whole file, or nothing where there is none. Throws FileError when it cannot be read.
+std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& path);
+
+}  // namespace grindle

@@ -1,0 +1,17 @@
+#include "foundation/platform/data_folder.h"
+
+#include <cstdlib>
+
+namespace grindle {
+
+std::filesystem::path PersistentDataFolder() {
+    // A relative path in the variable is to be ignored, says the convention that defines it.
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && std::filesystem::path(data).is_absolute()) {
+        return std::filesystem::path(data) / "grindle";
+    }
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home ? home : ".") / ".local/share/grindle";
+}
+
+}  // namespace grindle

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+namespace grindle {
+
+// What was packaged with the program: built-in databases, saves and the like.
+//
+// Keys may come from downloaded data. They are looked up exactly, in an index of what was packaged,
+// and never become part of a file path.
+class ResourceStore {
+  public:
+    virtual ~ResourceStore() = default;
+    // The whole resource, or nothing where there is none of that key.
+    virtual std::optional<std::vector<uint8_t>> Read(std::string_view key) const = 0;
+};
+
+}  // namespace grindle
