@@ -34,7 +34,7 @@ BonePose Blend(const BonePose& from, const BonePose& to, float part) {
             glm::mix(from.scale, to.scale, part), from.posed || to.posed};
 }
 
-void AnimationClip::Apply(float time, Pose& pose) const {
+void AnimationClip::Apply(float time, SkeletonPose& pose) const {
     time = loops && length > 0 ? time - std::floor(time / length) * length
                                : std::clamp(time, 0.0f, length);
     for (const Track& track : tracks) {

@@ -14,7 +14,7 @@ struct BonePose {
     glm::vec3 scale{1};
     bool posed = false;  // false: at rest, as nobody has moved it
 };
-using Pose = std::vector<BonePose>;  // by the place of a bone in its controller's list
+using SkeletonPose = std::vector<BonePose>;  // by the place of a bone in its controller's list
 
 BonePose Blend(const BonePose& from, const BonePose& to, float part);
 
@@ -37,7 +37,7 @@ struct AnimationClip {
     bool linear = false;  // steady between keys; otherwise each is reached and left softly
     std::vector<Track> tracks;
 
-    void Apply(float time, Pose& pose) const;
+    void Apply(float time, SkeletonPose& pose) const;
 };
 
 }  // namespace grindle

@@ -33,7 +33,7 @@ class Animator {
 
     void Advance(float seconds);
     // One for each of the controller's bones.
-    const Pose& Shown() const { return pose_; }
+    const SkeletonPose& Shown() const { return pose_; }
 
   private:
     struct Layer {
@@ -41,8 +41,8 @@ class Animator {
         float time = 0;  // of its clip
         float fade = 0;  // seconds left, of so many
         float fadeLength = 0;
-        Pose from;  // what was shown when the fade began
-        Pose shown;
+        SkeletonPose from;  // what was shown when the fade began
+        SkeletonPose shown;
     };
     const AnimatorController::State& StateOf(size_t layer) const;
     float SpeedOf(const AnimatorController::State& state) const;
@@ -55,7 +55,7 @@ class Animator {
     std::vector<float> values_;
     std::vector<size_t> used_;  // triggers that led somewhere in this step
     std::vector<Layer> layers_;
-    Pose pose_;
+    SkeletonPose pose_;
 };
 
 }  // namespace grindle

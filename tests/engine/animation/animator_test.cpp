@@ -72,7 +72,7 @@ TEST(Animator, GoesThroughItsStates) {
         animator.Advance(step.seconds);
         EXPECT_EQ(animator.State(0), NameHash(step.body));
         EXPECT_EQ(animator.State(1), NameHash(step.arms));
-        const Pose& pose = animator.Shown();
+        const SkeletonPose& pose = animator.Shown();
         const glm::vec3 leg = ToEuler(pose[0].turn);
         EXPECT_NEAR(leg.x, step.leg.x, 0.01f);
         EXPECT_NEAR(leg.y, step.leg.y, 0.01f);
