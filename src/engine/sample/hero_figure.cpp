@@ -55,7 +55,9 @@ void BuildHead(MeshBuilder& b, HeroBuild build, const Look& look, Colour team) {
     b.Bone(kHead);
     b.Paint(palette::kSkin).Ball({0, 1.50f, 0.02f}, {0.31f, 0.30f, 0.30f}, 12);
     b.Paint(palette::kInk);
-    for (const int side : {-1, 1}) b.Ball({0.11f * side, 1.51f, 0.31f}, {0.04f, 0.06f, 0.03f}, 6);
+    for (const int side : {-1, 1}) {
+        b.Ball({0.11f * side, 1.49f, 0.31f}, {0.045f, 0.065f, 0.03f}, 8);
+    }
     if (build == HeroBuild::Mage) {
         b.Paint(team).Cylinder({0, 1.66f, -0.02f}, {0, 1.72f, -0.02f}, 0.52f, 0.50f, 0.02f, 14);
         b.Cylinder({0, 1.70f, -0.02f}, {0.05f, 2.25f, -0.16f}, 0.31f, 0.04f, 0, 12);
@@ -68,7 +70,7 @@ void BuildHead(MeshBuilder& b, HeroBuild build, const Look& look, Colour team) {
             b.Cylinder({0.30f * side, 1.68f, 0}, {0.55f * side, 1.95f, 0.06f}, 0.10f, 0.01f, 0, 8);
         }
     } else {
-        b.Paint(look.hair).Ball({0, 1.60f, -0.06f}, {0.34f, 0.26f, 0.32f}, 10);
+        b.Paint(look.hair).Ball({0, 1.58f, -0.06f}, {0.34f, 0.30f, 0.32f}, 12);
         b.Paint(team).Cylinder({0, 1.55f, -0.005f}, {0, 1.64f, -0.005f}, 0.335f, 0.335f, 0.02f, 14);
     }
 }

@@ -8,7 +8,7 @@
 namespace grindle {
 namespace {
 
-constexpr float kOutlinePixels = 2.2f;  // on a screen of 720 lines
+constexpr float kOutlinePixels = 3.2f;  // on a screen of 720 lines
 
 glm::vec4 AsVector(Colour c) {
     return {c.r, c.g, c.b, c.a};
