@@ -8,6 +8,7 @@
 
 #include "engine/frame/frame_time.h"
 #include "engine/objects/life_cycle.h"
+#include "engine/render/stage/stage.h"
 #include "engine/scenes/scene.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/signals/fast_signal.h"
@@ -25,11 +26,13 @@ enum class FrameStep {
     Drawing,
 };
 
-// A running engine: its clocks, all objects in its scenes, and the frames that move them. It is the
+// A running engine: its clocks, all objects in its scenes, the frames that move them, and the stage
+// that shows them. It is the
 // same with and without a window.
 class Engine {
   public:
     FrameTime time;
+    Stage stage;
     Tasklets tasklets;
     LifeCycle life{*this};
 

@@ -86,12 +86,8 @@ void Arena::Draw(DrawList& list) const {
     }
 }
 
-glm::mat4 OnFloor(glm::vec3 place) {
-    return {{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}, {place, 1}};
-}
-
 void DrawShadow(DrawList& list, glm::vec3 place, float radius, float strength) {
-    list.marks.SetSpace(OnFloor(place), list.GetView().PixelsPerUnit(place));
+    list.MarkFloor(place);
     list.marks.Disc({0, 0}, radius,
                     {.colour = palette::kInk.WithAlpha(strength), .blur = radius * 0.7f});
 }

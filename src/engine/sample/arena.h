@@ -43,7 +43,5 @@ class Arena {
 
 // A soft dark disc under something that stands on the floor.
 void DrawShadow(DrawList& list, glm::vec3 place, float radius, float strength = 0.45f);
-// A flat space on the floor: x to the right, y away from the viewer.
-glm::mat4 OnFloor(glm::vec3 place);
 
 }  // namespace grindle

@@ -41,7 +41,7 @@ Colour SideOf(bool foe) {
 void DrawSideMark(DrawList& list, glm::vec3 place, bool foe) {
     constexpr float kRadius = 0.78f;
     SpriteBatch& marks = list.marks;
-    marks.SetSpace(OnFloor(place), list.GetView().PixelsPerUnit(place));
+    list.MarkFloor(place);
     marks.Disc(
         {0, 0}, kRadius,
         {.colour = SideOf(foe).WithAlpha(0.18f), .border = SideOf(foe), .borderWidth = 0.09f});
@@ -192,7 +192,7 @@ void SampleScene::DrawEffects() {
 
     // Where the second hero aims: a cone and its range.
     const glm::vec3 place = heroes_[1].place;
-    world_.marks.SetSpace(OnFloor(place), view_.PixelsPerUnit(place));
+    world_.MarkFloor(place);
     world_.marks.Pie({0, 0}, 3.2f, glm::radians(15.0f), glm::radians(50.0f),
                      {.colour = palette::kPaper.WithAlpha(0.25f),
                       .border = palette::kPaper.WithAlpha(0.8f),

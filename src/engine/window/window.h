@@ -5,18 +5,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/window/screen.h"
 #include "engine/window/window_event.h"
 
 struct SDL_Window;
 
 namespace grindle {
-
-// What the program draws on, as far as game logic may ask. Without a window it is what its owner
-// says it is.
-struct Screen {
-    glm::ivec2 size{1280, 720};  // in pixels
-    float dpi = 96;
-};
 
 // A window with an OpenGL ES 3 context, current on the thread that made it. There is one at most.
 class Window {

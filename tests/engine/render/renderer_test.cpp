@@ -6,6 +6,7 @@
 #include <glm/ext/matrix_transform.hpp>
 
 #include "engine/render/mesh/mesh_builder.h"
+#include "engine/support/pixels.h"
 #include "engine/support/test_font.h"
 #include "engine/window/window.h"
 
@@ -15,15 +16,6 @@ namespace {
 constexpr Colour kRed{1, 0, 0};
 constexpr Colour kGreen{0, 1, 0};
 constexpr Colour kBlue{0, 0, 1};
-
-// What a pixel shows, y upwards: "red", "green", "blue" or "dark".
-std::string At(const Image& image, int x, int y) {
-    const Colour32 c = image.At(x, image.height - 1 - y);
-    if (c.r > 150 && c.r > 2 * c.g && c.r > 2 * c.b) return "red";
-    if (c.g > 150 && c.g > 2 * c.r && c.g > 2 * c.b) return "green";
-    if (c.b > 150 && c.b > 2 * c.r && c.b > 2 * c.g) return "blue";
-    return c.r + c.g + c.b < 60 ? "dark" : "mixed";
-}
 
 // Draws in memory, on any machine.
 class RendererTest : public testing::Test {
@@ -51,13 +43,13 @@ TEST_F(RendererTest, FlatThingsLieOverEachOtherInTheirClipRectangles) {
     renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
     renderer.Draw(flat);
     const Image image = renderer.Read();
-    EXPECT_EQ(At(image, 11, 11), "dark");  // cut off by the round corner
-    EXPECT_EQ(At(image, 12, 50), "blue");
-    EXPECT_EQ(At(image, 20, 50), "red");
-    EXPECT_EQ(At(image, 45, 50), "green");
-    EXPECT_EQ(At(image, 55, 50), "red");
-    EXPECT_EQ(At(image, 65, 22), "green");
-    EXPECT_EQ(At(image, 65, 38), "red");
+    EXPECT_EQ(ColourAt(image, 11, 11), "dark");  // cut off by the round corner
+    EXPECT_EQ(ColourAt(image, 12, 50), "blue");
+    EXPECT_EQ(ColourAt(image, 20, 50), "red");
+    EXPECT_EQ(ColourAt(image, 45, 50), "green");
+    EXPECT_EQ(ColourAt(image, 55, 50), "red");
+    EXPECT_EQ(ColourAt(image, 65, 22), "green");
+    EXPECT_EQ(ColourAt(image, 65, 38), "red");
 }
 
 TEST_F(RendererTest, MeshesHideWhatIsBehindThemAndFollowTheirBones) {
@@ -81,12 +73,12 @@ TEST_F(RendererTest, MeshesHideWhatIsBehindThemAndFollowTheirBones) {
     renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
     renderer.Draw(world);
     const Image image = renderer.Read();
-    EXPECT_EQ(At(image, 55, 50), "red");
-    EXPECT_EQ(At(image, 65, 50), "green");
-    EXPECT_EQ(At(image, 40, 80), "blue");
-    EXPECT_EQ(At(image, 60, 20), "blue");
-    EXPECT_EQ(At(image, 60, 80), "red");
-    EXPECT_EQ(At(image, 20, 50), "dark");
+    EXPECT_EQ(ColourAt(image, 55, 50), "red");
+    EXPECT_EQ(ColourAt(image, 65, 50), "green");
+    EXPECT_EQ(ColourAt(image, 40, 80), "blue");
+    EXPECT_EQ(ColourAt(image, 60, 20), "blue");
+    EXPECT_EQ(ColourAt(image, 60, 80), "red");
+    EXPECT_EQ(ColourAt(image, 20, 50), "dark");
 }
 
 TEST_F(RendererTest, ATextureThatACameraDrewStandsOnItsFeet) {
@@ -95,14 +87,14 @@ TEST_F(RendererTest, ATextureThatACameraDrewStandsOnItsFeet) {
     flat.Box({{0, 25}, {50, 50}}, 0, {.colour = kRed});
     renderer.BeginTexture(target, {0, 0, 0, 0});
     renderer.Draw(flat);
-    EXPECT_EQ(At(renderer.Read(), 25, 40), "red");
+    EXPECT_EQ(ColourAt(renderer.Read(), 25, 40), "red");
 
     flat.Clear();
     flat.Picture(target, {{0, 0}, {100, 100}});
     renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
     renderer.Draw(flat);
-    EXPECT_EQ(At(renderer.Read(), 50, 20), "green");
-    EXPECT_EQ(At(renderer.Read(), 50, 80), "red");
+    EXPECT_EQ(ColourAt(renderer.Read(), 50, 20), "green");
+    EXPECT_EQ(ColourAt(renderer.Read(), 50, 80), "red");
 }
 
 TEST_F(RendererTest, CopiesOnTheGpuFollowTheirOriginals) {
@@ -112,7 +104,7 @@ TEST_F(RendererTest, CopiesOnTheGpuFollowTheirOriginals) {
         flat.Picture(texture, {{0, 0}, {100, 100}});
         renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
         renderer.Draw(flat);
-        return At(renderer.Read(), 50, 50);
+        return ColourAt(renderer.Read(), 50, 50);
     };
     EXPECT_EQ(shown(picture), "red");
     picture.SetPixels(Image(1, 1, kBlue));

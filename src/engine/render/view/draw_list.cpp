@@ -47,6 +47,11 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const g
     bones_.insert(bones_.end(), bones.begin(), bones.end());
 }
 
+void DrawList::MarkFloor(glm::vec3 place) {
+    marks.SetSpace({{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}, {place, 1}},
+                   view_.PixelsPerUnit(place));
+}
+
 const std::vector<DrawList::Item>& DrawList::Sorted() {
     const auto isBefore = [](const Item& a, const Item& b) {
         const bool through = IsTransparent(a.material.shader);

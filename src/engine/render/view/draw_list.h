@@ -28,6 +28,9 @@ class DrawList {
     // world.
     void Add(const Mesh& mesh, const Material& material, std::span<const glm::mat4> bones);
 
+    // Lets the marks that follow lie flat at a place: x to the right, y along z.
+    void MarkFloor(glm::vec3 place);
+
     SpriteBatch marks;    // lie on the floor: shadows, rings, aim indicators
     SpriteBatch sprites;  // particles, lines, texts in the air
 

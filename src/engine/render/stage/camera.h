@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/objects/component.h"
+#include "engine/render/colour.h"
+#include "engine/render/picture/texture.h"
+#include "engine/render/view/view.h"
+
+namespace grindle {
+
+// Sees the scene from where its object is, along the object's z.
+class Camera : public Component {
+  public:
+    static constexpr uint32_t kAllLayers = ~0u;
+
+    View::Lens lens;
+    uint32_t layers = kAllLayers;  // one bit for each layer of objects that it sees
+    Colour background;
+    bool keepsPicture = false;        // draws over what the cameras before it have drawn
+    std::shared_ptr<Texture> target;  // none: the screen
+
+    // The lower ones draw first.
+    int Order() const { return order_; }
+    void SetOrder(int order);
+
+    // For rays through the screen, for the place of a point on it, and for drawing.
+    View GetView() const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+  private:
+    int order_ = 0;
+};
+
+}  // namespace grindle

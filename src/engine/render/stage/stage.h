@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/render/view/lighting.h"
+#include "engine/window/screen.h"
+#include "foundation/signals/fast_signal.h"
+
+namespace grindle {
+
+class Camera;
+class Drawable;
+class Light;
+class SpriteBatch;
+
+// Everything of an engine that could be seen, and the screen to see it on. Without a window nothing
+// is drawn from it, and all else is the same.
+class Stage {
+  public:
+    Screen screen;
+    // Sky and ground; the sun is the scene's directional light, where it has one.
+    Lighting lighting;
+    // What lies flat on the screen, over the cameras' pictures: every listener adds its part.
+    FastSignal<SpriteBatch&> overlay;
+
+    // The first enabled one that draws on the screen, or null.
+    Camera* MainCamera() const;
+
+    // Those on active objects that are enabled, cameras in their order.
+    std::span<Drawable* const> Drawables() const { return drawables_; }
+    std::span<Camera* const> Cameras() const { return cameras_; }
+    std::span<Light* const> Lights() const { return lights_; }
+
+    // They come and go by themselves.
+    void Add(Drawable& drawable);
+    void Remove(Drawable& drawable);
+    void Add(Camera& camera);
+    void Remove(Camera& camera);
+    void Add(Light& light) { lights_.push_back(&light); }
+    void Remove(Light& light) { std::erase(lights_, &light); }
+
+  private:
+    std::vector<Drawable*> drawables_;
+    std::vector<Camera*> cameras_;
+    std::vector<Light*> lights_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,59 @@
+#include "engine/render/stage/stage_painter.h"
+
+#include "engine/objects/scene_object.h"
+#include "engine/render/stage/camera.h"
+#include "engine/render/stage/drawable.h"
+#include "engine/render/stage/light.h"
+
+namespace grindle {
+namespace {
+
+Lighting LightingOf(const Stage& stage) {
+    Lighting lighting = stage.lighting;
+    for (const Light* light : stage.Lights()) {
+        if (light->kind != Light::Kind::Directional) continue;
+        lighting.towardsSun = -light->Object().transform.Forward();
+        lighting.sun = light->colour.Shaded(light->intensity);
+        break;
+    }
+    return lighting;
+}
+
+}  // namespace
+
+void StagePainter::Draw(Stage& stage, float seconds) {
+    const Lighting lighting = LightingOf(stage);
+    for (const Camera* camera : stage.Cameras()) {
+        if (!camera->target) continue;
+        Fill(stage, *camera, lighting, seconds);
+        renderer_.BeginTexture(*camera->target, camera->background);
+        renderer_.Draw(world_);
+    }
+
+    bool begun = false;
+    for (const Camera* camera : stage.Cameras()) {
+        if (camera->target) continue;
+        Fill(stage, *camera, lighting, seconds);
+        if (!begun || !camera->keepsPicture) {
+            renderer_.Begin(stage.screen.size, camera->background);
+        }
+        renderer_.Draw(world_);
+        begun = true;
+    }
+    if (!begun) renderer_.Begin(stage.screen.size, {0, 0, 0, 1});
+
+    overlay_.Clear();
+    stage.overlay.Dispatch(overlay_);
+    renderer_.Draw(overlay_);
+}
+
+// The list with what the camera sees.
+void StagePainter::Fill(const Stage& stage, const Camera& camera, const Lighting& lighting,
+                        float seconds) {
+    world_.Start(camera.GetView(), lighting, seconds);
+    for (Drawable* drawable : stage.Drawables()) {
+        if (camera.layers >> drawable->Object().layer & 1) drawable->Draw(world_);
+    }
+}
+
+}  // namespace grindle

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "engine/render/sprites/sprite_batch.h"
+#include "engine/render/stage/drawable.h"
+
+namespace grindle {
+
+// A straight line between two points of the world: beams, ropes, the way of an escort.
+class LineRenderer : public Drawable {
+  public:
+    glm::vec3 from{0};
+    glm::vec3 to{0};
+    float width = 0.1f;
+    Ink ink;
+
+    void Draw(DrawList& list) override;
+};
+
+// A line of text at its object's place, turned towards the viewer. The size is in units.
+class WorldText : public Drawable {
+  public:
+    std::string text;
+    TextStyle style{.size = 0.5f};
+
+    void Draw(DrawList& list) override;
+};
+
+// The soft dark disc on the floor under whoever stands, walks or jumps above it.
+class FloorShadow : public Drawable {
+  public:
+    float radius = 0.8f;
+    float strength = 0.45f;
+    float floor = 0;  // its height
+
+    void Draw(DrawList& list) override;
+};
+
+}  // namespace grindle

@@ -1,0 +1,161 @@
+#include "engine/render/stage/stage.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/frame/engine.h"
+#include "engine/render/mesh/mesh_builder.h"
+#include "engine/render/stage/camera.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "engine/render/stage/particle_system.h"
+#include "engine/render/stage/stage_painter.h"
+#include "engine/support/pixels.h"
+#include "engine/support/test_font.h"
+#include "engine/window/window.h"
+
+namespace grindle {
+namespace {
+
+constexpr Colour kRed{1, 0, 0};
+constexpr Colour kGreen{0, 1, 0};
+constexpr Colour kBlue{0, 0, 1};
+
+std::shared_ptr<const Mesh> Cube() {
+    MeshBuilder builder;
+    builder.Box({0, 0, 0}, {2, 2, 2});
+    return builder.Build();
+}
+
+// Without a window.
+TEST(Stage, AnswersWhatGameLogicAsks) {
+    Engine engine;
+    engine.stage.screen.size = {200, 100};
+    EXPECT_EQ(engine.stage.MainCamera(), nullptr);
+
+    Camera& second = engine.Create("second").Add<Camera>();
+    Camera& first = engine.Create("first").Add<Camera>();
+    Camera& mirror = engine.Create("mirror").Add<Camera>();
+    mirror.SetOrder(-2);
+    mirror.target = std::make_shared<Texture>(10, 10);
+    first.SetOrder(-1);
+    EXPECT_EQ(engine.stage.MainCamera(), &first);
+    first.Object().SetActive(false);
+    EXPECT_EQ(engine.stage.MainCamera(), &second);
+
+    second.Object().transform.SetPosition({3, 0, -10});
+    EXPECT_EQ(glm::vec2(second.GetView().ToScreen({3, 0, 0})), glm::vec2(100, 50));
+}
+
+TEST(Stage, EffectsEndAsAWhole) {
+    Engine engine;
+    SceneObject& effect = engine.Create("effect");
+    auto& parent = effect.Add<ParticleSystem>();
+    auto& child = engine.Create("child", &effect).Add<ParticleSystem>();
+    parent.Style() = {.duration = 0.1f, .burst = 5, .lifetime = 0.2f};
+    child.Style() = {.looping = true, .rate = 100, .lifetime = 0.5f};
+    const auto run = [&](int frames) {
+        for (int i = 0; i < frames; ++i) engine.RunFrame(0.05);
+    };
+    run(10);
+    EXPECT_FALSE(parent.Alive(false));
+    EXPECT_TRUE(parent.Alive());
+    parent.Stop();
+    EXPECT_TRUE(parent.Alive());
+    run(12);
+    EXPECT_FALSE(parent.Alive());
+    parent.Play(false);
+    EXPECT_FALSE(child.Playing());
+}
+
+class StagePainterTest : public testing::Test {
+  protected:
+    StagePainterTest() {
+        engine.stage.screen = window.GetScreen();
+        engine.stage.lighting = {{0, 0, -1}, kWhite, kWhite, kWhite};
+        camera.background = {0, 0, 0, 1};
+        camera.lens.height = 10;  // a unit is ten pixels
+        camera.Object().transform.SetPosition({0, 0, -20});
+    }
+    MeshRenderer& Box(Colour colour, glm::vec3 place) {
+        auto& box = engine.Create("box").Add<MeshRenderer>();
+        box.mesh = cube;
+        box.OwnMaterial().colour = colour;
+        box.Object().transform.SetPosition(place);
+        return box;
+    }
+    std::string Shown(int x, int y) {
+        painter.Draw(engine.stage, 0);
+        return ColourAt(painter.GetRenderer().Read(), x, y);
+    }
+
+    static constexpr Colour kWhite{0.5f, 0.5f, 0.5f};
+    Window window{{.size = {100, 100}, .offscreen = true}};
+    StagePainter painter{TestFont()};
+    Engine engine;
+    Camera& camera = engine.Create("camera").Add<Camera>();
+    std::shared_ptr<const Mesh> cube = Cube();
+};
+
+TEST_F(StagePainterTest, ShowsWhatIsActiveAndOnTheCamerasLayers) {
+    MeshRenderer& box = Box(kRed, {0, 0, 0});
+    Box(kGreen, {0, 0, 5});
+    EXPECT_EQ(Shown(50, 50), "red");
+    box.Object().layer = 3;
+    camera.layers = ~(1u << 3);
+    EXPECT_EQ(Shown(50, 50), "green");
+    camera.layers = Camera::kAllLayers;
+    EXPECT_EQ(Shown(50, 50), "red");
+    box.SetEnabled(false);
+    EXPECT_EQ(Shown(50, 50), "green");
+    box.SetEnabled(true);
+    box.Object().Destroy();
+    engine.RunFrame(0.1);
+    EXPECT_EQ(Shown(50, 50), "green");
+}
+
+TEST_F(StagePainterTest, AnOwnMaterialChangesOneObjectAlone) {
+    MeshRenderer& left = Box(kRed, {-2, 0, 0});
+    MeshRenderer& right = Box(kRed, {2, 0, 0});
+    right.SetMaterial(left.SharedMaterial());
+    left.SharedMaterial()->colour = kGreen;
+    EXPECT_EQ(Shown(70, 50), "green");
+    right.OwnMaterial().colour = kBlue;
+    EXPECT_EQ(Shown(70, 50), "blue");
+    EXPECT_EQ(Shown(30, 50), "green");
+}
+
+TEST_F(StagePainterTest, SkinFollowsBonesThatMoveAndStaysWhereTheyEnded) {
+    SceneObject& hero = engine.Create("hero");
+    hero.transform.SetPosition({-3, 0, 0});
+    SceneObject& bone = engine.Create("bone", &hero);
+    bone.transform.SetLocalPosition({0, 1, 0});
+    auto& skin = hero.Add<SkinnedMeshRenderer>();
+    skin.mesh = cube;
+    skin.OwnMaterial() = {.shader = Shader::Character, .colour = kRed};
+    skin.SetBones({&bone});
+    EXPECT_EQ(Shown(20, 50), "red");
+    bone.transform.SetLocalPosition({6, 1, 0});
+    EXPECT_EQ(Shown(20, 50), "dark");
+    EXPECT_EQ(Shown(80, 50), "red");
+    bone.DestroyNow();
+    EXPECT_EQ(Shown(80, 50), "red");
+}
+
+TEST_F(StagePainterTest, CamerasDrawOverEachOtherAndIntoTextures) {
+    Box(kRed, {0, 0, 0});
+    Camera& other = engine.Create("other").Add<Camera>();
+    other.lens.height = 10;
+    other.Object().transform.SetPosition({-3, 0, -20});
+    other.background = {0, 1, 0, 1};
+    other.SetOrder(1);
+    EXPECT_EQ(Shown(50, 50), "green");
+    other.keepsPicture = true;
+    EXPECT_EQ(Shown(50, 50), "red");
+    EXPECT_EQ(Shown(80, 50), "red");
+    other.keepsPicture = false;
+    other.target = std::make_shared<Texture>(20, 20);
+    EXPECT_EQ(Shown(50, 50), "red");
+    EXPECT_EQ(Shown(80, 50), "dark");
+}
+
+}  // namespace
+}  // namespace grindle
