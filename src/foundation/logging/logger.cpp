@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "foundation/logging/console_logger.h"
+#include "foundation/text/unicode.h"
 
 namespace grindle {
 namespace {
@@ -32,24 +33,6 @@ int HashOf(std::u16string_view text) {
 }
 int Magnitude(int value) {
     return value == INT32_MIN ? value : std::abs(value);
-}
-
-std::u16string ToUtf16(std::string_view text) {
-    std::u16string units;
-    for (size_t i = 0; i < text.size();) {
-        const auto lead = static_cast<uint8_t>(text[i++]);
-        const int more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC0 ? 1 : 0;
-        uint32_t code = more == 0 ? lead : lead & (0x3Fu >> more);
-        for (int k = 0; k < more && i < text.size(); ++k) {
-            code = code << 6 | (static_cast<uint8_t>(text[i++]) & 0x3Fu);
-        }
-        if (code >= 0x10000) {
-            units += static_cast<char16_t>(0xD800 + ((code - 0x10000) >> 10));
-            code = 0xDC00 + ((code - 0x10000) & 0x3FF);
-        }
-        units += static_cast<char16_t>(code);
-    }
-    return units;
 }
 
 }  // namespace

@@ -42,18 +42,5 @@ TEST_F(SpriteBatchTest, TextEndsWhereItsMeasureSays) {
     EXPECT_EQ(TestFont().Width("é"), TestFont().Width("e"));
 }
 
-TEST(NextCharacter, BrokenTextNeitherHangsNorReadsPastItsEnd) {
-    const struct {
-        std::string_view text;
-        std::u32string expected;
-    } cases[] = {
-        {"aé€😀", U"aé€😀"}, {"\xC3", U"\xFFFD"}, {"\x80z", U"\xFFFDz"}, {"\xE2\x82z", U"\xFFFDz"}};
-    for (auto [text, expected] : cases) {
-        std::u32string read;
-        while (!text.empty()) read += NextCharacter(text);
-        EXPECT_EQ(read, expected);
-    }
-}
-
 }  // namespace
 }  // namespace grindle

@@ -5,6 +5,8 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
 
+#include "foundation/text/unicode.h"
+
 namespace grindle {
 namespace {
 

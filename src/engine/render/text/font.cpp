@@ -8,24 +8,9 @@
 #include <utility>
 
 #include "foundation/core/errors.h"
+#include "foundation/text/unicode.h"
 
 namespace grindle {
-
-char32_t NextCharacter(std::string_view& text) {
-    constexpr char32_t kBroken = 0xFFFD;
-    const auto first = static_cast<uint8_t>(text.front());
-    text.remove_prefix(1);
-    if (first < 0x80) return first;
-    const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
-    if (more == 0) return kBroken;
-    char32_t character = first & (0x3F >> more);
-    for (int i = 0; i < more; ++i) {
-        if (text.empty() || (static_cast<uint8_t>(text.front()) & 0xC0) != 0x80) return kBroken;
-        character = character << 6 | (static_cast<uint8_t>(text.front()) & 0x3F);
-        text.remove_prefix(1);
-    }
-    return character;
-}
 
 Font::Font(std::vector<uint8_t> file) : file_(std::move(file)) {
     if (FT_Init_FreeType(&library_) != 0) throw Error("The font library does not start.");

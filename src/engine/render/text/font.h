@@ -11,9 +11,6 @@ struct FT_FaceRec_;
 
 namespace grindle {
 
-// Takes the next character out of UTF-8 text; broken bytes read as the replacement character.
-char32_t NextCharacter(std::string_view& text);
-
 // The measures and the shapes of a typeface. All lengths are in ems: times the font size they are
 // pixels. Needs no window.
 class Font {

@@ -4,6 +4,8 @@
 #include <charconv>
 #include <optional>
 
+#include "foundation/text/unicode.h"
+
 namespace grindle {
 
 namespace {
