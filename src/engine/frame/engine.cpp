@@ -48,13 +48,27 @@ void Engine::RunFrame(double realSeconds) {
 
 SceneObject& Engine::Create(std::string_view name, SceneObject* parent) {
     auto* object = new SceneObject(name);
-    Place(*object, parent, nullptr);
+    object->TakePlace(parent, &scene_, false);
+    life.Enter(*object, nullptr);
     return *object;
 }
 
-void Engine::Place(SceneObject& tree, SceneObject* parent, Container* container) {
-    tree.TakePlace(parent, &scene_, false);
-    if (!parent || parent->engine_) life.Enter(tree, container);
+SceneObject& Engine::Instantiate(const SceneObject& original, SceneObject* parent,
+                                 Container* container) {
+    SceneObject* copy = original.Copy().release();
+    copy->TakePlace(parent, &scene_, false);
+    life.Enter(*copy, container);
+    return *copy;
+}
+
+SceneObject& Engine::Instantiate(const SceneObject& original, glm::vec3 position,
+                                 const glm::quat& rotation, SceneObject* parent,
+                                 Container* container) {
+    SceneObject* copy = original.Copy().release();
+    copy->TakePlace(parent, &scene_, false);
+    copy->transform.SetPose(position, rotation);
+    life.Enter(*copy, container);
+    return *copy;
 }
 
 }  // namespace grindle

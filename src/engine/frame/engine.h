@@ -46,13 +46,19 @@ class Engine {
     // A new empty object. Without a parent it stands at the top of the scene.
     SceneObject& Create(std::string_view name, SceneObject* parent = nullptr);
 
+    // An instance of a prototype, or a copy of any object. It keeps its pose towards its parent, or
+    // gets one in the world. Given a container, everything in it is injected.
+    SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr,
+                             Container* container = nullptr);
+    SceneObject& Instantiate(const SceneObject& original, glm::vec3 position,
+                             const glm::quat& rotation, SceneObject* parent = nullptr,
+                             Container* container = nullptr);
+
     // Told what hooks and routines throw; the log, unless somebody else wants it.
     std::function<void(const std::string& where, std::exception_ptr error)> onError;
     void Report(const std::string& where, std::exception_ptr error) { onError(where, error); }
 
   private:
-    void Place(SceneObject& tree, SceneObject* parent, Container* container);
-
     std::array<FastSignal<>, 6> steps_;
     Scene scene_{"Main"};
 };

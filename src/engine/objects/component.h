@@ -69,11 +69,13 @@ class Component : public Live, public InBlockStore {
     friend class LifeCycle;
     friend class HookList;
     friend class SceneObject;
+    friend Component* CopyOf(Component* original);
 
     static constexpr size_t kNotListed = ~size_t{0};
 
     SceneObject* object_ = nullptr;
     const ComponentClass* class_ = nullptr;
+    mutable Component* copy_ = nullptr;                                 // while its tree is copied
     std::array<size_t, 3> places_{kNotListed, kNotListed, kNotListed};  // in the hook lists
     bool enabled_ = true;
     bool awake_ = false;

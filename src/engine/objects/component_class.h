@@ -1,10 +1,13 @@
 #pragma once
 
+#include <array>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
 
 #include "engine/objects/component.h"
+#include "engine/objects/field.h"
 #include "foundation/core/errors.h"
 #include "foundation/core/function_name.h"
 
@@ -15,6 +18,8 @@ namespace grindle {
 struct ComponentClass {
     std::string_view name;
     Component* (*make)();
+    // See fields.h.
+    std::span<const AuthoredField<Component>> fields;
     // Whether it has the hook, and so has to be visited every frame.
     bool updates;
     bool updatesLate;
@@ -29,12 +34,22 @@ Component* Make() {
         return new T;
     }
 }
+
+template <class T>
+inline constexpr std::array<AuthoredField<Component>, 0> kFields{};
+template <class T>
+requires requires {
+    T::Fields();
+}
+inline constexpr auto kFields<T> = T::Fields();
+
 }  // namespace detail
 
 template <class T>
 inline constexpr ComponentClass kComponentClass{
     .name = TypeName<T>(),
     .make = &detail::Make<T>,
+    .fields = detail::kFields<T>,
     .updates = !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()>,
     .updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>,
 };

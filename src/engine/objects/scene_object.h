@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
@@ -30,6 +31,10 @@ class SceneObject final : public Live, public InBlockStore {
     ~SceneObject() override;
 
     // A number of its own, for as long as the program runs.
+    // The same tree once more, outside of any scene. Its authored fields refer to the copies of
+    // what the original's refer to, where that lies in the tree itself.
+    std::unique_ptr<SceneObject> Copy() const;
+
     int32_t Id() const;
     // "Door (SceneObject)"
     std::string ToString() const;
@@ -81,6 +86,11 @@ class SceneObject final : public Live, public InBlockStore {
     friend class LifeCycle;
     friend class Engine;
 
+    friend SceneObject* CopyOf(SceneObject* original);
+    std::unique_ptr<SceneObject> CopyObjects() const;
+    void CopyFields() const;
+    void ForgetCopies() const;
+
     // Where it stands: its parent's children, or the top objects of its scene.
     List<SceneObject*>* Siblings() const;
     void LeavePlace();
@@ -91,7 +101,8 @@ class SceneObject final : public Live, public InBlockStore {
     SceneObject* parent_ = nullptr;
     List<SceneObject*> children_;
     List<Component*> components_;
-    Weak<Container> container_;  // that it was injected from; later components are, too
+    Weak<Container> container_;            // that it was injected from; later components are, too
+    mutable SceneObject* copy_ = nullptr;  // while its tree is copied
     mutable int32_t id_ = 0;
     Entry entry_ = Entry::Outside;
     bool activeSelf_ = true;

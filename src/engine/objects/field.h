@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+namespace grindle {
+
+class AuthoredValue;
+
+struct ComponentClass;
+
+// Whether a value refers to other objects or their components.
+enum class Refers { No, ToOne, ToMany };
+
+// What can be done with a value without knowing its type.
+struct FieldType {
+    void (*copy)(const void* from, void* to);
+    void (*read)(const AuthoredValue& from, void* to);
+    Refers refers;
+    const ComponentClass* part;  // the class of what it refers to; null for whole objects
+};
+
+// One authored value of a component, or of a plain struct inside one.
+template <class Owner>
+struct AuthoredField {
+    std::string_view name;
+    const FieldType* type;
+    void* (*address)(Owner& owner);
+};
+
+}  // namespace grindle

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <concepts>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/objects/scene_object.h"
+#include "engine/prototypes/authored_value.h"
+#include "engine/render/colour.h"
+#include "foundation/core/enum_names.h"
+
+// What values authored fields may have: for each type, how it is copied with its object, and how it
+// is read from a prototype. More types join by overloading both beside their own definition.
+
+namespace grindle {
+
+// While a tree is copied: what became of one of its objects or components. All others stand for
+// themselves.
+SceneObject* CopyOf(SceneObject* original);
+Component* CopyOf(Component* original);
+
+template <class T>
+concept HasFields = requires {
+    T::Fields();
+};
+template <class T>
+concept ComponentType = std::derived_from<T, Component>;
+
+template <class T>
+void CopyValue(const T& from, T& to) {
+    to = from;
+    if constexpr (HasFields<T>) {
+        for (const auto& field : T::Fields()) {
+            field.type->copy(field.address(const_cast<T&>(from)), field.address(to));
+        }
+    }
+}
+inline void CopyValue(SceneObject* const& from, SceneObject*& to) {
+    to = CopyOf(from);
+}
+template <ComponentType T>
+void CopyValue(T* const& from, T*& to) {
+    to = static_cast<T*>(CopyOf(static_cast<Component*>(from)));
+}
+template <class T>
+void CopyValue(const std::vector<T>& from, std::vector<T>& to) {
+    to.resize(from.size());
+    for (size_t i = 0; i < from.size(); ++i) CopyValue(from[i], to[i]);
+}
+
+void ReadValue(const AuthoredValue& from, bool& to);
+void ReadValue(const AuthoredValue& from, std::string& to);
+// Numbers in a list; a single one stands for all.
+void ReadValue(const AuthoredValue& from, glm::vec2& to);
+void ReadValue(const AuthoredValue& from, glm::vec3& to);
+void ReadValue(const AuthoredValue& from, glm::vec4& to);
+// As angles in degrees.
+void ReadValue(const AuthoredValue& from, glm::quat& to);
+// "#RRGGBB" or "#RRGGBBAA".
+void ReadValue(const AuthoredValue& from, Colour& to);
+void ReadValue(const AuthoredValue& from, SceneObject*& to);
+
+template <class T>
+requires std::is_arithmetic_v<T>
+void ReadValue(const AuthoredValue& from, T& to) {
+    to = static_cast<T>(from.AsNumber());
+}
+
+template <class T>
+requires std::is_enum_v<T>
+void ReadValue(const AuthoredValue& from, T& to) {
+    const std::optional<T> value = EnumFromName<T>(from.AsText());
+    if (!value) from.Fail("there is no such " + std::string(TypeName<T>()));
+    to = *value;
+}
+
+template <ComponentType T>
+void ReadValue(const AuthoredValue& from, T*& to) {
+    to = from.AsObject().template Get<T>();
+    if (!to) from.Fail("it has no " + std::string(TypeName<T>()));
+}
+
+template <class T>
+void ReadValue(const AuthoredValue& from, std::vector<T>& to) {
+    to.resize(from.Count());
+    for (size_t i = 0; i < to.size(); ++i) ReadValue(from.At(i), to[i]);
+}
+
+template <HasFields T>
+void ReadValue(const AuthoredValue& from, T& to) {
+    for (const auto& field : T::Fields()) {
+        if (const auto value = from.Find(field.name)) field.type->read(*value, field.address(to));
+    }
+}
+
+}  // namespace grindle

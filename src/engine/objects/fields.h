@@ -1,0 +1,95 @@
+#pragma once
+
+#include <array>
+#include <type_traits>
+#include <utility>
+
+#include "engine/objects/field.h"
+#include "engine/objects/field_values.h"
+#include "foundation/core/function_name.h"
+
+namespace grindle {
+
+namespace detail {
+
+template <class T>
+struct Reference {
+    static constexpr Refers kRefers = Refers::No;
+    static constexpr const ComponentClass* kPart = nullptr;
+};
+template <>
+struct Reference<SceneObject*> {
+    static constexpr Refers kRefers = Refers::ToOne;
+    static constexpr const ComponentClass* kPart = nullptr;
+};
+template <ComponentType T>
+struct Reference<T*> {
+    static constexpr Refers kRefers = Refers::ToOne;
+    static constexpr const ComponentClass* kPart = &kComponentClass<T>;
+};
+template <class T>
+struct Reference<std::vector<T*>> {
+    static constexpr Refers kRefers = Refers::ToMany;
+    static constexpr const ComponentClass* kPart = Reference<T*>::kPart;
+};
+
+template <class T>
+inline constexpr FieldType kFieldType{
+    .copy = [](const void* from,
+               void* to) { CopyValue(*static_cast<const T*>(from), *static_cast<T*>(to)); },
+    .read = [](const AuthoredValue& from, void* to) { ReadValue(from, *static_cast<T*>(to)); },
+    .refers = Reference<T>::kRefers,
+    .part = Reference<T>::kPart,
+};
+
+template <class T>
+struct Member;
+template <class T, class Class>
+struct Member<T Class::*> {
+    using Type = T;
+    using Object = Class;
+    // Those of components are reached through their base, so a class can add to those of its
+    // parent.
+    using Owner = std::conditional_t<std::is_base_of_v<Component, Class>, Component, Class>;
+};
+
+template <auto Pointer>
+constexpr auto FieldOf() {
+    using M = Member<decltype(Pointer)>;
+    using Owner = typename M::Owner;
+    return AuthoredField<Owner>{
+        .name = FunctionName<Pointer>(),
+        .type = &kFieldType<typename M::Type>,
+        .address = [](Owner& owner) -> void* {
+            return &(static_cast<typename M::Object&>(owner).*Pointer);
+        },
+    };
+}
+
+}  // namespace detail
+
+// The table of the authored fields of a class. Prototypes set them by name, copies take them over,
+// tools show them:
+//
+//     struct HealthBar : Component {
+//         Image* fill = nullptr;
+//         float warnBelow = 0.3f;
+//
+//         static constexpr auto Fields() {
+//             return FieldsOf<&HealthBar::fill, &HealthBar::warnBelow>();
+//         }
+//     };
+template <auto First, auto... Others>
+constexpr auto FieldsOf() {
+    return std::array{detail::FieldOf<First>(), detail::FieldOf<Others>()...};
+}
+// The same for a class whose parent has fields: FieldsOf<&Child::own>(Parent::Fields()).
+template <auto... Own, class Owner, size_t N>
+constexpr auto FieldsOf(const std::array<AuthoredField<Owner>, N>& inherited) {
+    return [&]<size_t... I>(std::index_sequence<I...>) {
+        return std::array{inherited[I]..., detail::FieldOf<Own>()...};
+    }
+    (std::make_index_sequence<N>());
+}
+
+}  // namespace grindle

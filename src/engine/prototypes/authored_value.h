@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstddef>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace grindle {
+
+class PrototypeReader;
+class SceneObject;
+
+// A value as somebody wrote it into a prototype. Asked for as something that it is not, it throws
+// an Error that says where it stands.
+class AuthoredValue {
+  public:
+    AuthoredValue(const void* json, PrototypeReader& reader) : json_(json), reader_(&reader) {}
+    // A part that was found without anybody writing anything.
+    AuthoredValue(SceneObject& part, PrototypeReader& reader) : part_(&part), reader_(&reader) {}
+
+    bool AsBool() const;
+    double AsNumber() const;
+    std::string_view AsText() const;
+    // An object of the same prototype, or the top of another one.
+    SceneObject& AsObject() const;
+
+    // A part is a list of its children, too.
+    bool IsList() const;
+    size_t Count() const;
+    AuthoredValue At(size_t index) const;
+    // Of an object.
+    std::optional<AuthoredValue> Find(std::string_view name) const;
+
+    [[noreturn]] void Fail(const std::string& problem) const;
+
+  private:
+    const void* json_ = nullptr;
+    SceneObject* part_ = nullptr;
+    PrototypeReader* reader_;
+};
+
+}  // namespace grindle
