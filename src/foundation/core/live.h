@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <utility>
 
+#include "foundation/pools/block_store.h"
+
 namespace grindle {
 
 // Tells whether an object still exists, and outlives it. Cheap to copy and to ask.
@@ -20,14 +22,19 @@ class LifeFlag {
 
     // A flag that watches nothing answers true: there is nothing that could have ended.
     bool Alive() const { return !state_ || state_->alive.load(std::memory_order_acquire); }
+    // Whether both watch the same object. Unlike addresses, flags are never used again for another.
+    bool operator==(const LifeFlag& other) const { return state_ == other.state_; }
 
   private:
     friend class Live;
-    struct State {
+    struct State : InBlockStore {
         std::atomic<uint32_t> references{1};
         std::atomic<bool> alive{true};
     };
     explicit LifeFlag(State* state) : state_(state) { Retain(); }
+    void End() const {
+        if (state_) state_->alive.store(false, std::memory_order_release);
+    }
     void Retain() const {
         if (state_) state_->references.fetch_add(1, std::memory_order_relaxed);
     }
@@ -57,7 +64,11 @@ class Live {
         return LifeFlag(state);
     }
 
-    virtual ~Live() { EndLife(); }
+    virtual ~Live() {
+        LifeFlag own;
+        own.state_ = state_.load(std::memory_order_acquire);
+        own.End();
+    }
 
   protected:
     Live() = default;
@@ -67,13 +78,7 @@ class Live {
 
     // Called first thing by a destructor whose own work may still dispatch signals back to this
     // object; otherwise the base destructor does it.
-    void EndLife() {
-        if (LifeFlag::State* state = state_.exchange(nullptr, std::memory_order_acq_rel)) {
-            state->alive.store(false, std::memory_order_release);
-            LifeFlag own;
-            own.state_ = state;
-        }
-    }
+    void EndLife() { Life().End(); }
 
   private:
     mutable std::atomic<LifeFlag::State*> state_{nullptr};

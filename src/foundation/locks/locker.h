@@ -23,8 +23,7 @@ class LockToken {
     LockToken(LockTokenReleaser* locker, int tokenId) : locker_(locker), tokenId_(tokenId) {}
 
     void Release() {
-        const Weak<LockTokenReleaser> locker = std::exchange(locker_, {});
-        if (locker) locker->Release(tokenId_);
+        if (locker_) locker_->Release(tokenId_);
     }
     bool IsLocked() const { return locker_ && locker_->IsTokenActive(tokenId_); }
     bool IsReleased() const { return !IsLocked(); }
@@ -35,22 +34,30 @@ class LockToken {
     int tokenId_ = 0;
 };
 
+// Listeners often give back other holds, or take new ones: unlike other signals of a match, a
+// locker's may be raised again from their own callbacks.
+template <class... Args>
+class LockerEvent : public FastSignal<Args...> {
+  public:
+    void Raise(Args... args) { this->Run(args...); }
+};
+
 // A switch that is on while anybody holds it, and each hold carries a value for the owner to
 // compute with.
 template <class T>
 class CustomLocker : public LockTokenReleaser {
   public:
-    FastSignal<> StartedLock;    // the first hold was taken
-    FastSignal<> Retained;       // any hold was taken
-    FastSignal<> Released;       // any hold was given back
-    FastSignal<> FullyReleased;  // the last one was, or all were dropped
-    FastSignal<T> CustomTokenReleased;
+    LockerEvent<> StartedLock;    // the first hold was taken
+    LockerEvent<> Retained;       // any hold was taken
+    LockerEvent<> Released;       // any hold was given back
+    LockerEvent<> FullyReleased;  // the last one was, or all were dropped
+    LockerEvent<T> CustomTokenReleased;
 
     LockToken RetainTokenFor(T value) {
         holds_.push_back({++lastTokenId_, std::move(value)});
         const LockToken token(this, lastTokenId_);
-        if (holds_.size() == 1) StartedLock.TryDispatch();
-        Retained.TryDispatch();
+        if (holds_.size() == 1) StartedLock.Raise();
+        Retained.Raise();
         return token;
     }
 
@@ -63,7 +70,7 @@ class CustomLocker : public LockTokenReleaser {
 
     void ReleaseAll() {
         holds_.clear();
-        FullyReleased.TryDispatch();
+        FullyReleased.Raise();
     }
 
     void Release(int tokenId) override {
@@ -71,10 +78,10 @@ class CustomLocker : public LockTokenReleaser {
         if (found == holds_.end()) return;
         const T value = std::move(found->value);
         holds_.erase(found);
-        CustomTokenReleased.TryDispatch(value);
+        CustomTokenReleased.Raise(value);
         OnHoldReleased();
-        Released.TryDispatch();
-        if (holds_.empty()) FullyReleased.TryDispatch();
+        Released.Raise();
+        if (holds_.empty()) FullyReleased.Raise();
     }
     bool IsTokenActive(int tokenId) const override { return Find(tokenId) != holds_.end(); }
 

@@ -9,6 +9,8 @@ namespace {
 
 constexpr size_t kStep = 32;       // sizes are rounded up to this
 constexpr size_t kLargest = 4096;  // larger blocks go to the heap
+// A thread that only frees what others made would otherwise keep more and more.
+constexpr size_t kMostSpareBytes = 16 << 20;
 
 // The spare blocks of one thread: for each size a chain through the blocks themselves.
 class SpareBlocks {
@@ -21,10 +23,17 @@ class SpareBlocks {
     }
     void* Take(size_t index) {
         Spare* block = chains_[index];
-        if (block) chains_[index] = block->next;
+        if (block) {
+            chains_[index] = block->next;
+            bytes_ -= index * kStep;
+        }
         return block;
     }
-    void Keep(void* block, size_t index) { chains_[index] = new (block) Spare{chains_[index]}; }
+    void Keep(void* block, size_t index) {
+        if (bytes_ >= kMostSpareBytes) return ::operator delete(block);
+        chains_[index] = new (block) Spare{chains_[index]};
+        bytes_ += index * kStep;
+    }
 
     // Set once this thread's store has been destroyed: objects that end later use the heap.
     static thread_local bool gone;
@@ -34,6 +43,7 @@ class SpareBlocks {
         Spare* next;
     };
     std::array<Spare*, kLargest / kStep + 1> chains_{};
+    size_t bytes_ = 0;
 };
 thread_local bool SpareBlocks::gone = false;
 

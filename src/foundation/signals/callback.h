@@ -20,7 +20,8 @@ class AnyCallback {
     AnyCallback() = default;
 
     bool operator==(const AnyCallback& other) const {
-        return thunk_ == other.thunk_ && target_ == other.target_;
+        // Not by address: a new object may lie where one that is gone still has callbacks.
+        return thunk_ == other.thunk_ && life_ == other.life_;
     }
     explicit operator bool() const { return thunk_ != nullptr; }
 

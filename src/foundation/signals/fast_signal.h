@@ -38,7 +38,9 @@ class FastSignal : public BaseFastSignal {
         if (DebugInstanceCreated) DebugInstanceCreated(*this);
     }
     ~FastSignal() override {
-        if (running_) running_->signal = nullptr;
+        for (Running* dispatch = running_; dispatch; dispatch = dispatch->outer) {
+            dispatch->signal = nullptr;
+        }
         Release(list_);
     }
 
@@ -92,27 +94,8 @@ class FastSignal : public BaseFastSignal {
         return {list_->callbacks.begin(), list_->callbacks.end()};
     }
 
-  private:
-    // Shared by the signal and its running dispatch.
-    struct Callbacks : InBlockStore {
-        int users = 1;
-        List<Handler> callbacks;
-    };
-
-    // A running dispatch, on the stack of Run. However it ends, the signal is free again.
-    struct Running {
-        explicit Running(FastSignal* dispatching) : signal(dispatching), list(signal->list_) {
-            ++list->users;
-            signal->running_ = this;
-        }
-        ~Running() {
-            if (signal) signal->running_ = nullptr;
-            Release(list);
-        }
-        FastSignal* signal;  // null once the signal was destroyed
-        Callbacks* list;
-    };
-
+  protected:
+    // A dispatch that may also be a nested one.
     void Run(Args... args) {
         OnPreDispatched();
         if (!list_) return;
@@ -120,6 +103,29 @@ class FastSignal : public BaseFastSignal {
         const List<Handler>& callbacks = running.list->callbacks;
         for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i](args...);
     }
+
+  private:
+    // Shared by the signal and its running dispatches.
+    struct Callbacks : InBlockStore {
+        int users = 1;
+        List<Handler> callbacks;
+    };
+
+    // A running dispatch, on the stack of Run. However it ends, the signal is free again.
+    struct Running {
+        explicit Running(FastSignal* dispatching)
+            : signal(dispatching), list(signal->list_), outer(signal->running_) {
+            ++list->users;
+            signal->running_ = this;
+        }
+        ~Running() {
+            if (signal) signal->running_ = outer;
+            Release(list);
+        }
+        FastSignal* signal;  // null once the signal was destroyed
+        Callbacks* list;
+        Running* outer;
+    };
 
     bool Has(const Handler& callback) const {
         return list_ && std::find(list_->callbacks.begin(), list_->callbacks.end(), callback) !=

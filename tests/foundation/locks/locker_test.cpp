@@ -68,5 +68,23 @@ TEST(Locker, HoldsMayCarryValues) {
     EXPECT_EQ(locker.Held(0) + locker.Held(1), 14);
 }
 
+TEST(Locker, AHoldMayEndAnotherFromItsOwnEvent) {
+    struct Chain : Live {
+        void Released(int value) {
+            log += std::to_string(value) + " ";
+            next.Release();
+        }
+        LockToken next;
+        std::string log;
+    } chain;
+    CustomLocker<int> locker;
+    locker.CustomTokenReleased += Bind<&Chain::Released>(&chain);
+    LockToken first = locker.RetainTokenFor(1);
+    chain.next = locker.RetainTokenFor(2);
+    first.Release();
+    EXPECT_EQ(chain.log, "1 2 ");
+    EXPECT_TRUE(locker.IsReleased());
+}
+
 }  // namespace
 }  // namespace grindle

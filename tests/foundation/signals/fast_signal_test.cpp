@@ -5,27 +5,14 @@
 #include <memory>
 
 #include "foundation/signals/connection.h"
+#include "foundation/signals/listener.h"
 
 namespace grindle {
 namespace {
 
-using Log = std::string;
-
-struct Listener : Live {
-    explicit Listener(std::string listenerName, Log& listenerLog)
-        : name(std::move(listenerName)), log(listenerLog) {}
-    void On(int value) {
-        log += name + std::to_string(value) + " ";
-        if (then) std::exchange(then, nullptr)();
-    }
-    std::string name;
-    Log& log;
-    std::function<void()> then;
-};
-
 class FastSignalTest : public testing::Test {
   protected:
-    Log log;
+    std::string log;
     std::unique_ptr<FastSignal<int>> signal = std::make_unique<FastSignal<int>>();
     Listener a{"a", log}, b{"b", log};
     std::unique_ptr<Listener> c = std::make_unique<Listener>("c", log);
@@ -35,7 +22,7 @@ class FastSignalTest : public testing::Test {
         *signal += Bind<&Listener::On>(&b);
         *signal += Bind<&Listener::On>(c.get());
     }
-    Log Dispatch(int value) {
+    std::string Dispatch(int value) {
         log.clear();
         signal->Dispatch(value);
         return log;
@@ -98,6 +85,19 @@ TEST_F(FastSignalTest, EqualCallbacksAreCountedAndTheFirstIsRemoved) {
     EXPECT_EQ(Dispatch(1), "b1 a1 ");
     EXPECT_TRUE(signal->Remove(first));
     EXPECT_FALSE(signal->Remove(first));
+}
+
+TEST_F(FastSignalTest, ANewObjectIsNotTakenForAnEarlierOneAtItsAddress) {
+    alignas(Listener) std::byte place[sizeof(Listener)];
+    auto* first = new (place) Listener("first", log);
+    signal->Add(Bind<&Listener::On>(first));
+    first->~Listener();
+    auto* second = new (place) Listener("second", log);
+    EXPECT_TRUE(signal->AddUnique(Bind<&Listener::On>(second)));
+    EXPECT_EQ(Dispatch(1), "second1 ");
+    EXPECT_TRUE(signal->Remove(Bind<&Listener::On>(second)));
+    EXPECT_EQ(Dispatch(2), "");
+    second->~Listener();
 }
 
 TEST_F(FastSignalTest, AConnectionEndsWithItsHolder) {
