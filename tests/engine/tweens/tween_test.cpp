@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <glm/geometric.hpp>
 #include <sstream>
 
+#include "engine/tweens/path.h"
 #include "engine/tweens/sequence.h"
+#include "engine/tweens/turn.h"
 #include "engine/tweens/tweens.h"
 #include "engine/tweens/value_tween.h"
+#include "engine/tweens/wobble.h"
 
 namespace grindle {
 namespace {
@@ -235,6 +239,64 @@ TEST_F(TweenTest, ShowsTheStartInTheFrameInWhichItWasStarted) {
     tweens_.After(0, [this] { tweens_.Start(FromTo(ValueOf(a_), 3, 10, {})); });
     Frame(0.1);
     EXPECT_EQ(a_.value, 3);
+}
+
+TEST_F(TweenTest, WobblesAroundWhereItStands) {
+    struct Box : Live {
+        glm::vec3 place{5, 0, 0};
+    } box;
+    const Property<glm::vec3> place{&box, [&] { return box.place; },
+                                    [&](const glm::vec3& to) { box.place = to; }};
+    const struct {
+        const char* name;
+        TweenPtr tween;
+        float furthest;  // at least, from where it began
+        float back;      // at most, the other way
+    } cases[] = {
+        {"punch", Punch(place, {8, 0, 0}, 4, 0.5f, {.ease = Ease::Linear}), 7.9f, 3.1f},
+        {"stiff punch", Punch(place, {8, 0, 0}, 4, 0, {.ease = Ease::Linear}), 7.9f, 0.01f},
+        {"shake", Shake(place, glm::vec3(8), 10, 90, {.ease = Ease::Linear}), 4, 8},
+    };
+    for (const auto& test : cases) {
+        for (const float start : {5.0f, 7.0f}) {
+            box.place = {start, 0, 0};
+            test.tween->settings.realTime = true;
+            tweens_.Add(test.tween)->Restart();
+            float furthest = 0, back = 0;
+            for (int i = 0; i < 110; ++i) {
+                Frame(0.01);
+                furthest = std::max(furthest, glm::distance(box.place, {start, 0, 0}));
+                back = std::max(back, start - box.place.x);
+            }
+            EXPECT_GE(furthest, test.furthest) << test.name;
+            EXPECT_LE(furthest, 8.01f) << test.name;
+            EXPECT_LE(back, test.back) << test.name;
+            EXPECT_EQ(box.place, glm::vec3(start, 0, 0)) << test.name;
+        }
+    }
+}
+
+TEST_F(TweenTest, TurnsTheShortestWayAndFollowsPaths) {
+    struct Box : Live {
+        Turn turn{{350, 10, 0}};
+        glm::vec3 place{0};
+    } box;
+    const Property<Turn> turn{&box, [&] { return box.turn; },
+                              [&](const Turn& to) { box.turn = to; }};
+    const Property<glm::vec3> place{&box, [&] { return box.place; },
+                                    [&](const glm::vec3& to) { box.place = to; }};
+    tweens_.Start(To(turn, {{20, 300, 0}}, {.ease = Ease::Linear, .realTime = true}));
+    tweens_.Start(To(Along(place, {{0, 0, 0}, {4, 4, 0}, {8, 0, 0}}), 1,
+                     {.ease = Ease::Linear, .realTime = true}));
+    Frame(0.5);
+    EXPECT_EQ(box.turn.degrees, glm::vec3(365, -25, 0));
+    EXPECT_LT(glm::distance(box.place, {4, 4, 0}), 0.001f);
+    Frame(0.25);
+    const float quarter = glm::distance(box.place, {8, 0, 0});
+    EXPECT_NEAR(quarter, std::sqrt(32) / 2, 0.2f);
+    EXPECT_GT(box.place.x + box.place.y, 8.2f) << "the path is bent";
+    Frame(1);
+    EXPECT_EQ(box.place, glm::vec3(8, 0, 0));
 }
 
 TEST_F(TweenTest, EndsWithItsTarget) {
