@@ -4,13 +4,12 @@
 #include <algorithm>
 #include <cstdlib>
 #include <exception>
-#include <fstream>
 #include <iostream>
-#include <iterator>
 #include <string>
 
 #include "engine/render/picture/image.h"
 #include "foundation/core/errors.h"
+#include "foundation/files/write_file_safely.h"
 
 namespace grindle {
 namespace {
@@ -20,9 +19,7 @@ constexpr int kTolerance = 24;        // of 255, in any colour
 constexpr double kMayDiffer = 0.003;  // of all pixels
 
 Image ReadPicture(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::vector<uint8_t> content(std::istreambuf_iterator<char>(file), {});
-    std::optional<Image> image = DecodeImage(content);
+    std::optional<Image> image = DecodeImage(ReadWholeFile(path).value_or(std::vector<uint8_t>()));
     if (!image) throw Error("Cannot read the picture " + path + ".");
     return std::move(*image);
 }

@@ -1,11 +1,14 @@
 #include "engine/sample/arena.h"
 
-#include <cmath>
-#include <glm/ext/matrix_transform.hpp>
-#include <glm/geometric.hpp>
+#include <memory>
+#include <vector>
 
+#include "engine/frame/engine.h"
+#include "engine/math/rotation.h"
 #include "engine/render/mesh/mesh_builder.h"
 #include "engine/render/palette.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "engine/render/stage/world_sprites.h"
 
 namespace grindle {
 namespace {
@@ -37,10 +40,13 @@ std::shared_ptr<const Mesh> BuildGround() {
     return b.Build();
 }
 
-}  // namespace
+struct Kind {
+    std::shared_ptr<const Mesh> mesh;
+    float shadow;  // radius
+};
 
 // In the order of PropKind.
-std::vector<Arena::Kind> Arena::BuildKinds() {
+std::vector<Kind> BuildKinds() {
     MeshBuilder b;
     std::vector<Kind> kinds;
 
@@ -69,27 +75,23 @@ std::vector<Arena::Kind> Arena::BuildKinds() {
     return kinds;
 }
 
-Arena::Arena(std::span<const PropPlace> props) : ground_(BuildGround()) {
+}  // namespace
+
+void BuildArena(Engine& engine, std::span<const PropPlace> props) {
+    engine.Create("ground").Add<MeshRenderer>().mesh = BuildGround();
+    const std::vector<Kind> kinds = BuildKinds();
+    const auto material = std::make_shared<Material>();
     for (const PropPlace& prop : props) {
-        const glm::mat4 there =
-            glm::translate(glm::mat4(1), glm::vec3(prop.place.x, 0, prop.place.y));
-        props_.push_back({&kinds_[static_cast<int>(prop.kind)],
-                          glm::rotate(there, prop.turn, glm::vec3(0, 1, 0))});
+        const Kind& kind = kinds[static_cast<int>(prop.kind)];
+        SceneObject& object = engine.Create("prop");
+        object.transform.SetPose({prop.place.x, 0, prop.place.y}, FromEuler({0, prop.turn, 0}));
+        auto& renderer = object.Add<MeshRenderer>();
+        renderer.mesh = kind.mesh;
+        renderer.SetMaterial(material);
+        auto& shadow = object.Add<FloorShadow>();
+        shadow.radius = kind.shadow;
+        shadow.strength = 0.35f;
     }
-}
-
-void Arena::Draw(DrawList& list) const {
-    list.Add(*ground_, {}, glm::mat4(1));
-    for (const Prop& prop : props_) {
-        list.Add(*prop.kind->mesh, {}, prop.pose);
-        DrawShadow(list, glm::vec3(prop.pose[3]), prop.kind->shadow, 0.35f);
-    }
-}
-
-void DrawShadow(DrawList& list, glm::vec3 place, float radius, float strength) {
-    list.MarkFloor(place);
-    list.marks.Disc({0, 0}, radius,
-                    {.colour = palette::kInk.WithAlpha(strength), .blur = radius * 0.7f});
 }
 
 }  // namespace grindle

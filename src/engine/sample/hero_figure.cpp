@@ -1,18 +1,29 @@
 #include "engine/sample/hero_figure.h"
 
 #include <cmath>
-#include <glm/ext/matrix_transform.hpp>
+#include <utility>
 
+#include "engine/frame/engine.h"
+#include "engine/math/rotation.h"
 #include "engine/render/mesh/mesh_builder.h"
 #include "engine/render/palette.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "engine/render/stage/world_sprites.h"
 
 namespace grindle {
 namespace {
 
-// Where the bones turn, in the standing figure.
-constexpr glm::vec3 kJoints[kHeroBones] = {
-    {0, 0.62f, 0},     {0, 0.70f, 0},      {0, 1.22f, 0},     {-0.36f, 1.12f, 0},
-    {0.36f, 1.12f, 0}, {-0.16f, 0.62f, 0}, {0.16f, 0.62f, 0},
+// The bones, and where they turn in the standing figure.
+struct Joint {
+    const char* name;
+    HeroBone parent;
+    glm::vec3 place;
+};
+constexpr Joint kJoints[kHeroBones] = {
+    {"bn_hips", kHips, {0, 0.62f, 0}},       {"bn_upper", kHips, {0, 0.70f, 0}},
+    {"bn_head", kUpper, {0, 1.22f, 0}},      {"bn_arm_l", kUpper, {-0.36f, 1.12f, 0}},
+    {"bn_arm_r", kUpper, {0.36f, 1.12f, 0}}, {"bn_leg_l", kHips, {-0.16f, 0.62f, 0}},
+    {"bn_leg_r", kHips, {0.16f, 0.62f, 0}},
 };
 
 struct Look {
@@ -115,27 +126,38 @@ std::shared_ptr<const Mesh> BuildHeroMesh(HeroBuild build, Colour team, float de
     return b.Build();
 }
 
-HeroPose PoseHero(const glm::mat4& place, float seconds, float stride) {
+void DressAsHero(SceneObject& object, std::shared_ptr<const Mesh> mesh) {
+    auto& walk = object.Add<HeroWalk>();
+    for (int bone = 0; bone < kHeroBones; ++bone) {
+        const Joint& joint = kJoints[bone];
+        SceneObject* parent = bone == kHips ? &object : walk.bones[joint.parent];
+        const glm::vec3 rest = bone == kHips ? glm::vec3(0) : kJoints[joint.parent].place;
+        walk.bones[bone] = &object.GetEngine()->Create(joint.name, parent);
+        walk.bones[bone]->transform.SetLocalPosition(joint.place - rest);
+    }
+    auto& skin = object.Add<SkinnedMeshRenderer>();
+    skin.mesh = std::move(mesh);
+    skin.SetMaterial(std::make_shared<Material>(Material{.shader = Shader::Character}));
+    skin.SetBones({walk.bones.begin(), walk.bones.end()});
+    object.Add<FloorShadow>();
+}
+
+void HeroWalk::OnUpdate() {
+    const float seconds = static_cast<float>(GetEngine().time.game) + lead;
     const float step = std::sin(seconds * 10) * stride;
     const float breath = std::sin(seconds * 2.5f);
-    const auto turned = [](const glm::mat4& parent, HeroBone bone, glm::vec3 axis, float angle) {
-        const glm::mat4 there = glm::translate(parent, kJoints[bone]);
-        return glm::translate(glm::rotate(there, angle, axis), -kJoints[bone]);
-    };
-    constexpr glm::vec3 kAside(1, 0, 0);
-    constexpr glm::vec3 kUp(0, 1, 0);
-
-    HeroPose pose;
     const float bounce = 0.05f * stride * std::abs(std::cos(seconds * 10)) + 0.01f * breath;
-    pose[kHips] = glm::translate(place, glm::vec3(0, bounce, 0));
-    pose[kUpper] =
-        turned(turned(pose[kHips], kUpper, kAside, 0.12f * stride), kUpper, kUp, 0.15f * step);
-    pose[kHead] = turned(pose[kUpper], kHead, kAside, -0.08f * stride + 0.03f * breath);
-    pose[kLeftArm] = turned(pose[kUpper], kLeftArm, kAside, 0.7f * step);
-    pose[kRightArm] = turned(pose[kUpper], kRightArm, kAside, -0.25f * step + 0.04f * breath);
-    pose[kLeftLeg] = turned(pose[kHips], kLeftLeg, kAside, -0.9f * step);
-    pose[kRightLeg] = turned(pose[kHips], kRightLeg, kAside, 0.9f * step);
-    return pose;
+    bones[kHips]->transform.SetLocalPosition(kJoints[kHips].place + glm::vec3(0, bounce, 0));
+    // In degrees: how far each bone nods and turns.
+    const auto turn = [this](HeroBone bone, float nod, float aside = 0) {
+        bones[bone]->transform.SetLocalRotation(FromEuler({nod, aside, 0}));
+    };
+    turn(kUpper, 7 * stride, 9 * step);
+    turn(kHead, -5 * stride + 2 * breath);
+    turn(kLeftArm, 40 * step);
+    turn(kRightArm, -14 * step + 2 * breath);
+    turn(kLeftLeg, -50 * step);
+    turn(kRightLeg, 50 * step);
 }
 
 }  // namespace grindle

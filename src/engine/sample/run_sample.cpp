@@ -3,22 +3,16 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <fstream>
-#include <iterator>
 
-#include "engine/render/renderer.h"
+#include "engine/frame/engine.h"
+#include "engine/render/stage/stage_painter.h"
+#include "engine/sample/sample_hud.h"
 #include "engine/sample/sample_scene.h"
 #include "engine/window/window.h"
+#include "foundation/files/write_file_safely.h"
 
 namespace grindle {
 namespace {
-
-constexpr float kFrame = 1 / 60.0f;
-
-std::vector<uint8_t> ReadFile(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 
 bool AskedToEnd(Window& window) {
     std::vector<WindowEvent> events;
@@ -29,17 +23,26 @@ bool AskedToEnd(Window& window) {
     });
 }
 
-void Show(Window& window, Renderer& renderer, SampleScene& scene) {
+void Show(Window& window, Engine& engine, StagePainter& painter) {
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
     while (!AskedToEnd(window)) {
         const Clock::time_point now = Clock::now();
-        const float passed = std::chrono::duration<float>(now - last).count();
+        const double passed = std::chrono::duration<double>(now - last).count();
         last = now;
-        scene.Update(std::min(passed, 0.1f));
-        scene.Draw(renderer, window.GetScreen().size);
+        engine.stage.screen = window.GetScreen();
+        engine.RunFrame(std::min(passed, 0.1));
+        painter.Draw(engine.stage, static_cast<float>(engine.time.game));
         window.Present();
     }
+}
+
+// Always the same steps, so that the same seconds give the same picture.
+void TakePicture(const SampleRun& run, Engine& engine, StagePainter& painter) {
+    constexpr double kFrame = 1 / 60.0;
+    for (int i = 0; i < std::lround(run.after / kFrame); ++i) engine.RunFrame(kFrame);
+    painter.Draw(engine.stage, static_cast<float>(engine.time.game));
+    WritePng(painter.GetRenderer().Read(), run.screenshot);
 }
 
 }  // namespace
@@ -47,15 +50,16 @@ void Show(Window& window, Renderer& renderer, SampleScene& scene) {
 void RunSample(const SampleRun& run) {
     const bool picture = !run.screenshot.empty();
     Window window({.title = "Grindle", .offscreen = picture, .samples = 4});
-    Renderer renderer;
-    const Font font(ReadFile(run.content + "/fonts/Lato-Black.ttf"));
-    SampleScene scene(font);
-    if (!picture) return Show(window, renderer, scene);
-
-    // Always the same steps, so that the same seconds give the same picture.
-    for (int i = 0; i < std::lround(run.after / kFrame); ++i) scene.Update(kFrame);
-    scene.Draw(renderer, window.GetScreen().size);
-    WritePng(renderer.Read(), run.screenshot);
+    const Font font(ReadWholeFile(run.content + "/fonts/Lato-Black.ttf").value());
+    StagePainter painter(font);
+    Engine engine;
+    engine.stage.screen = window.GetScreen();
+    const SampleHud hud(engine.stage, BuildSampleScene(engine));
+    if (picture) {
+        TakePicture(run, engine, painter);
+    } else {
+        Show(window, engine, painter);
+    }
 }
 
 }  // namespace grindle

@@ -1,57 +1,30 @@
 #pragma once
 
-#include <array>
+#include <glm/vec2.hpp>
 #include <memory>
 #include <vector>
 
-#include "engine/render/particles/particles.h"
-#include "engine/render/renderer.h"
-#include "engine/sample/arena.h"
+#include "engine/render/picture/texture.h"
 #include "engine/sample/hero_figure.h"
 
 namespace grindle {
 
-// A moment of a fight that shows everything the engine can draw.
-class SampleScene {
-  public:
-    explicit SampleScene(const Font& font);
+class Engine;
 
-    void Update(float seconds);
-    void Draw(Renderer& renderer, glm::vec2 screen);
-
-  private:
-    struct Hero {
-        const char* name;
-        HeroBuild build;
-        bool foe;
-        glm::vec3 place;
-        float heading;  // in degrees, 0 looks away from the viewer
-        float stride;
-        float health;
-        std::shared_ptr<const Mesh> mesh;
-    };
-
-    void DrawPortraits(Renderer& renderer);
-    void DrawHeroes();
-    void DrawEffects();
-    void DrawHud(glm::vec2 screen);
-    void DrawNamePlate(const Hero& hero);
-    void DrawScores(glm::vec2 screen);
-    void DrawAbilities(glm::vec2 screen);
-    void DrawSamplesOfText(glm::vec2 screen);
-
-    SpriteAtlas atlas_;
-    DrawList world_{atlas_};
-    DrawList portrait_{atlas_};
-    SpriteBatch hud_{atlas_};
-    View view_;
-    Arena arena_;
-    std::shared_ptr<const Mesh> zone_;
-    std::shared_ptr<const Mesh> crystal_;
-    std::vector<Hero> heroes_;
-    std::vector<std::unique_ptr<Texture>> portraits_;
-    std::vector<std::pair<glm::vec3, Particles>> effects_;
-    float seconds_ = 0;
+struct SampleHero {
+    const char* name;
+    HeroBuild build;
+    bool foe;
+    glm::vec2 place;  // x and z
+    float heading;    // in degrees
+    float stride;
+    float health;  // from 0 to 1
+    SceneObject* object = nullptr;
+    std::shared_ptr<Texture> portrait = nullptr;
 };
+
+// Fills a scene with a moment of a fight that shows every component that can be seen. The heroes
+// live as long as the engine does.
+std::vector<SampleHero> BuildSampleScene(Engine& engine);
 
 }  // namespace grindle

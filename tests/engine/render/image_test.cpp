@@ -3,10 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
-#include <fstream>
-#include <iterator>
 
 #include "foundation/core/errors.h"
+#include "foundation/files/write_file_safely.h"
 
 namespace grindle {
 namespace {
@@ -16,8 +15,7 @@ TEST(Image, SurvivesBeingWrittenAndRead) {
     image.At(2, 0) = {255, 0, 0, 255};
     const std::string path = testing::TempDir() + "image_test.png";
     WritePng(image, path);
-    std::ifstream file(path, std::ios::binary);
-    const std::vector<uint8_t> content(std::istreambuf_iterator<char>(file), {});
+    const std::vector<uint8_t> content = ReadWholeFile(path).value();
     std::remove(path.c_str());
 
     const auto read = DecodeImage(content);
