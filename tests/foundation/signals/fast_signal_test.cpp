@@ -6,6 +6,7 @@
 
 #include "foundation/signals/connection.h"
 #include "foundation/signals/listener.h"
+#include "support/captured_log.h"
 
 namespace grindle {
 namespace {
@@ -59,8 +60,10 @@ TEST_F(FastSignalTest, ATargetThatIsGoneIsSkippedAndReported) {
 
 TEST_F(FastSignalTest, ASignalIsNotDispatchedFromItsOwnCallbacks) {
     AddAll();
+    CapturedLog warnings;
     a.then = [&] { EXPECT_FALSE(signal->TryDispatch(9)); };
     EXPECT_EQ(Dispatch(1), "a1 b1 c1 ");
+    EXPECT_EQ(warnings.Take(), "Skipped a signal that was already dispatching.\n");
     a.then = [&] { signal->Dispatch(9); };
     EXPECT_THROW(Dispatch(2), BaseFastSignal::SignalAlreadyDispatchingException);
     // An exception leaves the signal usable at once.
