@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace grindle {
+
+// Without white space at both ends.
+std::string_view Trim(std::string_view text);
+
+// A name as it may be shown everywhere: letters, digits and blanks alone. Characters beyond the
+// basic plane, such as emoji, count as symbols.
+std::string RemoveSymbols(std::string_view text);
+
+}  // namespace grindle

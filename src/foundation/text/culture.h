@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string_view>
+
+namespace grindle {
+
+// How a language writes numbers.
+struct Culture {
+    std::string_view groupSeparator;  // between groups of three digits
+    std::string_view decimalSeparator;
+    std::string_view negativeSign;
+};
+
+// For a name such as "de" or "de-AT"; null when the language is not known.
+const Culture* FindCulture(std::string_view name);
+
+// What texts are written with; English until another one is set.
+const Culture& CurrentCulture();
+void SetCulture(const Culture& culture);  // one that FindCulture gave
+
+}  // namespace grindle

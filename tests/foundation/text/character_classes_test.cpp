@@ -1,0 +1,25 @@
+#include "foundation/text/character_classes.h"
+
+#include <gtest/gtest.h>
+
+namespace grindle {
+namespace {
+
+TEST(CharacterClasses, NamesKeepLettersDigitsAndBlanks) {
+    const std::pair<std::string_view, std::string_view> known[] = {
+        {"Zo\u00EB_99 !\U0001F600", "Zo\u00EB99 "},
+        {"\u5C0F\u3000\u660E-\u0663", "\u5C0F\u3000\u660E\u0663"},
+        {"a\tb\u0301\xFF", "ab"},
+        {"\U00020BB7", ""},
+    };
+    for (const auto& [text, name] : known) EXPECT_EQ(RemoveSymbols(text), name);
+}
+
+TEST(CharacterClasses, TrimKnowsEveryKindOfBlank) {
+    EXPECT_EQ(Trim(" \t\u3000a b\u00A0\n"), "a b");
+    EXPECT_EQ(Trim(" \n "), "");
+    EXPECT_EQ(Trim(""), "");
+}
+
+}  // namespace
+}  // namespace grindle
