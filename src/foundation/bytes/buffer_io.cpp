@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "foundation/core/errors.h"
+#include "foundation/text/unicode.h"
 
 namespace grindle {
 
@@ -99,7 +100,7 @@ std::string BufferIO::ReadString() {
     CheckEoF(length);
     const auto* from = reinterpret_cast<const char*>(storage_->data()) + position_;
     position_ += static_cast<int>(length);
-    return {from, length};
+    return ToUtf8(ToUtf16({from, length}));
 }
 
 BufferIO BufferIO::ReadView(uint32_t length) {
@@ -126,7 +127,9 @@ uint8_t* BufferIO::Take(int count) {
     }
     uint8_t* at = storage_->data() + position_;
     position_ += count;
-    end_ += count;
+    // Whoever writes over what was there gains no bytes beyond the storage.
+    const size_t end = static_cast<size_t>(end_) + static_cast<size_t>(count);
+    end_ = static_cast<int>(std::min(end, storage_->size()));
     return at;
 }
 
@@ -167,9 +170,10 @@ void BufferIO::ShiftToLeft(int amount) {
         throw ArgumentError("Doesn't support shift more than half of length amount to shift: " +
                             std::to_string(amount) + " length: " + std::to_string(end_));
     }
+    if (amount > end_) throw EndOfStreamError();
     std::copy(storage_->begin() + amount, storage_->begin() + end_, storage_->begin());
     end_ -= amount;
-    position_ -= amount;
+    position_ = std::max(position_ - amount, 0);
 }
 
 }  // namespace grindle

@@ -52,7 +52,7 @@ class BufferIO {
     bool TryReadUint(uint32_t& value);
     std::vector<uint8_t> ReadBytes(uint32_t length);
     std::vector<uint8_t> ReadSizedBytes() { return ReadBytes(ReadUint()); }
-    std::string ReadString();
+    std::string ReadString();  // valid UTF-8, whatever was sent
     // The next bytes as a buffer of their own, without copying.
     BufferIO ReadView(uint32_t length);
     void SkipRead(uint32_t length);

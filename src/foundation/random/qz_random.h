@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <cstdlib>
 
 namespace grindle {
 
@@ -26,10 +27,10 @@ class QZRandom {
             static_cast<uint32_t>(state_[1]) + (static_cast<uint32_t>(state_[0]) << 16);
         return static_cast<int>(static_cast<int>(next) < 0 ? 0 - next : next);
     }
-    // From min up to, not including, max.
+    // From min up to, not including, max; a max below min counts as far above it.
     int Range(int min, int max) {
         if (min == max) return min;
-        return Wrapped(min + GetNext() % (int64_t{max} - min));
+        return Wrapped(min + std::abs(GetNext() % (int64_t{max} - min)));
     }
 
   private:

@@ -78,6 +78,19 @@ TEST(BufferIO, AQueueIsShortenedOnceItIsMostlyRead) {
     EXPECT_EQ(queue.ReadByte(), 7);
 }
 
+TEST(BufferIO, WritingOverOldBytesLeavesTheEndInTheStorage) {
+    BufferIO buffer(Hex("01 02 03 04"));
+    buffer.WriteInt16R(5);
+    EXPECT_EQ(buffer.Available(), 2);
+    EXPECT_EQ(buffer.ReadInt16R(), 0x0304);
+    EXPECT_THROW(buffer.ReadByte(), EndOfStreamError);
+}
+
+TEST(BufferIO, TextsAreValidWhateverWasSent) {
+    BufferIO in(Hex("03 61 FF 62"));
+    EXPECT_EQ(in.ReadString(), "a\uFFFDb");
+}
+
 TEST(CircularArrayBuffer, HoldsTheLatest) {
     CircularArrayBuffer<int> ring(32);
     for (int i = 0; i < 40; ++i) ring.Add(i);
