@@ -1,61 +1,29 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
-#include "engine/animation/animator_controller.h"
+#include "engine/animation/animator_states.h"
+#include "engine/animation/skeleton.h"
+#include "engine/objects/component.h"
 
 namespace grindle {
 
-// Goes through the states of a controller and gives the pose that they show. The same settings and
-// times always lead to the same pose, with or without a window.
-class Animator {
+// Moves the bones of the model below its object as the states of a controller show them, once a
+// frame between the updates and the late updates: what a late update does to a bone is seen. The
+// object itself is never moved.
+class Animator : public Component, public AnimatorStates {
   public:
-    // Starts it anew. With none it shows nothing and ignores everything.
+    // Finds the bones below its object anew, as they stand now, and starts the controller again.
+    void Rebind();
     void SetController(std::shared_ptr<const AnimatorController> controller);
-    const AnimatorController* Controller() const { return controller_.get(); }
-
-    // By name or by its hash. A parameter that the controller does not have is ignored; a trigger
-    // stays set until a way was taken because of it.
-    void SetFloat(uint32_t parameter, float value);
-    void SetInteger(uint32_t parameter, int value) { SetFloat(parameter, value); }
-    void SetBool(uint32_t parameter, bool value) { SetFloat(parameter, value); }
-    void SetTrigger(uint32_t parameter) { SetFloat(parameter, 1); }
-    void SetFloat(std::string_view name, float value) { SetFloat(NameHash(name), value); }
-    void SetInteger(std::string_view name, int value) { SetFloat(NameHash(name), value); }
-    void SetBool(std::string_view name, bool value) { SetFloat(NameHash(name), value); }
-    void SetTrigger(std::string_view name) { SetFloat(NameHash(name), 1); }
-    float Get(uint32_t parameter) const;
-
-    size_t Layers() const { return layers_.size(); }
-    // The hash of the name of the state that a layer is in, or fades to.
-    uint32_t State(size_t layer) const;
-
+    // Goes on by so much at once.
     void Advance(float seconds);
-    // One for each of the controller's bones.
-    const SkeletonPose& Shown() const { return pose_; }
+
+    void OnEnable() override;
+    void OnDisable() override;
 
   private:
-    struct Layer {
-        size_t state;
-        float time = 0;  // of its clip
-        float fade = 0;  // seconds left, of so many
-        float fadeLength = 0;
-        SkeletonPose from;  // what was shown when the fade began
-        SkeletonPose shown;
-    };
-    const AnimatorController::State& StateOf(size_t layer) const;
-    float SpeedOf(const AnimatorController::State& state) const;
-    bool MayGo(const AnimatorController::Way& way, size_t layer) const;
-    const AnimatorController::Way* NextWay(size_t layer) const;
-    void Go(const AnimatorController::Way& way, Layer& layer);
-    void ShowLayer(size_t layer);
+    void Animate();
 
-    std::shared_ptr<const AnimatorController> controller_;
-    std::vector<float> values_;
-    std::vector<size_t> used_;  // triggers that led somewhere in this step
-    std::vector<Layer> layers_;
-    SkeletonPose pose_;
+    Skeleton skeleton_;
 };
 
 }  // namespace grindle

@@ -90,7 +90,8 @@ float Audio::Volume(std::string_view group) const {
     return found == volumes_.end() ? 1 : found->second;
 }
 
-void Audio::Update() {
+void Audio::Update(double seconds) {
+    if (!heard) mixer.Skip(seconds);
     std::erase_if(switches_, [](const Switch& s) { return !s.life.Alive(); });
     std::erase_if(voices_, [&](const Voice& voice) {
         if (voice.loops && !voice.life.Alive()) mixer.Stop(voice.id);

@@ -31,7 +31,8 @@ struct AudioPost {
 // Without a sound device it all works the same, silently.
 class Audio {
   public:
-    explicit Audio(SoundBook book) : book_(std::move(book)) {}
+    // Until it has a book there are no sounds.
+    void SetBook(SoundBook book) { book_ = std::move(book); }
 
     // False when the sound book has no such event. The others take effect on what is sounding, and
     // a switch on what will: a running event changes to its new item. Presets and parameters are
@@ -46,13 +47,14 @@ class Audio {
     void SetVolume(std::string_view group, float volume);
     float Volume(std::string_view group) const;
 
-    // Once a frame.
-    void Update();
+    // Once a frame, with the real seconds since the last.
+    void Update(double seconds);
 
     // What is told every request, whatever comes of it.
     std::function<void(const AudioPost&)> observer;
-    // Taken by the device, or moved on by the frame where there is none.
     Mixer mixer;
+    // Whether a device takes the mix; otherwise time passes with the frames.
+    bool heard = false;
 
   private:
     // An event on an object.

@@ -2,23 +2,20 @@
 
 #include <cstdint>
 
-#include "engine/audio/mixer.h"
+#include "engine/audio/audio.h"
 
 namespace grindle {
 
-// The speakers: takes what a mixer mixes, on a thread of its own, until it ends. The mixer must
-// outlive it.
+// The speakers: makes everything heard, from a thread of its own, until it ends.
 class AudioDevice {
   public:
-    explicit AudioDevice(Mixer& mixer);
+    explicit AudioDevice(Audio& audio);
     ~AudioDevice();
     AudioDevice(const AudioDevice&) = delete;
     AudioDevice& operator=(const AudioDevice&) = delete;
 
-    // False when there are no speakers; the mixer then has to be moved on by hand.
-    bool Works() const { return device_ != 0; }
-
   private:
+    Audio& audio_;
     uint32_t device_ = 0;
 };
 

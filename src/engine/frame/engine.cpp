@@ -20,6 +20,7 @@ void LogError(const std::string& where, std::exception_ptr error) {
 
 Engine::Engine() : onError(&LogError) {
     tasklets.onError = [this](std::exception_ptr error) { Report("Routine", error); };
+    tweens.onError = [this](std::exception_ptr error) { Report("Tween", error); };
 }
 
 Engine::~Engine() {
@@ -29,20 +30,26 @@ Engine::~Engine() {
 
 void Engine::RunFrame(double realSeconds) {
     time.Advance(realSeconds);
+    input.BeginFrame();
     tasklets.BeginFrame(time.game, time.real);
+    tweens.SetTime(time.game, time.real);
     At(FrameStep::Input).Dispatch();
     At(FrameStep::Network).Dispatch();
     At(FrameStep::Update).Dispatch();
+    tweens.Step(TweenMoment::Fixed);
     life.Start();
     life.Update();
     tasklets.Step();
+    tweens.Step(TweenMoment::Normal);
     At(FrameStep::Animation).Dispatch();
     life.Start();
     life.LateUpdate();
+    tweens.Step(TweenMoment::Late);
     At(FrameStep::EndOfFrame).Dispatch();
     tasklets.StepEndOfFrame();
     life.DestroyDoomed();
     life.Free();
+    audio.Update(time.realDelta);
     At(FrameStep::Drawing).Dispatch();
 }
 

@@ -6,10 +6,13 @@
 #include <string>
 #include <string_view>
 
+#include "engine/audio/audio.h"
 #include "engine/frame/frame_time.h"
+#include "engine/input/input.h"
 #include "engine/objects/life_cycle.h"
 #include "engine/render/stage/stage.h"
 #include "engine/scenes/scene.h"
+#include "engine/tweens/tweens.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/signals/fast_signal.h"
 
@@ -21,7 +24,7 @@ enum class FrameStep {
     Input,
     Network,     // arrived frames of a match are simulated
     Update,      // then components start and update, and routines go on
-    Animation,   // tweens move, animators write bones; then components update late
+    Animation,   // tweens have moved; animators write bones; then components update late
     EndOfFrame,  // then routines that waited for it go on, and what was destroyed ends
     Drawing,
 };
@@ -32,7 +35,10 @@ enum class FrameStep {
 class Engine {
   public:
     FrameTime time;
+    Input input;
     Stage stage;
+    Audio audio;
+    Tweens tweens;
     Tasklets tasklets;
     LifeCycle life{*this};
 

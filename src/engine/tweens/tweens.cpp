@@ -18,12 +18,21 @@ void Tweens::Step(TweenMoment moment) {
         if (!tween->Alive()) tween->Kill();
         const bool due = tween->settings.moment == moment;
         const bool started = moment == TweenMoment::Late && !tween->stepped_;
-        if (tween->playing_ && (due || started)) tween->Step(Now(*tween));
+        if (tween->playing_ && (due || started)) StepOne(*tween);
     }
     std::erase_if(playing_, [](const TweenPtr& tween) {
         tween->listed_ = tween->playing_;
         return !tween->playing_;
     });
+}
+
+void Tweens::StepOne(Tween& tween) {
+    try {
+        tween.Step(Now(tween));
+    } catch (...) {
+        if (!onError) throw;
+        onError(std::current_exception());
+    }
 }
 
 TweenPtr Tweens::After(double realSeconds, Tween::Action action, const Live* target) {

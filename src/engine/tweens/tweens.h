@@ -1,5 +1,7 @@
 #pragma once
 
+#include <exception>
+#include <functional>
 #include <vector>
 
 #include "engine/tweens/tween.h"
@@ -12,6 +14,9 @@ namespace grindle {
 // is drawn.
 class Tweens : public Live {
   public:
+    // Told what callbacks and setters throw; the tween goes on. Without it, it reaches the caller.
+    std::function<void(std::exception_ptr)> onError;
+
     void SetTime(double gameSeconds, double realSeconds);
     void Step(TweenMoment moment);
 
@@ -35,6 +40,7 @@ class Tweens : public Live {
   private:
     friend class Tween;
     void List(TweenPtr tween);
+    void StepOne(Tween& tween);
     double Now(const Tween& tween) const { return tween.settings.realTime ? real_ : game_; }
 
     double game_ = 0;

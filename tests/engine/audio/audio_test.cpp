@@ -63,10 +63,16 @@ struct Hero : Live {};
 
 class AudioTest : public testing::Test {
   protected:
-    void Pass(double seconds) {
-        audio_.mixer.Skip(seconds);
-        audio_.Update();
+    AudioTest() {
+        audio_.SetBook(SoundBook(R"({
+            "tap": {"tones": [{"notes": "C5", "length": 0.5}]},
+            "hum": {"loop": 1, "tones": [{"notes": "C5", "length": 1}]},
+            "Music": {"group": "Music", "items": {
+                "calm": {"loop": 4, "tones": [{"notes": "C4", "length": 4, "volume": 0.2}]},
+                "wild": {"loop": 4, "tones": [{"notes": "C4", "length": 4, "volume": 0.8}]}}}
+        })"));
     }
+    void Pass(double seconds) { audio_.Update(seconds); }
     // The loudest sample of the next moments.
     float Loudness() {
         std::vector<float> mix(2 * kSampleRate / 10);
@@ -74,13 +80,7 @@ class AudioTest : public testing::Test {
         return *std::max_element(mix.begin(), mix.end());
     }
 
-    Audio audio_{SoundBook(R"({
-        "tap": {"tones": [{"notes": "C5", "length": 0.5}]},
-        "hum": {"loop": 1, "tones": [{"notes": "C5", "length": 1}]},
-        "Music": {"group": "Music", "items": {
-            "calm": {"loop": 4, "tones": [{"notes": "C4", "length": 4, "volume": 0.2}]},
-            "wild": {"loop": 4, "tones": [{"notes": "C4", "length": 4, "volume": 0.8}]}}}
-    })")};
+    Audio audio_;
     Hero hero_;
 };
 
@@ -143,11 +143,12 @@ TEST_F(AudioTest, MusicChangesItsTrackWhileItPlays) {
 // The device takes the mix by itself; here it is one that nobody hears.
 TEST_F(AudioTest, EndsSoundsOnADevice) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const AudioDevice device(audio_.mixer);
-    ASSERT_TRUE(device.Works());
+    const AudioDevice device(audio_);
+    ASSERT_TRUE(audio_.heard);
     audio_.Post("tap");
     const auto start = std::chrono::steady_clock::now();
     while (audio_.IsActive("tap")) {
+        audio_.Update(100);
         ASSERT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20));
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }

@@ -1,0 +1,103 @@
+#include "engine/input/input.h"
+
+#include <algorithm>
+
+namespace grindle {
+
+namespace {
+
+template <class T>
+bool Has(const std::vector<T>& all, T one) {
+    return std::find(all.begin(), all.end(), one) != all.end();
+}
+
+}  // namespace
+
+void Input::BeginFrame() {
+    events_.swap(incoming);
+    incoming.clear();
+    for (const WindowEvent& event : events_) TakeUp(event);
+}
+
+void Input::TakeUp(const WindowEvent& event) {
+    using Kind = WindowEvent::Kind;
+    switch (event.kind) {
+        case Kind::KeyDown:
+            if (!Has(keys_, event.key)) keys_.push_back(event.key);
+            break;
+        case Kind::KeyUp:
+            std::erase(keys_, event.key);
+            break;
+        case Kind::Paused:
+            // What is let go of meanwhile, nobody reports.
+            keys_.clear();
+            buttons_.clear();
+            touches_.clear();
+            break;
+        case Kind::PointerDown:
+        case Kind::PointerMove:
+        case Kind::PointerUp:
+            if (event.pointer >= WindowEvent::kFirstFinger) return TakeUpFinger(event);
+            mouse_ = event.position;
+            if (event.kind == Kind::PointerDown) buttons_.push_back(event.pointer);
+            if (event.kind == Kind::PointerUp) std::erase(buttons_, event.pointer);
+            break;
+        default:
+            break;
+    }
+}
+
+void Input::TakeUpFinger(const WindowEvent& event) {
+    const auto touch = std::find_if(touches_.begin(), touches_.end(),
+                                    [&](const Touch& t) { return t.finger == event.pointer; });
+    if (event.kind == WindowEvent::Kind::PointerUp) {
+        if (touch != touches_.end()) touches_.erase(touch);
+    } else if (touch != touches_.end()) {
+        touch->position = event.position;
+    } else {
+        touches_.push_back({event.pointer, event.position});
+    }
+}
+
+bool Input::Happened(WindowEvent::Kind kind, Key key, int64_t pointer) const {
+    return std::any_of(events_.begin(), events_.end(), [&](const WindowEvent& event) {
+        return event.kind == kind && event.key == key && event.pointer == pointer;
+    });
+}
+
+bool Input::Held(Key key) const {
+    return Has(keys_, key);
+}
+bool Input::Pressed(Key key) const {
+    return Happened(WindowEvent::Kind::KeyDown, key, 0);
+}
+bool Input::Released(Key key) const {
+    return Happened(WindowEvent::Kind::KeyUp, key, 0);
+}
+
+glm::vec2 Input::Direction() const {
+    const auto axis = [&](Key back, Key otherBack, Key on, Key otherOn) {
+        return static_cast<float>((Held(on) || Held(otherOn)) - (Held(back) || Held(otherBack)));
+    };
+    return {axis(Key::Left, Key::A, Key::Right, Key::D), axis(Key::Down, Key::S, Key::Up, Key::W)};
+}
+
+bool Input::ButtonHeld(int button) const {
+    return Has<int64_t>(buttons_, button);
+}
+bool Input::ButtonPressed(int button) const {
+    return Happened(WindowEvent::Kind::PointerDown, Key::None, button);
+}
+bool Input::ButtonReleased(int button) const {
+    return Happened(WindowEvent::Kind::PointerUp, Key::None, button);
+}
+
+glm::vec2 Input::Wheel() const {
+    glm::vec2 turned(0);
+    for (const WindowEvent& event : events_) {
+        if (event.kind == WindowEvent::Kind::Wheel) turned += event.position;
+    }
+    return turned;
+}
+
+}  // namespace grindle

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <span>
+#include <vector>
+
+#include "engine/window/window_event.h"
+
+namespace grindle {
+
+// What the player holds and does, the same for a whole frame. Positions are in pixels from the
+// lower left of the screen.
+class Input {
+  public:
+    struct Touch {
+        int64_t finger;
+        glm::vec2 position;
+    };
+
+    // What the window reports, or a test; taken up at the start of the next frame.
+    std::vector<WindowEvent> incoming;
+    void BeginFrame();
+    std::span<const WindowEvent> Events() const { return events_; }
+
+    bool Held(Key key) const;
+    // In this frame.
+    bool Pressed(Key key) const;
+    bool Released(Key key) const;
+    // The arrows or W, A, S and D, each from -1 to 1.
+    glm::vec2 Direction() const;
+
+    glm::vec2 MousePosition() const { return mouse_; }
+    bool ButtonHeld(int button) const;
+    bool ButtonPressed(int button) const;
+    bool ButtonReleased(int button) const;
+    glm::vec2 Wheel() const;
+
+    // In the order in which the fingers came down.
+    std::span<const Touch> Touches() const { return touches_; }
+
+  private:
+    bool Happened(WindowEvent::Kind kind, Key key, int64_t pointer) const;
+    void TakeUp(const WindowEvent& event);
+    void TakeUpFinger(const WindowEvent& event);
+
+    std::vector<WindowEvent> events_;
+    std::vector<Key> keys_;
+    std::vector<int64_t> buttons_;
+    std::vector<Touch> touches_;
+    glm::vec2 mouse_{0};
+};
+
+}  // namespace grindle
