@@ -66,6 +66,19 @@ constexpr auto FieldOf() {
     };
 }
 
+template <auto Part, auto Pointer>
+constexpr auto FieldOfPart() {
+    using Whole = Member<decltype(Part)>;
+    using Owner = typename Whole::Owner;
+    return AuthoredField<Owner>{
+        .name = FunctionName<Pointer>(),
+        .type = &kFieldType<typename Member<decltype(Pointer)>::Type>,
+        .address = [](Owner& owner) -> void* {
+            return &(static_cast<typename Whole::Object&>(owner).*Part.*Pointer);
+        },
+    };
+}
+
 }  // namespace detail
 
 // The table of the authored fields of a class. Prototypes set them by name, copies take them over,
@@ -90,6 +103,13 @@ constexpr auto FieldsOf(const std::array<AuthoredField<Owner>, N>& inherited) {
         return std::array{inherited[I]..., detail::FieldOf<Own>()...};
     }
     (std::make_index_sequence<N>());
+}
+
+// For a class that keeps a plain struct and is authored as if its fields were the class's own:
+// FieldsOfPart<&UiRect::placement_, &Placement::pivot>().
+template <auto Part, auto... Pointers>
+constexpr auto FieldsOfPart() {
+    return std::array{detail::FieldOfPart<Part, Pointers>()...};
 }
 
 }  // namespace grindle

@@ -80,6 +80,9 @@ void LifeCycle::Moved(SceneObject& object) {
     UpdateActivity(object);
     const bool arrived = !object.parent_ || object.parent_->entry_ == Entry::Entered;
     if (arrived && object.entry_ == Entry::Created) FinishEntry(object);
+    ForEachComponent(object, [&](Component& component) {
+        Call(component, [](Component& c) { c.OnMoved(); });
+    });
 }
 
 void LifeCycle::Inject(SceneObject& tree, Container& container) {

@@ -23,7 +23,7 @@ class LifeCycle {
     void Enter(SceneObject& tree, Container* container);
     // A new component of an object that is already there.
     void Enter(Component& component);
-    // An object has changed its parent.
+    // An object has changed its parent, or its place among its siblings.
     void Moved(SceneObject& object);
     // A switch, the object's own or a parent's, was turned.
     void UpdateActivity(SceneObject& object);

@@ -69,6 +69,7 @@ void SceneObject::SetSiblingIndex(size_t index) {
     std::erase(*siblings, this);
     index = std::min(index, siblings->size());
     siblings->insert(siblings->begin() + static_cast<ptrdiff_t>(index), this);
+    if (engine_) engine_->life.Moved(*this);
 }
 
 bool SceneObject::IsWithin(const SceneObject& other) const {
