@@ -24,8 +24,14 @@ Engine::Engine() : onError(&LogError) {
 }
 
 Engine::~Engine() {
+    DestroyAll();
+}
+
+void Engine::DestroyAll() {
     while (!scene_.Objects().empty()) scene_.Objects().back()->DestroyNow();
     tasklets.StopAllTasklets();
+    life.DestroyDoomed();
+    life.Free();
 }
 
 void Engine::RunFrame(double realSeconds) {
@@ -54,28 +60,29 @@ void Engine::RunFrame(double realSeconds) {
 }
 
 SceneObject& Engine::Create(std::string_view name, SceneObject* parent) {
-    auto* object = new SceneObject(name);
-    object->TakePlace(parent, &scene_, false);
-    life.Enter(*object, nullptr);
-    return *object;
+    return Place(std::make_unique<SceneObject>(name), parent);
+}
+
+SceneObject& Engine::Place(std::unique_ptr<SceneObject> tree, SceneObject* parent,
+                           Container* container) {
+    SceneObject& placed = *tree.release();
+    placed.TakePlace(parent, &scene_, false);
+    life.Enter(placed, container);
+    return placed;
 }
 
 SceneObject& Engine::Instantiate(const SceneObject& original, SceneObject* parent,
                                  Container* container) {
-    SceneObject* copy = original.Copy().release();
-    copy->TakePlace(parent, &scene_, false);
-    life.Enter(*copy, container);
-    return *copy;
+    return Place(original.Copy(), parent, container);
 }
 
 SceneObject& Engine::Instantiate(const SceneObject& original, glm::vec3 position,
                                  const glm::quat& rotation, SceneObject* parent,
                                  Container* container) {
-    SceneObject* copy = original.Copy().release();
-    copy->TakePlace(parent, &scene_, false);
+    std::unique_ptr<SceneObject> copy = original.Copy();
+    copy->transform.SetParent(parent ? &parent->transform : nullptr, false);
     copy->transform.SetPose(position, rotation);
-    life.Enter(*copy, container);
-    return *copy;
+    return Place(std::move(copy), parent, container);
 }
 
 }  // namespace grindle

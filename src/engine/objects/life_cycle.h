@@ -30,6 +30,7 @@ class LifeCycle {
     void UpdateRunning(Component& component);
     // Injects what has not been injected yet.
     void Inject(SceneObject& tree, Container& container);
+    void Inject(Component& component, Container& container);
 
     void Destroy(SceneObject& object) { doomed_.push_back(&object); }
     void Destroy(Component& component) { doomedComponents_.push_back(&component); }
@@ -61,7 +62,7 @@ class LifeCycle {
     void SetActive(SceneObject& object, bool parentActive);
     void Create(Component& component);
     void Wake(Component& component);
-    void Inject(Component& component);
+    void CallInject(Component& component, Container* container);
     void TellInjected(Component& component);
     void Enable(Component& component);
     void Disable(Component& component);
