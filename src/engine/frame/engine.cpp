@@ -28,7 +28,8 @@ Engine::~Engine() {
 }
 
 void Engine::DestroyAll() {
-    while (!scene_.Objects().empty()) scene_.Objects().back()->DestroyNow();
+    scenes.Current().DestroyObjects();
+    scenes.Lasting().DestroyObjects();
     tasklets.StopAllTasklets();
     life.DestroyDoomed();
     life.Free();
@@ -53,8 +54,10 @@ void Engine::RunFrame(double realSeconds) {
     tweens.Step(TweenMoment::Late);
     At(FrameStep::EndOfFrame).Dispatch();
     tasklets.StepEndOfFrame();
+    scenes.EndOld();
     life.DestroyDoomed();
     life.Free();
+    scenes.BeginNew();
     audio.Update(time.realDelta);
     At(FrameStep::Drawing).Dispatch();
 }
@@ -65,10 +68,10 @@ SceneObject& Engine::Create(std::string_view name, SceneObject* parent) {
 
 SceneObject& Engine::Place(std::unique_ptr<SceneObject> tree, SceneObject* parent,
                            Container* container) {
-    SceneObject& placed = *tree.release();
-    placed.TakePlace(parent, &scene_, false);
-    life.Enter(placed, container);
-    return placed;
+    SceneObject* placed = tree.release();
+    placed->TakePlace(parent, &scenes.Current(), false);
+    life.Enter({&placed, 1}, container);
+    return *placed;
 }
 
 SceneObject& Engine::Instantiate(const SceneObject& original, SceneObject* parent,

@@ -11,7 +11,7 @@
 #include "engine/input/input.h"
 #include "engine/objects/life_cycle.h"
 #include "engine/render/stage/stage.h"
-#include "engine/scenes/scene.h"
+#include "engine/scenes/scenes.h"
 #include "engine/tweens/tweens.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/signals/fast_signal.h"
@@ -40,6 +40,7 @@ class Engine {
     Tweens tweens;
     Tasklets tasklets;
     LifeCycle life{*this};
+    Scenes scenes{*this};
 
     Engine();
     ~Engine();
@@ -72,7 +73,6 @@ class Engine {
 
   private:
     std::array<FastSignal<>, 6> steps_;
-    Scene scene_{"Main"};
 };
 
 }  // namespace grindle

@@ -41,20 +41,23 @@ bool LifeCycle::Call(Component& component, Hook hook) {
     }
 }
 
-void LifeCycle::Enter(SceneObject& tree, Container* container) {
-    // What a hook adds to a tree that is on its way itself is injected like that.
-    const SceneObject* parent = tree.parent_;
-    if (parent && parent->entry_ != Entry::Entered && !container) {
-        container = parent->container_.Get();
+void LifeCycle::Enter(std::span<SceneObject* const> trees, Container* container) {
+    for (SceneObject* tree : trees) {
+        // What a hook adds to a tree that is on its way itself is injected like that.
+        const SceneObject* parent = tree->parent_;
+        const bool joins = parent && parent->entry_ != Entry::Entered;
+        const Weak<Container> scope = joins && !container ? parent->container_ : container;
+        ForEachObject(*tree, [&](SceneObject& object) {
+            object.engine_ = &engine_;
+            object.container_ = scope;
+            object.entry_ = Entry::Created;
+        });
     }
-    ForEachObject(tree, [&](SceneObject& object) {
-        object.engine_ = &engine_;
-        object.container_ = container;
-        object.entry_ = Entry::Created;
-    });
-    ForEachComponent(tree, [&](Component& component) { Create(component); });
-    UpdateActivity(tree);
-    FinishEntry(tree);
+    for (SceneObject* tree : trees) {
+        ForEachComponent(*tree, [&](Component& component) { Create(component); });
+    }
+    for (SceneObject* tree : trees) UpdateActivity(*tree);
+    for (SceneObject* tree : trees) FinishEntry(*tree);
 }
 
 // As far as its parent has come: that takes it along from there.

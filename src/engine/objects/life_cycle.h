@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/objects/hook_list.h"
@@ -19,8 +20,9 @@ class LifeCycle {
     LifeCycle& operator=(const LifeCycle&) = delete;
     ~LifeCycle() { Free(); }
 
-    // A new tree that was just put into its place. Given a container, everything in it is injected.
-    void Enter(SceneObject& tree, Container* container);
+    // New trees that were just put into their places, together. Given a container, everything in
+    // them is injected.
+    void Enter(std::span<SceneObject* const> trees, Container* container);
     // A new component of an object that is already there.
     void Enter(Component& component);
     // An object has changed its parent, or its place among its siblings.

@@ -47,13 +47,19 @@ void SceneObject::TakePlace(SceneObject* parent, Scene* scene, bool keepWorldPos
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
     if (parent == parent_) return;
-    if (parent && parent->IsWithin(*this)) {
+    if (parent && (parent->IsWithin(*this) || parent->engine_ != engine_)) {
         throw InvalidOperationError(ToString() + " cannot move into " + parent->ToString() + ".");
     }
     Scene* const scene = GetScene();
     LeavePlace();
     TakePlace(parent, scene, keepWorldPose);
     if (engine_) engine_->life.Moved(*this);
+}
+
+void SceneObject::MoveTo(Scene& scene) {
+    SetParent(nullptr);
+    LeavePlace();
+    TakePlace(nullptr, &scene, true);
 }
 
 size_t SceneObject::SiblingIndex() const {

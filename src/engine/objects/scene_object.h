@@ -47,6 +47,7 @@ class SceneObject final : public Live, public InBlockStore {
     std::span<SceneObject* const> Children() const { return children_; }
     // Null moves it to the top of its scene.
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
+    void MoveTo(Scene& scene);
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     bool IsWithin(const SceneObject& other) const;
