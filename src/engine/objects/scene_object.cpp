@@ -82,6 +82,14 @@ bool SceneObject::IsWithin(const SceneObject& other) const {
     return this == &other || (parent_ && parent_->IsWithin(other));
 }
 
+SceneObject* SceneObject::FindBelow(std::string_view wanted) const {
+    for (SceneObject* child : children_) {
+        if (child->name == wanted) return child;
+        if (SceneObject* found = child->FindBelow(wanted)) return found;
+    }
+    return nullptr;
+}
+
 void SceneObject::SetActive(bool active) {
     if (active == activeSelf_) return;
     activeSelf_ = active;

@@ -51,6 +51,8 @@ class SceneObject final : public Live, public InBlockStore {
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     bool IsWithin(const SceneObject& other) const;
+    // The first of that name below it, parents before their children; null when there is none.
+    SceneObject* FindBelow(std::string_view wanted) const;
 
     // At the end of the frame, with its children; until then it goes on as before.
     void Destroy();

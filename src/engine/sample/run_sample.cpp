@@ -52,9 +52,10 @@ void RunSample(const SampleRun& run) {
     Window window({.title = "Grindle", .offscreen = picture, .samples = 4});
     const Font font(ReadWholeFile(run.content + "/fonts/Lato-Black.ttf").value());
     StagePainter painter(font);
+    SampleContent content(run.content);
     Engine engine;
     engine.stage.screen = window.GetScreen();
-    const SampleHud hud(engine.stage, BuildSampleScene(engine));
+    const SampleHud hud(engine.stage, BuildSampleScene(engine, content));
     if (picture) {
         TakePicture(run, engine, painter);
     } else {

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/objects/fields.h"
 #include "engine/render/colour.h"
 #include "engine/render/picture/texture.h"
 #include "engine/render/rect.h"
@@ -19,6 +20,10 @@ struct Ink {
     float borderWidth = 0;  // inside the shape; around the letters of a text
     float blur = 0;         // how far inside the outline it takes to become solid
     bool glow = false;      // adds its light instead of covering
+
+    static constexpr auto Fields() {
+        return FieldsOf<&Ink::colour, &Ink::border, &Ink::borderWidth, &Ink::blur, &Ink::glow>();
+    }
 };
 
 struct TextStyle {
@@ -26,6 +31,10 @@ struct TextStyle {
     Ink ink;
     bool bold = false;
     bool italic = false;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&TextStyle::size, &TextStyle::ink, &TextStyle::bold, &TextStyle::italic>();
+    }
 };
 
 struct SpriteVertex {
