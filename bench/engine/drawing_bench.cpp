@@ -11,7 +11,7 @@
 #include "engine/render/stage/stage_painter.h"
 #include "engine/sample/sample_content.h"
 #include "engine/window/window.h"
-#include "foundation/files/write_file_safely.h"
+#include "foundation/platform/packed_resources.h"
 
 namespace grindle {
 namespace {
@@ -74,9 +74,10 @@ class Fight : public Live {
     }
 
     Window window_;
-    Font font_{ReadWholeFile("content/fonts/Lato-Black.ttf").value()};
+    PackedResources resources_;
+    Font font_{resources_.Read("fonts/Lato-Black").value()};
     StagePainter painter_{font_};
-    SampleContent content_{"content"};
+    SampleContent content_{resources_};
     Engine engine_;
     std::vector<SceneObject*> props_;
 };

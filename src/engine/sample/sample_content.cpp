@@ -1,39 +1,27 @@
 #include "engine/sample/sample_content.h"
 
-#include <utility>
-
 #include "engine/animation/animator.h"
 #include "engine/render/stage/stage_components.h"
 #include "engine/sample/sample_components.h"
-#include "foundation/files/write_file_safely.h"
+#include "foundation/core/errors.h"
 
 namespace grindle {
+
 namespace {
 
-std::optional<std::string> ReadText(const std::filesystem::path& path) {
-    const std::optional<std::vector<uint8_t>> bytes = ReadWholeFile(path);
-    if (!bytes) return std::nullopt;
+std::string TextOf(const ResourceStore& resources, std::string_view key) {
+    const auto bytes = resources.Read(key);
+    if (!bytes) throw Error("There is no resource " + std::string(key) + ".");
     return std::string(bytes->begin(), bytes->end());
 }
 
 }  // namespace
 
-SampleContent::SampleContent(std::filesystem::path folder)
-    : folder_(std::move(folder)),
-      moves_(std::make_shared<AnimatorController>(
-          ReadText(folder_ / "animations/hero.json").value_or(""))),
-      prototypes_([this](std::string_view id) { return ReadPrototype(id); }) {
+SampleContent::SampleContent(const ResourceStore& resources)
+    : moves_(std::make_shared<AnimatorController>(TextOf(resources, "animations/hero"))),
+      prototypes_(resources) {
     RegisterStageComponents(prototypes_);
     prototypes_.Register<Animator, Spin, SideMark, AimCone>();
-}
-
-std::optional<std::string_view> SampleContent::ReadPrototype(std::string_view id) {
-    const auto known = texts_.find(id);
-    if (known != texts_.end()) return known->second;
-    std::optional<std::string> text =
-        ReadText(folder_ / "prototypes" / (std::string(id) + ".json"));
-    if (!text) return std::nullopt;
-    return texts_.emplace(id, std::move(*text)).first->second;
 }
 
 const SceneObject& SampleContent::Find(std::string_view id) {

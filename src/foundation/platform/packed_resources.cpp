@@ -6,6 +6,19 @@
 
 namespace grindle {
 
+namespace {
+
+std::filesystem::path FindFile() {
+    const std::filesystem::path program = std::filesystem::canonical("/proc/self/exe");
+    const std::filesystem::path file = program.parent_path() / "resources.pack";
+    return std::filesystem::exists(file) ? file
+                                         : program.parent_path().parent_path() / "resources.pack";
+}
+
+}  // namespace
+
+PackedResources::PackedResources() : PackedResources(FindFile()) {}
+
 PackedResources::PackedResources(const std::filesystem::path& file) {
     auto bytes = ReadWholeFile(file);
     if (!bytes) throw Error("The packed resources are missing: " + file.string());

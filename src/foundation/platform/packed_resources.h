@@ -13,6 +13,8 @@ namespace grindle {
 // empty line, and then all contents in the same order.
 class PackedResources : public ResourceStore {
   public:
+    // Those that lie beside the running program, or above its folder as a build leaves them.
+    PackedResources();
     // Throws an Error when the file is missing or damaged.
     explicit PackedResources(const std::filesystem::path& file);
 

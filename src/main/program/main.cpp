@@ -13,9 +13,8 @@ void Run(const Options& options) {
     if (options.help) {
         std::cout << DescribeOptions();
     } else if (options.sample) {
-        RunSample({.content = GRINDLE_CONTENT,
-                   .screenshot = options.screenshot.value_or(""),
-                   .after = options.after.value_or(1)});
+        RunSample(
+            {.screenshot = options.screenshot.value_or(""), .after = options.after.value_or(1)});
     } else if (options.headless) {
         throw Error("Matches without a window are not there yet.");
     } else if (options.connect) {

@@ -4,6 +4,7 @@
 
 #include "engine/frame/engine.h"
 #include "engine/render/stage/stage_components.h"
+#include "support/memory_resources.h"
 
 namespace grindle {
 namespace {
@@ -20,9 +21,9 @@ constexpr const char* kBald = R"({
 })";
 
 TEST(AuthoredMesh, IsMadeOfGroupsThatOthersMayTakeAway) {
-    Prototypes prototypes([](std::string_view id) -> std::optional<std::string_view> {
-        return id == "doll" ? kDoll : kBald;
-    });
+    MemoryResources resources;
+    resources.texts = {{"Managed/doll", kDoll}, {"Managed/bald", kBald}};
+    Prototypes prototypes(resources);
     RegisterStageComponents(prototypes);
     Engine engine;
     const auto create = [&](std::string_view id) -> SkinnedMeshRenderer& {

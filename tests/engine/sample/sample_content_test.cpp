@@ -2,11 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "foundation/platform/packed_resources.h"
+
 namespace grindle {
 namespace {
 
 TEST(SampleContent, EveryPrototypeLoads) {
-    SampleContent content("content");
+    const PackedResources resources;
+    SampleContent content(resources);
     const std::filesystem::path folder = "content/prototypes";
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
         if (!file.is_regular_file()) continue;
