@@ -58,6 +58,7 @@ void Engine::RunFrame(double realSeconds) {
     life.DestroyDoomed();
     life.Free();
     scenes.BeginNew();
+    ui.FinishFrame();
     audio.Update(time.realDelta);
     At(FrameStep::Drawing).Dispatch();
 }

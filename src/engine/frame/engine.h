@@ -13,6 +13,7 @@
 #include "engine/render/stage/stage.h"
 #include "engine/scenes/scenes.h"
 #include "engine/tweens/tweens.h"
+#include "engine/ui/ui.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/signals/fast_signal.h"
 
@@ -38,6 +39,7 @@ class Engine {
     Stage stage;
     Audio audio;
     Tweens tweens;
+    Ui ui{stage};
     Tasklets tasklets;
     LifeCycle life{*this};
     Scenes scenes{*this};

@@ -53,12 +53,19 @@ struct Member<T Class::*> {
     using Owner = std::conditional_t<std::is_base_of_v<Component, Class>, Component, Class>;
 };
 
+// Private members end in an underscore, which is nothing to those who write prototypes.
+template <auto Pointer>
+constexpr std::string_view FieldName() {
+    constexpr std::string_view name = FunctionName<Pointer>();
+    return name.ends_with('_') ? name.substr(0, name.size() - 1) : name;
+}
+
 template <auto Pointer>
 constexpr auto FieldOf() {
     using M = Member<decltype(Pointer)>;
     using Owner = typename M::Owner;
     return AuthoredField<Owner>{
-        .name = FunctionName<Pointer>(),
+        .name = FieldName<Pointer>(),
         .type = &kFieldType<typename M::Type>,
         .address = [](Owner& owner) -> void* {
             return &(static_cast<typename M::Object&>(owner).*Pointer);
@@ -71,7 +78,7 @@ constexpr auto FieldOfPart() {
     using Whole = Member<decltype(Part)>;
     using Owner = typename Whole::Owner;
     return AuthoredField<Owner>{
-        .name = FunctionName<Pointer>(),
+        .name = FieldName<Pointer>(),
         .type = &kFieldType<typename Member<decltype(Pointer)>::Type>,
         .address = [](Owner& owner) -> void* {
             return &(static_cast<typename Whole::Object&>(owner).*Part.*Pointer);

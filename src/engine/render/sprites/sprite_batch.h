@@ -67,6 +67,10 @@ class SpriteBatch {
 
     // Empties it and keeps its memory, space and clip rectangles return to none.
     void Clear();
+    // An empty one for the same kind of target.
+    SpriteBatch Blank() const { return SpriteBatch(atlas_); }
+    // On top, as it was drawn into the other one.
+    void Append(const SpriteBatch& drawn);
 
     // Where the shapes that follow lie in the target or the world, and how many pixels of the
     // target one of their units covers: edges are as soft as one pixel.

@@ -1,0 +1,21 @@
+#include "engine/ui/graphics/graphic.h"
+
+#include "engine/frame/engine.h"
+
+namespace grindle {
+
+void Graphic::SetColour(const Colour& colour) {
+    if (colour == colour_) return;
+    colour_ = colour;
+    Changed();
+}
+
+void Graphic::OnEnable() {
+    GetEngine().ui.Restructure();
+}
+
+void Graphic::OnDisable() {
+    GetEngine().ui.Restructure();
+}
+
+}  // namespace grindle
