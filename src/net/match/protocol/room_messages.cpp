@@ -89,4 +89,11 @@ RoomFrame RoomFrame::Read(std::span<const uint8_t> bytes) {
     return frame;
 }
 
+RoomHistoryPage RoomHistoryPage::Read(std::span<const uint8_t> bytes) {
+    BufferIO input(bytes);
+    RoomHistoryPage page;
+    while (input.Available() > 0) page.frames.push_back(RoomFrame::Read(input.ReadSizedBytes()));
+    return page;
+}
+
 }  // namespace grindle

@@ -48,4 +48,10 @@ struct RoomFrame {
     static RoomFrame Read(std::span<const uint8_t> bytes);
 };
 
+struct RoomHistoryPage {
+    std::vector<RoomFrame> frames;
+
+    static RoomHistoryPage Read(std::span<const uint8_t> bytes);
+};
+
 }  // namespace grindle

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/core/errors.h"
+#include "foundation/logging/log_value.h"
 #include "foundation/random/qz_random.h"
 #include "foundation/time/time_form.h"
 #include "net/match/protocol/input_sync_consts.h"
