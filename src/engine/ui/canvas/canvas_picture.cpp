@@ -88,7 +88,7 @@ CanvasPicture::Look CanvasPicture::LookOf(const Item& item) const {
 }
 
 void CanvasPicture::DrawItem(const Item& item, const Look& look, SpriteBatch& batch, float scale) {
-    const Colour& colour = item.graphic->GetColour();
+    const Colour colour = item.graphic->GetColour() * item.graphic->Shade();
     if (colour.a * look.alpha <= 0 || look.area.Empty()) return;
     batch.SetSpace(look.place, scale * glm::length(glm::vec3(look.place[0])));
     if (look.clip) batch.PushClip(*look.clip);

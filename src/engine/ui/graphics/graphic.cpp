@@ -10,6 +10,12 @@ void Graphic::SetColour(const Colour& colour) {
     Changed();
 }
 
+void Graphic::SetShade(const Colour& shade) {
+    if (shade == shade_) return;
+    shade_ = shade;
+    Changed();
+}
+
 void Graphic::OnEnable() {
     GetEngine().ui.Restructure();
 }

@@ -16,6 +16,10 @@ class Graphic : public Component {
     float Alpha() const { return colour_.a; }
     void SetAlpha(float alpha) { SetColour(colour_.WithAlpha(alpha)); }
 
+    // Colours it once more, for those who show a state: a button that is pressed.
+    void SetShade(const Colour& shade);
+    const Colour& Shade() const { return shade_; }
+
     // Whether pointers meet it, or what lies behind.
     bool Touchable() const { return touchable_; }
     void SetTouchable(bool touchable) { touchable_ = touchable; }
@@ -36,6 +40,7 @@ class Graphic : public Component {
     friend class CanvasPicture;
 
     Colour colour_;
+    Colour shade_;
     bool touchable_;
     bool changed_ = true;
 };

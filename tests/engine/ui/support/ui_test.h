@@ -63,6 +63,22 @@ class UiTest : public testing::Test {
         return text.str();
     }
 
+    // A frame in which a pointer does something: the left mouse button, or fingers from 0.
+    void Point(WindowEvent::Kind kind, glm::vec2 position, int finger = Input::kMouse) {
+        const int64_t pointer = finger < 0 ? 0 : WindowEvent::kFirstFinger + finger;
+        engine.input.incoming.push_back({kind, position, pointer});
+        engine.RunFrame(1 / 64.0);
+    }
+    void Press(glm::vec2 at, int finger = -1) { Point(WindowEvent::Kind::PointerDown, at, finger); }
+    void MoveTo(glm::vec2 at, int finger = -1) {
+        Point(WindowEvent::Kind::PointerMove, at, finger);
+    }
+    void Release(glm::vec2 at, int finger = -1) { Point(WindowEvent::Kind::PointerUp, at, finger); }
+    void Click(glm::vec2 at) {
+        Press(at);
+        Release(at);
+    }
+
     MemoryResources resources;
     Prototypes prototypes{resources};
     Engine engine;
