@@ -6,6 +6,16 @@
 
 namespace grindle {
 
+bool ConnectionStatus::Fail(ConnectionErrors reason, const std::string& systemSaid) {
+    if (state == ConnectionState::NotConnected) return false;
+    state = ConnectionState::NotConnected;
+    if (error == ConnectionErrors::None) {
+        error = reason;
+        exception = systemSaid;
+    }
+    return true;
+}
+
 NetworkStats NetworkStats::GetCombined(const NetworkStats& other) const {
     return {
         .numOfResends = numOfResends + other.numOfResends,

@@ -32,6 +32,15 @@ enum class ConnectionErrors {
     SendPayloadTooBig,
 };
 
+struct ConnectionStatus {
+    ConnectionState state = ConnectionState::NotConnected;
+    ConnectionErrors error = ConnectionErrors::None;
+    std::string exception;  // what the system said about it, if anything
+
+    // Ends the connection. Only the first error counts, the others are its echo; false for those.
+    bool Fail(ConnectionErrors reason, const std::string& systemSaid);
+};
+
 struct NetworkStats {
     int numOfResends = 0;
     int numOfPacketSkips = 0;
@@ -90,11 +99,11 @@ class IVexaSyncProtocolClient {
     virtual void Connect() = 0;
     virtual void Close() = 0;
 
-    virtual ConnectionState State() const = 0;
+    virtual ConnectionStatus GetStatus() const = 0;
+    ConnectionState State() const { return GetStatus().state; }
     // An error means that the connection is lost, whatever the state.
-    virtual ConnectionErrors DisconnectedError() const = 0;
-    // What the system said about it, if anything.
-    virtual std::string DisconnectedException() const = 0;
+    ConnectionErrors DisconnectedError() const { return GetStatus().error; }
+    std::string DisconnectedException() const { return GetStatus().exception; }
 
     virtual void Send(std::span<const uint8_t> bytes) = 0;
     // At once and at most once: for what the next message replaces anyway. TCP sends it like the
