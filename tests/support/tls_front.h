@@ -12,6 +12,7 @@
 #include <memory>
 #include <string>
 
+#include "foundation/sockets/socket_error.h"
 #include "foundation/threads/thread.h"
 #include "support/tcp_listener.h"
 #include "support/temporary_folder.h"
@@ -53,7 +54,12 @@ class TlsFront {
             while (listener_.WaitForSomebody(waiter)) {
                 connections_.emplace_back(
                     [this, socket = std::make_shared<FileDescriptor>(listener_.Accept())](
-                        const std::stop_token& end) { PassOn(*socket, end); });
+                        const std::stop_token& end) {
+                        try {
+                            PassOn(*socket, end);
+                        } catch (const SocketError&) {  // the server has hung up
+                        }
+                    });
             }
         });
     }
@@ -75,19 +81,22 @@ class TlsFront {
         const SteadyTime soon = SteadyTime::clock::now() + std::chrono::seconds(1);
         TcpStream plain = TcpStream::Connect("127.0.0.1", plainPort_, waiter, soon);
         std::array<uint8_t, 4096> bytes;
+        std::vector<uint8_t> toServer;
         while (!stop.stop_requested()) {
             pollfd watched[] = {{socket.Number(), POLLIN, 0}, {plain.Socket().Number(), POLLIN, 0}};
-            poll(watched, 2, 20);
-            if (watched[0].revents != 0) {
+            // A message may be here already while the socket has nothing new.
+            const bool pending = SSL_pending(tls.get()) > 0;
+            poll(watched, 2, pending || !toServer.empty() ? 1 : 20);
+            if (pending || watched[0].revents != 0) {
                 const int count = SSL_read(tls.get(), bytes.data(), bytes.size());
                 if (count <= 0) return;
-                plain.Write({bytes.data(), static_cast<size_t>(count)});
+                toServer.insert(toServer.end(), bytes.begin(), bytes.begin() + count);
             }
-            if (watched[1].revents != 0) {
-                const size_t count = plain.Read(bytes);
-                if (plain.Ended()) return;
-                if (SSL_write(tls.get(), bytes.data(), static_cast<int>(count)) <= 0) return;
-            }
+            toServer.erase(toServer.begin(), toServer.begin() + plain.Write(toServer));
+            const size_t count = plain.Read(bytes);
+            if (plain.Ended()) return;
+            if (count > 0 && SSL_write(tls.get(), bytes.data(), static_cast<int>(count)) <= 0)
+                return;
         }
     }
 

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "foundation/sockets/socket_error.h"
+#include "support/tcp_echo_server.h"
 #include "support/tls_front.h"
 
 namespace grindle {
@@ -17,29 +18,6 @@ using namespace std::chrono_literals;
 SteadyTime In(std::chrono::milliseconds time) {
     return SteadyTime::clock::now() + time;
 }
-
-// Sends back what it gets, to one client after the other.
-class EchoServer {
-  public:
-    int Port() const { return listener_.Port(); }
-
-  private:
-    void Run(const std::stop_token& stop) {
-        const SocketWaiter waiter(stop);
-        while (listener_.WaitForSomebody(waiter)) {
-            TcpStream client(listener_.Accept());
-            std::array<uint8_t, 4096> bytes;
-            while (waiter.Wait(client.Socket(), SocketWaiter::CanRead, In(10s)) != 0) {
-                const size_t count = client.Read(bytes);
-                if (client.Ended()) break;
-                client.Write({bytes.data(), count});
-            }
-        }
-    }
-
-    TcpListener listener_;
-    Thread thread_{[this](const std::stop_token& stop) { Run(stop); }};
-};
 
 std::string Echo(TcpStream& stream, const SocketWaiter& waiter, std::string_view text) {
     stream.Write({reinterpret_cast<const uint8_t*>(text.data()), text.size()});
@@ -53,7 +31,7 @@ std::string Echo(TcpStream& stream, const SocketWaiter& waiter, std::string_view
 }
 
 struct TcpStreamTest : testing::Test {
-    EchoServer server;
+    TcpEchoServer server;
     SocketWaiter waiter{std::stop_token()};
 };
 
