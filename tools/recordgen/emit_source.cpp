@@ -46,6 +46,18 @@ void EmitFamily(std::ostream& out, const Schema& schema, const RecordDef& record
         << (schema.FindRecord(unknown) ? "&" + unknown + "::kType" : "nullptr") << "};\n";
 }
 
+std::string EmitTimes(std::ostream& out, const RecordDef& record) {
+    if (record.properties.empty()) return "{}";
+    const std::string name = "k" + record.name + "Times";
+    out << "static constexpr TimeProperty " << name << "[] = {\n";
+    for (const PropertyDef& property : record.properties) {
+        out << "    {\"" << property.name << "\", " << (property.isDate ? "true" : "false")
+            << ", offsetof(" << record.name << ", " << property.over << ")},\n";
+    }
+    out << "};\n";
+    return name;
+}
+
 void EmitType(std::ostream& out, const Schema& schema, const RecordDef& record) {
     const std::string& name = record.name;
     std::string fields = "{}";
@@ -60,11 +72,12 @@ void EmitType(std::ostream& out, const Schema& schema, const RecordDef& record) 
         out << "};\n";
     }
     EmitFamily(out, schema, record);
+    const std::string times = EmitTimes(out, record);
     const std::string base = record.base.empty() ? "nullptr" : "&" + record.base + "::kType";
     const std::string family = record.derived.empty() ? "nullptr" : "&k" + name + "Family";
     out << "constinit const RecordType " << name << "::kType{\"" << name << "\", \""
         << record.file->space << "\", " << fields << ", " << base << ", " << record.number << ", "
-        << family << ", " << id << ", Functions<" << name << ">};\n\n";
+        << family << ", " << id << ", Functions<" << name << ">, " << times << "};\n\n";
 }
 
 std::string IdType(const RecordDef& record) {

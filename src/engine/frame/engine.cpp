@@ -24,15 +24,8 @@ Engine::Engine() : onError(&LogError) {
 }
 
 Engine::~Engine() {
-    DestroyAll();
-}
-
-void Engine::DestroyAll() {
-    scenes.Current().DestroyObjects();
-    scenes.Lasting().DestroyObjects();
+    while (!scene_.Objects().empty()) scene_.Objects().back()->DestroyNow();
     tasklets.StopAllTasklets();
-    life.DestroyDoomed();
-    life.Free();
 }
 
 void Engine::RunFrame(double realSeconds) {
@@ -54,39 +47,35 @@ void Engine::RunFrame(double realSeconds) {
     tweens.Step(TweenMoment::Late);
     At(FrameStep::EndOfFrame).Dispatch();
     tasklets.StepEndOfFrame();
-    scenes.EndOld();
     life.DestroyDoomed();
     life.Free();
-    scenes.BeginNew();
-    ui.FinishFrame();
     audio.Update(time.realDelta);
     At(FrameStep::Drawing).Dispatch();
 }
 
 SceneObject& Engine::Create(std::string_view name, SceneObject* parent) {
-    return Place(std::make_unique<SceneObject>(name), parent);
-}
-
-SceneObject& Engine::Place(std::unique_ptr<SceneObject> tree, SceneObject* parent,
-                           Container* container) {
-    SceneObject* placed = tree.release();
-    placed->TakePlace(parent, &scenes.Current(), false);
-    life.Enter({&placed, 1}, container);
-    return *placed;
+    auto* object = new SceneObject(name);
+    object->TakePlace(parent, &scene_, false);
+    life.Enter(*object, nullptr);
+    return *object;
 }
 
 SceneObject& Engine::Instantiate(const SceneObject& original, SceneObject* parent,
                                  Container* container) {
-    return Place(original.Copy(), parent, container);
+    SceneObject* copy = original.Copy().release();
+    copy->TakePlace(parent, &scene_, false);
+    life.Enter(*copy, container);
+    return *copy;
 }
 
 SceneObject& Engine::Instantiate(const SceneObject& original, glm::vec3 position,
                                  const glm::quat& rotation, SceneObject* parent,
                                  Container* container) {
-    std::unique_ptr<SceneObject> copy = original.Copy();
-    copy->transform.SetParent(parent ? &parent->transform : nullptr, false);
+    SceneObject* copy = original.Copy().release();
+    copy->TakePlace(parent, &scene_, false);
     copy->transform.SetPose(position, rotation);
-    return Place(std::move(copy), parent, container);
+    life.Enter(*copy, container);
+    return *copy;
 }
 
 }  // namespace grindle

@@ -4,7 +4,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace grindle {
 
@@ -29,9 +28,8 @@ class AuthoredValue {
     bool IsList() const;
     size_t Count() const;
     AuthoredValue At(size_t index) const;
-    // Of an object: one member, or all in the order in which they were written.
+    // Of an object.
     std::optional<AuthoredValue> Find(std::string_view name) const;
-    std::vector<AuthoredValue> Members() const;
 
     [[noreturn]] void Fail(const std::string& problem) const;
 

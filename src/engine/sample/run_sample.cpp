@@ -9,7 +9,7 @@
 #include "engine/sample/sample_hud.h"
 #include "engine/sample/sample_scene.h"
 #include "engine/window/window.h"
-#include "foundation/platform/packed_resources.h"
+#include "foundation/files/write_file_safely.h"
 
 namespace grindle {
 namespace {
@@ -50,13 +50,11 @@ void TakePicture(const SampleRun& run, Engine& engine, StagePainter& painter) {
 void RunSample(const SampleRun& run) {
     const bool picture = !run.screenshot.empty();
     Window window({.title = "Grindle", .offscreen = picture, .samples = 4});
-    const PackedResources resources;
-    const Font font(resources.Read("fonts/Lato-Black").value());
+    const Font font(ReadWholeFile(run.content + "/fonts/Lato-Black.ttf").value());
     StagePainter painter(font);
-    SampleContent content(resources);
     Engine engine;
     engine.stage.screen = window.GetScreen();
-    const SampleHud hud(engine.stage, BuildSampleScene(engine, content));
+    const SampleHud hud(engine.stage, BuildSampleScene(engine));
     if (picture) {
         TakePicture(run, engine, painter);
     } else {

@@ -4,6 +4,7 @@
 
 #include "engine/sample/run_sample.h"
 #include "foundation/core/errors.h"
+#include "main/match/headless_match.h"
 #include "main/options.h"
 
 namespace grindle {
@@ -13,10 +14,18 @@ void Run(const Options& options) {
     if (options.help) {
         std::cout << DescribeOptions();
     } else if (options.sample) {
-        RunSample(
-            {.screenshot = options.screenshot.value_or(""), .after = options.after.value_or(1)});
+        RunSample({.content = GRINDLE_CONTENT,
+                   .screenshot = options.screenshot.value_or(""),
+                   .after = options.after.value_or(1)});
     } else if (options.headless) {
-        throw Error("Matches without a window are not there yet.");
+        GameData data(GRINDLE_DATA);
+        if (options.list) {
+            std::cout << ListLevels(data.Config());
+            return;
+        }
+        if (!options.level) throw Error("--headless needs a --level ID; --list names all.");
+        std::cout << PlayHeadless(data, *options.level, static_cast<int>(options.seed.value_or(1)))
+                  << "\n";
     } else if (options.connect) {
         throw Error("Finding a match through a service is not there yet.");
     } else {

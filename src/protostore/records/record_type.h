@@ -90,6 +90,13 @@ struct Family {
     const RecordType* unknown;  // for class ids that nobody declares; null in the other form
 };
 
+// A date or a duration that JSON shows beside the milliseconds that hold it.
+struct TimeProperty {
+    std::string_view name;
+    bool isDate;
+    uint32_t offset;  // of the milliseconds
+};
+
 struct RecordFunctions {
     ProtoItem* (*create)();
     ProtoItem* (*copy)(const ProtoItem& from);
@@ -105,6 +112,7 @@ struct RecordType {
     const Family* family;               // set on the base of a family
     const FieldType* id;                // what references name it by
     RecordFunctions functions;
+    std::span<const TimeProperty> times;
 
     std::string FullName() const { return std::string(space) + "." + std::string(name); }
     const Family* FamilyOf() const { return base ? base->family : family; }

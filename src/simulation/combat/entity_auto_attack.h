@@ -17,9 +17,9 @@ class EntityAutoAttack : public AbstractEntityComponent {
     bool Enabled = true;
     const AbilityState& AutoAttackState() const { return *state_; }
     bool CanStartAttack() const;
+    bool CanAttack(const Entity& target) const;
 
   private:
-    bool CanAttack(const Entity& target) const;
     Entity* ChooseTarget(const List<Entity*>& targets) const;
     void OnStartedPreProduceAbility(const AbilityTemplate& ability);
     void ForgetFacing() { queuedFacing_ = FVector(); }

@@ -1,13 +1,16 @@
 #include "simulation/core/world_components_installer.h"
 
+#include "simulation/bots/level_ai_manager.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/players_validation.h"
 #include "simulation/io/recording.h"
 #include "simulation/io/world_cheats.h"
+#include "simulation/level/achievement_tracker.h"
 #include "simulation/level/default_level_round_end_tracker.h"
 #include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/level_deathmatch_lives_tracker.h"
+#include "simulation/level/level_juggernaut_mode.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_players_respawner.h"
 #include "simulation/level/level_power_up_spawner.h"
@@ -34,6 +37,9 @@ void AddModeComponents(GameWorld& world, const LevelRuleTemplate& ruleset) {
         if (deathmatch->scoreLivesPerPlayerSlot > 0) {
             world.AddComponent<LevelDeathmatchLivesTracker>();
         }
+    } else if (As<LevelRuleJuggernaut>(&ruleset)) {
+        world.AddComponent<DefaultLevelRoundEndTracker>();
+        world.AddComponent<LevelJuggernautMode>();
     }
 }
 
@@ -51,6 +57,8 @@ void WorldComponentsInstaller::AddComponentsTo(GameWorld& world) {
     world.AddComponent<LevelPlayersRespawner>();
     world.AddComponent<LevelTeamAreas>();
     world.AddComponent<LevelScoresTracker>();
+    world.AddComponent<LevelAiManager>();
+    world.AddComponent<LevelPlayersAiTakeovers>();
     world.AddComponent<WorldCheats>();
     if (ruleset.heroReviving && ruleset.heroReviving->revivableWindowSeconds2dp > 0) {
         world.AddComponent<LevelTeamRevivals>();
@@ -64,6 +72,7 @@ void WorldComponentsInstaller::AddComponentsTo(GameWorld& world) {
         world.AddComponent<WorldIORecorder>();
     }
     AddModeComponents(world, ruleset);
+    world.achievementTracker = world.AddComponent<AchievementTracker>();
     world.AddComponent<LevelControlZoneRules>();
 }
 

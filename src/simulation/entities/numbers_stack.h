@@ -17,7 +17,6 @@ struct StackHold {
 class NumbersStack : public CustomLocker<StackHold> {
   public:
     explicit NumbersStack(FixedNumber baseValue = FixedNumber::Zero) : baseValue_(baseValue) {}
-    ~NumbersStack() override { StopTrackModifiableValue(); }
 
     FastSignal<> Changed;
 

@@ -22,11 +22,12 @@ int LevelScores::GetTeamScore(int team) const {
                : scores_[static_cast<size_t>(team - 1)];
 }
 
+bool LevelScores::CanScore(int team) const {
+    return World->Rules->CanScore(team, scores_);
+}
+
 void LevelScores::SetTeamScore(int team, int score) {
-    if (team < 1 || team > static_cast<int>(scores_.size()) ||
-        !World->Rules->CanScore(team, scores_)) {
-        return;
-    }
+    if (team < 1 || team > static_cast<int>(scores_.size()) || !CanScore(team)) return;
     if (World->HasEnded()) {
         Log("SetTeamScore team ", team, " to ", score, " but game already ended.");
         return;

@@ -15,6 +15,7 @@ class LevelScores : public AbstractWorldComponent {
 
     int WinningScore() const;  // 0 or less: none
     int GetTeamScore(int team) const;
+    bool CanScore(int team) const;  // it may still go further ahead
     // Not while the team may not score, and not after the match.
     void SetTeamScore(int team, int score);
     void AddTeamScore(int team, int value);

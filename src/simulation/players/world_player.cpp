@@ -2,6 +2,7 @@
 
 #include "config/meta/cards.h"
 #include "config/rules/cards.h"
+#include "simulation/bots/entity_adaptive_ai.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/level/level_rules.h"
@@ -43,6 +44,19 @@ void WorldPlayer::SetEntity(Entity* entity) {
 
 bool WorldPlayer::HasActiveEntity() const {
     return entity_ && entity_->IsAlive();
+}
+
+AIController* WorldPlayer::Ai() const {
+    return entity_ ? entity_->GetComponent<AIController>() : nullptr;
+}
+bool WorldPlayer::HasActiveAi() const {
+    const AIController* ai = Ai();
+    return ai && ai->IsActive();
+}
+void WorldPlayer::StartAi(const AiTemplate& bot) {
+    AIController* ai = Ai();
+    if (!ai) ai = entity_->AddComponent(std::make_unique<EntityAdaptiveAi>());
+    ai->Start(bot);
 }
 
 void WorldPlayer::SetTakenOverByAi(bool takenOver) {

@@ -11,8 +11,10 @@
 
 namespace grindle {
 
+class AIController;
 class Entity;
 class GameWorld;
+struct AiTemplate;
 
 // A participant of the match: a person, a bot that fills a place, the owner of a team's scripted
 // entities, or the neutral one that owns what belongs to the arena. Lives as long as the world.
@@ -52,6 +54,11 @@ class WorldPlayer : public Live {
     Entity* GetEntity() const { return entity_; }
     void SetEntity(Entity* entity);
     bool HasActiveEntity() const;
+
+    // The mind that plays the current hero, or null.
+    AIController* Ai() const;
+    bool HasActiveAi() const;
+    void StartAi(const AiTemplate& bot);
 
     bool IsFillerAi = false;
     bool IsTakenOverByAi() const { return isTakenOverByAi_; }

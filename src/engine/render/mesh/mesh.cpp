@@ -6,9 +6,8 @@
 
 namespace grindle {
 
-Mesh::Mesh(std::vector<MeshVertex> vertices, std::vector<uint16_t> indices,
-           std::vector<std::string> bones)
-    : vertices_(std::move(vertices)), indices_(std::move(indices)), bones_(std::move(bones)) {
+Mesh::Mesh(std::vector<MeshVertex> vertices, std::vector<uint16_t> indices)
+    : vertices_(std::move(vertices)), indices_(std::move(indices)) {
     if (vertices_.empty()) return;
     min_ = max_ = vertices_.front().position;
     for (const MeshVertex& vertex : vertices_) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/render/renderer.h"
 #include "engine/render/stage/stage.h"
 
@@ -21,7 +19,6 @@ class StagePainter {
   private:
     void Fill(const Stage& stage, const Camera& camera, const Lighting& lighting, float seconds);
 
-    std::vector<const Camera*> cameras_;
     Renderer renderer_;
     SpriteAtlas atlas_;
     DrawList world_{atlas_};

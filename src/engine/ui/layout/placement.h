@@ -18,12 +18,9 @@ struct Placement {
     glm::vec2 Size(glm::vec2 parentSize) const {
         return parentSize * (anchorMax - anchorMin) + sizeDelta;
     }
-    // Both from the lower left of the parent.
-    glm::vec2 AnchorPoint(glm::vec2 parentSize) const {
-        return parentSize * (anchorMin + (anchorMax - anchorMin) * pivot);
-    }
+    // From the lower left of the parent.
     glm::vec2 PivotPoint(glm::vec2 parentSize) const {
-        return AnchorPoint(parentSize) + anchoredPosition;
+        return parentSize * (anchorMin + (anchorMax - anchorMin) * pivot) + anchoredPosition;
     }
 
     // From the lower anchor to the lower left corner, and from the upper one to the upper right.

@@ -14,6 +14,7 @@ class Entity;
 class LevelNode;
 class Shape;
 class WorldNodes;
+class WorldPlayer;
 
 // What one firing carries from node to node.
 struct TriggerContext {

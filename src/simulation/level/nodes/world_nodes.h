@@ -9,6 +9,8 @@
 
 namespace grindle {
 
+class LvlObjectiveNode;
+
 // The scripts of the level: all nodes of its scenes.
 class WorldNodes : public AbstractWorldComponent {
   public:
@@ -36,6 +38,7 @@ class WorldNodes : public AbstractWorldComponent {
     void OnPlayerInteraction(int nodeUid, int playerId);
 
     FastSignal<TriggableNode&> TriggeredNode;  // just before it is triggered
+    FastSignal<LvlObjectiveNode&> ObjectiveNodeChanged;
 
   private:
     void AddNodes(const List<Box<LvlNodeTemplate>>& nodes);

@@ -1,0 +1,67 @@
+#include "main/match/headless_match.h"
+
+#include <algorithm>
+#include <iostream>
+
+#include "config/gameplay/levels.h"
+#include "config/transfer/match.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/io/world_io.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/level/level_scores.h"
+
+namespace grindle {
+namespace {
+
+// No level lasts that long.
+constexpr int kMostFrames = 15 * 60 * 30;
+
+std::string Scores(const GameWorld& world) {
+    std::string text;
+    for (int team = 1; team <= world.Rules->NumberOfTeams(); ++team) {
+        text += (team > 1 ? "-" : "") + std::to_string(world.Scores->GetTeamScore(team));
+    }
+    return text;
+}
+
+}  // namespace
+
+std::string PlayHeadless(GameData& data, const std::string& level, int seed) {
+    WorldSetupTO setupTO;
+    setupTO.SetRoot(data.Root());
+    setupTO.level_id = level;
+    setupTO.seed = seed;
+    if (!setupTO.level())
+        throw Error("There is no level " + level + "; --headless --list names all.");
+    WorldSetup setup(&setupTO, &data.Cache());
+    setup.LogErrorHandler = [](const std::string& text) { std::cerr << text << "\n"; };
+    GameWorld world(setup);
+    WorldComponentsInstaller::AddComponentsTo(world);
+    int frame = 0;
+    while (!world.HasEnded()) {
+        if (++frame > kMostFrames) throw Error("The match does not end.");
+        world.IO->OnFrameStart(frame, {});
+        world.IO->OnFrameEnd();
+    }
+    return "result level=" + level + " seed=" + std::to_string(seed) +
+           " frames=" + std::to_string(frame) +
+           " winner=" + std::to_string(world.Scores->GetWinningTeam()) +
+           " scores=" + Scores(world) +
+           " hash=" + GameWorld::CreateWorldHashString(world.GetStateHashCode());
+}
+
+std::string ListLevels(const GameConfig& config) {
+    std::vector<const LevelTemplate*> levels;
+    for (const auto& level : config.levels) levels.push_back(level.Get());
+    std::stable_sort(levels.begin(), levels.end(),
+                     [](const auto* a, const auto* b) { return a->ordering < b->ordering; });
+    std::string text;
+    for (const LevelTemplate* level : levels) {
+        text += level->id + "  " + level->name + ": " + level->description + "\n";
+    }
+    return text;
+}
+
+}  // namespace grindle

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "config/root/game_data.h"
+
+namespace grindle {
+
+// Plays a whole match between bots as fast as it can, and returns what came of it in one line.
+// Equal arguments give equal lines.
+std::string PlayHeadless(GameData& data, const std::string& level, int seed);
+
+// The levels, one a line: the id first.
+std::string ListLevels(const GameConfig& config);
+
+}  // namespace grindle

@@ -1,0 +1,112 @@
+// Who the bots that fill a match are: their names, ranks and cards look like those of people who
+// play there.
+#include <algorithm>
+
+#include "config/gameplay/bots.h"
+#include "config/meta/arenas.h"
+#include "config/meta/cards.h"
+#include "config/root/game_config_cache.h"
+#include "simulation/bots/level_ai_manager.h"
+#include "simulation/core/name_gen.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_random.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+void LevelAiManager::AddAiToTeam(int team) {
+    const int average = FindAveragePlayersTrophies();
+    const AiTemplate* bot = override_ ? override_ : ConfigCache().GetAiTemplateForTrophies(average);
+    if (!bot) return;
+    ++aiIndex_;
+    WorldPlayer& player = World->Players->Join(MakePlayer(*bot, average), -aiIndex_, team);
+    player.IsFillerAi = true;
+    fillers_[static_cast<size_t>(team - 1)].push_back({&player, bot});
+}
+
+// The draws are made in this order.
+WorldPlayerTO LevelAiManager::MakePlayer(const AiTemplate& bot, int averageTrophies) const {
+    WorldRandom& random = *World->Random;
+    WorldPlayerTO made;
+    made.SetRoot(Config().Root());
+    made.varnel = "AI-" + std::to_string(aiIndex_);
+    made.name = Setup->Names().GetName(aiIndex_ + random.FirstSeed(), -1);
+    if (made.name.empty()) made.name = made.varnel;
+    const auto& avatars = Config().playerAvatars;
+    if (!avatars.empty()) {
+        made.avatarId =
+            avatars[static_cast<size_t>(random.Range(0, static_cast<int>(avatars.size())))]->id;
+    }
+    made.trophies =
+        std::max(0, averageTrophies + random.Range(bot.minTrophiesAdjust, bot.maxTrophiesAdjust));
+    made.skillRating = made.trophies;
+    if (const auto* division = ConfigCache().GetTrophyDivisionByTrophies(made.trophies)) {
+        made.division_id = division->id;
+    }
+    made.playerLevel = std::max(1, random.Range(bot.minPlayerLevel, bot.maxPlayerLevel));
+    made.characters = CreateRandomCharacterCards(bot, made.trophies);
+    return made;
+}
+
+int LevelAiManager::FindAveragePlayersTrophies() const {
+    int64_t sum = 0;
+    int count = 0;
+    for (const auto* players : {&World->Players->ActivePlayers(), &World->Players->LeftPlayers()}) {
+        for (const WorldPlayer* player : *players) {
+            if (player->IsFillerAi) continue;
+            sum += player->PlayerTO().trophies;
+            ++count;
+        }
+    }
+    return count == 0 ? 100 : static_cast<int>(sum / count);
+}
+
+// One card for each hero that is unlocked by then. Strong bots leave early cards behind: below the
+// cutoff only the best card of a hero counts, and none once it has one above.
+List<Box<CharacterTO>> LevelAiManager::CreateRandomCharacterCards(const AiTemplate& bot,
+                                                                  int trophies) const {
+    struct Candidates {
+        uint32_t hero;
+        std::vector<const CharacterCardTemplate*> cards;
+    };
+    std::vector<Candidates> heroes;
+    const int cutoff = bot.cardDivisTropThreshold >= 1 ? trophies - bot.cardDivisTropThreshold : 0;
+    for (const CharacterCardTemplate* card : ConfigCache().AllCharacterCards) {
+        const TrophyDivision* division = card->minDivision();
+        if (!division || division->minTrophies > trophies) continue;
+        auto hero = std::find_if(heroes.begin(), heroes.end(), [&](const Candidates& entry) {
+            return entry.hero == card->entity()->id;
+        });
+        if (hero == heroes.end()) {
+            heroes.push_back({card->entity()->id, {card}});
+            continue;
+        }
+        const int known = hero->cards[0]->minDivision()->minTrophies;
+        if (cutoff < 1 || (division->minTrophies >= cutoff && known >= cutoff)) {
+            hero->cards.push_back(card);
+        } else if (division->minTrophies >= cutoff || division->minTrophies > known) {
+            hero->cards[0] = card;
+        }
+    }
+
+    List<Box<CharacterTO>> characters;
+    for (const Candidates& hero : heroes) {
+        const int index = World->Random->Range(0, static_cast<int>(hero.cards.size()));
+        const CharacterCardTemplate& card = *hero.cards[static_cast<size_t>(index)];
+        const int level =
+            std::max(1, World->Random->Range(bot.minCharCardLevel, bot.maxCharCardLevel));
+        const int highest = card.leveling() ? static_cast<int>(card.leveling()->levels.size()) : 0;
+        if (highest < 1) continue;
+        CharacterTO character;
+        character.SetRoot(Config().Root());
+        character.card.Make().SetRoot(Config().Root());
+        character.card->template_id = card.id;
+        character.card->level = std::min(level, highest);
+        characters.emplace_back(std::move(character));
+    }
+    return characters;
+}
+
+}  // namespace grindle

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <vector>
+
+#include "config/transfer/match.h"
+#include "foundation/locks/locker.h"
+#include "foundation/math/fixed_number.h"
+#include "simulation/core/component.h"
+
+namespace grindle {
+
+class WorldPlayer;
+struct AiTemplate;
+
+// Fills the teams with bots in the first seconds of a match, makes room again when people join, and
+// plays for people who are away.
+class LevelAiManager : public AbstractWorldComponent {
+  public:
+    struct AIPlayer {
+        WorldPlayer* Player;
+        const AiTemplate* Template;
+    };
+
+    const char* Name() const override { return "LevelAiManager"; }
+    using AbstractWorldComponent::SetParent;
+    void SetParent(GameWorld& world) override;
+    void Tick() override;
+
+    // Later bots are of that kind, not of the one that fits the players.
+    void OverrideAiTemplate(const AiTemplate* bot);
+    Locker AddOrRemoveFillerAisLock;   // no bot comes or goes while it is held
+    FixedNumber AiFillStartTimeShift;  // added to the clock by which they come
+
+    std::vector<AIPlayer> EachAiPlayers() const;  // without people who are away
+
+    void TakeOverPlayer(WorldPlayer& player);
+    void RemoveTakenOverPlayer(WorldPlayer& player);
+
+  private:
+    using Team = std::vector<AIPlayer>;
+    int GetWantedCount(int team) const;
+    void AddAiToTeam(int team);
+    void RemoveAiFromTeam(int team);
+    WorldPlayerTO MakePlayer(const AiTemplate& bot, int averageTrophies) const;
+    int FindAveragePlayersTrophies() const;
+    List<Box<CharacterTO>> CreateRandomCharacterCards(const AiTemplate& bot, int trophies) const;
+    void Play(const AIPlayer& ai) const;
+
+    std::vector<Team> fillers_;  // team 1 first
+    std::vector<Team> takenOver_;
+    int fillCountPerTeam_ = 0;
+    int aiIndex_ = 100;
+    const AiTemplate* override_ = nullptr;
+};
+
+// Hands the hero of somebody who does nothing for a while to a bot, and back as soon as he acts.
+class LevelPlayersAiTakeovers : public AbstractWorldComponent {
+  public:
+    const char* Name() const override { return "LevelPlayersAiTakeovers"; }
+    using AbstractWorldComponent::SetParent;
+    void SetParent(GameWorld& world) override;
+    void Tick() override;
+
+  private:
+    LevelAiManager* manager_ = nullptr;
+};
+
+}  // namespace grindle

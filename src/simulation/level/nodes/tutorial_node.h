@@ -1,0 +1,37 @@
+#pragma once
+
+#include "foundation/core/ref.h"
+#include "foundation/locks/locker.h"
+#include "foundation/routines/routine.h"
+#include "simulation/level/nodes/level_node.h"
+
+namespace grindle {
+
+struct AiTemplate;
+
+// What the scripts that teach a mode share: they wait for the player, hold the clock, and keep the
+// enemies still until the player has done what he is to learn. The prompts are up to the views.
+class TutorialNode : public LevelNode {
+  public:
+    using LevelNode::LevelNode;
+
+  protected:
+    // Bots of that kind fill the match from its start on.
+    Routine WaitForPlayerToChoose(const AiTemplate* forceAiTemplate);
+    // The marker, then until that second of the round.
+    Routine TriggerActionAndWait(const LvlOnEventActionTemplate* marker, int tillGameTimeSecs);
+    // A minute into the round time stands still until the step is done.
+    void HoldClock();
+    void EnsureAiEnemiesAreStopped();
+    void StopAiEnemiesFromStoping();
+    void ResetAiGoals();
+    Entity* UserHero() const;  // while it lives
+
+    WorldPlayer* user_ = nullptr;  // the person who learns
+
+  private:
+    void FindUser();
+    List<LockToken> enemyLocks_;
+};
+
+}  // namespace grindle

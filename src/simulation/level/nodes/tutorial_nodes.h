@@ -1,0 +1,85 @@
+#pragma once
+
+#include "config/gameplay/level_nodes_modes.h"
+#include "simulation/entities/entity_objective_interest.h"
+#include "simulation/level/nodes/tutorial_node.h"
+
+namespace grindle {
+
+class EntityControlZone;
+class LevelPayloadManager;
+class LvlPickupFlagSpawnNode;
+
+// Only waits until the player has a hero; no bot comes or goes meanwhile.
+class LvlTutorialWaitForUserHeroChoiceNode
+    : public NodeOf<LvlTutorialWaitForUserHeroChoiceTemplate, TutorialNode> {
+  public:
+    using NodeOf::NodeOf;
+    void Start() override;
+
+  private:
+    Routine Run();
+};
+
+// Control zones: take the one next to the spawn point, then go to the second. The player's
+// team-mates follow him.
+class LvlTutorialControlZonesNode : public NodeOf<LvlTutorialControlZonesTemplate, TutorialNode>,
+                                    public IEntityObjectiveInterest {
+  public:
+    using NodeOf::NodeOf;
+    void Start() override;
+
+    EntityControlZone* FirstControlZone = nullptr;
+    EntityControlZone* SecondControlZone = nullptr;  // may be missing
+    EntityControlZone* CurrentControlZone = nullptr;
+    bool IsInFirstControlZonePhase() const { return CurrentControlZone == FirstControlZone; }
+
+    FVector Position() const override;
+    FixedNumber ZoneRadius() const override { return FixedNumber::FromInt(3); }
+    bool Enabled() const override { return LevelNode::Enabled(); }
+    bool IsHighPriorityFor(const Entity& entity) const override;
+
+  private:
+    void InitControlZones();
+    Routine Run();
+    void StartSecondPhase();
+
+    bool userBeenTo2ndCz_ = false;
+};
+
+// The flag: get to it and pick it up.
+class LvlTutorialDeathmatchFlagNode : public NodeOf<LvlTutorialDeathmatchTemplate, TutorialNode>,
+                                      public IEntityObjectiveInterest {
+  public:
+    using NodeOf::NodeOf;
+    void Start() override;
+    LvlPickupFlagSpawnNode* FlagNode() const { return flagNode_; }
+
+    FVector Position() const override;
+    FixedNumber ZoneRadius() const override { return FixedNumber::FromInt(3); }
+    bool Enabled() const override { return LevelNode::Enabled(); }
+    bool IsHighPriorityFor(const Entity& entity) const override;
+
+  private:
+    Routine Run();
+    Routine WaitForUserToGetToFlag();
+
+    LvlPickupFlagSpawnNode* flagNode_ = nullptr;
+};
+
+// The payload: get to the kart. It is slow under the enemies, also later.
+class LvlTutorialPayloadNode : public NodeOf<LvlTutorialPayLoadTemplate, TutorialNode> {
+  public:
+    using NodeOf::NodeOf;
+    void Start() override;
+    void Tick() override;
+
+  private:
+    Routine Run();
+    Routine WaitForUserToGetToKart();
+
+    LevelPayloadManager* payload_ = nullptr;
+    LockToken slowed_;
+};
+
+}  // namespace grindle
