@@ -23,12 +23,12 @@ class Arena {
         }
         for (int i = 0; i < 20; ++i) {
             Add(std::make_unique<CircleShape>(FVector::FromWhole(i * 3 - 28, 0), FixedNumber::Two),
-                LayerMask(PhysicsLayer::Trigger));
+                BitMaskUtils::GetMask(PhysicsLayer::Trigger));
         }
         for (int i = 0; i < kBodies; ++i) {
             Add(std::make_unique<CircleShape>(FVector::FromWhole(i * 4 - 23, i % 4 * 8 - 12),
                                               FixedNumber::Half),
-                LayerMask(PhysicsLayer::Entity));
+                BitMaskUtils::GetMask(PhysicsLayer::Entity));
             bodies.push_back(static_cast<CircleShape*>(shapes_.back().get()));
         }
     }
@@ -44,7 +44,7 @@ class Arena {
         // The level's edge is a line around the players, not an area.
         if (!closed) points.push_back(points[0]);
         Add(std::make_unique<LineShape>(FixedNumber::Quarter, std::move(points), closed),
-            LayerMask(PhysicsLayer::Wall));
+            BitMaskUtils::GetMask(PhysicsLayer::Wall));
     }
     void Add(std::unique_ptr<Shape> shape, int mask) {
         shape->layerMask = mask;

@@ -7,6 +7,7 @@
 #include <variant>
 
 #include "foundation/core/errors.h"
+#include "foundation/utils/lists.h"
 
 namespace grindle {
 namespace {
@@ -66,9 +67,7 @@ struct Setter {
 
 Options ParseOptions(std::span<const char* const> words) {
     Options options;
-    const auto given = [&](std::string_view name) {
-        return std::find(words.begin(), words.end(), name) != words.end();
-    };
+    const auto given = [&](std::string_view name) { return Contains(words, name); };
     for (size_t i = 0; i < words.size(); ++i) {
         const std::string_view word = words[i];
         const Option* option = std::find_if(std::begin(kOptions), std::end(kOptions),

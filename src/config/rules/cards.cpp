@@ -4,6 +4,7 @@
 
 #include "config/gameplay/entities.h"
 #include "config/rules/levels.h"
+#include "foundation/utils/lists.h"
 
 namespace grindle {
 const GearTemplate* FindSlot(const std::vector<const GearTemplate*>& gears, GearSlot slot) {
@@ -46,9 +47,7 @@ std::string GetVersionString(const WorldPlayerTO& player) {
 }
 
 bool Matches(const GemTemplate* gem, const GemSocketTemplate* socket, const EntityTemplate* hero) {
-    const auto holds = [](const List<uint32_t>& ids, uint32_t id) {
-        return std::ranges::find(ids, id) != ids.end();
-    };
+    const auto holds = [](const List<uint32_t>& ids, uint32_t id) { return Contains(ids, id); };
     if (!gem) return false;
     if (socket && !holds(gem->sockets_id, socket->id)) return false;
     return !hero || gem->owners_id.empty() || holds(gem->owners_id, hero->id);

@@ -6,6 +6,7 @@
 
 #include "foundation/pools/block_store.h"
 #include "foundation/signals/signal.h"
+#include "foundation/utils/lists.h"
 
 namespace grindle {
 
@@ -128,8 +129,7 @@ class FastSignal : public BaseFastSignal {
     };
 
     bool Has(const Handler& callback) const {
-        return list_ && std::find(list_->callbacks.begin(), list_->callbacks.end(), callback) !=
-                            list_->callbacks.end();
+        return list_ && grindle::Contains(list_->callbacks, callback);
     }
 
     // The list to change: a copy when a dispatch is walking the current one.

@@ -2,12 +2,12 @@
 
 #include "foundation/logging/logger.h"
 #include "foundation/signals/fast_signal.h"
+#include "foundation/utils/lists.h"
 
 namespace grindle {
 
 bool BaseSignal::Contains(const AnyCallback& callback) const {
-    const std::vector<AnyCallback> list = GetInvocationList();
-    return std::find(list.begin(), list.end(), callback) != list.end();
+    return grindle::Contains(GetInvocationList(), callback);
 }
 
 void BaseSignal::Validate(const std::function<void(const AnyCallback&)>& failed) const {

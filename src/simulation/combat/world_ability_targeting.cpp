@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/gameplay/entities.h"
+#include "foundation/utils/lists.h"
 #include "simulation/core/game_world_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_teams.h"
@@ -15,13 +16,6 @@
 #include "simulation/spatial/physics_world.h"
 
 namespace grindle {
-namespace {
-
-bool Contains(const List<TargetingType>& types, TargetingType type) {
-    return std::find(types.begin(), types.end(), type) != types.end();
-}
-
-}  // namespace
 
 struct WorldAbilityTargeting::Search {
     Entity& producer;

@@ -1,7 +1,5 @@
 #include "simulation/core/game_world_utils.h"
 
-#include <algorithm>
-
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gear.h"
 #include "config/gameplay/layout.h"
@@ -9,6 +7,7 @@
 #include "config/gameplay/modifiers.h"
 #include "config/meta/rewards.h"
 #include "foundation/bytes/buffer_io.h"
+#include "foundation/utils/lists.h"
 #include "simulation/players/player_stats.h"
 
 namespace grindle {
@@ -101,9 +100,7 @@ const AbilityTemplate* GameWorldUtils::GetAssignedAbility(const GearTemplate& ge
 }
 
 bool GameWorldUtils::Matches(const GearTemplate* gear, const EntityTemplate* hero) {
-    return gear && hero &&
-           std::find(gear->owners_id.begin(), gear->owners_id.end(), hero->id) !=
-               gear->owners_id.end();
+    return gear && hero && Contains(gear->owners_id, hero->id);
 }
 bool GameWorldUtils::Matches(const GearTemplate* gear, const EntityTemplate* hero, GearSlot slot) {
     return Matches(gear, hero) && gear->slot == slot;

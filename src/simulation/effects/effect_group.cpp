@@ -1,8 +1,7 @@
 #include "simulation/effects/effect_group.h"
 
-#include <algorithm>
-
 #include "config/gameplay/abilities.h"
+#include "foundation/utils/lists.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/core/world.h"
@@ -121,8 +120,7 @@ void EffectGroup::CountDown(int& left) {
 void EffectGroup::CheckAttacksLeft(const AbilityTemplate* ability) {
     if (!Effect.removeAfterAttacksWeapon.empty()) return;  // only uses of these weapons count
     const auto& counted = Effect.removeAfterAttacksAbilities();
-    if (counted.empty() ||
-        (ability && std::find(counted.begin(), counted.end(), ability) != counted.end())) {
+    if (counted.empty() || (ability && Contains(counted, ability))) {
         CountDown(attacksLeft_);
     }
 }
@@ -135,7 +133,7 @@ void EffectGroup::OnPreProduceAbility(const AbilityTemplate& ability) {
 }
 void EffectGroup::OnPreProduceAbilityWeapon(WeaponTypeAssignment weapon) {
     const auto& counted = Effect.removeAfterAttacksWeapon;
-    if (std::find(counted.begin(), counted.end(), weapon) != counted.end()) CountDown(attacksLeft_);
+    if (Contains(counted, weapon)) CountDown(attacksLeft_);
 }
 void EffectGroup::OnReceivedAttack(CastData&, CastDataTarget& target) {
     if (target.ReceivedDamage > 0) CountDown(hitsLeft_);

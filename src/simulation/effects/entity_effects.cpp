@@ -4,6 +4,7 @@
 
 #include "config/gameplay/entities.h"
 #include "config/gameplay/visuals.h"
+#include "foundation/utils/lists.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_random.h"
@@ -141,7 +142,7 @@ void EntityEffects::RemoveEffect(const EffectTemplate& effect) {
 void EntityEffects::RemoveEffectsWithTag(const Tag& tag) {
     EndAndRemove([&](const EffectGroup& group) {
         const auto& tags = group.Effect.tags_id;
-        return std::find(tags.begin(), tags.end(), tag.id) != tags.end();
+        return Contains(tags, tag.id);
     });
 }
 

@@ -70,7 +70,8 @@ std::optional<FVector> ParkourMovementEffect::FindJumpEndPoint(FVector from,
         const FixedNumber radius = entity->Positioning->PhysicalRadius();
         const RayCast ray(from, direction, FixedNumber::FromInt(distance + 1), radius);
         RayCastResult result;
-        constexpr int kTooHigh = LayerMask(PhysicsLayer::HighWall, PhysicsLayer::ImpassableWall);
+        constexpr int kTooHigh =
+            BitMaskUtils::GetMask(PhysicsLayer::HighWall, PhysicsLayer::ImpassableWall);
         if (World->Layout->TestRay(ray, result, kTooHigh)) return {};
         return point + direction * radius;
     }

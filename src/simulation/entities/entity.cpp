@@ -1,9 +1,8 @@
 #include "simulation/entities/entity.h"
 
-#include <algorithm>
-
 #include "config/gameplay/entities.h"
 #include "foundation/core/errors.h"
+#include "foundation/utils/lists.h"
 #include "simulation/combat/cast_data.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
@@ -135,12 +134,11 @@ bool Entity::MatchesFilter(const EntityFilterConditionTemplate* filter) const {
     if (filter->team >= 0 && filter->team != Team()) return false;
     if (filter->playerOnly && (Parent() || !ControlInput)) return false;
     const auto& templates = filter->entityTemplates();
-    if (!templates.empty() &&
-        std::find(templates.begin(), templates.end(), &Template) == templates.end()) {
+    if (!templates.empty() && !Contains(templates, &Template)) {
         return false;
     }
     const auto& labels = filter->labeledEntities;
-    if (!labels.empty() && std::find(labels.begin(), labels.end(), TriggersLabel) == labels.end()) {
+    if (!labels.empty() && !Contains(labels, TriggersLabel)) {
         return false;
     }
     if (filter->withEffect() && !Effects->FindEffect(*filter->withEffect())) return false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/gameplay/entities.h"
+#include "foundation/utils/bit_mask.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
@@ -119,7 +120,7 @@ void EntityControlZone::Tick() {
     if (contested_ && PauseWhileContested) return;
     CountTime(leader);
     const auto mayHold = [&](int team) {
-        return CapturableTeamsMask <= 0 || (CapturableTeamsMask & 1 << (team & 31));
+        return CapturableTeamsMask <= 0 || BitMaskUtils::Contains(CapturableTeamsMask, team);
     };
     if (!mayHold(currentlyWinningTeam_)) currentlyWinningTeam_ = 0;
     if (!mayHold(owningTeam_)) owningTeam_ = 0;

@@ -1,8 +1,7 @@
 #include "simulation/entities/entity_projectile.h"
 
-#include <algorithm>
-
 #include "config/gameplay/abilities.h"
+#include "foundation/utils/lists.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/combat/world_ability_targeting.h"
@@ -76,7 +75,7 @@ bool EntityProjectile::MayHit(const Entity& other) const {
            WorldAbilityTargeting::TargetTypeMatches(ProjTemplate().alongPathTargets, *producer_,
                                                     other) &&
            entity->Positioning->InRangeFromOuter(other, alongPathRadius_) &&
-           std::find(hitUids_.begin(), hitUids_.end(), other.Uid) == hitUids_.end();
+           !Contains(hitUids_, other.Uid);
 }
 
 void EntityProjectile::HitAlongPath() {

@@ -1,11 +1,10 @@
 #include "simulation/level/level_players_respawner.h"
 
-#include <algorithm>
-
 #include "config/gameplay/entities.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/cards.h"
 #include "config/rules/cards.h"
+#include "foundation/utils/lists.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
@@ -111,8 +110,7 @@ void LevelPlayersRespawner::AddEffects(Entity& hero, const CharacterTO& characte
     for (const CharacterPerk* perk : card.perks()) {
         if (!perk) continue;
         const auto& levels = perk->levelRestrictions();
-        if (levels.empty() ||
-            std::find(levels.begin(), levels.end(), &Setup->Level) != levels.end()) {
+        if (levels.empty() || Contains(levels, &Setup->Level)) {
             add(perk->effects());
         }
     }

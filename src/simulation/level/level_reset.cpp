@@ -1,8 +1,7 @@
 #include "simulation/level/level_reset.h"
 
-#include <algorithm>
-
 #include "foundation/locks/locker.h"
+#include "foundation/utils/lists.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_tasks.h"
@@ -39,7 +38,7 @@ class HeldHeroes {
         for (LockToken& token : tokens_) token.Release();
     }
     void Hold(Entity& hero) {
-        if (std::find(uids_.begin(), uids_.end(), hero.Uid) != uids_.end()) return;
+        if (Contains(uids_, hero.Uid)) return;
         uids_.push_back(hero.Uid);
         LevelPlayersRespawner::Hold(hero, tokens_);
     }

@@ -8,6 +8,7 @@
 #include "config/meta/cards.h"
 #include "config/root/game_config_cache.h"
 #include "config/rules/cards.h"
+#include "foundation/utils/lists.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_random.h"
 #include "simulation/core/world_setup.h"
@@ -16,14 +17,6 @@
 #include "simulation/players/world_players.h"
 
 namespace grindle {
-namespace {
-
-template <class List, class T>
-bool Contains(const List& list, const T& item) {
-    return std::find(list.begin(), list.end(), item) != list.end();
-}
-
-}  // namespace
 
 bool WorldPlayers::IsHeroSelectable(const EntityTemplate* hero, bool isDevMode, bool isAi,
                                     int aiTeam) const {

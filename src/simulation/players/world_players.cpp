@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/utils/lists.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_random.h"
 #include "simulation/core/world_setup.h"
@@ -150,7 +151,7 @@ WorldPlayer* WorldPlayers::FindOrAddJoining(int playerId, const std::string& var
         player = &Make(std::move(playerTO), playerId);
     }
     std::erase(left_, player);
-    if (std::find(active_.begin(), active_.end(), player) == active_.end()) {
+    if (!Contains(active_, player)) {
         active_.push_back(player);
     }
     return player;

@@ -1,25 +1,23 @@
 #pragma once
 
 #include "config/gameplay/enums.h"
+#include "foundation/utils/bit_mask.h"
 
 namespace grindle {
-
-template <class... Layers>
-constexpr int LayerMask(Layers... layers) {
-    return ((1 << (static_cast<int>(layers) & 31)) | ...);
-}
 
 // What a shape's layer mask says: bit n stands for PhysicsLayer n, and above them every team has a
 // bit for its areas and one for its bodies.
 struct PhysicsUtils {
     // Obstacles block walking, not shots.
-    static constexpr int ShootObstaclesMask =
-        LayerMask(PhysicsLayer::Wall, PhysicsLayer::HighWall, PhysicsLayer::ImpassableWall);
-    static constexpr int WalkCollisionMask = ShootObstaclesMask | LayerMask(PhysicsLayer::Obstacle);
-    static constexpr int FallCollisionMask = LayerMask(PhysicsLayer::Fall);
-    static constexpr int ImpassableWallMask = LayerMask(PhysicsLayer::ImpassableWall);
-    static constexpr int TeamOnlyAreaMask = LayerMask(PhysicsLayer::TeamArea);
-    static constexpr int NoEntityCollisions = LayerMask(PhysicsLayer::NoEntityCollisions);
+    static constexpr int ShootObstaclesMask = BitMaskUtils::GetMask(
+        PhysicsLayer::Wall, PhysicsLayer::HighWall, PhysicsLayer::ImpassableWall);
+    static constexpr int WalkCollisionMask =
+        ShootObstaclesMask | BitMaskUtils::GetMask(PhysicsLayer::Obstacle);
+    static constexpr int FallCollisionMask = BitMaskUtils::GetMask(PhysicsLayer::Fall);
+    static constexpr int ImpassableWallMask = BitMaskUtils::GetMask(PhysicsLayer::ImpassableWall);
+    static constexpr int TeamOnlyAreaMask = BitMaskUtils::GetMask(PhysicsLayer::TeamArea);
+    static constexpr int NoEntityCollisions =
+        BitMaskUtils::GetMask(PhysicsLayer::NoEntityCollisions);
     static constexpr int WalkableCollisionMask = WalkCollisionMask | FallCollisionMask;
 
     static constexpr int MaxTeams = 5;

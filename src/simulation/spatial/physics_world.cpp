@@ -65,7 +65,7 @@ void PhysicsWorld::AddFromConfig(const WorldLayoutTemplate& layout) {
         owned_.push_back(std::move(shape));
     };
     for (const auto& layer : layout.layers) {
-        const int mask = LayerMask(layer->layer);
+        const int mask = BitMaskUtils::GetMask(layer->layer);
         for (const auto& circle : layer->circles) {
             auto shape =
                 std::make_unique<CircleShape>(FVector::FromTwoDecimal(circle->x2dp, circle->y2dp),

@@ -12,8 +12,8 @@ namespace {
 class PathTilesTest : public testing::Test {
   protected:
     PathTilesTest() {
-        wall.layerMask = LayerMask(PhysicsLayer::Wall);
-        pit.layerMask = LayerMask(PhysicsLayer::Fall);
+        wall.layerMask = BitMaskUtils::GetMask(PhysicsLayer::Wall);
+        pit.layerMask = BitMaskUtils::GetMask(PhysicsLayer::Fall);
         world.AddShape(wall);
         world.AddShape(pit);
     }

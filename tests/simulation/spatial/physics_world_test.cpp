@@ -10,7 +10,7 @@
 namespace grindle {
 namespace {
 
-constexpr int kWall = LayerMask(PhysicsLayer::Wall);
+constexpr int kWall = BitMaskUtils::GetMask(PhysicsLayer::Wall);
 constexpr FixedNumber kHalf = FixedNumber::Half;
 
 FixedNumber At(double value) {
@@ -131,7 +131,7 @@ TEST_F(MoveTest, OnlyItsLayersStandInTheWay) {
 TEST_F(MoveTest, OfEqualsTheOneAddedLaterIsHit) {
     CircleShape first(At(5, 1), At(1)), second(At(5, -1), At(1));
     LineShape beside(FixedNumber(), {At(3, 3), At(12, 0.3)}, false);
-    int mask = LayerMask(PhysicsLayer::Wall);
+    int mask = BitMaskUtils::GetMask(PhysicsLayer::Wall);
     for (Shape* shape : std::initializer_list<Shape*>{&beside, &first, &second}) {
         Add(*shape);
         shape->layerMask |= mask <<= 8;  // to tell them apart

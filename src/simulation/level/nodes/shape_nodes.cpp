@@ -9,7 +9,7 @@ namespace grindle {
 void ShapeNode::OnEnable() {
     if (!shape_) {
         shape_ = MakeShape();
-        shape_->layerMask = LayerMask(Layer());
+        shape_->layerMask = BitMaskUtils::GetMask(Layer());
         shape_->uid = Uid();
     }
     World->Layout->PhysicalWorld().AddShape(*shape_);

@@ -5,6 +5,7 @@
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/gameplay/levels.h"
+#include "foundation/utils/lists.h"
 #include "simulation/core/game_world_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_errors.h"
@@ -93,7 +94,7 @@ bool WorldNodes::MayBeTouched(const LevelNode& node) const {
             return false;
         }
         const auto& triggers = spawner->actionOnRemove->triggers;
-        return std::find(triggers.begin(), triggers.end(), node.Uid()) != triggers.end();
+        return Contains(triggers, node.Uid());
     });
 }
 
