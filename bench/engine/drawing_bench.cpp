@@ -2,50 +2,42 @@
 
 #include <cmath>
 
+#include "engine/animation/animator.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
 #include "engine/render/palette.h"
 #include "engine/render/stage/camera.h"
 #include "engine/render/stage/particle_system.h"
 #include "engine/render/stage/stage_painter.h"
-#include "engine/sample/arena.h"
-#include "engine/sample/hero_figure.h"
+#include "engine/sample/sample_content.h"
 #include "engine/window/window.h"
-#include "foundation/files/write_file_safely.h"
+#include "foundation/platform/packed_resources.h"
 
 namespace grindle {
 namespace {
 
-// Evenly spread over the arena: the golden angle does that for any number of things.
-std::vector<PropPlace> SpreadProps(int count) {
-    std::vector<PropPlace> props;
-    for (int i = 0; i < count; ++i) {
-        const float away = std::sqrt((i + 0.5f) / count);
-        const float angle = 2.39996f * i;
-        props.push_back({static_cast<PropKind>(i % 5),
-                         {11 * away * std::cos(angle), 7 * away * std::sin(angle)}});
-    }
-    return props;
-}
+constexpr const char* kProps[] = {"props/crate", "props/barrel", "props/tree", "props/rock"};
+constexpr const char* kHeroes[] = {"heroes/ranger", "heroes/bruiser", "heroes/mage"};
 
 // A full fight: 12 skinned heroes, 200 moving props with shadows, 1,000 particles and 300 HUD
 // elements at 1280 x 720.
 class Fight : public Live {
   public:
     explicit Fight(int samples) : window_({.offscreen = true, .samples = samples}) {
-        BuildArena(engine_, SpreadProps(200));
-        for (Drawable* drawable : engine_.stage.Drawables()) {
-            if (drawable->Object().name == "prop") props_.push_back(&drawable->Object());
+        engine_.Instantiate(content_.Find("sample/arena"));
+        for (int i = 0; i < 200; ++i) {
+            // The golden angle spreads any number of things evenly.
+            const float away = std::sqrt((i + 0.5f) / 200);
+            const glm::vec3 place(11 * away * std::cos(2.4f * i), 0, 7 * away * std::sin(2.4f * i));
+            props_.push_back(&Create(kProps[i % 4], place));
         }
         for (int i = 0; i < 12; ++i) {
-            SceneObject& hero = engine_.Create("hero");
-            hero.transform.SetPosition({i % 6 * 2.5f - 6, 0, i < 6 ? -2.5f : 2.5f});
-            DressAsHero(hero, BuildHeroMesh(static_cast<HeroBuild>(i % 3),
-                                            i < 6 ? palette::kFriend : palette::kFoe));
-            hero.Get<HeroWalk>()->stride = 1;
+            SceneObject& hero = Create(kHeroes[i % 3], {i % 6 * 2.5f - 6, 0, i < 6 ? -2.5f : 2.5f});
+            hero.Get<Animator>()->SetController(content_.Moves());
+            hero.Get<Animator>()->SetFloat("moveForward", 1);
         }
-        sparks_ = &engine_.Create("sparks").Add<ParticleSystem>();
-        sparks_->Style() = {.looping = true, .rate = 1180, .lifetime = 1, .speed = 6};
+        engine_.Create("sparks").Add<ParticleSystem>().style = {
+            .looping = true, .rate = 1180, .lifetime = 1, .speed = 6};
         auto& camera = engine_.Create("camera").Add<Camera>();
         camera.Object().transform.SetPose({0, 14, -15}, FromEuler({44.6f, 0, 0}));
         camera.lens.fieldOfView = 38;
@@ -69,6 +61,9 @@ class Fight : public Live {
     Renderer::Counts Drawn() { return painter_.GetRenderer().Drawn(); }
 
   private:
+    SceneObject& Create(std::string_view prototype, glm::vec3 place) {
+        return engine_.Instantiate(content_.Find(prototype), place, glm::quat(1, 0, 0, 0));
+    }
     void DrawHud(SpriteBatch& hud) {
         for (int i = 0; i < 100; ++i) {
             const glm::vec2 at(20 + i % 10 * 125, 20 + i / 10 * 70);
@@ -79,11 +74,12 @@ class Fight : public Live {
     }
 
     Window window_;
-    Font font_{ReadWholeFile("content/fonts/Lato-Black.ttf").value()};
+    PackedResources resources_;
+    Font font_{resources_.Read("fonts/Lato-Black").value()};
     StagePainter painter_{font_};
+    SampleContent content_{resources_};
     Engine engine_;
     std::vector<SceneObject*> props_;
-    ParticleSystem* sparks_ = nullptr;
 };
 
 // The argument is the number of samples for each pixel.

@@ -18,21 +18,9 @@ class CapturedLog {
 
   private:
     struct Sink : Loggable {
-        void Add(LogMessage message) { text += Logger::GetStringOf(message) + '\n'; }
-        void Init() override {}
-        void Log(LogMessage message) override { Add(message); }
-        void Info(LogMessage message) override { Add(message); }
-        void Warn(LogMessage message) override { Add(message); }
-        void Error(int errorCode, LogMessage message) override {
-            text += std::to_string(errorCode) + ' ';
-            Add(message);
-        }
-        void LogCh(std::string_view, LogMessage message) override { Add(message); }
-        void DebugCh(std::string_view, LogMessage message) override { Add(message); }
-        void InfoCh(std::string_view, LogMessage message) override { Add(message); }
-        void WarnCh(std::string_view, LogMessage message) override { Add(message); }
-        void ErrorCh(std::string_view, int errorCode, LogMessage message) override {
-            Error(errorCode, message);
+        void Log(const LogMessage& message) override {
+            if (message.errorCode) text += std::to_string(*message.errorCode) + ' ';
+            text += Logger::GetStringOf(message.values) + '\n';
         }
         std::string text;
     };

@@ -8,7 +8,6 @@
 #include <set>
 
 #include "config/root/game_config.h"
-#include "config/root/game_data.h"
 #include "config/root/lang_config.h"
 #include "protostore/assets/assets.h"
 #include "protostore/json/tessel_json.h"
@@ -140,8 +139,8 @@ void Pack(const fs::path& sources, const fs::path& target) {
     checker.Check(*texts, "");
     if (checker.Problems() > 0) throw Error("The game's data is not complete.");
     fs::create_directories(target);
-    Write(*game, target / GameData::kGameFile);
-    Write(*texts, target / GameData::kTextsFile);
+    Write(*game, target / "game.db");
+    Write(*texts, target / "texts.db");
 }
 
 }  // namespace

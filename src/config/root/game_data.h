@@ -1,19 +1,16 @@
 #pragma once
 
-#include <filesystem>
 #include <memory>
 
 #include "config/root/game_config_cache.h"
+#include "foundation/platform/resource_store.h"
 
 namespace grindle {
 
-// The game's databases as the build has packed them, registered in a root of their own.
+// The game's databases as they came with the program, registered in a root of their own.
 class GameData {
   public:
-    static constexpr const char* kGameFile = "game.db";
-    static constexpr const char* kTextsFile = "texts.db";
-
-    explicit GameData(const std::filesystem::path& folder);
+    explicit GameData(const ResourceStore& resources);
 
     TesselRoot& Root() { return root_; }
     const GameConfig& Config() const { return cache_->Config; }

@@ -2,21 +2,9 @@
 
 namespace grindle {
 
-namespace {
-
-SceneObject* FindBelow(const SceneObject& object, std::string_view name) {
-    for (SceneObject* child : object.Children()) {
-        if (child->name == name) return child;
-        if (SceneObject* found = FindBelow(*child, name)) return found;
-    }
-    return nullptr;
-}
-
-}  // namespace
-
 Skeleton::Skeleton(SceneObject& model, std::span<const std::string> bones) {
     for (const std::string& name : bones) {
-        SceneObject* object = FindBelow(model, name);
+        SceneObject* object = model.FindBelow(name);
         bones_.push_back({object, object ? object->transform.Local() : Pose{}});
     }
 }

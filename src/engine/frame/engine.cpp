@@ -24,8 +24,15 @@ Engine::Engine() : onError(&LogError) {
 }
 
 Engine::~Engine() {
-    while (!scene_.Objects().empty()) scene_.Objects().back()->DestroyNow();
+    DestroyAll();
+}
+
+void Engine::DestroyAll() {
+    scenes.Current().DestroyObjects();
+    scenes.Lasting().DestroyObjects();
     tasklets.StopAllTasklets();
+    life.DestroyDoomed();
+    life.Free();
 }
 
 void Engine::RunFrame(double realSeconds) {
@@ -47,35 +54,39 @@ void Engine::RunFrame(double realSeconds) {
     tweens.Step(TweenMoment::Late);
     At(FrameStep::EndOfFrame).Dispatch();
     tasklets.StepEndOfFrame();
+    scenes.EndOld();
     life.DestroyDoomed();
     life.Free();
+    scenes.BeginNew();
+    ui.FinishFrame();
     audio.Update(time.realDelta);
     At(FrameStep::Drawing).Dispatch();
 }
 
 SceneObject& Engine::Create(std::string_view name, SceneObject* parent) {
-    auto* object = new SceneObject(name);
-    object->TakePlace(parent, &scene_, false);
-    life.Enter(*object, nullptr);
-    return *object;
+    return Place(std::make_unique<SceneObject>(name), parent);
+}
+
+SceneObject& Engine::Place(std::unique_ptr<SceneObject> tree, SceneObject* parent,
+                           Container* container) {
+    SceneObject* placed = tree.release();
+    placed->TakePlace(parent, &scenes.Current(), false);
+    life.Enter({&placed, 1}, container);
+    return *placed;
 }
 
 SceneObject& Engine::Instantiate(const SceneObject& original, SceneObject* parent,
                                  Container* container) {
-    SceneObject* copy = original.Copy().release();
-    copy->TakePlace(parent, &scene_, false);
-    life.Enter(*copy, container);
-    return *copy;
+    return Place(original.Copy(), parent, container);
 }
 
 SceneObject& Engine::Instantiate(const SceneObject& original, glm::vec3 position,
                                  const glm::quat& rotation, SceneObject* parent,
                                  Container* container) {
-    SceneObject* copy = original.Copy().release();
-    copy->TakePlace(parent, &scene_, false);
+    std::unique_ptr<SceneObject> copy = original.Copy();
+    copy->transform.SetParent(parent ? &parent->transform : nullptr, false);
     copy->transform.SetPose(position, rotation);
-    life.Enter(*copy, container);
-    return *copy;
+    return Place(std::move(copy), parent, container);
 }
 
 }  // namespace grindle

@@ -11,8 +11,9 @@
 #include "engine/input/input.h"
 #include "engine/objects/life_cycle.h"
 #include "engine/render/stage/stage.h"
-#include "engine/scenes/scene.h"
+#include "engine/scenes/scenes.h"
 #include "engine/tweens/tweens.h"
+#include "engine/ui/ui.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/signals/fast_signal.h"
 
@@ -30,8 +31,7 @@ enum class FrameStep {
 };
 
 // A running engine: its clocks, all objects in its scenes, the frames that move them, and the stage
-// that shows them. It is the
-// same with and without a window.
+// that shows them. It is the same with and without a window.
 class Engine {
   public:
     FrameTime time;
@@ -39,8 +39,10 @@ class Engine {
     Stage stage;
     Audio audio;
     Tweens tweens;
+    Ui ui{stage};
     Tasklets tasklets;
     LifeCycle life{*this};
+    Scenes scenes{*this};
 
     Engine();
     ~Engine();
@@ -51,14 +53,21 @@ class Engine {
 
     // A new empty object. Without a parent it stands at the top of the scene.
     SceneObject& Create(std::string_view name, SceneObject* parent = nullptr);
+    // Brings a tree to life that was built outside. Given a container, everything in it is
+    // injected.
+    SceneObject& Place(std::unique_ptr<SceneObject> tree, SceneObject* parent = nullptr,
+                       Container* container = nullptr);
 
     // An instance of a prototype, or a copy of any object. It keeps its pose towards its parent, or
-    // gets one in the world. Given a container, everything in it is injected.
+    // gets one in the world.
     SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr,
                              Container* container = nullptr);
     SceneObject& Instantiate(const SceneObject& original, glm::vec3 position,
                              const glm::quat& rotation, SceneObject* parent = nullptr,
                              Container* container = nullptr);
+
+    // Everything that lives, at once. Not for hooks.
+    void DestroyAll();
 
     // Told what hooks and routines throw; the log, unless somebody else wants it.
     std::function<void(const std::string& where, std::exception_ptr error)> onError;
@@ -66,7 +75,6 @@ class Engine {
 
   private:
     std::array<FastSignal<>, 6> steps_;
-    Scene scene_{"Main"};
 };
 
 }  // namespace grindle

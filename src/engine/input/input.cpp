@@ -16,10 +16,10 @@ bool Has(const std::vector<T>& all, T one) {
 void Input::BeginFrame() {
     events_.swap(incoming);
     incoming.clear();
-    for (const WindowEvent& event : events_) TakeUp(event);
+    for (WindowEvent& event : events_) TakeUp(event);
 }
 
-void Input::TakeUp(const WindowEvent& event) {
+void Input::TakeUp(WindowEvent& event) {
     using Kind = WindowEvent::Kind;
     switch (event.kind) {
         case Kind::KeyDown:
@@ -39,6 +39,7 @@ void Input::TakeUp(const WindowEvent& event) {
         case Kind::PointerUp:
             if (event.pointer >= WindowEvent::kFirstFinger) return TakeUpFinger(event);
             mouse_ = event.position;
+            event.pointer = kMouse - event.pointer;
             if (event.kind == Kind::PointerDown) buttons_.push_back(event.pointer);
             if (event.kind == Kind::PointerUp) std::erase(buttons_, event.pointer);
             break;
@@ -47,16 +48,33 @@ void Input::TakeUp(const WindowEvent& event) {
     }
 }
 
-void Input::TakeUpFinger(const WindowEvent& event) {
+void Input::TakeUpFinger(WindowEvent& event) {
     const auto touch = std::find_if(touches_.begin(), touches_.end(),
                                     [&](const Touch& t) { return t.finger == event.pointer; });
-    if (event.kind == WindowEvent::Kind::PointerUp) {
-        if (touch != touches_.end()) touches_.erase(touch);
-    } else if (touch != touches_.end()) {
-        touch->position = event.position;
-    } else {
-        touches_.push_back({event.pointer, event.position});
+    if (touch == touches_.end()) {
+        const int64_t finger = event.pointer;
+        event.pointer = FreeNumber();
+        if (event.kind != WindowEvent::Kind::PointerUp) {
+            touches_.push_back({static_cast<int>(event.pointer), event.position, finger});
+        }
+        return;
     }
+    event.pointer = touch->pointer;
+    touch->position = event.position;
+    if (event.kind == WindowEvent::Kind::PointerUp) touches_.erase(touch);
+}
+
+int Input::FreeNumber() const {
+    int number = 0;
+    const auto taken = [&](const Touch& touch) { return touch.pointer == number; };
+    while (std::any_of(touches_.begin(), touches_.end(), taken)) ++number;
+    return number;
+}
+
+glm::vec2 Input::PositionOf(int pointer) const {
+    const auto touch = std::find_if(touches_.begin(), touches_.end(),
+                                    [&](const Touch& t) { return t.pointer == pointer; });
+    return touch == touches_.end() ? mouse_ : touch->position;
 }
 
 bool Input::Happened(WindowEvent::Kind kind, Key key, int64_t pointer) const {
@@ -83,13 +101,13 @@ glm::vec2 Input::Direction() const {
 }
 
 bool Input::ButtonHeld(int button) const {
-    return Has<int64_t>(buttons_, button);
+    return Has<int64_t>(buttons_, kMouse - button);
 }
 bool Input::ButtonPressed(int button) const {
-    return Happened(WindowEvent::Kind::PointerDown, Key::None, button);
+    return Happened(WindowEvent::Kind::PointerDown, Key::None, kMouse - button);
 }
 bool Input::ButtonReleased(int button) const {
-    return Happened(WindowEvent::Kind::PointerUp, Key::None, button);
+    return Happened(WindowEvent::Kind::PointerUp, Key::None, kMouse - button);
 }
 
 glm::vec2 Input::Wheel() const {

@@ -10,16 +10,23 @@ namespace grindle {
 
 // What the player holds and does, the same for a whole frame. Positions are in pixels from the
 // lower left of the screen.
+//
+// Whatever points has a small number: fingers from 0, each the lowest that was free when it came
+// down, and the buttons of the mouse from kMouse down.
 class Input {
   public:
+    static constexpr int kMouse = -1;
+
     struct Touch {
-        int64_t finger;
+        int pointer;
         glm::vec2 position;
+        int64_t finger;  // as the system counts them
     };
 
     // What the window reports, or a test; taken up at the start of the next frame.
     std::vector<WindowEvent> incoming;
     void BeginFrame();
+    // With the numbers of pointers as above.
     std::span<const WindowEvent> Events() const { return events_; }
 
     bool Held(Key key) const;
@@ -37,15 +44,18 @@ class Input {
 
     // In the order in which the fingers came down.
     std::span<const Touch> Touches() const { return touches_; }
+    // Of a finger that is down, or else of the mouse.
+    glm::vec2 PositionOf(int pointer) const;
 
   private:
     bool Happened(WindowEvent::Kind kind, Key key, int64_t pointer) const;
-    void TakeUp(const WindowEvent& event);
-    void TakeUpFinger(const WindowEvent& event);
+    void TakeUp(WindowEvent& event);
+    void TakeUpFinger(WindowEvent& event);
+    int FreeNumber() const;
 
     std::vector<WindowEvent> events_;
     std::vector<Key> keys_;
-    std::vector<int64_t> buttons_;
+    std::vector<int64_t> buttons_;  // as pointers
     std::vector<Touch> touches_;
     glm::vec2 mouse_{0};
 };

@@ -28,6 +28,7 @@ struct ComponentClass;
 //   OnStart       Once, in the first frame in which it is enabled, before the updates.
 //   OnUpdate      Every frame.
 //   OnLateUpdate  Every frame, after all updates, routines and animations.
+//   OnMoved       Its object, or one above it, has another parent or place among its siblings.
 //   OnDisable     The other end of OnEnable. When the object was deactivated, the routines of its
 //                 components end too.
 //   OnDestroy     The other end of OnWake: one that never woke is not told.
@@ -43,6 +44,7 @@ class Component : public Live, public InBlockStore {
     virtual void OnStart() {}
     virtual void OnUpdate() {}
     virtual void OnLateUpdate() {}
+    virtual void OnMoved() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 

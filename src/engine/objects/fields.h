@@ -53,15 +53,35 @@ struct Member<T Class::*> {
     using Owner = std::conditional_t<std::is_base_of_v<Component, Class>, Component, Class>;
 };
 
+// Private members end in an underscore, which is nothing to those who write prototypes.
+template <auto Pointer>
+constexpr std::string_view FieldName() {
+    constexpr std::string_view name = FunctionName<Pointer>();
+    return name.ends_with('_') ? name.substr(0, name.size() - 1) : name;
+}
+
 template <auto Pointer>
 constexpr auto FieldOf() {
     using M = Member<decltype(Pointer)>;
     using Owner = typename M::Owner;
     return AuthoredField<Owner>{
-        .name = FunctionName<Pointer>(),
+        .name = FieldName<Pointer>(),
         .type = &kFieldType<typename M::Type>,
         .address = [](Owner& owner) -> void* {
             return &(static_cast<typename M::Object&>(owner).*Pointer);
+        },
+    };
+}
+
+template <auto Part, auto Pointer>
+constexpr auto FieldOfPart() {
+    using Whole = Member<decltype(Part)>;
+    using Owner = typename Whole::Owner;
+    return AuthoredField<Owner>{
+        .name = FieldName<Pointer>(),
+        .type = &kFieldType<typename Member<decltype(Pointer)>::Type>,
+        .address = [](Owner& owner) -> void* {
+            return &(static_cast<typename Whole::Object&>(owner).*Part.*Pointer);
         },
     };
 }
@@ -90,6 +110,13 @@ constexpr auto FieldsOf(const std::array<AuthoredField<Owner>, N>& inherited) {
         return std::array{inherited[I]..., detail::FieldOf<Own>()...};
     }
     (std::make_index_sequence<N>());
+}
+
+// For a class that keeps a plain struct and is authored as if its fields were the class's own:
+// FieldsOfPart<&UiRect::placement_, &Placement::pivot>().
+template <auto Part, auto... Pointers>
+constexpr auto FieldsOfPart() {
+    return std::array{detail::FieldOfPart<Part, Pointers>()...};
 }
 
 }  // namespace grindle

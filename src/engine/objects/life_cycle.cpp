@@ -41,28 +41,41 @@ bool LifeCycle::Call(Component& component, Hook hook) {
     }
 }
 
-void LifeCycle::Enter(SceneObject& tree, Container* container) {
-    ForEachObject(tree, [&](SceneObject& object) {
-        object.engine_ = &engine_;
-        object.container_ = container;
-        object.entry_ = Entry::Created;
-    });
-    ForEachComponent(tree, [&](Component& component) { Create(component); });
-    UpdateActivity(tree);
-    // Made by a hook of a tree that is on its way itself: that takes it along.
-    if (!tree.parent_ || tree.parent_->entry_ == Entry::Entered) FinishEntry(tree);
+void LifeCycle::Enter(std::span<SceneObject* const> trees, Container* container) {
+    for (SceneObject* tree : trees) {
+        // What a hook adds to a tree that is on its way itself is injected like that.
+        const SceneObject* parent = tree->parent_;
+        const bool joins = parent && parent->entry_ != Entry::Entered;
+        const Weak<Container> scope = joins && !container ? parent->container_ : container;
+        ForEachObject(*tree, [&](SceneObject& object) {
+            object.engine_ = &engine_;
+            object.container_ = scope;
+            object.entry_ = Entry::Created;
+        });
+    }
+    for (SceneObject* tree : trees) {
+        ForEachComponent(*tree, [&](Component& component) { Create(component); });
+    }
+    for (SceneObject* tree : trees) UpdateActivity(*tree);
+    for (SceneObject* tree : trees) FinishEntry(*tree);
 }
 
+// As far as its parent has come: that takes it along from there.
 void LifeCycle::FinishEntry(SceneObject& tree) {
+    const Entry limit = tree.parent_ ? tree.parent_->entry_ : Entry::Entered;
+    if (limit == Entry::Created) return;
     const auto reach = [&](Entry entry) {
         ForEachObject(tree, [=](SceneObject& object) {
             if (object.entry_ < entry) object.entry_ = entry;
         });
     };
     reach(Entry::Injecting);
-    ForEachComponent(tree, [&](Component& component) { Inject(component); });
+    ForEachComponent(tree, [&](Component& component) {
+        CallInject(component, component.object_->container_.Get());
+    });
     reach(Entry::Injected);
     ForEachComponent(tree, [&](Component& component) { TellInjected(component); });
+    if (limit != Entry::Entered) return;
     reach(Entry::Entered);
     ForEachComponent(tree, [&](Component& component) { Enable(component); });
 }
@@ -71,23 +84,32 @@ void LifeCycle::Enter(Component& component) {
     const SceneObject& object = *component.object_;
     if (object.entry_ >= Entry::Created) Create(component);
     Wake(component);
-    if (object.entry_ >= Entry::Injecting) Inject(component);
+    if (object.entry_ >= Entry::Injecting) CallInject(component, object.container_.Get());
     if (object.entry_ >= Entry::Injected) TellInjected(component);
     Enable(component);
 }
 
 void LifeCycle::Moved(SceneObject& object) {
     UpdateActivity(object);
-    const bool arrived = !object.parent_ || object.parent_->entry_ == Entry::Entered;
-    if (arrived && object.entry_ == Entry::Created) FinishEntry(object);
+    if (object.entry_ != Entry::Entered) FinishEntry(object);
+    ForEachComponent(object, [&](Component& component) {
+        Call(component, [](Component& c) { c.OnMoved(); });
+    });
 }
 
 void LifeCycle::Inject(SceneObject& tree, Container& container) {
     ForEachObject(tree, [&](SceneObject& object) {
         if (!object.container_) object.container_ = &container;
     });
-    ForEachComponent(tree, [&](Component& component) { Inject(component); });
+    ForEachComponent(tree, [&](Component& component) {
+        CallInject(component, component.object_->container_.Get());
+    });
     ForEachComponent(tree, [&](Component& component) { TellInjected(component); });
+}
+
+void LifeCycle::Inject(Component& component, Container& container) {
+    CallInject(component, &container);
+    TellInjected(component);
 }
 
 void LifeCycle::UpdateActivity(SceneObject& object) {
@@ -123,8 +145,7 @@ void LifeCycle::Wake(Component& component) {
     Call(component, [](Component& c) { c.OnWake(); });
 }
 
-void LifeCycle::Inject(Component& component) {
-    Container* container = component.object_->container_.Get();
+void LifeCycle::CallInject(Component& component, Container* container) {
     if (component.injected_ || !container) return;
     component.injected_ = true;
     if (Call(component, [=](Component& c) { c.Inject(*container); })) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/objects/hook_list.h"
@@ -19,17 +20,19 @@ class LifeCycle {
     LifeCycle& operator=(const LifeCycle&) = delete;
     ~LifeCycle() { Free(); }
 
-    // A new tree that was just put into its place. Given a container, everything in it is injected.
-    void Enter(SceneObject& tree, Container* container);
+    // New trees that were just put into their places, together. Given a container, everything in
+    // them is injected.
+    void Enter(std::span<SceneObject* const> trees, Container* container);
     // A new component of an object that is already there.
     void Enter(Component& component);
-    // An object has changed its parent.
+    // An object has changed its parent, or its place among its siblings.
     void Moved(SceneObject& object);
     // A switch, the object's own or a parent's, was turned.
     void UpdateActivity(SceneObject& object);
     void UpdateRunning(Component& component);
     // Injects what has not been injected yet.
     void Inject(SceneObject& tree, Container& container);
+    void Inject(Component& component, Container& container);
 
     void Destroy(SceneObject& object) { doomed_.push_back(&object); }
     void Destroy(Component& component) { doomedComponents_.push_back(&component); }
@@ -61,7 +64,7 @@ class LifeCycle {
     void SetActive(SceneObject& object, bool parentActive);
     void Create(Component& component);
     void Wake(Component& component);
-    void Inject(Component& component);
+    void CallInject(Component& component, Container* container);
     void TellInjected(Component& component);
     void Enable(Component& component);
     void Disable(Component& component);

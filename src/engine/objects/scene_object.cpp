@@ -47,13 +47,19 @@ void SceneObject::TakePlace(SceneObject* parent, Scene* scene, bool keepWorldPos
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
     if (parent == parent_) return;
-    if (parent && parent->IsWithin(*this)) {
+    if (parent && (parent->IsWithin(*this) || parent->engine_ != engine_)) {
         throw InvalidOperationError(ToString() + " cannot move into " + parent->ToString() + ".");
     }
     Scene* const scene = GetScene();
     LeavePlace();
     TakePlace(parent, scene, keepWorldPose);
     if (engine_) engine_->life.Moved(*this);
+}
+
+void SceneObject::MoveTo(Scene& scene) {
+    SetParent(nullptr);
+    LeavePlace();
+    TakePlace(nullptr, &scene, true);
 }
 
 size_t SceneObject::SiblingIndex() const {
@@ -69,10 +75,19 @@ void SceneObject::SetSiblingIndex(size_t index) {
     std::erase(*siblings, this);
     index = std::min(index, siblings->size());
     siblings->insert(siblings->begin() + static_cast<ptrdiff_t>(index), this);
+    if (engine_) engine_->life.Moved(*this);
 }
 
 bool SceneObject::IsWithin(const SceneObject& other) const {
     return this == &other || (parent_ && parent_->IsWithin(other));
+}
+
+SceneObject* SceneObject::FindBelow(std::string_view wanted) const {
+    for (SceneObject* child : children_) {
+        if (child->name == wanted) return child;
+        if (SceneObject* found = child->FindBelow(wanted)) return found;
+    }
+    return nullptr;
 }
 
 void SceneObject::SetActive(bool active) {

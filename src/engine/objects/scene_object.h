@@ -47,9 +47,12 @@ class SceneObject final : public Live, public InBlockStore {
     std::span<SceneObject* const> Children() const { return children_; }
     // Null moves it to the top of its scene.
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
+    void MoveTo(Scene& scene);
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     bool IsWithin(const SceneObject& other) const;
+    // The first of that name below it, parents before their children; null when there is none.
+    SceneObject* FindBelow(std::string_view wanted) const;
 
     // At the end of the frame, with its children; until then it goes on as before.
     void Destroy();

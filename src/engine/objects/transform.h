@@ -43,10 +43,10 @@ class Transform {
     glm::vec3 PointToWorld(glm::vec3 point) const;
     glm::vec3 PointToLocal(glm::vec3 point) const;
 
-  private:
-    friend class SceneObject;
+    // Objects do this when they move.
     void SetParent(const Transform* parent, bool keepWorldPose);
 
+  private:
     const Transform* parent_ = nullptr;
     Pose local_;
     // The matrix is made anew when this pose, or the parent's matrix, has changed since.

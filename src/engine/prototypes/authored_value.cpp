@@ -71,6 +71,13 @@ std::optional<AuthoredValue> AuthoredValue::Find(std::string_view name) const {
     return AuthoredValue(&found->value, *reader_);
 }
 
+std::vector<AuthoredValue> AuthoredValue::Members() const {
+    if (!Json(json_).IsObject()) Fail("it has no fields");
+    std::vector<AuthoredValue> members;
+    for (const auto& member : Json(json_).GetObject()) members.emplace_back(&member.value, *reader_);
+    return members;
+}
+
 void AuthoredValue::Fail(const std::string& problem) const {
     reader_->Fail(problem);
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace grindle {
 
@@ -28,8 +29,9 @@ class AuthoredValue {
     bool IsList() const;
     size_t Count() const;
     AuthoredValue At(size_t index) const;
-    // Of an object.
+    // Of an object: one member, or all in the order in which they were written.
     std::optional<AuthoredValue> Find(std::string_view name) const;
+    std::vector<AuthoredValue> Members() const;
 
     [[noreturn]] void Fail(const std::string& problem) const;
 

@@ -6,14 +6,20 @@
 
 namespace grindle {
 
+std::optional<std::string> Prototypes::Text(std::string_view id) const {
+    const auto bytes = resources_.Read(std::string(kFolder) + std::string(id));
+    if (!bytes) return std::nullopt;
+    return std::string(bytes->begin(), bytes->end());
+}
+
 SceneObject* Prototypes::Find(std::string_view id) {
     const auto known = prototypes_.find(id);
     if (known != prototypes_.end()) return known->second.get();
-    if (!source_(id)) return nullptr;
+    if (!Text(id)) return nullptr;
 
     const rapidjson::Document text = ReadExtended(
         [this](std::string_view wanted) {
-            const auto found = source_(wanted);
+            const auto found = Text(wanted);
             if (!found) throw Error("There is no prototype " + std::string(wanted) + ".");
             return *found;
         },

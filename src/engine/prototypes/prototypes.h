@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -9,6 +8,7 @@
 
 #include "engine/objects/component_class.h"
 #include "engine/objects/scene_object.h"
+#include "foundation/platform/resource_store.h"
 
 namespace grindle {
 
@@ -33,9 +33,10 @@ namespace grindle {
 // wrote, so a component alone makes a usable prototype.
 class Prototypes {
   public:
-    // The text of a prototype by its id, if there is one.
-    using Source = std::function<std::optional<std::string_view>(std::string_view id)>;
-    explicit Prototypes(Source source) : source_(std::move(source)) {}
+    // Where the packaged text of a prototype is found, followed by its id.
+    static constexpr std::string_view kFolder = "Managed/";
+
+    explicit Prototypes(const ResourceStore& resources) : resources_(resources) {}
 
     // Classes of components that the texts may name.
     template <class... T>
@@ -49,7 +50,9 @@ class Prototypes {
   private:
     friend class PrototypeReader;
 
-    Source source_;
+    std::optional<std::string> Text(std::string_view id) const;
+
+    const ResourceStore& resources_;
     std::map<std::string_view, const ComponentClass*> classes_;
     std::map<std::string, std::unique_ptr<SceneObject>, std::less<>> prototypes_;
 };

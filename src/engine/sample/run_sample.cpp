@@ -9,7 +9,7 @@
 #include "engine/sample/sample_hud.h"
 #include "engine/sample/sample_scene.h"
 #include "engine/window/window.h"
-#include "foundation/files/write_file_safely.h"
+#include "foundation/platform/packed_resources.h"
 
 namespace grindle {
 namespace {
@@ -50,11 +50,13 @@ void TakePicture(const SampleRun& run, Engine& engine, StagePainter& painter) {
 void RunSample(const SampleRun& run) {
     const bool picture = !run.screenshot.empty();
     Window window({.title = "Grindle", .offscreen = picture, .samples = 4});
-    const Font font(ReadWholeFile(run.content + "/fonts/Lato-Black.ttf").value());
+    const PackedResources resources;
+    const Font font(resources.Read("fonts/Lato-Black").value());
     StagePainter painter(font);
+    SampleContent content(resources);
     Engine engine;
     engine.stage.screen = window.GetScreen();
-    const SampleHud hud(engine.stage, BuildSampleScene(engine));
+    const SampleHud hud(engine.stage, BuildSampleScene(engine, content));
     if (picture) {
         TakePicture(run, engine, painter);
     } else {

@@ -5,7 +5,6 @@
 namespace grindle {
 
 struct SampleRun {
-    std::string content;     // the folder with the game's data
     std::string screenshot;  // where to write a picture instead of opening a window
     double after = 1;        // seconds that the scene runs before
 };

@@ -10,12 +10,16 @@ namespace grindle {
 // A set of objects that come and go together.
 class Scene : public Live {
   public:
-    explicit Scene(std::string sceneName) : name(std::move(sceneName)) {}
+    static constexpr int kNoIndex = -1;
+
+    Scene(std::string sceneName, int sceneIndex) : name(std::move(sceneName)), index(sceneIndex) {}
 
     const std::string name;
+    const int index;  // among the scenes of the program; none when it is not one of those
 
     // Those without a parent.
     std::span<SceneObject* const> Objects() const { return objects_; }
+    void DestroyObjects();
 
   private:
     friend class SceneObject;

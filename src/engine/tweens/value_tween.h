@@ -26,7 +26,12 @@ auto PropertyOf(Object* object) {
 // The value after a part of the way: exactly the ends at 0 and 1, and beyond them outside.
 template <class T>
 T Between(const T& from, const T& to, double part) {
-    return from * static_cast<float>(1 - part) + to * static_cast<float>(part);
+    // Colours know how they mix.
+    if constexpr (requires { Lerp(from, to, 0.5f); }) {
+        return part == 1 ? to : Lerp(from, to, static_cast<float>(part));
+    } else {
+        return from * static_cast<float>(1 - part) + to * static_cast<float>(part);
+    }
 }
 inline int Between(int from, int to, double part) {
     return static_cast<int>(std::lrint(from * (1 - part) + to * part));
@@ -34,7 +39,8 @@ inline int Between(int from, int to, double part) {
 // Where a tween ends that was asked to go to a value, or to change the start by it.
 template <class T>
 T EndOf(const T& from, const T& to, bool relative) {
-    return relative ? from + to : to;
+    if constexpr (requires { from + to; }) return relative ? from + to : to;
+    return to;
 }
 
 // A value on its way from one to another.

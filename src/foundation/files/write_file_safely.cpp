@@ -8,6 +8,8 @@
 #include <string>
 #include <system_error>
 
+#include "foundation/platform/file_descriptor.h"
+
 namespace grindle {
 namespace {
 
@@ -18,21 +20,6 @@ namespace fs = std::filesystem;
     throw FileError(std::string("IOException: Cannot ") + action + " " + path.string() + ": " +
                     std::generic_category().message(reason));
 }
-
-class OpenFile {
-  public:
-    explicit OpenFile(int descriptor) : descriptor_(descriptor) {}
-    OpenFile(const OpenFile&) = delete;
-    OpenFile& operator=(const OpenFile&) = delete;
-    ~OpenFile() {
-        if (descriptor_ >= 0) close(descriptor_);
-    }
-    explicit operator bool() const { return descriptor_ >= 0; }
-    int Descriptor() const { return descriptor_; }
-
-  private:
-    int descriptor_;
-};
 
 bool WriteAll(int descriptor, std::span<const uint8_t> bytes) {
     while (!bytes.empty()) {
@@ -47,8 +34,8 @@ bool WriteAll(int descriptor, std::span<const uint8_t> bytes) {
 // Without it a power cut may forget the new name of a file whose content is on the disk. Not every
 // file system can do it, and the file is complete either way.
 void FlushFolder(const fs::path& folder) {
-    const OpenFile opened(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
-    if (opened) fsync(opened.Descriptor());
+    const FileDescriptor opened(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+    if (opened) fsync(opened.Number());
 }
 
 }  // namespace
@@ -60,9 +47,9 @@ void WriteFileSafely(const fs::path& path, std::span<const uint8_t> bytes) {
     if (error) Fail("make the folder of", path, error.value());
 
     std::string temporary = path.string() + ".XXXXXX";
-    const OpenFile file(mkostemp(temporary.data(), O_CLOEXEC));
+    const FileDescriptor file(mkostemp(temporary.data(), O_CLOEXEC));
     if (!file) Fail("write", path, errno);
-    if (!WriteAll(file.Descriptor(), bytes) || fsync(file.Descriptor()) != 0 ||
+    if (!WriteAll(file.Number(), bytes) || fsync(file.Number()) != 0 ||
         rename(temporary.c_str(), path.c_str()) != 0) {
         const int reason = errno;
         unlink(temporary.c_str());
@@ -72,7 +59,7 @@ void WriteFileSafely(const fs::path& path, std::span<const uint8_t> bytes) {
 }
 
 std::optional<std::vector<uint8_t>> ReadWholeFile(const fs::path& path) {
-    const OpenFile file(open(path.c_str(), O_RDONLY | O_CLOEXEC));
+    const FileDescriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC));
     if (!file && errno == ENOENT) return std::nullopt;
     if (!file) Fail("read", path, errno);
 
@@ -82,7 +69,7 @@ std::optional<std::vector<uint8_t>> ReadWholeFile(const fs::path& path) {
     std::vector<uint8_t> bytes(unknown ? 4096 : size + 1);
     size_t filled = 0;
     for (;;) {
-        const ssize_t count = read(file.Descriptor(), bytes.data() + filled, bytes.size() - filled);
+        const ssize_t count = read(file.Number(), bytes.data() + filled, bytes.size() - filled);
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) Fail("read", path, errno);
         if (count == 0) break;

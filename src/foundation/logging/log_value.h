@@ -2,6 +2,8 @@
 
 #include <concepts>
 #include <cstdint>
+#include <exception>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -16,21 +18,34 @@ class LogValue {
     // A text that is written in the source: the part of a message that never varies.
     struct Literal {
         std::string_view text;
+        bool operator==(const Literal&) const = default;
     };
+    using Value =
+        std::variant<std::monostate, Literal, std::string, bool, int64_t, uint64_t, float, double>;
 
+    // All of them are made to convert.
     LogValue() = default;
-    LogValue(std::nullptr_t) {}  // NOLINT: made to convert, like all below
+    LogValue(std::nullptr_t) {}
     template <size_t N>
-    LogValue(const char (&text)[N]) : value_(Literal{{text, N - 1}}) {}
+    LogValue(const char (&text)[N]) : value_(Literal{text}) {}
+    template <size_t N>
+    LogValue(char (&buffer)[N]) : value_(std::string(buffer)) {}
+    template <class T>
+    requires std::same_as<T, const char*> || std::same_as<T, char*> LogValue(T text) {
+        if (text) value_ = std::string(text);
+    }
     LogValue(std::string text) : value_(std::move(text)) {}
     LogValue(std::string_view text) : value_(std::string(text)) {}
-    LogValue(bool value) : value_(std::string(value ? "True" : "False")) {}
-    template <std::integral T>
-    LogValue(T value) : value_(static_cast<int64_t>(value)) {}
-    template <std::floating_point T>
-    LogValue(T value) : value_(static_cast<double>(value)) {}
     template <class T>
-    requires std::is_enum_v<T> LogValue(T value) : value_(static_cast<int64_t>(value)) {}
+    requires std::is_arithmetic_v<T> LogValue(T value) : value_(Widen(value)) {}
+    // By its name where TypeOf knows the names, as it does for every enum of the schema.
+    template <class T>
+    requires std::is_enum_v<T> LogValue(T value) : value_(static_cast<int64_t>(value)) {
+        if constexpr (requires { TypeOf(value).NameOf(0); }) {
+            const std::string_view name = TypeOf(value).NameOf(static_cast<int32_t>(value));
+            if (!name.empty()) value_ = std::string(name);
+        }
+    }
     LogValue(const std::exception& error) : value_(std::string(error.what())) {}
     // Any object that can describe itself.
     template <class T>
@@ -39,16 +54,25 @@ class LogValue {
     }
     LogValue(const T& object) : value_(std::string(object.ToString())) {}
 
-    bool IsNull() const { return std::holds_alternative<std::monostate>(value_); }
+    const Value& Get() const { return value_; }
     bool IsLiteral() const { return std::holds_alternative<Literal>(value_); }
-    bool IsNumber() const {
-        return std::holds_alternative<int64_t>(value_) || std::holds_alternative<double>(value_);
-    }
-    // The text form; empty for null.
+    // The text, if it is one.
+    std::optional<std::string_view> Text() const;
+    // The text form of any value; empty for null.
     std::string ToString() const;
 
+    bool operator==(const LogValue& other) const = default;
+
   private:
-    std::variant<std::monostate, Literal, std::string, int64_t, double> value_;
+    template <class T>
+    static Value Widen(T value) {
+        if constexpr (std::same_as<T, char>) return std::string(1, value);
+        if constexpr (std::same_as<T, bool> || std::floating_point<T>) return value;
+        if constexpr (std::signed_integral<T>) return int64_t{value};
+        if constexpr (std::unsigned_integral<T>) return uint64_t{value};
+    }
+
+    Value value_;
 };
 
 }  // namespace grindle

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "foundation/logging/console_logger.h"
+#include "foundation/logging/hide_secrets.h"
 #include "foundation/text/unicode.h"
 
 namespace grindle {
@@ -11,18 +12,12 @@ namespace {
 
 using Sinks = std::vector<std::shared_ptr<Loggable>>;
 
-// Replaced as a whole: a call that runs meanwhile uses the old sinks or the new ones.
+// Replaced as a whole: a call that runs meanwhile uses the old sinks or the new ones. Never
+// destroyed, because whatever ends last may still log.
 std::atomic<std::shared_ptr<const Sinks>>& TheSinks() {
-    static std::atomic<std::shared_ptr<const Sinks>> sinks{
-        std::make_shared<const Sinks>(Sinks{std::make_shared<ConsoleLogger>()})};
+    static auto& sinks = *new std::atomic<std::shared_ptr<const Sinks>>(
+        std::make_shared<const Sinks>(Sinks{std::make_shared<ConsoleLogger>()}));
     return sinks;
-}
-std::atomic<bool> initialised{false};
-
-template <class Call>
-void ForEach(Call call) {
-    const std::shared_ptr<const Sinks> sinks = TheSinks().load();
-    for (const auto& sink : *sinks) call(*sink);
 }
 
 // Of UTF-16 code units, in 32 bits that wrap.
@@ -39,18 +34,13 @@ int Magnitude(int value) {
 
 void Logger::Init(std::vector<std::shared_ptr<Loggable>> loggers) {
     TheSinks().store(std::make_shared<const Sinks>(std::move(loggers)));
-    initialised = true;
-    ForEach([](Loggable& sink) { sink.Init(); });
-}
-bool Logger::Initialised() {
-    return initialised;
 }
 
-std::string Logger::GetStringOf(LogMessage message) {
+std::string Logger::GetStringOf(std::span<const LogValue> values) {
     std::string text;
-    for (size_t i = 0; i < message.size(); ++i) {
-        if (i > 0) text += ' ';
-        text += message[i].ToString();
+    for (const LogValue& value : values) {
+        if (&value != &values.front()) text += ' ';
+        text += value.ToString();
     }
     return text;
 }
@@ -67,32 +57,11 @@ int Logger::CreateErrorHash(std::optional<std::string_view> text) {
     return kBase + prefix + Magnitude(HashOf(units)) % 100'000;
 }
 
-void Logger::SendLog(LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.Log(message); });
-}
-void Logger::SendInfo(LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.Info(message); });
-}
-void Logger::SendWarn(LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.Warn(message); });
-}
-void Logger::SendError(int errorCode, LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.Error(errorCode, message); });
-}
-void Logger::SendLogCh(std::string_view channel, LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.LogCh(channel, message); });
-}
-void Logger::SendDebugCh(std::string_view channel, LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.DebugCh(channel, message); });
-}
-void Logger::SendInfoCh(std::string_view channel, LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.InfoCh(channel, message); });
-}
-void Logger::SendWarnCh(std::string_view channel, LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.WarnCh(channel, message); });
-}
-void Logger::SendErrorCh(std::string_view channel, int errorCode, LogMessage message) {
-    ForEach([&](Loggable& sink) { sink.ErrorCh(channel, errorCode, message); });
+void Logger::Send(LogMessage message) {
+    const auto withoutSecrets = HideSecrets(message.values);
+    if (withoutSecrets) message.values = *withoutSecrets;
+    const std::shared_ptr<const Sinks> sinks = TheSinks().load();
+    for (const auto& sink : *sinks) sink->Log(message);
 }
 
 }  // namespace grindle

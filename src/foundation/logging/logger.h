@@ -1,114 +1,85 @@
 #pragma once
 
-#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
-#include "foundation/logging/log_value.h"
+#include "foundation/logging/log_message.h"
 
 namespace grindle {
-
-using LogMessage = std::span<const LogValue>;
 
 // A place that log messages go to. Called from any thread.
 class Loggable {
   public:
     virtual ~Loggable() = default;
-    virtual void Init() = 0;
-    virtual void Log(LogMessage message) = 0;
-    virtual void Info(LogMessage message) = 0;
-    virtual void Warn(LogMessage message) = 0;
-    virtual void Error(int errorCode, LogMessage message) = 0;
-    virtual void LogCh(std::string_view channel, LogMessage message) = 0;
-    virtual void DebugCh(std::string_view channel, LogMessage message) = 0;
-    virtual void InfoCh(std::string_view channel, LogMessage message) = 0;
-    virtual void WarnCh(std::string_view channel, LogMessage message) = 0;
-    virtual void ErrorCh(std::string_view channel, int errorCode, LogMessage message) = 0;
+    virtual void Log(const LogMessage& message) = 0;
 };
 
 // The one way into the log, for the whole program and from any thread:
 //
 //     Logger::WarnCh("config", "Error saving to", path);
 //
-// It filters and formats nothing; every sink gets every call, in order.
+// Every sink gets every call, in order, with nothing changed but secrets, which are hidden.
 class Logger {
   public:
-    // Replaces the sinks. Until then the console has them all.
+    // Replaces the sinks and lets go of the old ones. Until then the console has them all.
     static void Init(std::vector<std::shared_ptr<Loggable>> loggers);
-    static bool Initialised();
 
     template <class... T>
-    static void Log(const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendLog(message);
+    static void Log(T&&... values) {
+        Send(LogLevel::Log, {}, {}, std::forward<T>(values)...);
     }
     template <class... T>
-    static void Info(const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendInfo(message);
+    static void Info(T&&... values) {
+        Send(LogLevel::Info, {}, {}, std::forward<T>(values)...);
     }
     template <class... T>
-    static void Warn(const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendWarn(message);
+    static void Warn(T&&... values) {
+        Send(LogLevel::Warn, {}, {}, std::forward<T>(values)...);
     }
     template <class... T>
-    static void Error(int errorCode, const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendError(errorCode, message);
+    static void Error(int errorCode, T&&... values) {
+        Send(LogLevel::Error, {}, errorCode, std::forward<T>(values)...);
     }
     template <class... T>
-    static void LogCh(std::string_view channel, const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendLogCh(channel, message);
+    static void LogCh(std::string_view channel, T&&... values) {
+        Send(LogLevel::Log, channel, {}, std::forward<T>(values)...);
     }
     template <class... T>
-    static void DebugCh(std::string_view channel, const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendDebugCh(channel, message);
+    static void DebugCh(std::string_view channel, T&&... values) {
+        Send(LogLevel::Debug, channel, {}, std::forward<T>(values)...);
     }
     template <class... T>
-    static void InfoCh(std::string_view channel, const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendInfoCh(channel, message);
+    static void InfoCh(std::string_view channel, T&&... values) {
+        Send(LogLevel::Info, channel, {}, std::forward<T>(values)...);
     }
     template <class... T>
-    static void WarnCh(std::string_view channel, const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendWarnCh(channel, message);
+    static void WarnCh(std::string_view channel, T&&... values) {
+        Send(LogLevel::Warn, channel, {}, std::forward<T>(values)...);
     }
     template <class... T>
-    static void ErrorCh(std::string_view channel, int errorCode, const T&... values) {
-        const Values<sizeof...(T)> message{LogValue(values)...};
-        SendErrorCh(channel, errorCode, message);
+    static void ErrorCh(std::string_view channel, int errorCode, T&&... values) {
+        Send(LogLevel::Error, channel, errorCode, std::forward<T>(values)...);
     }
 
     // The values' texts with one blank between each two.
-    static std::string GetStringOf(LogMessage message);
+    static std::string GetStringOf(std::span<const LogValue> values);
     // A stable nine-digit number for a failure that has none of its own.
     static int CreateErrorHash(std::optional<std::string_view> text);
 
   private:
-    // An array that may be empty.
-    template <size_t N>
-    struct Values {
-        LogValue values[N ? N : 1];
-        operator LogMessage() const { return LogMessage(values, N); }  // NOLINT
-    };
-
-    static void SendLog(LogMessage message);
-    static void SendInfo(LogMessage message);
-    static void SendWarn(LogMessage message);
-    static void SendError(int errorCode, LogMessage message);
-    static void SendLogCh(std::string_view channel, LogMessage message);
-    static void SendDebugCh(std::string_view channel, LogMessage message);
-    static void SendInfoCh(std::string_view channel, LogMessage message);
-    static void SendWarnCh(std::string_view channel, LogMessage message);
-    static void SendErrorCh(std::string_view channel, int errorCode, LogMessage message);
+    template <class... T>
+    static void Send(LogLevel level, std::optional<std::string_view> channel,
+                     std::optional<int> errorCode, T&&... values) {
+        // One more than needed, because no array is empty.
+        const LogValue all[] = {LogValue(std::forward<T>(values))..., LogValue()};
+        Send({level, channel, errorCode, {all, sizeof...(T)}});
+    }
+    static void Send(LogMessage message);
 };
 
 }  // namespace grindle

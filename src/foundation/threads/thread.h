@@ -22,6 +22,8 @@ class Thread {
     void RequestStop() { thread_.request_stop(); }
     // Waits for the end, without asking for it. Not from the thread itself.
     void Join();
+    // Lets the body go on alone, for one that nothing can interrupt. It must own all that it uses.
+    void Detach() { thread_.detach(); }
 
   private:
     std::jthread thread_;

@@ -4,6 +4,7 @@
 
 #include "engine/sample/run_sample.h"
 #include "foundation/core/errors.h"
+#include "foundation/platform/packed_resources.h"
 #include "main/match/headless_match.h"
 #include "main/options.h"
 
@@ -14,11 +15,10 @@ void Run(const Options& options) {
     if (options.help) {
         std::cout << DescribeOptions();
     } else if (options.sample) {
-        RunSample({.content = GRINDLE_CONTENT,
-                   .screenshot = options.screenshot.value_or(""),
-                   .after = options.after.value_or(1)});
+        RunSample(
+            {.screenshot = options.screenshot.value_or(""), .after = options.after.value_or(1)});
     } else if (options.headless) {
-        GameData data(GRINDLE_DATA);
+        GameData data{PackedResources()};
         if (options.list) {
             std::cout << ListLevels(data.Config());
             return;

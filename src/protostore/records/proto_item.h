@@ -1,11 +1,11 @@
 #pragma once
 
-#include <chrono>
 #include <memory>
 #include <optional>
 #include <string>
 
 #include "foundation/pools/block_store.h"
+#include "foundation/time/date_time.h"
 #include "protostore/records/box.h"
 #include "protostore/records/record_type.h"
 #include "protostore/wire/proto_input.h"
@@ -13,9 +13,6 @@
 namespace grindle {
 
 class TesselRoot;
-
-// A moment as records hold it: milliseconds since the start of 1970, of no particular time zone.
-using DateTime = std::chrono::sys_time<std::chrono::milliseconds>;
 
 // Base of every record. The structs themselves are generated from the schema and are plain data;
 // what can be done with them stands here and works through their descriptor.

@@ -46,7 +46,13 @@ TEST(Input, ListsFingersAsTheyCameDown) {
     input.incoming = {{Kind::PointerUp, {3, 3}, first}};
     input.BeginFrame();
     ASSERT_EQ(input.Touches().size(), 1u);
-    EXPECT_EQ(input.Touches()[0].finger, second);
+    EXPECT_EQ(input.Touches()[0].pointer, 1);
+    EXPECT_EQ(input.PositionOf(1), glm::vec2(2, 2));
+    EXPECT_EQ(input.Events()[0].pointer, 0) << "the one that went";
+
+    input.incoming = {{Kind::PointerDown, {4, 4}, first + 1}};
+    input.BeginFrame();
+    EXPECT_EQ(input.PositionOf(0), glm::vec2(4, 4)) << "the lowest free number";
 }
 
 }  // namespace

@@ -2,11 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <map>
-
 #include "engine/frame/engine.h"
 #include "engine/objects/fields.h"
 #include "foundation/core/errors.h"
+#include "support/memory_resources.h"
 
 namespace grindle {
 namespace {
@@ -61,17 +60,13 @@ class PrototypesTest : public testing::Test {
         return "none";
     }
 
-    std::map<std::string, std::string, std::less<>> texts;
-    Prototypes prototypes{[this](std::string_view id) -> std::optional<std::string_view> {
-        const auto found = texts.find(id);
-        if (found == texts.end()) return std::nullopt;
-        return found->second;
-    }};
+    MemoryResources resources;
+    Prototypes prototypes{resources};
     Engine engine;
 };
 
 TEST_F(PrototypesTest, ReadsFieldsAndBindsPartsByName) {
-    texts["ui/score"] = R"({
+    resources.texts["Managed/ui/score"] = R"({
         "position": [1, 2, 3], "rotation": [0, 90, 0], "scale": 2, "layer": 5, "active": false,
         "BigPanel": {
             "mood": "Angry", "size": [4, 5, 6], "tint": "#FF000080", "height": 7,
@@ -109,8 +104,8 @@ TEST_F(PrototypesTest, ReadsFieldsAndBindsPartsByName) {
 }
 
 TEST_F(PrototypesTest, InstancesReferToTheirOwnParts) {
-    texts["other"] = R"({"Label": {}})";
-    texts["panel"] = R"({
+    resources.texts["Managed/other"] = R"({"Label": {}})";
+    resources.texts["Managed/panel"] = R"({
         "Panel": {"holder": "@other", "ranges": [{"label": "title"}]},
         "children": {"title": {"Label": {"text": "A"}}, "rows": {"children": {"a": {"Label": {}}}}}
     })";
@@ -128,11 +123,11 @@ TEST_F(PrototypesTest, InstancesReferToTheirOwnParts) {
 }
 
 TEST_F(PrototypesTest, ExtendsMergesWordByWord) {
-    texts["button"] = R"({"layer": 2, "children": {
+    resources.texts["Managed/button"] = R"({"layer": 2, "children": {
         "label": {"Label": {"text": "OK"}}, "icon": {"Label": {}}, "glow": {}}})";
-    texts["frame"] = R"({"children": {"close": {"extends": "button",
+    resources.texts["Managed/frame"] = R"({"children": {"close": {"extends": "button",
         "children": {"label": {"Label": {"text": "Close"}}, "icon": null}}}})";
-    texts["dialog"] = R"({"extends": "frame", "layer": 3,
+    resources.texts["Managed/dialog"] = R"({"extends": "frame", "layer": 3,
         "children": {"close": {"layer": 4}, "body": {}}})";
     const SceneObject& dialog = *prototypes.Find("dialog");
     EXPECT_EQ(dialog.layer, 3);
@@ -145,7 +140,7 @@ TEST_F(PrototypesTest, ExtendsMergesWordByWord) {
 }
 
 TEST_F(PrototypesTest, PartsMakesAComponentUsableAlone) {
-    texts["panel"] =
+    resources.texts["Managed/panel"] =
         R"({"parts": true, "Panel": {}, "children": {"title": {"Label": {"text": "A"}}}})";
     const auto* panel = prototypes.Find("panel")->Get<Panel>();
     EXPECT_EQ(panel->title->text, "A");
@@ -175,7 +170,7 @@ TEST_F(PrototypesTest, ErrorsSayWhereTheyAre) {
         {R"({"extends": "x"})", "Prototype x extends itself."},
     };
     for (const auto& [text, error] : cases) {
-        texts["x"] = text;
+        resources.texts["Managed/x"] = text;
         EXPECT_EQ(ErrorOf("x"), error);
     }
 }

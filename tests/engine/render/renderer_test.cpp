@@ -56,8 +56,8 @@ TEST_F(RendererTest, MeshesHideWhatIsBehindThemAndFollowTheirBones) {
     MeshBuilder builder;
     builder.Box({0, 0, 0}, {2, 2, 2});
     const auto box = builder.Build();
-    builder.Bone(0).Box({-1, 0, 0}, {1, 1, 1});
-    builder.Bone(1).Box({1, 0, 0}, {1, 1, 1});
+    builder.Bone("a").Box({-1, 0, 0}, {1, 1, 1});
+    builder.Bone("b").Box({1, 0, 0}, {1, 1, 1});
     const auto pair = builder.Build();
     const auto at = [](float x, float y, float z) {
         return glm::translate(glm::mat4(1), glm::vec3(x, y, z));

@@ -34,9 +34,9 @@ TEST(Stage, AnswersWhatGameLogicAsks) {
     Camera& second = engine.Create("second").Add<Camera>();
     Camera& first = engine.Create("first").Add<Camera>();
     Camera& mirror = engine.Create("mirror").Add<Camera>();
-    mirror.SetOrder(-2);
+    mirror.order = -2;
     mirror.target = std::make_shared<Texture>(10, 10);
-    first.SetOrder(-1);
+    first.order = -1;
     EXPECT_EQ(engine.stage.MainCamera(), &first);
     first.Object().SetActive(false);
     EXPECT_EQ(engine.stage.MainCamera(), &second);
@@ -50,12 +50,15 @@ TEST(Stage, EffectsEndAsAWhole) {
     SceneObject& effect = engine.Create("effect");
     auto& parent = effect.Add<ParticleSystem>();
     auto& child = engine.Create("child", &effect).Add<ParticleSystem>();
-    parent.Style() = {.duration = 0.1f, .burst = 5, .lifetime = 0.2f};
-    child.Style() = {.looping = true, .rate = 100, .lifetime = 0.5f};
+    parent.style = {.duration = 0.1f, .burst = 5, .lifetime = 0.2f};
+    child.style = {.looping = true, .rate = 100, .lifetime = 0.5f};
     const auto run = [&](int frames) {
         for (int i = 0; i < frames; ++i) engine.RunFrame(0.05);
     };
-    run(10);
+    run(1);
+    EXPECT_EQ(parent.Count(), 5u);
+    run(9);
+    EXPECT_NEAR(static_cast<double>(child.Count()), 42, 8);
     EXPECT_FALSE(parent.Alive(false));
     EXPECT_TRUE(parent.Alive());
     parent.Stop();
@@ -115,8 +118,8 @@ TEST_F(StagePainterTest, ShowsWhatIsActiveAndOnTheCamerasLayers) {
 TEST_F(StagePainterTest, AnOwnMaterialChangesOneObjectAlone) {
     MeshRenderer& left = Box(kRed, {-2, 0, 0});
     MeshRenderer& right = Box(kRed, {2, 0, 0});
-    right.SetMaterial(left.SharedMaterial());
-    left.SharedMaterial()->colour = kGreen;
+    right.material = left.material;
+    left.material->colour = kGreen;
     EXPECT_EQ(Shown(70, 50), "green");
     right.OwnMaterial().colour = kBlue;
     EXPECT_EQ(Shown(70, 50), "blue");
@@ -129,9 +132,11 @@ TEST_F(StagePainterTest, SkinFollowsBonesThatMoveAndStaysWhereTheyEnded) {
     SceneObject& bone = engine.Create("bone", &hero);
     bone.transform.SetLocalPosition({0, 1, 0});
     auto& skin = hero.Add<SkinnedMeshRenderer>();
-    skin.mesh = cube;
+    MeshBuilder builder;
+    builder.Bone("bone").Box({0, 0, 0}, {2, 2, 2});
+    skin.mesh = builder.Build();
     skin.OwnMaterial() = {.shader = Shader::Character, .colour = kRed};
-    skin.SetBones({&bone});
+    skin.OnCreate();
     EXPECT_EQ(Shown(20, 50), "red");
     bone.transform.SetLocalPosition({6, 1, 0});
     EXPECT_EQ(Shown(20, 50), "dark");
@@ -146,7 +151,7 @@ TEST_F(StagePainterTest, CamerasDrawOverEachOtherAndIntoTextures) {
     other.lens.height = 10;
     other.Object().transform.SetPosition({-3, 0, -20});
     other.background = {0, 1, 0, 1};
-    other.SetOrder(1);
+    other.order = 1;
     EXPECT_EQ(Shown(50, 50), "green");
     other.keepsPicture = true;
     EXPECT_EQ(Shown(50, 50), "red");

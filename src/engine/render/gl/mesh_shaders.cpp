@@ -60,7 +60,7 @@ void main() {
     gl_Position.xy += aside / max(length(aside), 1e-5) * lineAndTime.xy * gl_Position.w;
     vColour = outline;
 #else
-    vColour = colour * tint;
+    vColour = vec4(colour.rgb * mix(tint.rgb, vec3(1), colour.a), tint.a);
 #ifdef PROP
     vColour = vec4(Lit(vColour.rgb, normalize(out3)), 1);
 #endif

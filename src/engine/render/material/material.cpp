@@ -62,4 +62,9 @@ void Material::SetFloat(std::string_view property, float value) {
     if (const auto member = Find(kFloats, shader, property)) this->*member = value;
 }
 
+void ReadValue(const AuthoredValue& from, std::shared_ptr<Material>& to) {
+    to = std::make_shared<Material>();
+    ReadValue(from, *to);
+}
+
 }  // namespace grindle

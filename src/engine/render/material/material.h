@@ -1,7 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <string_view>
 
+#include "engine/objects/fields.h"
 #include "engine/render/colour.h"
 #include "engine/render/material/shader.h"
 
@@ -27,6 +29,15 @@ struct Material {
     void SetColour(std::string_view property, Colour value);
     float GetFloat(std::string_view property) const;
     void SetFloat(std::string_view property, float value);
+
+    static constexpr auto Fields() {
+        using M = Material;
+        return FieldsOf<&M::shader, &M::colour, &M::flashColour, &M::outline, &M::timeFill, &M::on,
+                        &M::captured>();
+    }
 };
+
+// Each that a prototype writes is one of its own, shared by all copies of that prototype.
+void ReadValue(const AuthoredValue& from, std::shared_ptr<Material>& to);
 
 }  // namespace grindle

@@ -6,8 +6,9 @@
 
 namespace grindle {
 
-Mesh::Mesh(std::vector<MeshVertex> vertices, std::vector<uint16_t> indices)
-    : vertices_(std::move(vertices)), indices_(std::move(indices)) {
+Mesh::Mesh(std::vector<MeshVertex> vertices, std::vector<uint16_t> indices,
+           std::vector<std::string> bones)
+    : vertices_(std::move(vertices)), indices_(std::move(indices)), bones_(std::move(bones)) {
     if (vertices_.empty()) return;
     min_ = max_ = vertices_.front().position;
     for (const MeshVertex& vertex : vertices_) {

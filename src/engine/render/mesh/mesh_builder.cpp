@@ -1,5 +1,6 @@
 #include "engine/render/mesh/mesh_builder.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
@@ -17,8 +18,15 @@ MeshBuilder& MeshBuilder::Paint(Colour colour) {
     return *this;
 }
 
-MeshBuilder& MeshBuilder::Bone(uint32_t bone) {
-    bone_ = bone;
+MeshBuilder& MeshBuilder::PaintAsMaterial(float shade) {
+    colour_ = Colour{shade, shade, shade, 0};
+    return *this;
+}
+
+MeshBuilder& MeshBuilder::Bone(std::string_view bone) {
+    const auto known = std::find(bones_.begin(), bones_.end(), bone);
+    bone_ = static_cast<uint32_t>(known - bones_.begin());
+    if (known == bones_.end()) bones_.emplace_back(bone);
     return *this;
 }
 
@@ -87,13 +95,8 @@ void MeshBuilder::Box(glm::vec3 centre, glm::vec3 size, float bevel) {
     }
 }
 
-int MeshBuilder::Corners(int sides) const {
-    return std::max(4, static_cast<int>(std::lround(detail_ * sides)));
-}
-
 void MeshBuilder::Turned(glm::vec3 start, glm::vec3 along, std::span<const RingPoint> profile,
                          int sides) {
-    sides = Corners(sides);
     const glm::vec3 up = glm::normalize(along);
     const glm::vec3 other = std::abs(up.y) > 0.9f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0);
     const glm::vec3 right = glm::normalize(glm::cross(other, up));
@@ -125,7 +128,7 @@ void MeshBuilder::Ball(glm::vec3 centre, glm::vec3 radii, int sides) {
     placement_ = outer * stretched;
 
     std::vector<RingPoint> profile;
-    const int rings = Corners(sides) / 2;
+    const int rings = sides / 2;
     for (int i = 0; i <= rings; ++i) {
         const float angle = glm::pi<float>() * i / rings;
         const glm::vec2 out(std::sin(angle), -std::cos(angle));
@@ -156,7 +159,7 @@ void MeshBuilder::Capsule(glm::vec3 from, glm::vec3 to, float fromRadius, float 
                           int sides) {
     const float height = glm::length(to - from);
     std::vector<RingPoint> profile;
-    const int rings = std::max(2, Corners(sides) / 4);
+    const int rings = std::max(2, sides / 4);
     const auto cap = [&](float centre, float radius, int first, int last) {
         for (int i = first; i <= last; ++i) {
             const float angle = glm::half_pi<float>() * i / rings;
@@ -210,9 +213,9 @@ void MeshBuilder::Wall(std::span<const glm::vec2> outline, float bottom, float t
 }
 
 std::shared_ptr<const Mesh> MeshBuilder::Build() {
-    auto mesh = std::make_shared<const Mesh>(std::move(vertices_), std::move(indices_));
-    vertices_.clear();
-    indices_.clear();
+    auto mesh =
+        std::make_shared<const Mesh>(std::move(vertices_), std::move(indices_), std::move(bones_));
+    *this = MeshBuilder();
     return mesh;
 }
 

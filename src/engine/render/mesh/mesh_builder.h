@@ -4,6 +4,7 @@
 #include <glm/vec2.hpp>
 #include <memory>
 #include <span>
+#include <string_view>
 
 #include "engine/render/mesh/mesh.h"
 
@@ -17,15 +18,14 @@ namespace grindle {
 //     std::shared_ptr<const Mesh> mesh = builder.Build();
 //
 // All edges are closed and bevelled ones are shaded softly, so that an outline drawn around a shape
-// has no gaps. Sides count the corners of round shapes; few are enough for small things. The detail
-// multiplies them all: what is seen from far away needs less, a portrait more.
+// has no gaps. Sides count the corners of round shapes; few are enough for small things.
 class MeshBuilder {
   public:
-    explicit MeshBuilder(float detail = 1) : detail_(detail) {}
-
-    // Colour, bone and placement of the shapes that follow.
+    // Colour, bone and placement of the shapes that follow. Until one is given, the colour is that
+    // of the material.
     MeshBuilder& Paint(Colour colour);
-    MeshBuilder& Bone(uint32_t bone);
+    MeshBuilder& PaintAsMaterial(float shade = 1);
+    MeshBuilder& Bone(std::string_view bone);
     MeshBuilder& At(const glm::mat4& placement);
 
     void Box(glm::vec3 centre, glm::vec3 size, float bevel = 0);
@@ -55,12 +55,10 @@ class MeshBuilder {
     // Turns a profile around the line that starts at a point and runs along a direction.
     void Turned(glm::vec3 start, glm::vec3 along, std::span<const RingPoint> profile, int sides);
 
-    int Corners(int sides) const;
-
-    float detail_;
     std::vector<MeshVertex> vertices_;
     std::vector<uint16_t> indices_;
-    Colour32 colour_;
+    std::vector<std::string> bones_;
+    Colour32 colour_{255, 255, 255, 0};
     uint32_t bone_ = 0;
     glm::mat4 placement_{1};
 };

@@ -31,6 +31,19 @@ void SpriteBatch::Clear() {
     SetSpace(glm::mat4(1), 1);
 }
 
+void SpriteBatch::Append(const SpriteBatch& drawn) {
+    const size_t before = vertices_.size() / 4;
+    vertices_.insert(vertices_.end(), drawn.vertices_.begin(), drawn.vertices_.end());
+    for (const Run& run : drawn.runs_) {
+        if (!runs_.empty() && runs_.back().texture == run.texture &&
+            runs_.back().clip == run.clip) {
+            runs_.back().quads += run.quads;
+        } else {
+            runs_.push_back({run.texture, run.clip, before + run.firstQuad, run.quads});
+        }
+    }
+}
+
 void SpriteBatch::SetSpace(const glm::mat4& space, float pixelsPerUnit) {
     space_ = space;
     pixelsPerUnit_ = pixelsPerUnit;

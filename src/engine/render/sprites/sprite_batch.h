@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/objects/fields.h"
 #include "engine/render/colour.h"
 #include "engine/render/picture/texture.h"
 #include "engine/render/rect.h"
@@ -19,6 +20,10 @@ struct Ink {
     float borderWidth = 0;  // inside the shape; around the letters of a text
     float blur = 0;         // how far inside the outline it takes to become solid
     bool glow = false;      // adds its light instead of covering
+
+    static constexpr auto Fields() {
+        return FieldsOf<&Ink::colour, &Ink::border, &Ink::borderWidth, &Ink::blur, &Ink::glow>();
+    }
 };
 
 struct TextStyle {
@@ -26,6 +31,10 @@ struct TextStyle {
     Ink ink;
     bool bold = false;
     bool italic = false;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&TextStyle::size, &TextStyle::ink, &TextStyle::bold, &TextStyle::italic>();
+    }
 };
 
 struct SpriteVertex {
@@ -58,6 +67,10 @@ class SpriteBatch {
 
     // Empties it and keeps its memory, space and clip rectangles return to none.
     void Clear();
+    // An empty one for the same kind of target.
+    SpriteBatch Blank() const { return SpriteBatch(atlas_); }
+    // On top, as it was drawn into the other one.
+    void Append(const SpriteBatch& drawn);
 
     // Where the shapes that follow lie in the target or the world, and how many pixels of the
     // target one of their units covers: edges are as soft as one pixel.

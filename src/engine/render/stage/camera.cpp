@@ -4,13 +4,6 @@
 
 namespace grindle {
 
-void Camera::SetOrder(int order) {
-    order_ = order;
-    if (!Running()) return;
-    OnDisable();
-    OnEnable();
-}
-
 View Camera::GetView() const {
     const glm::vec2 size = target ? glm::vec2(target->Width(), target->Height())
                                   : glm::vec2(GetEngine().stage.screen.size);

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/objects/component.h"
+#include "engine/objects/fields.h"
 #include "engine/render/colour.h"
 #include "engine/render/picture/texture.h"
 #include "engine/render/view/view.h"
@@ -14,15 +14,12 @@ class Camera : public Component {
   public:
     static constexpr uint32_t kAllLayers = ~0u;
 
+    int order = 0;  // the lower ones draw first
     View::Lens lens;
     uint32_t layers = kAllLayers;  // one bit for each layer of objects that it sees
     Colour background;
     bool keepsPicture = false;        // draws over what the cameras before it have drawn
     std::shared_ptr<Texture> target;  // none: the screen
-
-    // The lower ones draw first.
-    int Order() const { return order_; }
-    void SetOrder(int order);
 
     // For rays through the screen, for the place of a point on it, and for drawing.
     View GetView() const;
@@ -30,8 +27,10 @@ class Camera : public Component {
     void OnEnable() override;
     void OnDisable() override;
 
-  private:
-    int order_ = 0;
+    static constexpr auto Fields() {
+        return FieldsOf<&Camera::order, &Camera::lens, &Camera::layers, &Camera::background,
+                        &Camera::keepsPicture>();
+    }
 };
 
 }  // namespace grindle

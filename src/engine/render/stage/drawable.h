@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/objects/component.h"
+#include "engine/objects/fields.h"
 #include "engine/render/view/draw_list.h"
 
 namespace grindle {

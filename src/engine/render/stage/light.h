@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/objects/component.h"
+#include "engine/objects/fields.h"
 #include "engine/render/colour.h"
 
 namespace grindle {
@@ -17,6 +17,10 @@ class Light : public Component {
 
     void OnEnable() override;
     void OnDisable() override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&Light::kind, &Light::colour, &Light::intensity>();
+    }
 };
 
 }  // namespace grindle

@@ -1,42 +1,51 @@
 #include "engine/render/stage/mesh_drawable.h"
 
 #include <glm/matrix.hpp>
-#include <utility>
 
 namespace grindle {
-
-void MeshDrawable::SetMaterial(std::shared_ptr<Material> material) {
-    material_ = std::move(material);
-    own_ = false;
-}
-
 Material& MeshDrawable::OwnMaterial() {
-    if (!own_) material_ = std::make_shared<Material>(*material_);
-    own_ = true;
-    return *material_;
+    if (own_ != material.get()) material = std::make_shared<Material>(*material);
+    own_ = material.get();
+    return *material;
 }
 
 void MeshRenderer::Draw(DrawList& list) {
-    if (mesh) list.Add(*mesh, *SharedMaterial(), Object().transform.Matrix());
+    if (mesh) list.Add(*mesh, *material, Object().transform.Matrix());
 }
 
-void SkinnedMeshRenderer::SetBones(std::vector<SceneObject*> bones) {
-    bones_.clear();
-    for (SceneObject* bone : bones) {
-        bones_.push_back(
-            {bone, glm::inverse(bone->transform.Matrix()) * Object().transform.Matrix()});
+void SkinnedMeshRenderer::OnCreate() {
+    if (mesh && bones.empty()) {
+        for (const std::string& name : mesh->Bones()) {
+            SceneObject* bone = name.empty() ? nullptr : Object().FindBelow(name);
+            if (!bone) bone = &Object();
+            bones.push_back(
+                {bone, glm::inverse(bone->transform.Matrix()) * Object().transform.Matrix()});
+        }
     }
+    Hold();
+}
+
+void SkinnedMeshRenderer::Wear(const SceneObject& skeleton) {
+    for (size_t i = 0; i < bones.size(); ++i) {
+        if (SceneObject* bone = skeleton.FindBelow(mesh->Bones()[i])) bones[i].object = bone;
+    }
+    Hold();
+}
+
+void SkinnedMeshRenderer::Hold() {
+    held_.clear();
+    for (const Bone& bone : bones) held_.emplace_back(bone.object);
     poses_.assign(bones.size(), Object().transform.Matrix());
 }
 
 void SkinnedMeshRenderer::Draw(DrawList& list) {
-    if (!mesh || bones_.empty()) return;
-    for (size_t i = 0; i < bones_.size(); ++i) {
-        if (const SceneObject* bone = bones_[i].object.Get()) {
-            poses_[i] = bone->transform.Matrix() * bones_[i].fromMesh;
+    if (bones.empty()) return;
+    for (size_t i = 0; i < bones.size(); ++i) {
+        if (const SceneObject* bone = held_[i].Get()) {
+            poses_[i] = bone->transform.Matrix() * bones[i].fromMesh;
         }
     }
-    list.Add(*mesh, *SharedMaterial(), poses_);
+    list.Add(*mesh, *material, poses_);
 }
 
 }  // namespace grindle

@@ -3,26 +3,28 @@
 #include <memory>
 #include <vector>
 
-#include "engine/objects/scene_object.h"
+#include "engine/objects/fields.h"
 #include "engine/render/material/material.h"
 #include "engine/render/mesh/mesh.h"
 #include "engine/render/stage/drawable.h"
 
 namespace grindle {
 
-// Shows a mesh. Its material may be shared with others until it is asked for one of its own.
+// Shows a mesh. Copies share its material, until one asks for a material of its own.
 class MeshDrawable : public Drawable {
   public:
     std::shared_ptr<const Mesh> mesh;
+    std::shared_ptr<Material> material = std::make_shared<Material>();
 
-    const std::shared_ptr<Material>& SharedMaterial() const { return material_; }
-    void SetMaterial(std::shared_ptr<Material> material);
     // Changes to it are seen on this object alone.
     Material& OwnMaterial();
 
+    static constexpr auto Fields() {
+        return FieldsOf<&MeshDrawable::mesh, &MeshDrawable::material>();
+    }
+
   private:
-    std::shared_ptr<Material> material_ = std::make_shared<Material>();
-    bool own_ = false;
+    const Material* own_ = nullptr;
 };
 
 // Moves the mesh with its object.
@@ -35,18 +37,30 @@ class MeshRenderer : public MeshDrawable {
 // skinned, so the bodies of all heroes are.
 class SkinnedMeshRenderer : public MeshDrawable {
   public:
-    // The objects that the mesh's bones stand for, as they stand now: the mesh fits them in this
-    // pose. A bone that is gone stays where it was.
-    void SetBones(std::vector<SceneObject*> bones);
+    // In the order of the mesh's bones. Left empty, they are found by their names below the object
+    // when it is created, and the mesh fits them as they stand then.
+    struct Bone {
+        SceneObject* object = nullptr;
+        glm::mat4 fromMesh{1};  // from the space of the mesh into that of the bone
 
+        static constexpr auto Fields() { return FieldsOf<&Bone::object>(); }
+    };
+    std::vector<Bone> bones;
+
+    // Moves with the bones of the same names below another object from now on.
+    void Wear(const SceneObject& skeleton);
+
+    void OnCreate() override;
     void Draw(DrawList& list) override;
 
+    static constexpr auto Fields() {
+        return FieldsOf<&SkinnedMeshRenderer::bones>(MeshDrawable::Fields());
+    }
+
   private:
-    struct Bone {
-        Weak<SceneObject> object;
-        glm::mat4 fromMesh;  // from the space of the mesh into that of the bone
-    };
-    std::vector<Bone> bones_;
+    void Hold();
+
+    std::vector<Weak<SceneObject>> held_;  // the bones; one that is gone stays where it was
     std::vector<glm::mat4> poses_;
 };
 

@@ -25,10 +25,10 @@ class Stage {
     // What lies flat on the screen, over the cameras' pictures: every listener adds its part.
     FastSignal<SpriteBatch&> overlay;
 
-    // The first enabled one that draws on the screen, or null.
+    // The first of the enabled ones that draw on the screen, or null.
     Camera* MainCamera() const;
 
-    // Those on active objects that are enabled, cameras in their order.
+    // Those on active objects that are enabled.
     std::span<Drawable* const> Drawables() const { return drawables_; }
     std::span<Camera* const> Cameras() const { return cameras_; }
     std::span<Light* const> Lights() const { return lights_; }
@@ -36,8 +36,8 @@ class Stage {
     // They come and go by themselves.
     void Add(Drawable& drawable);
     void Remove(Drawable& drawable);
-    void Add(Camera& camera);
-    void Remove(Camera& camera);
+    void Add(Camera& camera) { cameras_.push_back(&camera); }
+    void Remove(Camera& camera) { std::erase(cameras_, &camera); }
     void Add(Light& light) { lights_.push_back(&light); }
     void Remove(Light& light) { std::erase(lights_, &light); }
 

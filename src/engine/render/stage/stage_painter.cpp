@@ -1,5 +1,8 @@
 #include "engine/render/stage/stage_painter.h"
 
+#include <algorithm>
+#include <tuple>
+
 #include "engine/objects/scene_object.h"
 #include "engine/render/stage/camera.h"
 #include "engine/render/stage/drawable.h"
@@ -23,22 +26,20 @@ Lighting LightingOf(const Stage& stage) {
 
 void StagePainter::Draw(Stage& stage, float seconds) {
     const Lighting lighting = LightingOf(stage);
-    for (const Camera* camera : stage.Cameras()) {
-        if (!camera->target) continue;
-        Fill(stage, *camera, lighting, seconds);
-        renderer_.BeginTexture(*camera->target, camera->background);
-        renderer_.Draw(world_);
-    }
-
+    cameras_.assign(stage.Cameras().begin(), stage.Cameras().end());
+    std::sort(cameras_.begin(), cameras_.end(), [](const Camera* a, const Camera* b) {
+        return std::tuple(!a->target, a->order) < std::tuple(!b->target, b->order);
+    });
     bool begun = false;
-    for (const Camera* camera : stage.Cameras()) {
-        if (camera->target) continue;
+    for (const Camera* camera : cameras_) {
         Fill(stage, *camera, lighting, seconds);
-        if (!begun || !camera->keepsPicture) {
+        if (camera->target) {
+            renderer_.BeginTexture(*camera->target, camera->background);
+        } else if (!begun || !camera->keepsPicture) {
             renderer_.Begin(stage.screen.size, camera->background);
         }
+        begun |= !camera->target;
         renderer_.Draw(world_);
-        begun = true;
     }
     if (!begun) renderer_.Begin(stage.screen.size, {0, 0, 0, 1});
 

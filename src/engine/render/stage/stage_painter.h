@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/render/renderer.h"
 #include "engine/render/stage/stage.h"
 
@@ -19,6 +21,7 @@ class StagePainter {
   private:
     void Fill(const Stage& stage, const Camera& camera, const Lighting& lighting, float seconds);
 
+    std::vector<const Camera*> cameras_;
     Renderer renderer_;
     SpriteAtlas atlas_;
     DrawList world_{atlas_};

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/objects/fields.h"
 #include "engine/render/sprites/sprite_batch.h"
 #include "engine/render/stage/drawable.h"
 
@@ -16,6 +17,11 @@ class LineRenderer : public Drawable {
     Ink ink;
 
     void Draw(DrawList& list) override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&LineRenderer::from, &LineRenderer::to, &LineRenderer::width,
+                        &LineRenderer::ink>();
+    }
 };
 
 // A line of text at its object's place, turned towards the viewer. The size is in units.
@@ -25,6 +31,8 @@ class WorldText : public Drawable {
     TextStyle style{.size = 0.5f};
 
     void Draw(DrawList& list) override;
+
+    static constexpr auto Fields() { return FieldsOf<&WorldText::text, &WorldText::style>(); }
 };
 
 // The soft dark disc on the floor under whoever stands, walks or jumps above it.
@@ -35,6 +43,10 @@ class FloorShadow : public Drawable {
     float floor = 0;  // its height
 
     void Draw(DrawList& list) override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&FloorShadow::radius, &FloorShadow::strength, &FloorShadow::floor>();
+    }
 };
 
 }  // namespace grindle

@@ -5,6 +5,8 @@
 #include <glm/vec3.hpp>
 #include <optional>
 
+#include "engine/objects/fields.h"
+
 namespace grindle {
 
 struct Ray {
@@ -25,6 +27,10 @@ class View {
         float near = 0.3f;
         float far = 200;
         float height = 0;  // of what it sees, in units: above 0 there is no perspective
+
+        static constexpr auto Fields() {
+            return FieldsOf<&Lens::fieldOfView, &Lens::near, &Lens::far, &Lens::height>();
+        }
     };
 
     View() : View(glm::mat4(1), {}, {1280, 720}) {}

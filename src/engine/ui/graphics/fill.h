@@ -4,6 +4,8 @@
 #include <glm/vec2.hpp>
 #include <span>
 
+#include "engine/objects/fields.h"
+
 namespace grindle {
 
 // Which part of a picture is shown: bars and cooldowns fill up by it.
@@ -17,6 +19,9 @@ struct Fill {
     bool clockwise = true;  // of the radial one
 
     friend bool operator==(const Fill&, const Fill&) = default;
+    static constexpr auto Fields() {
+        return FieldsOf<&Fill::method, &Fill::amount, &Fill::origin, &Fill::clockwise>();
+    }
 };
 
 // The shown part of a unit square as quads. A radial fill sweeps around the centre; an eighth of a

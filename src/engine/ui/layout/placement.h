@@ -18,9 +18,12 @@ struct Placement {
     glm::vec2 Size(glm::vec2 parentSize) const {
         return parentSize * (anchorMax - anchorMin) + sizeDelta;
     }
-    // From the lower left of the parent.
+    // Both from the lower left of the parent.
+    glm::vec2 AnchorPoint(glm::vec2 parentSize) const {
+        return parentSize * (anchorMin + (anchorMax - anchorMin) * pivot);
+    }
     glm::vec2 PivotPoint(glm::vec2 parentSize) const {
-        return parentSize * (anchorMin + (anchorMax - anchorMin) * pivot) + anchoredPosition;
+        return AnchorPoint(parentSize) + anchoredPosition;
     }
 
     // From the lower anchor to the lower left corner, and from the upper one to the upper right.

@@ -127,7 +127,8 @@ void TextLayout::BreakLines(const Font& font, float width) {
         if (character == ' ') blank = at;
         used += (font.Kerning(before, character) + font.Advance(character)) * StyleAt(at).size;
         before = character;
-        if (width > 0 && used > width && character != ' ' && at > begin) {
+        // A hair of tolerance: a width that was measured for the text must hold it.
+        if (width > 0 && used > width + 0.01f && character != ' ' && at > begin) {
             // A word that is longer than a line breaks anywhere.
             const bool inWord = blank == std::string::npos;
             at = inWord ? at : blank + 1;

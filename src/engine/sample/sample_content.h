@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/animation/animator_controller.h"
+#include "engine/prototypes/prototypes.h"
+
+namespace grindle {
+
+// The prototypes of the game, with the few components that only samples have.
+class SampleContent {
+  public:
+    explicit SampleContent(const ResourceStore& resources);
+
+    // Throws when there is no such prototype.
+    const SceneObject& Find(std::string_view id);
+    // How heroes move.
+    const std::shared_ptr<const AnimatorController>& Moves() const { return moves_; }
+
+  private:
+    std::shared_ptr<const AnimatorController> moves_;
+    Prototypes prototypes_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace grindle {
+
+// Small values by key that outlive the program: the player's settings, and in a store of their own
+// the tickets that let the player in. Only the owner of the device's account can read the files.
+//
+// Without a file it forgets everything in the end, as tests want it.
+class SettingsStore {
+  public:
+    SettingsStore() = default;
+    explicit SettingsStore(std::filesystem::path file);
+    SettingsStore(const SettingsStore&) = delete;
+    SettingsStore& operator=(const SettingsStore&) = delete;
+    ~SettingsStore() { Save(); }
+
+    // The other value when there is none, or one of another kind.
+    int32_t GetInt(std::string_view key, int32_t otherwise = 0) const;
+    float GetFloat(std::string_view key, float otherwise = 0) const;
+    std::string GetString(std::string_view key, std::string_view otherwise = {}) const;
+    void SetInt(std::string_view key, int32_t value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+    bool HasKey(std::string_view key) const { return values_.find(key) != values_.end(); }
+    void DeleteKey(std::string_view key);
+    void DeleteAll();
+
+    // Writes what has changed. The end of the program does it, too; a crash does not.
+    void Save();
+
+  private:
+    using Value = std::variant<int32_t, float, std::string>;
+    template <class T>
+    T Get(std::string_view key, T otherwise) const;
+    void Set(std::string_view key, Value value);
+    void Load(std::string_view json);
+
+    std::filesystem::path file_;
+    std::map<std::string, Value, std::less<>> values_;
+    bool changed_ = false;
+};
+
+}  // namespace grindle

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/controls/selectable.h"
+#include "engine/ui/graphics/label.h"
+#include "foundation/signals/signal.h"
+
+namespace grindle {
+
+// One line that the player types, for as long as it is selected.
+class TextField : public Selectable {
+  public:
+    Label* label = nullptr;
+    Label* placeholder = nullptr;  // seen while there is no text
+    Signal<const std::string&> changed;
+    Signal<const std::string&> edited;  // the editing has ended
+
+    const std::string& Text() const { return text_; }
+    void SetText(std::string_view text);
+
+    void OnCreate() override;
+    void OnSelect(bool selected) override;
+    void OnKey(Key key) override;
+    void OnText(std::string_view typed) override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&TextField::label, &TextField::placeholder, &TextField::text_,
+                        &TextField::longest_>(Selectable::Fields());
+    }
+
+  private:
+    void Show();
+
+    std::string text_;
+    int longest_ = 0;  // characters; 0: no limit
+    bool selected_ = false;
+};
+
+}  // namespace grindle

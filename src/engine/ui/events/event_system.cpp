@@ -1,0 +1,179 @@
+#include "engine/ui/events/event_system.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/frame/engine.h"
+#include "engine/ui/graphics/graphic.h"
+
+namespace grindle {
+
+namespace {
+
+// The object itself or the nearest above it that has such a component.
+template <class Handler>
+SceneObject* Nearest(SceneObject* object) {
+    while (object && !object->Get<Handler>()) object = object->Parent();
+    return object;
+}
+
+// Tells every such component of an object. Any of them may destroy it.
+template <class Handler, class Event>
+void Tell(const Weak<SceneObject>& target, void (Handler::*hook)(Event), Event event) {
+    for (size_t i = 0; target && i < target->Components().size(); ++i) {
+        Component* component = target->Components()[i];
+        auto* handler = component->Running() ? dynamic_cast<Handler*>(component) : nullptr;
+        if (handler) (handler->*hook)(event);
+    }
+}
+
+}  // namespace
+
+void EventSystem::OnEnable() {
+    GetEngine().At(FrameStep::Input).Add(Bind<&EventSystem::Process>(this));
+}
+
+void EventSystem::OnDisable() {
+    GetEngine().At(FrameStep::Input).Remove(Bind<&EventSystem::Process>(this));
+    ReleaseAll();
+}
+
+SceneObject* EventSystem::Under(glm::vec2 position) const {
+    Graphic* graphic = GetEngine().ui.Find(position);
+    return graphic ? &graphic->Object() : nullptr;
+}
+
+bool EventSystem::IsOverUi(int pointer) const {
+    return Under(GetEngine().input.PositionOf(pointer)) != nullptr;
+}
+
+void EventSystem::Select(SceneObject* object) {
+    if (object == selected_.Get()) return;
+    const Target before = std::exchange(selected_, object);
+    Tell(before, &SelectHandler::OnSelect, false);
+    Tell(selected_, &SelectHandler::OnSelect, true);
+}
+
+void EventSystem::Process() {
+    for (const WindowEvent& event : GetEngine().input.Events()) {
+        React(event);
+        if (!Running()) return;
+    }
+    // Elements move under pointers that stand still.
+    for (size_t i = 0; i < pointers_.size() && Running(); ++i) {
+        Pointer& pointer = pointers_[i];
+        const bool present = pointer.down || pointer.event.pointer == Input::kMouse;
+        if (present) Hover(pointer, Under(pointer.event.position));
+    }
+}
+
+void EventSystem::React(const WindowEvent& event) {
+    using Kind = WindowEvent::Kind;
+    switch (event.kind) {
+        case Kind::KeyDown:
+            Tell(selected_, &SelectHandler::OnKey, event.key);
+            if (event.key == Key::Enter || event.key == Key::Escape) Select(nullptr);
+            return;
+        case Kind::Text:
+            return Tell(selected_, &SelectHandler::OnText, std::string_view(event.text));
+        case Kind::Wheel:
+            return Tell<WheelHandler>(
+                Nearest<WheelHandler>(Under(GetEngine().input.MousePosition())),
+                &WheelHandler::OnWheel, event.position);
+        case Kind::Paused:
+            return ReleaseAll();
+        case Kind::PointerDown:
+        case Kind::PointerMove:
+        case Kind::PointerUp:
+            break;
+        default:
+            return;
+    }
+    if (event.pointer < Input::kMouse) return;
+    Pointer& pointer = Find(static_cast<int>(event.pointer));
+    pointer.event.moved = event.position - pointer.event.position;
+    pointer.event.position = event.position;
+    if (event.kind == Kind::PointerDown) Press(pointer);
+    if (event.kind == Kind::PointerMove) Move(pointer);
+    if (event.kind == Kind::PointerUp) Release(pointer, true);
+}
+
+EventSystem::Pointer& EventSystem::Find(int pointer) {
+    const auto found = std::find_if(pointers_.begin(), pointers_.end(),
+                                    [&](const Pointer& p) { return p.event.pointer == pointer; });
+    return found != pointers_.end() ? *found
+                                    : pointers_.emplace_back(Pointer{{.pointer = pointer}});
+}
+
+void EventSystem::Press(Pointer& pointer) {
+    SceneObject* over = Under(pointer.event.position);
+    pointer.down = true;
+    pointer.dragging = false;
+    pointer.event.pressed = pointer.event.position;
+    pointer.event.moved = {0, 0};
+    pointer.pressed = Nearest<PressHandler>(over);
+    pointer.clicked = Nearest<ClickHandler>(over);
+    pointer.dragged = Nearest<DragHandler>(over);
+    Hover(pointer, over);
+    Select(Nearest<SelectHandler>(over));
+    Tell<PressHandler, const PointerEvent&>(pointer.pressed, &PressHandler::OnPress, pointer.event);
+}
+
+void EventSystem::Move(Pointer& pointer) {
+    if (!pointer.down || !pointer.dragged) return;
+    const PointerEvent& event = pointer.event;
+    if (!pointer.dragging) {
+        if (glm::distance(event.position, event.pressed) < dragThreshold) return;
+        pointer.dragging = true;
+        if (pointer.pressed.Get() != pointer.dragged.Get()) {
+            pointer.clicked = {};
+            Tell<PressHandler, const PointerEvent&>(std::exchange(pointer.pressed, {}),
+                                                    &PressHandler::OnRelease, event);
+        }
+        Tell<DragHandler, const PointerEvent&>(pointer.dragged, &DragHandler::OnDragBegin, event);
+    }
+    Tell<DragHandler, const PointerEvent&>(pointer.dragged, &DragHandler::OnDrag, event);
+}
+
+void EventSystem::Release(Pointer& pointer, bool clicks) {
+    if (!std::exchange(pointer.down, false)) return;
+    const PointerEvent event = pointer.event;
+    const Target clicked = std::exchange(pointer.clicked, {});
+    const Target dragged = std::exchange(pointer.dragged, {});
+    const bool dragging = std::exchange(pointer.dragging, false);
+    SceneObject* over = Under(event.position);
+    const bool click = clicks && clicked && Nearest<ClickHandler>(over) == clicked.Get();
+
+    Tell<PressHandler, const PointerEvent&>(std::exchange(pointer.pressed, {}),
+                                            &PressHandler::OnRelease, event);
+    if (click) Tell<ClickHandler, const PointerEvent&>(clicked, &ClickHandler::OnClick, event);
+    if (dragging) Tell<DragHandler, const PointerEvent&>(dragged, &DragHandler::OnDragEnd, event);
+    // A finger that was lifted is over nothing any more.
+    if (event.pointer != Input::kMouse) Hover(pointer, nullptr);
+}
+
+void EventSystem::Hover(Pointer& pointer, SceneObject* over) {
+    std::vector<Target> now;
+    for (; (over = Nearest<HoverHandler>(over)); over = over->Parent()) now.emplace_back(over);
+    if (now == pointer.hovered) return;
+    const std::vector<Target> before = std::exchange(pointer.hovered, now);
+    const PointerEvent event = pointer.event;
+    const auto tell = [&](const std::vector<Target>& from, const std::vector<Target>& without,
+                          void (HoverHandler::*hook)(const PointerEvent&)) {
+        for (const Target& target : from) {
+            if (std::find(without.begin(), without.end(), target) != without.end()) continue;
+            Tell<HoverHandler, const PointerEvent&>(target, hook, event);
+        }
+    };
+    tell(before, now, &HoverHandler::OnPointerExit);
+    tell(now, before, &HoverHandler::OnPointerEnter);
+}
+
+void EventSystem::ReleaseAll() {
+    for (size_t i = 0; i < pointers_.size(); ++i) {
+        Release(pointers_[i], false);
+        Hover(pointers_[i], nullptr);
+    }
+}
+
+}  // namespace grindle

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/objects/component.h"
+#include "engine/objects/fields.h"
+#include "engine/ui/events/pointer_event.h"
+
+namespace grindle {
+
+// Tells the elements of the UI what fingers, the left mouse button and the keys do to them. While
+// it is disabled nothing reaches them, and what was pressed is let go of.
+class EventSystem : public Component {
+  public:
+    float dragThreshold = 10;  // in pixels
+
+    SceneObject* Selected() const { return selected_.Get(); }
+    void Select(SceneObject* object);
+    // Whether a pointer meets the UI and not the world behind it.
+    bool IsOverUi(int pointer = Input::kMouse) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    static constexpr auto Fields() { return FieldsOf<&EventSystem::dragThreshold>(); }
+
+  private:
+    using Target = Weak<SceneObject>;
+
+    struct Pointer {
+        PointerEvent event;
+        bool down = false;
+        bool dragging = false;
+        Target pressed;
+        Target clicked;
+        Target dragged;
+        std::vector<Target> hovered;  // from the innermost out
+    };
+
+    void Process();
+    void React(const WindowEvent& event);
+    void Press(Pointer& pointer);
+    void Move(Pointer& pointer);
+    void Release(Pointer& pointer, bool clicks);
+    void Hover(Pointer& pointer, SceneObject* over);
+    void ReleaseAll();
+
+    Pointer& Find(int pointer);
+    SceneObject* Under(glm::vec2 position) const;
+
+    std::vector<Pointer> pointers_;
+    Target selected_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <string_view>
+
+#include "engine/input/input.h"
+
+namespace grindle {
+
+struct PointerEvent {
+    int pointer = Input::kMouse;
+    glm::vec2 position{0};  // in pixels of the screen
+    glm::vec2 pressed{0};   // where it came down
+    glm::vec2 moved{0};     // since the last event
+};
+
+// What components may hear of. An event goes to the object under the pointer or, when nothing there
+// wants it, to the nearest above it that does; there every component with the handler is told.
+
+// The release comes to whoever was pressed, wherever the pointer is by then.
+class PressHandler {
+  public:
+    virtual void OnPress(const PointerEvent& event) = 0;
+    virtual void OnRelease(const PointerEvent& event) = 0;
+
+  protected:
+    ~PressHandler() = default;
+};
+
+// Pressed and released on the same object, after the release.
+class ClickHandler {
+  public:
+    virtual void OnClick(const PointerEvent& event) = 0;
+
+  protected:
+    ~ClickHandler() = default;
+};
+
+// Everything that the pointer is over hears of it, parents included.
+class HoverHandler {
+  public:
+    virtual void OnPointerEnter(const PointerEvent& event) = 0;
+    virtual void OnPointerExit(const PointerEvent& event) = 0;
+
+  protected:
+    ~HoverHandler() = default;
+};
+
+// Begins when a pressed pointer has gone some way. Whatever else was pressed is released then and
+// not clicked.
+class DragHandler {
+  public:
+    virtual void OnDragBegin(const PointerEvent& event) = 0;
+    virtual void OnDrag(const PointerEvent& event) = 0;
+    virtual void OnDragEnd(const PointerEvent& event) = 0;
+
+  protected:
+    ~DragHandler() = default;
+};
+
+class WheelHandler {
+  public:
+    virtual void OnWheel(glm::vec2 turned) = 0;
+
+  protected:
+    ~WheelHandler() = default;
+};
+
+// Is selected by a press, and alone hears the keys until another press, Enter or Escape ends it.
+class SelectHandler {
+  public:
+    virtual void OnSelect(bool selected) = 0;
+    virtual void OnKey(Key) {}
+    virtual void OnText(std::string_view) {}
+
+  protected:
+    ~SelectHandler() = default;
+};
+
+}  // namespace grindle

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/ui/graphics/fill.h"
+#include "engine/ui/graphics/graphic.h"
+#include "engine/ui/graphics/sprite.h"
+#include "engine/ui/layout/layout_item.h"
+
+namespace grindle {
+
+// What an image without a sprite is: a box, or the largest disc that fits. Only discs fill up
+// around their centre.
+struct UiShape {
+    float corner = 0;  // radius
+    bool round = false;
+    float borderWidth = 0;
+    Colour border;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&UiShape::corner, &UiShape::round, &UiShape::borderWidth,
+                        &UiShape::border>();
+    }
+};
+
+// A sprite, or a plain shape in its colour.
+class UiImage : public Graphic, public LayoutSource {
+  public:
+    UiImage() : Graphic(true) {}
+
+    const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
+    void SetSprite(std::shared_ptr<const Sprite> sprite);
+    const UiShape& Shape() const { return shape_; }
+    void SetShape(const UiShape& shape);
+    const Fill& GetFill() const { return fill_; }
+    void SetFill(const Fill& fill);
+    float FillAmount() const { return fill_.amount; }
+    void SetFillAmount(float amount);
+    // Whether a sprite is shown as large as fits instead of being stretched.
+    void SetKeepsAspect(bool keeps);
+
+    void Draw(SpriteBatch& batch, const Rect& area, Colour tint) override;
+    // The size of its sprite.
+    LayoutWish Wish(int axis) const override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&UiImage::shape_, &UiImage::fill_, &UiImage::keepsAspect_>(
+            Graphic::Fields());
+    }
+
+  private:
+    void DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const;
+    void DrawSprite(SpriteBatch& batch, const Rect& area, Colour tint) const;
+    void DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint) const;
+
+    std::shared_ptr<const Sprite> sprite_;
+    UiShape shape_;
+    Fill fill_;
+    bool keepsAspect_ = false;
+};
+
+}  // namespace grindle

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <vector>
+
+#include "engine/ui/layout/layout.h"
+
+namespace grindle {
+
+class Canvas;
+class Graphic;
+class SpriteBatch;
+class Stage;
+class Font;
+
+// The user interface of an engine: what its canvases share.
+class Ui : public Live {
+  public:
+    explicit Ui(Stage& stage);
+    ~Ui() override;
+
+    // Of all texts. Without one they have no size.
+    const Font* font = nullptr;
+    Layout layout;
+
+    // The foremost graphic that pointers meet at a pixel of the screen, or null.
+    Graphic* Find(glm::vec2 pixel) const;
+
+    // Last thing before the frame is drawn: the canvases follow the screen, and elements their
+    // layout.
+    void FinishFrame();
+
+    // Counts the changes of what is seen, and in which order.
+    uint32_t Structure() const { return structure_; }
+    void Restructure() { ++structure_; }
+
+    // Canvases come and go by themselves.
+    void Add(Canvas& canvas);
+    void Remove(Canvas& canvas);
+
+  private:
+    void Draw(SpriteBatch& batch);
+
+    Stage& stage_;
+    std::vector<Canvas*> canvases_;  // from back to front
+    uint32_t structure_ = 1;
+};
+
+}  // namespace grindle

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/routines/routine.h"
+
+namespace grindle {
+
+struct HttpRequest {
+    std::string url;
+    std::optional<std::vector<uint8_t>> body;  // is posted; without one it is a GET
+    std::vector<std::string> headers;          // "Content-Type: application/json"
+    size_t maxReplySize = 64 << 20;
+};
+
+struct HttpReply {
+    int64_t status = 0;  // none when there was no answer
+    std::vector<uint8_t> body;
+    std::string error;  // why there is no complete answer
+
+    std::string_view Text() const {
+        return {reinterpret_cast<const char*>(body.data()), body.size()};
+    }
+};
+
+// A request on its way, which routines may wait for.
+class HttpExchange : public Waitable {
+  public:
+    bool Finished() const override { return finished_.load(std::memory_order_acquire); }
+    // How much of the answer has arrived, from 0 to 1.
+    float Progress() const { return progress_; }
+    // Once it is finished.
+    const HttpReply& Reply() const { return reply_; }
+
+    // For clients: the last thing that they do with it.
+    void Finish(HttpReply reply) {
+        reply_ = std::move(reply);
+        progress_ = 1;
+        finished_.store(true, std::memory_order_release);
+    }
+    void SetProgress(float progress) { progress_ = progress; }
+
+  private:
+    HttpReply reply_;
+    std::atomic<float> progress_{0};
+    std::atomic<bool> finished_{false};
+};
+
+// Speaks HTTP and HTTPS, and nothing else whatever an address may say.
+class HttpClient {
+  public:
+    virtual ~HttpClient() = default;
+    // Never throws: what goes wrong is in the reply.
+    virtual std::shared_ptr<const HttpExchange> Send(HttpRequest request) = 0;
+};
+
+// The one that uses the network, from a thread of its own. What is on its way when it ends fails.
+std::unique_ptr<HttpClient> MakeHttpClient();
+
+}  // namespace grindle

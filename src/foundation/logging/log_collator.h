@@ -1,0 +1,37 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "foundation/platform/clock.h"
+
+namespace grindle {
+
+enum class ConsoleLevel { Debug, Info, Warn, Error, Fatal };
+
+std::string_view NameOf(ConsoleLevel level);
+
+// A line of the debug console.
+struct ConsoleLog {
+    UtcTime time;
+    ConsoleLevel level = ConsoleLevel::Debug;
+    std::string channel;
+    std::string message;
+    std::string stackTrace;  // empty where none was taken
+};
+
+// The log as developers read it in bug reports: errors, warnings and the talk with the servers
+// first, each message once, then every line. Logs come oldest first.
+namespace LogCollator {
+
+// All lines, or the newest 199 when the text goes to the log collector.
+std::string GetFullLog(std::span<const ConsoleLog> logs, std::string_view commsLogChannel,
+                       bool forLogstash);
+// What the player or the program has to say, and the log for the collector.
+std::string Collate(std::string_view message, std::span<const ConsoleLog> logs,
+                    std::string_view commsLogChannel);
+
+}  // namespace LogCollator
+
+}  // namespace grindle

@@ -1,0 +1,100 @@
+#include "foundation/sockets/socket_address.h"
+
+#include <netdb.h>
+#include <netinet/in.h>
+
+#include <condition_variable>
+#include <cstring>
+#include <memory>
+#include <mutex>
+
+#include "foundation/sockets/socket_error.h"
+#include "foundation/threads/thread.h"
+
+namespace grindle {
+namespace {
+
+struct Lookup {
+    std::mutex mutex;
+    std::condition_variable_any finished;
+    bool done = false;
+    int error = 0;  // of getaddrinfo
+    std::vector<SocketAddress> addresses;
+};
+
+// Returns an error of getaddrinfo.
+int AskForAddresses(const std::string& host, int port, int flags,
+                    std::vector<SocketAddress>& addresses) {
+    addrinfo wanted{};
+    wanted.ai_flags = flags | AI_NUMERICSERV;
+    wanted.ai_socktype = SOCK_STREAM;  // one result for each address
+    addrinfo* found = nullptr;
+    const int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found);
+    if (error != 0) return error;
+    for (const addrinfo* each = found; each; each = each->ai_next) {
+        addresses.emplace_back(each->ai_addr, each->ai_addrlen);
+    }
+    freeaddrinfo(found);
+    return 0;
+}
+
+}  // namespace
+
+SocketAddress::SocketAddress(const sockaddr* address, socklen_t size) : size_(size) {
+    std::memcpy(&storage_, address, size);
+}
+
+std::optional<SocketAddress> SocketAddress::Parse(const std::string& host, int port) {
+    std::vector<SocketAddress> addresses;
+    if (host.empty() || port < 0 || port > 65535) return std::nullopt;
+    if (AskForAddresses(host, port, AI_NUMERICHOST, addresses) != 0) return std::nullopt;
+    return addresses.front();
+}
+
+int SocketAddress::Port() const {
+    // At the same place in both kinds.
+    return ntohs(reinterpret_cast<const sockaddr_in*>(&storage_)->sin_port);
+}
+
+bool SocketAddress::operator==(const SocketAddress& other) const {
+    if (Family() != other.Family() || Port() != other.Port()) return false;
+    if (Family() == AF_INET) {
+        const auto host = [](const SocketAddress& address) {
+            return reinterpret_cast<const sockaddr_in*>(&address.storage_)->sin_addr.s_addr;
+        };
+        return host(*this) == host(other);
+    }
+    const auto host = [](const SocketAddress& address) {
+        return &reinterpret_cast<const sockaddr_in6*>(&address.storage_)->sin6_addr;
+    };
+    return std::memcmp(host(*this), host(other), sizeof(in6_addr)) == 0;
+}
+
+std::vector<SocketAddress> FindAddresses(const std::string& host, int port,
+                                         const std::stop_token& stop, SteadyTime until) {
+    if (const auto numeric = SocketAddress::Parse(host, port)) return {*numeric};
+
+    // Nothing can interrupt the system's search, which may take half a minute without a network. So
+    // it gets a thread that nobody waits for.
+    const auto lookup = std::make_shared<Lookup>();
+    Thread([lookup, host, port](const std::stop_token&) {
+        std::vector<SocketAddress> addresses;
+        const int error = AskForAddresses(host, port, 0, addresses);
+        const std::lock_guard lock(lookup->mutex);
+        lookup->error = error;
+        lookup->addresses = std::move(addresses);
+        lookup->done = true;
+        lookup->finished.notify_all();
+    }).Detach();
+
+    std::unique_lock lock(lookup->mutex);
+    if (!lookup->finished.wait_until(lock, stop, until, [&] { return lookup->done; })) {
+        throw SocketTimeOut("Looking for " + host + " took too long");
+    }
+    if (lookup->error != 0) {
+        throw SocketError("No address of " + host + ": " + gai_strerror(lookup->error));
+    }
+    return std::move(lookup->addresses);
+}
+
+}  // namespace grindle

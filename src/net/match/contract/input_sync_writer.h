@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "foundation/bytes/byte_log.h"
+#include "foundation/signals/signal.h"
+#include "net/match/contract/input_sync_reader_delegate.h"
+#include "net/match/contract/multiplayer_room.h"
+#include "net/match/transport/sync_transport.h"
+
+namespace grindle {
+
+// A player's end of one match: it takes what he does to the relay and brings back the frames. The
+// match itself never sees whether they come over a network, from a room in its own process or
+// from a recording.
+//
+// First matchmaking prepares the room, then InitSync, StartFrameSync and, once the match is over,
+// StopFrames. Misuse throws; trouble with the network is told to the delegate or the app.
+class IInputSyncWriter : public Live {
+  public:
+    // Called once: with the setup that all players share and the own id, or without a setup when
+    // the match cannot be joined any more.
+    using InitCallback = std::function<void(const SetupPtr& setup, int userId)>;
+    virtual void InitSync(InitCallback callback) = 0;
+    // The reader is kept until the frames have stopped.
+    virtual void StartFrameSync(IInputSyncReaderDelegate& reader, int msPerFrame,
+                                int roomHiddenInSeconds) = 0;
+
+    // Codes 1 to 90, to everybody at once.
+    virtual void Send(uint8_t code, std::vector<uint8_t> message, bool reliable) = 0;
+    // Codes 100 to 190, into the next frame.
+    virtual void Queue(uint8_t code, std::vector<uint8_t> message, bool reliable) = 0;
+
+    // Set while the app is in the background.
+    virtual bool Paused() const { return false; }
+    virtual void SetPaused(bool /*paused*/) {}
+
+    // The result is a WorldResultTO.
+    virtual void StopFrames(std::vector<uint8_t> result, int minMsDelayBeforeRestart) = 0;
+    // The level closes, and no next match is waiting.
+    virtual void StopRoomForPotentialNextLevel() = 0;
+    virtual void Stop() = 0;
+
+    virtual bool Connected() const = 0;
+    virtual bool OfflineMode() const { return false; }
+    virtual int PingMs() const { return 0; }  // 0 when it is not known
+    virtual NetworkStats GetStats() const { return {}; }
+    virtual std::string UniqueRoomId() const = 0;
+    // To come back to this match later.
+    virtual const MatchJoinInfoTO* JoinInfo() const { return nullptr; }
+    // For another match with the same players.
+    virtual RoomPtr GetNextRoom() { return nullptr; }
+    // The match as far as it was downloaded, for who watches it.
+    virtual const ByteLog* StreamingSpectatorInput() const { return nullptr; }
+
+    // What comes after the frames have stopped.
+    Signal<uint8_t, int, std::span<const uint8_t>> OffStreamMessageReceived;
+
+    // For development: how many seconds a room in the own process holds messages back.
+    struct MessageDelays {
+        double receive = 0;
+        double send = 0;
+    };
+    MessageDelays DebugDelays;
+};
+
+}  // namespace grindle

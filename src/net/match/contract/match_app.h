@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "foundation/platform/clock.h"
+#include "foundation/routines/tasklets.h"
+
+namespace grindle {
+
+// Something that the player must be told. The numbers are those that error dialogs show.
+struct NetworkIncident {
+    static constexpr int MultiplayerComms = 7;
+    static constexpr int VexaSyncTimeout = 16;
+    static constexpr int VexaSyncAuthFail = 17;
+    static constexpr int VexaSyncDisconnected = 18;
+    static constexpr int SoftRejoinFailure = 24;
+    static constexpr int PhotonDisconnected = 26;
+
+    int code = MultiplayerComms;
+    std::string friendlyText;
+    std::string debugText;
+    bool critical = false;
+};
+
+// The app around a match, as far as match networking needs it.
+class IMatchApp : public Live {
+  public:
+    // Steps routines in the frames of the engine.
+    virtual ITaskletRunner& TaskletRunner() = 0;
+    virtual const Clock& GetClock() const { return SystemClock(); }
+    virtual double TimeScale() const = 0;  // of the engine; 0 while the game stands still
+
+    // On the cover that hides the screen while a match loads.
+    virtual void ShowProgress(const std::string& text) = 0;
+    virtual void OnNetworkIncident(const NetworkIncident& incident) = 0;
+    virtual void SendAnalyticEvent(
+        const std::string& name,
+        const std::vector<std::pair<std::string, std::string>>& parameters) = 0;
+};
+
+}  // namespace grindle

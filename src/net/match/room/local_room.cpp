@@ -1,0 +1,118 @@
+#include "net/match/room/local_room.h"
+
+#include <algorithm>
+
+#include "foundation/core/errors.h"
+#include "foundation/logging/logger.h"
+#include "net/match/protocol/input_sync_consts.h"
+
+namespace grindle {
+namespace {
+
+constexpr const char* kChannel = "multiplayer";
+
+}  // namespace
+
+std::shared_ptr<LocalRoom> LocalRoom::Open(IMatchApp& app, int userId, Receiver receiver,
+                                           const IInputSyncWriter::MessageDelays& delays) {
+    return std::shared_ptr<LocalRoom>(new LocalRoom(app, userId, std::move(receiver), delays));
+}
+
+LocalRoom::LocalRoom(IMatchApp& app, int userId, Receiver receiver,
+                     const IInputSyncWriter::MessageDelays& delays)
+    : app_(app),
+      userId_(userId),
+      receiver_(std::move(receiver)),
+      delays_(delays),
+      server_(*this, false, app.GetClock()) {
+    server_.OnJoin(userId);
+}
+
+void LocalRoom::Close() {
+    if (!receiver_) return;
+    Logger::LogCh(kChannel, "Stopping Local server @ frame", server_.CurrentFrame());
+    server_.OnRoomEndOrEmpty();
+    receiver_ = nullptr;
+}
+
+// --- Messages
+
+void LocalRoom::Send(uint8_t code, std::vector<uint8_t> data) {
+    if (delays_.send <= 0) return Receive(code, data);
+    const auto send = [code, data = std::move(data)](LocalRoom& room) { room.Receive(code, data); };
+    app_.TaskletRunner().StartTasklet(After(delays_.send, shared_from_this(), send));
+}
+
+void LocalRoom::Receive(uint8_t code, const std::vector<uint8_t>& data) {
+    const std::shared_ptr<LocalRoom> kept = shared_from_this();  // the answer may close the room
+    if (receiver_ && server_.OnReceive(userId_, code, data)) Deliver(code, userId_, data);
+}
+
+void LocalRoom::Send(uint8_t code, std::span<const uint8_t> data, std::optional<int>) {
+    if (delays_.receive <= 0 || code != InputSyncConsts::SYNC_FRAME_CODE) {
+        return Deliver(code, 0, data);
+    }
+    const auto deliver = [code, copy = std::vector(data.begin(), data.end())](LocalRoom& room) {
+        room.Deliver(code, 0, copy);
+    };
+    app_.TaskletRunner().StartTasklet(After(delays_.receive, shared_from_this(), deliver));
+}
+
+void LocalRoom::Deliver(uint8_t code, int sender, std::span<const uint8_t> data) {
+    const Receiver receiver = receiver_;
+    if (receiver) receiver(code, sender, data);
+}
+
+Routine LocalRoom::After(double seconds, std::shared_ptr<LocalRoom> room,
+                         std::function<void(LocalRoom&)> action) {
+    co_await Seconds{seconds};
+    action(*room);
+}
+
+// --- Time
+
+void LocalRoom::StartRepeatingTimer(std::function<void()> callback, double intervalInSeconds) {
+    ++timerRuns_;
+    timer_ = app_.TaskletRunner().StartTasklet(
+        RunTimer(shared_from_this(), std::move(callback), intervalInSeconds));
+}
+
+void LocalRoom::StopRepeatingTimer() {
+    ++timerRuns_;
+    app_.TaskletRunner().StopTasklet(std::exchange(timer_, nullptr));
+}
+
+// Frames come a little early rather than late, for the world can wait but not hurry. After a long
+// engine frame those that are missing come at once, up to a limit.
+Routine LocalRoom::RunTimer(std::shared_ptr<LocalRoom> room, std::function<void()> callback,
+                            double intervalInSeconds) {
+    constexpr int kMostAtOnce = 30;
+    const double interval = intervalInSeconds * 0.9;
+    const int run = room->timerRuns_;
+    SteadyTime start = room->app_.GetClock().SteadyNow();
+    while (true) {
+        co_await NextFrame{};
+        const double timeScale = room->app_.TimeScale();
+        if (timeScale <= 0) continue;
+        const SteadyTime now = room->app_.GetClock().SteadyNow();
+        const double waited = std::chrono::duration<double>(now - start).count() * timeScale;
+        if (waited < interval) continue;
+        const int due = static_cast<int>(std::min<double>(waited / interval, kMostAtOnce));
+        for (int i = 0; i < due && run == room->timerRuns_; ++i) callback();
+        start = now;
+    }
+}
+
+// --- What matters only to rooms that others can see
+
+void LocalRoom::LogInfo(const std::string& message) {
+    Logger::InfoCh(kChannel, message);
+}
+void LocalRoom::SetRoomVisible(bool visible) {
+    Logger::InfoCh(kChannel, "SetRoomVisible", visible);
+}
+void LocalRoom::EndRoom(int code, const std::string& message) {
+    throw Error("EndRoom from offline server: " + std::to_string(code) + " - " + message);
+}
+
+}  // namespace grindle

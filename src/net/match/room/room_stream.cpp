@@ -1,0 +1,146 @@
+#include "net/match/room/room_stream.h"
+
+#include <utility>
+
+#include "foundation/core/errors.h"
+#include "foundation/logging/logger.h"
+#include "net/match/protocol/input_sync_consts.h"
+
+namespace grindle {
+namespace {
+
+using Codes = InputSyncConsts;
+constexpr const char* kChannel = "multiplayer";
+
+template <class Message>
+std::optional<Message> TryRead(std::span<const uint8_t> data) {
+    try {
+        return Message::Read(data);
+    } catch (const EndOfStreamError& error) {
+        Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms, "Broken message:", error);
+        return {};
+    }
+}
+
+}  // namespace
+
+void RoomStream::Start(IInputSyncReaderDelegate& reader) {
+    StopSilently();
+    reader_ = &reader;
+}
+
+void RoomStream::StopSilently() {
+    reader_ = {};
+    syncedFrame_ = -1;
+    timelineId_ = 0;
+    framesInHistory_ = -1;
+    resuming_ = false;
+    waiting_.clear();
+}
+
+void RoomStream::Stop() {
+    const Weak<IInputSyncReaderDelegate> reader = reader_;
+    StopSilently();
+    if (reader) reader->OnFramesStopped(-1);
+}
+
+void RoomStream::Receive(uint8_t code, int sender, std::span<const uint8_t> data) {
+    if (!reader_) return writer_.OffStreamMessageReceived.Dispatch(code, sender, data);
+    if (Codes::IsWithinRpcRange(code)) {
+        BufferIO input(data);
+        return reader_->OnMessage(sender, code, input);
+    }
+    if (code == Codes::RESPONSE_SYNC_CODE) {
+        if (const auto answer = TryRead<SyncAnswer>(data)) OnSyncAnswer(*answer);
+    } else if (code == Codes::SYNC_HISTORY) {
+        if (auto page = TryRead<RoomHistoryPage>(data)) OnHistory(std::move(*page));
+    } else if (code == Codes::SYNC_FRAME_CODE) {
+        if (auto frame = TryRead<RoomFrame>(data)) OnFrame(std::move(*frame));
+    } else {
+        Logger::WarnCh(kChannel, "Not expecting event code:", code, "from:", sender);
+    }
+}
+
+void RoomStream::OnSyncAnswer(const SyncAnswer& answer) {
+    Logger::InfoCh(kChannel, "Sync response, framesInHistory:", answer.framesInHistory,
+                   "syncedFrame:", syncedFrame_);
+    framesInHistory_ = answer.framesInHistory;
+    if (framesInHistory_ >= 1) {
+        app_.ShowProgress("Catching up...");
+    } else if (syncedFrame_ >= 1) {
+        Logger::WarnCh(kChannel, "Resume failed server is now in different timeline.");
+        return reader_->OnFramesResumeFailed(false);
+    }
+    if (syncedFrame_ >= 0) return;
+    syncedFrame_ = 0;
+    reader_->OnFramesStarted(answer.msSinceTimelineStart.value_or(0));
+    ApplyInOrder();
+}
+
+void RoomStream::OnHistory(RoomHistoryPage page) {
+    if (syncedFrame_ < 0) {
+        Logger::WarnCh(kChannel,
+                       "Received sync history when not expected. We are going to assume the game "
+                       "ended during the sync history but server is still giving all the frames "
+                       "after.");
+        return;
+    }
+    for (RoomFrame& frame : page.frames) {
+        if (reader_) OnFrame(std::move(frame));
+    }
+    Logger::InfoCh(kChannel, "Synced", page.frames.size(),
+                   "frames from history, syncedFrame up to:", syncedFrame_);
+}
+
+void RoomStream::OnFrame(RoomFrame frame) {
+    if (frame.number <= syncedFrame_) return;
+    RoomFrame& waiting = waiting_[frame.number];
+    if (waiting.number != 0 && waiting.entries.size() != frame.entries.size()) {
+        Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms,
+                        "Received queued frame but the length is not the same length.",
+                        waiting.entries.size(), "VS", frame.entries.size());
+    }
+    waiting = std::move(frame);
+    ApplyInOrder();
+}
+
+void RoomStream::ApplyInOrder() {
+    // Nothing counts before the room has said what it has.
+    while (reader_ && syncedFrame_ >= 0) {
+        auto next = waiting_.extract(syncedFrame_ + 1);
+        if (!next) return;
+        Apply(next.mapped());
+    }
+}
+
+void RoomStream::Apply(RoomFrame& frame) {
+    syncedFrame_ = frame.number;
+    if (frame.timelineId) {
+        timelineId_ = *frame.timelineId;
+        Logger::InfoCh(kChannel, "Input sync: framesTimeLineId:", timelineId_);
+    }
+    if (frame.number == 1 && framesInHistory_ == 0) reader_->OnFramesCaughtUpToLive();
+    if (reader_) reader_->OnFrameStart(frame.number, frame.entries);
+    for (SyncMessage& message : frame.messages) {
+        if (!reader_) return;
+        reader_->OnFrameMessage(message.sender, message.code, message.payload);
+    }
+    if (!reader_) return;
+    reader_->OnFrameEnd();
+    OnApplied(frame.number);
+    if (frame.stops) Stop();
+}
+
+void RoomStream::OnApplied(int frame) {
+    if (!reader_ || framesInHistory_ < 1 || frame <= framesInHistory_) return;
+    framesInHistory_ = 0;
+    if (std::exchange(resuming_, false)) {
+        Logger::LogCh(kChannel, "Sync OnFramesResumed");
+        reader_->OnFramesResumed();
+    } else {
+        Logger::LogCh(kChannel, "Sync OnFramesCaughtUpToLive");
+        reader_->OnFramesCaughtUpToLive();
+    }
+}
+
+}  // namespace grindle

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <chrono>
+#include <optional>
+#include <utility>
+
+#include "net/match/transport/sync_transport.h"
+
+namespace grindle {
+
+struct VexaTcpClientSettings : TransportSettings {
+    // Inside TLS when the port is the usual one for it, unless told otherwise.
+    explicit VexaTcpClientSettings(HostAndPort relay, std::optional<bool> withSsl = std::nullopt)
+        : TransportSettings{.host = std::move(relay.host),
+                            .port = relay.port,
+                            .timeOut = std::chrono::seconds(5)},
+          useSsl(withSsl.value_or(relay.port == 443)) {}
+
+    bool useSsl;
+};
+
+}  // namespace grindle

@@ -1,0 +1,157 @@
+#include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/scroll_view.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/controls/text_field.h"
+#include "engine/ui/controls/toggle.h"
+#include "engine/ui/events/event_system.h"
+#include "engine/ui/support/ui_test.h"
+
+namespace grindle {
+namespace {
+
+struct Listener : Live {
+    int clicks = 0;
+    std::string heard;
+    void Count() { ++clicks; }
+    void HearNumber(float value) { heard += std::to_string(static_cast<int>(value)) + " "; }
+    void HearText(const std::string& text) { heard += text + " "; }
+};
+
+struct ControlsTest : UiTest {
+    ControlsTest() { canvas->Add<EventSystem>(); }
+    const glm::vec2 middle{500, 250};
+    Listener listener;
+};
+
+TEST_F(ControlsTest, ButtonsShowTheirStateAndClickWhenTheyWork) {
+    SceneObject& object = Make(R"({"UiRect": {}, "UiImage": {}, "Button": {}})");
+    auto& button = *object.Get<Button>();
+    button.clicked.Add(Bind<&Listener::Count>(&listener));
+    const Colour& shade = button.graphic->Shade();
+    Press(middle);
+    EXPECT_EQ(button.State(), ControlState::Pressed);
+    engine.RunFrame(1);
+    EXPECT_EQ(shade, button.shades.pressed);
+    MoveTo({0, 0});
+    EXPECT_EQ(button.State(), ControlState::Highlighted);
+    MoveTo(middle);
+    Release(middle);
+    EXPECT_EQ(listener.clicks, 1);
+
+    button.SetInteractable(false);
+    Click(middle);
+    engine.RunFrame(1);
+    EXPECT_EQ(shade, button.shades.disabled);
+    button.SetInteractable(true);
+    canvas->Add<CanvasGroup>().interactable = false;
+    Click(middle);
+    EXPECT_EQ(listener.clicks, 1);
+    object.SetActive(false);
+    EXPECT_EQ(shade, button.shades.normal);
+}
+
+TEST_F(ControlsTest, TogglesTurnTheirMarkOn) {
+    SceneObject& object = Make(R"({"UiRect": {}, "UiImage": {}, "Toggle": {"on": true},
+                                   "children": {"mark": {"UiRect": {}}}})");
+    SceneObject& mark = Find(object, "mark");
+    EXPECT_TRUE(mark.Active());
+    Click(middle);
+    EXPECT_FALSE(mark.Active());
+    object.Get<Toggle>()->SetOn(true);
+    EXPECT_TRUE(mark.Active());
+}
+
+TEST_F(ControlsTest, SlidersFollowTheFinger) {
+    SceneObject& object = Make(R"({
+        "UiRect": {"sizeDelta": [200, 20]}, "UiImage": {},
+        "Slider": {"min": 10, "max": 20, "value": 15, "whole": true},
+        "children": {
+            "fill": {"UiRect": {"anchorMin": [0, 0], "anchorMax": [0, 1], "sizeDelta": [0, 0]}},
+            "handle": {"UiRect": {"sizeDelta": [20, 20]}}}})");
+    auto& slider = *object.Get<Slider>();
+    EXPECT_EQ(Where(Find(object, "fill")), "400 240 100 20");
+    slider.changed.Add(Bind<&Listener::HearNumber>(&listener));
+    Press({441, 250});
+    MoveTo({539, 900});
+    MoveTo({900, 250});
+    Release({900, 250});
+    EXPECT_EQ(listener.heard, "12 17 20 ");
+    EXPECT_EQ(Where(Find(object, "handle")), "590 240 20 20");
+    slider.SetInteractable(false);
+    Click({410, 250});
+    EXPECT_EQ(slider.Value(), 20);
+}
+
+// 300 units of content behind a window of 100.
+TEST_F(ControlsTest, ScrollViewsMoveTheirContent) {
+    SceneObject& object = Make(R"({
+        "UiRect": {"sizeDelta": [100, 100]}, "UiImage": {}, "Mask": {}, "ScrollView": {},
+        "children": {"content": {"UiRect": {"anchorMin": [0, 1], "anchorMax": [1, 1],
+                                            "pivot": [0.5, 1], "sizeDelta": [0, 300]}}}})");
+    auto& view = *object.Get<ScrollView>();
+    SceneObject& content = Find(object, "content");
+    const auto wait = [&] {
+        for (int i = 0; i < 200; ++i) engine.RunFrame(1 / 64.0);
+    };
+    EXPECT_EQ(view.Position(), glm::vec2(0, 1));
+    view.SetPosition({0, 0.5f});
+    EXPECT_EQ(Where(content), "450 100 100 300");
+    engine.input.incoming.push_back({WindowEvent::Kind::PointerMove, middle});
+    engine.input.incoming.push_back({WindowEvent::Kind::Wheel, {0, -1}});
+    engine.RunFrame(1 / 64.0);
+    EXPECT_EQ(Where(content), "450 160 100 300");
+
+    Press(middle);
+    MoveTo(middle + glm::vec2(0, 20));
+    EXPECT_EQ(Where(content), "450 180 100 300");
+    for (int i = 3; i < 8; ++i) MoveTo(middle + glm::vec2(0, 10 * i));
+    const float beyond = content.Get<UiRect>()->AnchoredPosition().y;
+    EXPECT_GT(beyond, 202) << "gives way a little beyond its end";
+    EXPECT_LT(beyond, 225);
+    Release(middle);
+    wait();
+    EXPECT_EQ(Where(content), "450 200 100 300") << "and comes back";
+
+    Press(middle);
+    for (int i = 1; i < 4; ++i) MoveTo(middle - glm::vec2(0, 12 * i));
+    Release(middle);
+    wait();
+    EXPECT_LT(content.Get<UiRect>()->AnchoredPosition().y, 150) << "runs on";
+}
+
+TEST_F(ControlsTest, TextFieldsTakeWhatIsTyped) {
+    SceneObject& object = Make(R"({"UiRect": {}, "UiImage": {}, "TextField": {"longest": 6},
+        "children": {"label": {"UiRect": {}, "Label": {}},
+                     "placeholder": {"UiRect": {}, "Label": {"text": "Your name"}}}})");
+    auto& field = *object.Get<TextField>();
+    field.edited.Add(Bind<&Listener::HearText>(&listener));
+    const auto type = [&](const char* text) {
+        engine.input.incoming.push_back({.kind = WindowEvent::Kind::Text, .text = text});
+        engine.RunFrame(0.1);
+    };
+    const auto press = [&](Key key) {
+        engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = key});
+        engine.RunFrame(0.1);
+    };
+    type("x");
+    EXPECT_EQ(field.Text(), "") << "nobody has selected it";
+    EXPECT_TRUE(field.placeholder->Object().Active());
+    Click(middle);
+    type("<b>Zoé");
+    EXPECT_EQ(field.Text(), "<b>Zoé");
+    EXPECT_EQ(field.label->Text(), "<b>Zoé|");
+    type("!");
+    EXPECT_EQ(field.Text(), "<b>Zoé") << "as long as may be";
+    press(Key::Backspace);
+    EXPECT_EQ(field.Text(), "<b>Zo");
+    press(Key::Enter);
+    type("x");
+    Click(middle);
+    Click({1, 1});
+    EXPECT_EQ(listener.heard, "<b>Zo <b>Zo ");
+    EXPECT_FALSE(field.placeholder->Object().Active());
+}
+
+}  // namespace
+}  // namespace grindle

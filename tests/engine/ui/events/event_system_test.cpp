@@ -1,0 +1,134 @@
+#include "engine/ui/events/event_system.h"
+
+#include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/graphics/graphic.h"
+#include "engine/ui/support/ui_test.h"
+
+namespace grindle {
+namespace {
+
+std::string heard;
+
+void Hear(const Component& component, const char* what, const PointerEvent& event) {
+    heard += component.Object().name + "-" + what;
+    if (event.pointer != Input::kMouse) heard += std::to_string(event.pointer);
+    heard += " ";
+}
+
+struct Presser : Component, PressHandler {
+    void OnPress(const PointerEvent& event) override { Hear(*this, "press", event); }
+    void OnRelease(const PointerEvent& event) override { Hear(*this, "release", event); }
+};
+struct Clicker : Component, ClickHandler {
+    void OnClick(const PointerEvent& event) override { Hear(*this, "click", event); }
+};
+struct Dragger : Component, DragHandler {
+    void OnDragBegin(const PointerEvent& event) override { Hear(*this, "begin", event); }
+    void OnDrag(const PointerEvent& event) override { Hear(*this, "drag", event); }
+    void OnDragEnd(const PointerEvent& event) override { Hear(*this, "end", event); }
+};
+struct Hoverer : Component, HoverHandler {
+    void OnPointerEnter(const PointerEvent& event) override { Hear(*this, "enter", event); }
+    void OnPointerExit(const PointerEvent& event) override { Hear(*this, "exit", event); }
+};
+
+// A list of 400 by 400 in the middle of the screen with a button in it; on that lies an icon.
+class EventSystemTest : public UiTest {
+  protected:
+    EventSystemTest() {
+        prototypes.Register<Presser, Clicker, Dragger, Hoverer>();
+        events = &canvas->Add<EventSystem>();
+        list = &Make(R"({
+            "UiRect": {"sizeDelta": [400, 400]}, "UiImage": {}, "Dragger": {}, "Hoverer": {},
+            "children": {"button": {
+                "UiRect": {"sizeDelta": [100, 100]}, "UiImage": {}, "Presser": {}, "Clicker": {},
+                "Hoverer": {}, "children": {
+                    "icon": {"UiRect": {"sizeDelta": [50, 50]}, "UiImage": {}}}}}})");
+        list->name = "list";
+        heard.clear();
+    }
+    static std::string Heard() { return std::exchange(heard, ""); }
+
+    EventSystem* events;
+    SceneObject* list;
+    const glm::vec2 icon{500, 250}, inList{350, 250}, outside{10, 10};
+};
+
+TEST_F(EventSystemTest, EventsReachTheNearestThatWantsThemInOrder) {
+    Press(icon);
+    EXPECT_EQ(Heard(), "button-enter list-enter button-press ");
+    Release(icon);
+    EXPECT_EQ(Heard(), "button-release button-click ");
+    MoveTo(outside);
+    EXPECT_EQ(Heard(), "button-exit list-exit ");
+
+    Press(icon);
+    Release(outside);
+    EXPECT_EQ(Heard(), "button-enter list-enter button-press button-release button-exit list-exit ")
+        << "released elsewhere: no click";
+    Click(outside);
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(EventSystemTest, ADragTakesThePressAway) {
+    Press(icon);
+    MoveTo(icon + 5.0f);
+    Heard();
+    MoveTo(icon + 8.0f);
+    EXPECT_EQ(Heard(), "button-release list-begin list-drag ");
+    MoveTo(inList);
+    EXPECT_EQ(Heard(), "list-drag button-exit ");
+    Release(icon);
+    EXPECT_EQ(Heard(), "list-end button-enter ") << "and no click";
+}
+
+TEST_F(EventSystemTest, EachFingerIsOnItsOwn) {
+    Press(inList, 5);
+    Press(icon, 3);
+    Release(inList, 5);
+    Release(icon, 3);
+    EXPECT_EQ(Heard(),
+              "list-enter0 button-enter1 list-enter1 button-press1 list-exit0 "
+              "button-release1 button-click1 button-exit1 list-exit1 ");
+}
+
+TEST_F(EventSystemTest, NothingWorksWhileItIsOff) {
+    Press(icon);
+    Heard();
+    events->SetEnabled(false);
+    EXPECT_EQ(Heard(), "button-release button-exit list-exit ") << "nothing stays held";
+    Click(icon);
+    EXPECT_EQ(Heard(), "");
+    events->SetEnabled(true);
+    Release(icon);
+    EXPECT_EQ(Heard(), "button-enter list-enter ");
+}
+
+TEST_F(EventSystemTest, MeetsOnlyWhatCanBeTouched) {
+    SceneObject& cover = Make(R"({"UiRect": {"sizeDelta": [60, 60]}, "CanvasGroup": {},
+        "children": {"front": {"UiRect": {"sizeDelta": [60, 60]}, "UiImage": {}}}})");
+    const auto found = [&](glm::vec2 at) {
+        Graphic* graphic = engine.ui.Find(at);
+        return graphic ? graphic->Object().name : "nothing";
+    };
+    EXPECT_EQ(found(icon), "front");
+    cover.Get<CanvasGroup>()->blocksTouches = false;
+    EXPECT_EQ(found(icon), "icon");
+    cover.Get<CanvasGroup>()->blocksTouches = true;
+    Find(cover, "front").Get<Graphic>()->SetTouchable(false);
+    EXPECT_EQ(found(icon), "icon");
+    cover.SetActive(false);
+    Find(*list, "button/icon").SetActive(false);
+    EXPECT_EQ(found(icon), "button");
+    list->transform.SetLocalRotation({0.9238795f, 0, 0, 0.3826834f});  // 45 degrees
+    EXPECT_EQ(found(icon + glm::vec2(60, 0)), "button");
+    EXPECT_EQ(found(icon + 45.0f), "list");
+    Find(*list, "button").Get<UiRect>()->SetAnchoredPosition({300, 0});
+    EXPECT_EQ(found(icon + glm::vec2(212, 212)), "button");
+    list->Add<Mask>();
+    EXPECT_EQ(found({950, 490}), "nothing") << "cut off";
+    EXPECT_FALSE(events->IsOverUi());
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,128 @@
+#include "foundation/http/http_client.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <chrono>
+
+#include "foundation/threads/thread.h"
+#include "support/tcp_listener.h"
+
+namespace grindle {
+namespace {
+
+using namespace std::chrono_literals;
+
+// Answers one request after the other: "/echo" with the request itself, the others with what a
+// client may meet.
+class WebServer {
+  public:
+    std::string Url(const char* path) const {
+        return "http://127.0.0.1:" + std::to_string(listener_.Port()) + path;
+    }
+
+  private:
+    static std::string Answer(const std::string& request) {
+        const auto reply = [](const char* status, const std::string& body) {
+            return "HTTP/1.1 " + std::string(status) +
+                   "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
+                   "\r\n\r\n" + body;
+        };
+        const std::string path = request.substr(request.find('/'), request.find(" HTTP") - 4);
+        if (path.starts_with("/moved")) return reply("302 Found\r\nLocation: /echo", "");
+        if (path.starts_with("/file")) return reply("302 Found\r\nLocation: file:///etc/hosts", "");
+        if (path.starts_with("/missing")) return reply("404 Not Found", "gone");
+        if (path.starts_with("/cut")) return "HTTP/1.1 200 OK\r\nContent-Length: 99\r\n\r\nhalf";
+        return reply("200 OK", request);
+    }
+
+    static bool IsComplete(const std::string& request) {
+        const size_t end = request.find("\r\n\r\n");
+        const size_t length = request.find("Content-Length: ");
+        if (end == request.npos) return false;
+        return length == request.npos ||
+               request.size() - end - 4 >= std::stoul(&request[length + 16]);
+    }
+
+    void Run(const std::stop_token& stop) {
+        const SocketWaiter waiter(stop);
+        while (listener_.WaitForSomebody(waiter)) {
+            TcpStream client(listener_.Accept());
+            std::string request;
+            std::array<uint8_t, 4096> bytes;
+            const SteadyTime soon = SteadyTime::clock::now() + 10s;
+            while (!IsComplete(request) && !client.Ended() &&
+                   waiter.Wait(client.Socket(), SocketWaiter::CanRead, soon) != 0) {
+                request.append(reinterpret_cast<char*>(bytes.data()), client.Read(bytes));
+            }
+            const std::string answer = Answer(request);
+            client.Write({reinterpret_cast<const uint8_t*>(answer.data()), answer.size()});
+        }
+    }
+
+    TcpListener listener_;
+    Thread thread_{[this](const std::stop_token& stop) { Run(stop); }};
+};
+
+class HttpClientTest : public testing::Test {
+  protected:
+    HttpReply Send(HttpRequest request) {
+        const auto exchange = client->Send(std::move(request));
+        for (int i = 0; i < 1000 && !exchange->Finished(); ++i) std::this_thread::sleep_for(10ms);
+        EXPECT_TRUE(exchange->Finished());
+        return exchange->Reply();
+    }
+
+    WebServer server;
+    std::unique_ptr<HttpClient> client = MakeHttpClient();
+};
+
+TEST_F(HttpClientTest, GetsAndPosts) {
+    const HttpReply got = Send({.url = server.Url("/echo"), .headers = {"X-Ticket: 7"}});
+    EXPECT_EQ(got.status, 200);
+    EXPECT_EQ(got.error, "");
+    EXPECT_TRUE(got.Text().starts_with("GET /echo HTTP/1.1\r\n")) << got.Text();
+    EXPECT_NE(got.Text().find("X-Ticket: 7\r\n"), std::string::npos) << got.Text();
+
+    const HttpReply posted =
+        Send({.url = server.Url("/echo"), .body = std::vector<uint8_t>{'a', 0, 'b'}});
+    EXPECT_TRUE(posted.Text().starts_with("POST /echo HTTP/1.1\r\n")) << posted.Text();
+    EXPECT_TRUE(posted.Text().ends_with(std::string_view("\r\n\r\na\0b", 7))) << posted.Text();
+}
+
+TEST_F(HttpClientTest, WhatGoesWrongIsInTheReply) {
+    const struct {
+        HttpRequest request;
+        int64_t status;
+        const char* body;
+        bool fails;
+    } cases[] = {
+        {{.url = server.Url("/missing")}, 404, "gone", false},
+        {{.url = server.Url("/cut")}, 200, "half", true},
+        {{.url = server.Url("/echo"), .maxReplySize = 10}, 200, "", true},
+        {{.url = server.Url("/file")}, 302, "", true},
+        {{.url = "file:///etc/hosts"}, 0, "", true},
+        {{.url = "nonsense"}, 0, "", true},
+        {{.url = "http://127.0.0.1:1/"}, 0, "", true},
+        {{.url = server.Url("/echo"), .headers = {"A: 1\r\nB: 2"}}, 0, "", true},
+    };
+    for (const auto& [request, status, body, fails] : cases) {
+        const HttpReply reply = Send(request);
+        EXPECT_EQ(reply.status, status) << request.url << ": " << reply.error;
+        EXPECT_EQ(reply.Text(), body) << request.url;
+        EXPECT_EQ(!reply.error.empty(), fails) << request.url << ": " << reply.error;
+    }
+    EXPECT_EQ(Send({.url = server.Url("/moved")}).status, 200);
+}
+
+TEST_F(HttpClientTest, RequestsThatAreUnderWayFailWhenItEnds) {
+    const TcpListener silent;
+    const auto exchange =
+        client->Send({.url = "http://127.0.0.1:" + std::to_string(silent.Port()) + "/"});
+    client.reset();
+    EXPECT_TRUE(exchange->Finished());
+    EXPECT_NE(exchange->Reply().error, "");
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <chrono>
+#include <string>
+#include <vector>
+
+#include "net/match/contract/match_app.h"
+#include "support/captured_log.h"
+#include "support/test_clock.h"
+
+namespace grindle {
+
+// An app whose engine frames the test turns.
+struct TestMatchApp : IMatchApp {
+    ITaskletRunner& TaskletRunner() override { return tasklets; }
+    const Clock& GetClock() const override { return clock; }
+    double TimeScale() const override { return timeScale; }
+    void ShowProgress(const std::string& text) override { progress = text; }
+    void OnNetworkIncident(const NetworkIncident& incident) override {
+        incidents.push_back(incident);
+    }
+    void SendAnalyticEvent(const std::string& name,
+                           const std::vector<std::pair<std::string, std::string>>&) override {
+        analyticEvents.push_back(name);
+    }
+
+    void Frame(int ms = 17) {
+        clock.passed += std::chrono::milliseconds(ms);
+        gameSeconds += ms / 1000.0 * timeScale;
+        tasklets.BeginFrame(gameSeconds, std::chrono::duration<double>(clock.passed).count());
+        tasklets.Step();
+    }
+
+    CapturedLog log;
+    Tasklets tasklets;
+    TestClock clock;
+    double timeScale = 1;
+    double gameSeconds = 0;
+    std::string progress;
+    std::vector<NetworkIncident> incidents;
+    std::vector<std::string> analyticEvents;
+};
+
+}  // namespace grindle
