@@ -37,6 +37,7 @@ Routine EntityAdaptiveAi::IdleTask() {
         }
         if (isTopPriority) co_await FixedNumber::Half;
         co_await FixedNumber::One;
+        target_ = nullptr;  // whom it only shot at on the way counts again as an enemy to fight
         if (TryFindAndSwitchTargetNearBy(false)) co_return;
         co_await NextFrame{};
     }
