@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <iostream>
+#include <optional>
 
 #include "config/gameplay/levels.h"
 #include "config/transfer/match.h"
+#include "main/match/tutorial_player.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/io/frame_input.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
@@ -37,13 +40,26 @@ std::string PlayHeadless(GameData& data, const std::string& level, int seed) {
         throw Error("There is no level " + level + "; --headless --list names all.");
     WorldSetup setup(&setupTO, &data.Cache());
     setup.LogErrorHandler = [](const std::string& text) { std::cerr << text << "\n"; };
+    setup.UserVarnel = TutorialPlayer::kAccount;
     GameWorld world(setup);
     WorldComponentsInstaller::AddComponentsTo(world);
+
+    // What the player sends comes back with the next frame, as from a relay.
+    std::vector<FrameMessage> messages;
+    world.IO->QueueHandler = [&](uint8_t code, std::vector<uint8_t> message, bool) {
+        messages.push_back({TutorialPlayer::kPlayerId, code, std::move(message)});
+    };
+    std::optional<TutorialPlayer> player;
+    if (TutorialPlayer::IsWantedIn(world)) {
+        player.emplace(world);
+        messages.push_back({TutorialPlayer::kPlayerId, WorldIO::CODE_SERVER_PLAYER_JOIN,
+                            TutorialPlayer::MakePlayer(data.Config()).ToBytes()});
+    }
     int frame = 0;
     while (!world.HasEnded()) {
         if (++frame > kMostFrames) throw Error("The match does not end.");
-        world.IO->OnFrameStart(frame, {});
-        world.IO->OnFrameEnd();
+        ApplyFrame(*world.IO, frame, std::exchange(messages, {}));
+        if (player) player->Step();
     }
     return "result level=" + level + " seed=" + std::to_string(seed) +
            " frames=" + std::to_string(frame) +

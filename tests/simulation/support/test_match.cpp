@@ -24,19 +24,7 @@ TestClient::TestClient(LoadedConfig& config, const WorldSetupTO& setupTO, int pl
 }
 
 void TestClient::Apply(int frame, const TestFrame& messages) {
-    BufferIO entries;
-    for (const TestMessage& message : messages) {
-        entries.Write(message.code);
-        entries.Write(static_cast<uint8_t>(message.sender));
-        entries.WriteSized(message.payload);
-    }
-    const std::vector<uint8_t> bytes = entries.GetBytes(0);
-    world.IO->OnFrameStart(frame, bytes);
-    for (const TestMessage& message : messages) {
-        BufferIO payload(message.payload);
-        world.IO->OnFrameMessage(message.sender, message.code, payload);
-    }
-    world.IO->OnFrameEnd();
+    ApplyFrame(*world.IO, frame, messages);
 }
 
 Entity& TestClient::Hero() const {
@@ -71,7 +59,7 @@ void TestMatch::Run(int count) {
     for (; count > 0; --count) {
         TestFrame frame = std::exchange(extra, {});
         for (auto& client : clients) {
-            for (TestMessage& message : std::exchange(client->outbox, {})) {
+            for (FrameMessage& message : std::exchange(client->outbox, {})) {
                 frame.push_back(std::move(message));
             }
         }

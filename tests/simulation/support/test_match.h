@@ -7,6 +7,7 @@
 
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/io/frame_input.h"
 #include "simulation/io/world_io.h"
 #include "simulation/support/test_content.h"
 #include "support/loaded_config.h"
@@ -15,13 +16,7 @@ namespace grindle {
 
 class Entity;
 
-// One message of a frame, as it travels.
-struct TestMessage {
-    int sender;
-    uint8_t code;
-    std::vector<uint8_t> payload;
-};
-using TestFrame = std::vector<TestMessage>;
+using TestFrame = std::vector<FrameMessage>;
 
 // One device: a world of its own, and what its user sent since the last frame.
 class TestClient {
