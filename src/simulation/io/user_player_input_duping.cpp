@@ -46,7 +46,7 @@ void UserPlayerInputDuping::ResendRecentDupedInputs() {
         queue_(input->code, BufferIO(input->message));
         ++count;
     }
-    Logger::InfoCh(WorldSetup::CH, "ResendRecentDupedInputs count:", count);
+    if (count > 0) Logger::InfoCh(WorldSetup::CH, "ResendRecentDupedInputs count:", count);
 }
 
 }  // namespace grindle
