@@ -28,7 +28,7 @@ enum class ConnectionErrors {
     TheirSequenceIdWasTooHigh,  // it is further ahead than it could be
     UnexpectedInternalState,    // the connection has used up its numbers
     SSL_Failure,                // no secure connection, or not to whom we asked for
-    TCP_StreamInitError,
+    TCP_StreamInitError,        // never; holds the place of its number
     SendPayloadTooBig,
 };
 

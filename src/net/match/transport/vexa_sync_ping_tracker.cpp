@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
+#include "net/match/protocol/input_sync_consts.h"
+
 namespace grindle {
 namespace {
 
-constexpr uint8_t kRequestPing[] = {96, 0};  // code, empty payload
-constexpr uint8_t kResponsePing = 194;
+constexpr uint8_t kRequest[] = {InputSyncConsts::REQUEST_PING, 0};  // without a payload
 constexpr int kMinMilliseconds = 500;
 
 }  // namespace
@@ -35,7 +36,7 @@ void VexaSyncPingTracker::SendPingIfRequired(
             return;
         pingSentTime_ = now;
     }
-    sender(kRequestPing);
+    sender(kRequest);
 }
 
 // A message is a code, a sender, the payload's size as a varint, and the payload.
@@ -55,7 +56,7 @@ void VexaSyncPingTracker::Thread_TryReadPingResponse(std::span<const uint8_t> by
 
 void VexaSyncPingTracker::ReadHeaderByte(uint8_t byte) {
     const int index = headerSize_++;
-    if (index == 0 && byte == kResponsePing) OnPingReceived();
+    if (index == 0 && byte == InputSyncConsts::RESPONSE_PING) OnPingReceived();
     if (index < 2) return;
     payloadSize_ |= uint64_t{byte & 0x7Fu} << (7 * (index - 2));
     const bool isLast = byte < 0x80 || index == 6;

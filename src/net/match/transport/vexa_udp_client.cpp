@@ -65,8 +65,10 @@ void VexaUdpClient::Run(const std::stop_token& stop) {
             session_.Tick(Now());
             nextRound = Now() + kRound;
         }
-    } catch (const std::exception& error) {
+    } catch (const SocketError& error) {
         OnError(ConnectionErrors::ErrorReading, error.what());
+    } catch (const std::exception& error) {
+        OnError(ConnectionErrors::ErrorKeepAlive, error.what());
     }
     const std::lock_guard lock(mutex_);
     socket_ = {};
