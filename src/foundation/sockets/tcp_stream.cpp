@@ -101,19 +101,18 @@ void TcpStream::StartTls(const std::string& host, const SocketWaiter& waiter, St
         const int result = SSL_connect(tls_.get());
         if (result == 1) return;
         const int needed = NeededByTls(result);
-        if (Ended()) throw SocketError("TLS: connection lost");
+        if (needed == 0) throw SocketError("TLS: connection lost");
         WaitFor(socket_, needed, waiter, until);
     }
 }
 
-int TcpStream::NeededByTls(int result) {
+int TcpStream::NeededByTls(int result) const {
     switch (SSL_get_error(tls_.get(), result)) {
         case SSL_ERROR_WANT_READ:
             return SocketWaiter::CanRead;
         case SSL_ERROR_WANT_WRITE:
             return SocketWaiter::CanWrite;
         case SSL_ERROR_ZERO_RETURN:
-            ended_ = true;
             return 0;
         default:
             throw SocketError("TLS: " + WhatTlsSays(tls_.get()));
@@ -125,7 +124,7 @@ size_t TcpStream::Read(std::span<uint8_t> target) {
         size_t count = 0;
         ERR_clear_error();
         const int result = SSL_read_ex(tls_.get(), target.data(), target.size(), &count);
-        if (result != 1) NeededByTls(result);
+        if (result != 1 && NeededByTls(result) == 0) ended_ = true;
         return count;
     }
     const ssize_t count = recv(socket_.Number(), target.data(), target.size(), 0);

@@ -39,8 +39,9 @@ class TcpStream {
     struct TlsDeleter {
         void operator()(SSL* tls) const;
     };
-    // What to wait for before the same call can go on. Throws when it never can.
-    int NeededByTls(int result);
+    // What to wait for before the same call can go on, 0 when the other side has hung up. Throws
+    // when the connection is lost.
+    int NeededByTls(int result) const;
 
     FileDescriptor socket_;
     std::unique_ptr<SSL, TlsDeleter> tls_;
