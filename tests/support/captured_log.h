@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <mutex>
 #include <string>
 
 #include "foundation/logging/console_logger.h"
@@ -14,14 +15,19 @@ class CapturedLog {
     CapturedLog() { Logger::Init({sink_}); }
     ~CapturedLog() { Logger::Init({std::make_shared<ConsoleLogger>()}); }
 
-    std::string Take() { return std::exchange(sink_->text, {}); }
+    std::string Take() {
+        const std::lock_guard lock(sink_->mutex);
+        return std::exchange(sink_->text, {});
+    }
 
   private:
     struct Sink : Loggable {
         void Log(const LogMessage& message) override {
+            const std::lock_guard lock(mutex);
             if (message.errorCode) text += std::to_string(*message.errorCode) + ' ';
             text += Logger::GetStringOf(message.values) + '\n';
         }
+        std::mutex mutex;
         std::string text;
     };
     std::shared_ptr<Sink> sink_ = std::make_shared<Sink>();

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <string_view>
+
+#include "foundation/logging/collector/log_spool.h"
+#include "foundation/logging/collector/logstash_settings.h"
+#include "foundation/threads/thread.h"
+
+namespace grindle {
+
+class SocketWaiter;
+class TcpStream;
+
+// Takes records for the log collector. For any thread; never throws.
+class ILogstashSender {
+  public:
+    virtual ~ILogstashSender() = default;
+    virtual void Send(std::string_view message, const LogFields& fields) = 0;
+};
+
+// Sends records over a connection that it opens when there are some, from a thread of its own.
+// Until a record is sent it also lies in the spool. When a connection breaks, the record that was
+// on its way stays there for the next run of the program.
+class LogstashSender : public ILogstashSender {
+  public:
+    // Begins with what earlier runs have left.
+    explicit LogstashSender(LogstashLoggerSettings settings);
+
+    void Send(std::string_view message, const LogFields& fields) override;
+
+  private:
+    using Record = LogSpool::Record;
+
+    void EnsureThread();
+    void Run(const std::stop_token& stop);
+    // Sends that record and all that follow. False when the collector cannot prove who it is.
+    bool SendOverNewConnection(Record record, const std::stop_token& stop);
+    void SendAll(Record record, TcpStream& stream, const SocketWaiter& waiter);
+    // The oldest record. Waits for one until then; none when there is none or the thread shall
+    // stop.
+    std::optional<Record> Take(const std::stop_token& stop, SteadyTime until);
+    std::optional<Record> WaitForRecord(const std::stop_token& stop);
+
+    const LogstashLoggerSettings settings_;
+    LogSpool spool_;
+
+    std::mutex mutex_;  // guards the queue and its size
+    std::deque<Record> queue_;
+    size_t queuedBytes_ = 0;
+    std::condition_variable_any added_;
+
+    std::mutex startMutex_;  // guards the thread
+    std::atomic<bool> running_{false};
+    Thread thread_;
+};
+
+}  // namespace grindle
