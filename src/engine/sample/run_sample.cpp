@@ -56,7 +56,9 @@ void RunSample(const SampleRun& run) {
     SampleContent content(resources);
     Engine engine;
     engine.stage.screen = window.GetScreen();
-    const SampleHud hud(engine.stage, BuildSampleScene(engine, content));
+    engine.ui.font = &font;
+    engine.ui.icons = &content.Icons();
+    BuildSampleHud(engine, content, BuildSampleScene(engine, content));
     if (picture) {
         TakePicture(run, engine, painter);
     } else {

@@ -7,6 +7,7 @@
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
 #include "engine/render/palette.h"
+#include "engine/render/stage/camera.h"
 
 namespace grindle {
 
@@ -36,6 +37,12 @@ void AimCone::Draw(DrawList& list) {
                    {.colour = palette::kPaper.WithAlpha(0.25f),
                     .border = palette::kPaper.WithAlpha(0.8f),
                     .borderWidth = 0.07f});
+}
+
+void Follow::OnLateUpdate() {
+    const glm::vec3 place = target->transform.Position() + glm::vec3(0, height, 0);
+    const glm::vec3 pixel = GetEngine().stage.MainCamera()->GetView().ToScreen(place);
+    Object().transform.SetPosition({glm::vec2(pixel), 0});
 }
 
 }  // namespace grindle

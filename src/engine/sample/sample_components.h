@@ -27,4 +27,15 @@ class AimCone : public Drawable {
     void Draw(DrawList& list) override;
 };
 
+// Keeps an element of the UI over an object of the world.
+class Follow : public Component {
+  public:
+    SceneObject* target = nullptr;
+    float height = 0;  // above the object
+
+    void OnLateUpdate() override;
+
+    static constexpr auto Fields() { return FieldsOf<&Follow::target, &Follow::height>(); }
+};
+
 }  // namespace grindle

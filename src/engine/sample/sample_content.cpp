@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/render/stage/stage_components.h"
 #include "engine/sample/sample_components.h"
+#include "engine/ui/ui_components.h"
 #include "foundation/core/errors.h"
 
 namespace grindle {
@@ -19,9 +20,11 @@ std::string TextOf(const ResourceStore& resources, std::string_view key) {
 
 SampleContent::SampleContent(const ResourceStore& resources)
     : moves_(std::make_shared<AnimatorController>(TextOf(resources, "animations/hero"))),
+      icons_(TextOf(resources, "icons/icons")),
       prototypes_(resources) {
     RegisterStageComponents(prototypes_);
-    prototypes_.Register<Animator, Spin, SideMark, AimCone>();
+    RegisterUiComponents(prototypes_);
+    prototypes_.Register<Animator, Spin, SideMark, AimCone, Follow>();
 }
 
 const SceneObject& SampleContent::Find(std::string_view id) {

@@ -5,6 +5,7 @@
 
 #include "engine/animation/animator_controller.h"
 #include "engine/prototypes/prototypes.h"
+#include "engine/ui/graphics/icon_sheet.h"
 
 namespace grindle {
 
@@ -15,11 +16,13 @@ class SampleContent {
 
     // Throws when there is no such prototype.
     const SceneObject& Find(std::string_view id);
+    const IconSheet& Icons() const { return icons_; }
     // How heroes move.
     const std::shared_ptr<const AnimatorController>& Moves() const { return moves_; }
 
   private:
     std::shared_ptr<const AnimatorController> moves_;
+    IconSheet icons_;
     Prototypes prototypes_;
 };
 

@@ -9,10 +9,11 @@
 namespace grindle {
 
 class Canvas;
+class Font;
 class Graphic;
+class IconSheet;
 class SpriteBatch;
 class Stage;
-class Font;
 
 // The user interface of an engine: what its canvases share.
 class Ui : public Live {
@@ -22,6 +23,8 @@ class Ui : public Live {
 
     // Of all texts. Without one they have no size.
     const Font* font = nullptr;
+    // Those that images ask for by name.
+    const IconSheet* icons = nullptr;
     Layout layout;
 
     // The foremost graphic that pointers meet at a pixel of the screen, or null.

@@ -3,6 +3,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/canvas/world_canvas.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/scroll_view.h"
 #include "engine/ui/controls/slider.h"
@@ -18,7 +19,7 @@
 namespace grindle {
 
 void RegisterUiComponents(Prototypes& prototypes) {
-    prototypes.Register<UiRect, Canvas, CanvasScaler, CanvasGroup, Mask>();
+    prototypes.Register<UiRect, Canvas, CanvasScaler, WorldCanvas, CanvasGroup, Mask>();
     prototypes.Register<UiImage, Label>();
     prototypes.Register<EventSystem, Button, Toggle, Slider, ScrollView, TextField>();
     prototypes

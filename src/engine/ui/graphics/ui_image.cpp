@@ -5,6 +5,8 @@
 #include <glm/gtc/constants.hpp>
 
 #include "engine/frame/engine.h"
+#include "engine/render/palette.h"
+#include "engine/ui/graphics/icon_sheet.h"
 
 namespace grindle {
 
@@ -13,6 +15,16 @@ void UiImage::SetSprite(std::shared_ptr<const Sprite> sprite) {
     sprite_ = std::move(sprite);
     Changed();
     RequestLayout(*this);
+}
+
+void UiImage::SetIcon(std::string_view name) {
+    icon_ = name;
+    const IconSheet* icons = GetEngine().ui.icons;
+    SetSprite(icons ? icons->Find(name) : nullptr);
+}
+
+void UiImage::OnCreate() {
+    if (!icon_.empty()) SetIcon(std::string(icon_));
 }
 
 void UiImage::SetShape(const UiShape& shape) {
@@ -37,6 +49,11 @@ void UiImage::SetKeepsAspect(bool keeps) {
     Changed();
 }
 
+void UiImage::SetGreyness(float greyness) {
+    greyness_ = greyness;
+    Changed();
+}
+
 LayoutWish UiImage::Wish(int axis) const {
     const float size = sprite_ ? sprite_->Size()[axis] : 0;
     return {0, size, 0};
@@ -54,7 +71,16 @@ void UiImage::Draw(SpriteBatch& batch, const Rect& area, Colour tint) {
 }
 
 void UiImage::DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const {
-    const Ink ink{.colour = tint,
+    if (shape_.edge > 0) {
+        const glm::vec2 down(0, shape_.edge);
+        const Ink side{.colour = palette::kInk.WithAlpha(tint.a)};
+        if (shape_.round) {
+            batch.Disc(area.Centre() - down, std::min(area.Width(), area.Height()) / 2, side);
+        } else {
+            batch.Box({area.min - down, area.max - down}, shape_.corner, side);
+        }
+    }
+    const Ink ink{.colour = shape_.hollow ? tint.WithAlpha(0) : tint,
                   .border = shape_.border.WithAlpha(shape_.border.a * tint.a),
                   .borderWidth = shape_.borderWidth};
     if (shape_.round) {
@@ -81,7 +107,7 @@ void UiImage::DrawSprite(SpriteBatch& batch, const Rect& area, Colour tint) cons
             const glm::vec2 fromTop(piece[i].x, 1 - piece[i].y);
             corners[i] = {area.min + piece[i] * area.Size(), part.min + fromTop * part.Size()};
         }
-        batch.Picture(*sprite_->texture, corners, tint);
+        batch.Picture(*sprite_->texture, corners, tint, greyness_);
     }
 }
 
@@ -106,7 +132,7 @@ void UiImage::DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint) cons
         for (int column = 0; column < 3; ++column) {
             const Rect box{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
             if (box.Empty()) continue;
-            batch.Picture(*sprite_->texture, box, tint, 0,
+            batch.Picture(*sprite_->texture, box, tint, greyness_,
                           {{u[column], v[row + 1]}, {u[column + 1], v[row]}});
         }
     }

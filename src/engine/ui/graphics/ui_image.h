@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <string_view>
 
 #include "engine/ui/graphics/fill.h"
 #include "engine/ui/graphics/graphic.h"
@@ -14,12 +16,14 @@ namespace grindle {
 struct UiShape {
     float corner = 0;  // radius
     bool round = false;
+    bool hollow = false;  // nothing but a border
     float borderWidth = 0;
     Colour border;
+    float edge = 0;  // how thick it looks: so much of a dark side is seen below it
 
     static constexpr auto Fields() {
-        return FieldsOf<&UiShape::corner, &UiShape::round, &UiShape::borderWidth,
-                        &UiShape::border>();
+        return FieldsOf<&UiShape::corner, &UiShape::round, &UiShape::hollow, &UiShape::borderWidth,
+                        &UiShape::border, &UiShape::edge>();
     }
 };
 
@@ -30,6 +34,8 @@ class UiImage : public Graphic, public LayoutSource {
 
     const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
     void SetSprite(std::shared_ptr<const Sprite> sprite);
+    // One of the UI's icons; none when there is none of that name.
+    void SetIcon(std::string_view name);
     const UiShape& Shape() const { return shape_; }
     void SetShape(const UiShape& shape);
     const Fill& GetFill() const { return fill_; }
@@ -38,14 +44,17 @@ class UiImage : public Graphic, public LayoutSource {
     void SetFillAmount(float amount);
     // Whether a sprite is shown as large as fits instead of being stretched.
     void SetKeepsAspect(bool keeps);
+    // Of a sprite: from 0, in its colours, to 1, without any.
+    void SetGreyness(float greyness);
 
+    void OnCreate() override;
     void Draw(SpriteBatch& batch, const Rect& area, Colour tint) override;
     // The size of its sprite.
     LayoutWish Wish(int axis) const override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&UiImage::shape_, &UiImage::fill_, &UiImage::keepsAspect_>(
-            Graphic::Fields());
+        return FieldsOf<&UiImage::icon_, &UiImage::shape_, &UiImage::fill_, &UiImage::keepsAspect_,
+                        &UiImage::greyness_>(Graphic::Fields());
     }
 
   private:
@@ -53,10 +62,12 @@ class UiImage : public Graphic, public LayoutSource {
     void DrawSprite(SpriteBatch& batch, const Rect& area, Colour tint) const;
     void DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint) const;
 
+    std::string icon_;
     std::shared_ptr<const Sprite> sprite_;
     UiShape shape_;
     Fill fill_;
     bool keepsAspect_ = false;
+    float greyness_ = 0;
 };
 
 }  // namespace grindle

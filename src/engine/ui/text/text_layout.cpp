@@ -153,9 +153,12 @@ void TextLayout::AddLine(const Font& font, size_t begin, size_t end) {
         tallest = std::max(tallest, stretch.style.size);
     }
     if (tallest == 0) tallest = StyleAt(begin).size;
-    lines_.push_back({runs_.size(), left, size_.y + font.Ascent() * tallest});
+    // The letters stand in the middle of their line.
+    const float height = font.LineHeight() * format_.lineSpacing;
+    const float above = (height - font.Ascent() - font.Descent()) / 2;
+    lines_.push_back({runs_.size(), left, size_.y + (above + font.Ascent()) * tallest});
     size_.x = std::max(size_.x, left);
-    size_.y += font.LineHeight() * format_.lineSpacing * tallest;
+    size_.y += height * tallest;
 }
 
 void TextLayout::Draw(SpriteBatch& batch, glm::vec2 upperLeft, float boxWidth, Colour tint) const {
