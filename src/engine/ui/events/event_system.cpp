@@ -153,9 +153,12 @@ void EventSystem::Release(Pointer& pointer, bool clicks) {
 }
 
 void EventSystem::Hover(Pointer& pointer, SceneObject* over) {
+    over = Nearest<HoverHandler>(over);
+    // In nearly every frame nothing has changed.
+    const SceneObject* innermost = pointer.hovered.empty() ? nullptr : pointer.hovered[0].Get();
+    if (over == innermost && pointer.hovered.empty() == !over) return;
     std::vector<Target> now;
-    for (; (over = Nearest<HoverHandler>(over)); over = over->Parent()) now.emplace_back(over);
-    if (now == pointer.hovered) return;
+    for (; over; over = Nearest<HoverHandler>(over->Parent())) now.emplace_back(over);
     const std::vector<Target> before = std::exchange(pointer.hovered, now);
     const PointerEvent event = pointer.event;
     const auto tell = [&](const std::vector<Target>& from, const std::vector<Target>& without,

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "engine/render/colour.h"
+#include "engine/tweens/turn.h"
+#include "engine/tweens/value_tween.h"
+
+namespace grindle {
+
+class CanvasGroup;
+class Graphic;
+class MeshDrawable;
+class SceneObject;
+class UiRect;
+
+// What is tweened most:
+//
+//     engine.tweens.Start(To(AlphaOf(*group), 0, {.seconds = 0.3}));
+//     sequence->Append(Punch(AnglesOf(*object), {0, 0, 30}, 10, 1, {}));
+
+Property<glm::vec3> PlaceOf(SceneObject& object);  // in its parent
+Property<glm::vec3> WorldPlaceOf(SceneObject& object);
+Property<float> LocalXOf(SceneObject& object);
+Property<glm::vec3> ScaleOf(SceneObject& object);
+// The same rotation in its parent, for tweens that take the shortest way to another and for those
+// that swing around it.
+Property<Turn> TurnOf(SceneObject& object);
+Property<glm::vec3> AnglesOf(SceneObject& object);
+
+Property<glm::vec2> AnchoredPlaceOf(UiRect& rect);
+Property<glm::vec3> AnchoredPlace3DOf(UiRect& rect);
+Property<glm::vec2> SizeOf(UiRect& rect);  // beyond its anchors
+
+Property<float> AlphaOf(CanvasGroup& group);
+Property<float> AlphaOf(Graphic& graphic);
+Property<Colour> ColourOf(Graphic& graphic);
+// Of a material of its own, by the names that content uses.
+Property<Colour> ColourOf(MeshDrawable& drawable, std::string name);
+
+}  // namespace grindle
