@@ -1,8 +1,10 @@
 #include "engine/window/window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <optional>
+#include <string_view>
 #include <utility>
 
 #include "foundation/core/errors.h"
@@ -92,31 +94,48 @@ class EventReader {
     glm::vec2 scale_;
 };
 
+// Mesa's names for its renderers without a GPU.
+bool DrawnByProcessor() {
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
+}
+
 }  // namespace
 
 Window::Window(const Options& options) {
-    const auto check = [](bool done, const char* problem) {
-        if (!done) throw Error(std::string(problem) + ": " + SDL_GetError());
-    };
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no display to open a window on");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        throw Error(std::string("There is no display to open a window on: ") + SDL_GetError());
+    }
     video_ = std::shared_ptr<void>(nullptr, [](void*) { SDL_QuitSubSystem(SDL_INIT_VIDEO); });
 
+    bool opened = options.samples > 0 && Open(options, options.samples);
+    // Where the processor has to draw, smooth edges would cost every second frame.
+    if (opened && !options.offscreen && DrawnByProcessor()) opened = false;
+    if (!opened && !Open(options, 0)) {
+        throw Error(std::string("There is no window with OpenGL ES 3 to be had: ") +
+                    SDL_GetError());
+    }
+    SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
+    ReadSize();
+}
+
+bool Window::Open(const Options& options, int samples) {
+    context_.reset();
+    window_.reset();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, options.samples > 0);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, options.samples);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
     window_ = std::shared_ptr<SDL_Window>(
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                          options.size.x, options.size.y,
                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
         SDL_DestroyWindow);
-    check(window_ != nullptr, "The window does not open");
+    if (!window_) return false;
     context_ = std::shared_ptr<void>(SDL_GL_CreateContext(window_.get()), SDL_GL_DeleteContext);
-    check(context_ != nullptr, "OpenGL ES 3 is missing");
-    SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
-    ReadSize();
+    return context_ != nullptr;
 }
 
 void Window::ReadSize() {

@@ -19,7 +19,8 @@ class Window {
         std::string title;
         glm::ivec2 size{1280, 720};
         bool offscreen = false;  // draws into memory: needs no display
-        int samples = 0;         // for each pixel; smooths the edges of meshes
+        // For each pixel; smooths the edges of meshes. A display gets none where there is no GPU.
+        int samples = 0;
     };
     // Throws when there is no display or no OpenGL ES 3.
     explicit Window(const Options& options);
@@ -31,6 +32,7 @@ class Window {
     void Present();
 
   private:
+    bool Open(const Options& options, int samples);
     void ReadSize();
 
     // Ended in the opposite order.

@@ -73,7 +73,8 @@ class StagePainterTest : public testing::Test {
   protected:
     StagePainterTest() {
         engine.stage.screen = window.GetScreen();
-        engine.stage.lighting = {{0, 0, -1}, kWhite, kWhite, kWhite};
+        engine.stage.lighting.ambientMode = AmbientMode::Flat;
+        engine.stage.lighting.ambientLight = kWhite;
         camera.background = {0, 0, 0, 1};
         camera.lens.height = 10;  // a unit is ten pixels
         camera.Object().transform.SetPosition({0, 0, -20});

@@ -15,6 +15,9 @@ class MeshDrawable : public Drawable {
   public:
     std::shared_ptr<const Mesh> mesh;
     std::shared_ptr<Material> material = std::make_shared<Material>();
+    // Its place in the scene's lightmaps: which one, and the scale and offset there.
+    int lightmapIndex = -1;
+    glm::vec4 lightmapScaleOffset{1, 1, 0, 0};
 
     // Changes to it are seen on this object alone.
     Material& OwnMaterial();

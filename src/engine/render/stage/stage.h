@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/render/view/lighting.h"
+#include "engine/render/stage/scene_lighting.h"
 #include "engine/window/screen.h"
 #include "foundation/signals/fast_signal.h"
 
@@ -20,8 +20,7 @@ class SpriteBatch;
 class Stage {
   public:
     Screen screen;
-    // Sky and ground; the sun is the scene's directional light, where it has one.
-    Lighting lighting;
+    SceneLighting lighting;
     // What lies flat on the screen, over the cameras' pictures: every listener adds its part.
     FastSignal<SpriteBatch&> overlay;
 

@@ -12,7 +12,12 @@ namespace grindle {
 namespace {
 
 Lighting LightingOf(const Stage& stage) {
-    Lighting lighting = stage.lighting;
+    const SceneLighting& scene = stage.lighting;
+    const bool flat = scene.ambientMode == AmbientMode::Flat;
+    Lighting lighting;
+    lighting.sky = (flat ? scene.ambientLight : scene.ambientSky).Shaded(scene.ambientIntensity);
+    lighting.ground =
+        (flat ? scene.ambientLight : scene.ambientGround).Shaded(scene.ambientIntensity);
     for (const Light* light : stage.Lights()) {
         if (light->kind != Light::Kind::Directional) continue;
         lighting.towardsSun = -light->Object().transform.Forward();

@@ -1,0 +1,48 @@
+#include "engine/window/window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+namespace grindle {
+namespace {
+
+using Kind = WindowEvent::Kind;
+
+SDL_Event Mouse(uint32_t type, int x, int y, uint8_t button, uint32_t which = 0) {
+    SDL_Event event{};
+    event.button = {.type = type, .which = which, .button = button, .x = x, .y = y};
+    return event;
+}
+
+TEST(Window, TellsWhatHappenedInPixelsFromTheLowerLeft) {
+    Window window({.size = {200, 100}, .offscreen = true});
+    EXPECT_EQ(window.GetScreen().size, glm::ivec2(200, 100));
+    std::vector<WindowEvent> events;
+    window.Poll(events);
+    events.clear();
+
+    SDL_Event finger{};
+    finger.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 1, .x = 0.5f, .y = 0.25f};
+    SDL_Event key{};
+    key.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_ESCAPE}};
+    SDL_Event repeated = key;
+    repeated.key.repeat = 1;
+    SDL_Event posted[] = {
+        Mouse(SDL_MOUSEBUTTONDOWN, 10, 20, SDL_BUTTON_RIGHT),
+        Mouse(SDL_MOUSEBUTTONUP, 10, 20, SDL_BUTTON_LEFT, SDL_TOUCH_MOUSEID),  // a finger's echo
+        finger, key, repeated};
+    for (SDL_Event& event : posted) SDL_PushEvent(&event);
+    window.Poll(events);
+
+    ASSERT_EQ(events.size(), 3u);
+    EXPECT_EQ(events[0].kind, Kind::PointerDown);
+    EXPECT_EQ(events[0].position, glm::vec2(10, 80));
+    EXPECT_EQ(events[0].pointer, 1);
+    EXPECT_EQ(events[1].position, glm::vec2(100, 75));
+    EXPECT_EQ(events[1].pointer, WindowEvent::kFirstFinger + 1);
+    EXPECT_EQ(events[2].kind, Kind::KeyDown);
+    EXPECT_EQ(events[2].key, Key::Escape);
+}
+
+}  // namespace
+}  // namespace grindle
