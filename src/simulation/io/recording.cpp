@@ -106,6 +106,7 @@ bool WorldIOPlayback::ReadEntries(BufferIO& record, std::vector<Entry>& entries)
     entries.clear();
     while (record.Available() > 0) {
         const uint8_t code = record.ReadByte();
+        if (code == WorldIO::CODE_SERVER_STOPPED) continue;
         uint32_t number = 0;
         if (code == WorldIO::CODE_SERVER_TIMELINE_ID_CODE) {
             if (!record.TryReadUint(number)) return false;

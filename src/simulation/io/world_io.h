@@ -39,6 +39,7 @@ class WorldIO : public AbstractWorldComponent {
     static constexpr uint8_t CODE_PLAYER_ACTIVITY = 118;
     static constexpr uint8_t CODE_PLAYER_USED_CHEAT = 119;
     static constexpr uint8_t CODE_NODE_INTERACTION = 121;
+    static constexpr uint8_t CODE_SERVER_STOPPED = 195;
     static constexpr uint8_t CODE_SERVER_PLAYER_LEFT = 196;
     static constexpr uint8_t CODE_SERVER_PLAYER_JOIN = 197;
     // Around frames.
