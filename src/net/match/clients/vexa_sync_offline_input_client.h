@@ -45,7 +45,7 @@ class VexaSyncOfflineInputClient : public IInputSyncWriter {
     RoomPtr room_;
     std::string uniqueId_;
     std::shared_ptr<LocalRoom> server_;
-    RoomStream stream_{app_, *this};
+    RoomStream stream_{app_, OffStreamMessageReceived};
     TaskletPtr stopping_;
 };
 

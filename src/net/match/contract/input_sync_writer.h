@@ -57,7 +57,8 @@ class IInputSyncWriter : public Live {
     virtual const ByteLog* StreamingSpectatorInput() const { return nullptr; }
 
     // What comes after the frames have stopped.
-    Signal<uint8_t, int, std::span<const uint8_t>> OffStreamMessageReceived;
+    using MessageSignal = Signal<uint8_t, int, std::span<const uint8_t>>;  // code, sender, payload
+    MessageSignal OffStreamMessageReceived;
 
     // For development: how many seconds a room in the own process holds messages back.
     struct MessageDelays {

@@ -45,7 +45,7 @@ void RoomStream::Stop() {
 }
 
 void RoomStream::Receive(uint8_t code, int sender, std::span<const uint8_t> data) {
-    if (!reader_) return writer_.OffStreamMessageReceived.Dispatch(code, sender, data);
+    if (!reader_) return offStream_.Dispatch(code, sender, data);
     if (Codes::IsWithinRpcRange(code)) {
         BufferIO input(data);
         return reader_->OnMessage(sender, code, input);

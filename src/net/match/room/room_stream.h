@@ -15,8 +15,9 @@ namespace grindle {
 // first. Frames that come too early wait.
 class RoomStream {
   public:
-    // Messages that come while nobody reads go to the writer's OffStreamMessageReceived.
-    RoomStream(IMatchApp& app, IInputSyncWriter& writer) : app_(app), writer_(writer) {}
+    // The signal has what comes while nobody reads.
+    RoomStream(IMatchApp& app, IInputSyncWriter::MessageSignal& offStream)
+        : app_(app), offStream_(offStream) {}
 
     void Start(IInputSyncReaderDelegate& reader);
     // The room was left and entered again; the next answer tells whether it still has the match.
@@ -39,7 +40,7 @@ class RoomStream {
     void OnApplied(int frame);
 
     IMatchApp& app_;
-    IInputSyncWriter& writer_;
+    IInputSyncWriter::MessageSignal& offStream_;
     Weak<IInputSyncReaderDelegate> reader_;
     int syncedFrame_ = -1;
     uint32_t timelineId_ = 0;
