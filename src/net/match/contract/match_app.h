@@ -9,6 +9,8 @@
 
 namespace grindle {
 
+struct GameConfig;
+
 // Something that the player must be told. The numbers are those that error dialogs show.
 struct NetworkIncident {
     static constexpr int MultiplayerComms = 7;
@@ -31,6 +33,9 @@ class IMatchApp : public Live {
     virtual ITaskletRunner& TaskletRunner() = 0;
     virtual const Clock& GetClock() const { return SystemClock(); }
     virtual double TimeScale() const = 0;  // of the engine; 0 while the game stands still
+    virtual const GameConfig& Config() const = 0;
+    // For developers: a line for every frame and datagram.
+    virtual bool VerboseNetwork() const { return false; }
 
     // On the cover that hides the screen while a match loads.
     virtual void ShowProgress(const std::string& text) = 0;

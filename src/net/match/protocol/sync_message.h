@@ -5,6 +5,8 @@
 #include <span>
 
 #include "foundation/bytes/buffer_io.h"
+#include "foundation/core/errors.h"
+#include "foundation/logging/logger.h"
 
 namespace grindle {
 
@@ -18,5 +20,17 @@ struct SyncMessage {
 // [code][sender][sized payload]. Nothing, and nothing consumed, until all of it is there.
 std::optional<SyncMessage> TryReadSyncMessage(BufferIO& input);
 void WriteSyncMessage(BufferIO& output, uint8_t code, int sender, std::span<const uint8_t> payload);
+
+// For what comes from outside: a broken message is logged and gives nothing.
+template <class Message, class Bytes>
+std::optional<Message> TryRead(const Bytes& bytes) {
+    try {
+        return Message::Read(bytes);
+    } catch (const Error& error) {
+        constexpr int kMultiplayerComms = 7;
+        Logger::ErrorCh("multiplayer", kMultiplayerComms, "Broken message:", error);
+        return {};
+    }
+}
 
 }  // namespace grindle

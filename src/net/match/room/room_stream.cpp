@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 #include "net/match/protocol/input_sync_consts.h"
 
@@ -11,16 +10,6 @@ namespace {
 
 using Codes = InputSyncConsts;
 constexpr const char* kChannel = "multiplayer";
-
-template <class Message>
-std::optional<Message> TryRead(std::span<const uint8_t> data) {
-    try {
-        return Message::Read(data);
-    } catch (const EndOfStreamError& error) {
-        Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms, "Broken message:", error);
-        return {};
-    }
-}
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "config/root/game_config.h"
 #include "net/match/contract/match_app.h"
 #include "support/captured_log.h"
 #include "support/test_clock.h"
@@ -15,6 +16,7 @@ struct TestMatchApp : IMatchApp {
     ITaskletRunner& TaskletRunner() override { return tasklets; }
     const Clock& GetClock() const override { return clock; }
     double TimeScale() const override { return timeScale; }
+    const GameConfig& Config() const override { return config; }
     void ShowProgress(const std::string& text) override { progress = text; }
     void OnNetworkIncident(const NetworkIncident& incident) override {
         incidents.push_back(incident);
@@ -35,6 +37,7 @@ struct TestMatchApp : IMatchApp {
     Tasklets tasklets;
     TestClock clock;
     double timeScale = 1;
+    GameConfig config;
     double gameSeconds = 0;
     std::string progress;
     std::vector<NetworkIncident> incidents;

@@ -1,0 +1,298 @@
+#include "net/match/clients/vexa_sync_input_client.h"
+
+#include <utility>
+
+#include "config/root/game_config.h"
+#include "foundation/core/errors.h"
+#include "foundation/logging/logger.h"
+#include "net/match/protocol/input_sync_consts.h"
+
+namespace grindle {
+namespace {
+
+using Codes = InputSyncConsts;
+constexpr const char* kChannel = "multiplayer";
+constexpr int kMaxReconnections = 1;
+constexpr int kMaxTotalReconnections = 10;
+
+std::vector<uint8_t> Number(uint32_t value) {
+    BufferIO output;
+    output.Write(value);
+    return output.GetBytes(0);
+}
+
+}  // namespace
+
+VexaSyncInputClient::VexaSyncInputClient(IMatchApp& app, RoomPtr nextRoom,
+                                         RelayConnection::MakeTransport makeUdp,
+                                         RelayConnection::MakeTransport makeTcp)
+    : app_(app),
+      nextRoom_(std::move(nextRoom)),
+      makeUdp_(std::move(makeUdp)),
+      makeTcp_(std::move(makeTcp)),
+      stream_(
+          [this](uint32_t fromFrame) {
+              if (connection_) connection_->Send(Codes::REQUEST_SYNC_CODE, Number(fromFrame));
+          },
+          OffStreamMessageReceived) {}
+
+void VexaSyncInputClient::SetRoom(MatchJoinInfoTO joinInfo, bool useTcp) {
+    joinInfo_ = std::move(joinInfo);
+    useTcp_ = useTcp;
+    const auto setup = joinInfo_.setup ? std::make_shared<WorldSetupTO>(*joinInfo_.setup) : nullptr;
+    room_ = std::make_shared<MultiplayerRoom>(MultiplayerRoom{
+        .id = joinInfo_.roomId, .maxPlayers = MaxPlayersOf(setup.get()), .setup = setup});
+}
+
+RoomPtr VexaSyncInputClient::GetNextRoom() {
+    nextRoom_->setup = room_ ? room_->setup : nullptr;
+    return nextRoom_;
+}
+
+// --- What the match asks for
+
+void VexaSyncInputClient::InitSync(InitCallback callback) {
+    if (inSync_) throw InvalidOperationError("Already in progress of InitSync!?");
+    if (!callback) throw ArgumentError("Requires init callback.");
+    if (!room_) throw InvalidOperationError("Room is null, matchmaking has to set it first.");
+    if (joinInfo_.udpHostAndPort.empty() && joinInfo_.tcpHostAndPort.empty()) {
+        throw InvalidOperationError("Expected to use offline sync.");
+    }
+    reconnections_ = totalReconnections_ = 0;
+    statsBefore_ = {};
+    stream_.Reset();
+    OffStreamMessageReceived.RemoveAll();
+    initCallback_ = std::move(callback);
+    inSync_ = true;
+    StartConnection();
+}
+
+void VexaSyncInputClient::StartFrameSync(IInputSyncReaderDelegate& reader, int, int) {
+    if (!inSync_) throw InvalidOperationError("Call InitSync first.");
+    if (stream_.Reader()) throw InvalidOperationError("Trying to StartFrameSync twice.");
+    paused_ = false;
+    stream_.Start(reader);
+    // It may have been lost while the level was loading, when nobody could go on with a new one.
+    if (Connected()) {
+        stream_.Catchup();
+    } else {
+        StartConnection();
+    }
+}
+
+void VexaSyncInputClient::Send(uint8_t code, std::vector<uint8_t> message, bool reliable) {
+    if (!Codes::IsWithinRpcRange(code)) {
+        throw ArgumentError("Input sync send code must be between 1 and 90");
+    }
+    if (connection_) connection_->Send(code, message, reliable);
+}
+void VexaSyncInputClient::Queue(uint8_t code, std::vector<uint8_t> message, bool reliable) {
+    if (!Codes::IsWithinQueueRange(code)) {
+        throw ArgumentError("Input sync queue code must be between 100 and 190");
+    }
+    if (connection_) connection_->Send(code, message, reliable);
+}
+
+void VexaSyncInputClient::SetPaused(bool paused) {
+    if (std::exchange(paused_, paused) == paused) return;
+    if (paused) {
+        Logger::LogCh(kChannel, "Input sync: Pause");
+        StopConnection();
+        if (stream_.Reader()) stream_.Reader()->OnFramesPaused();
+    } else if (!inSync_) {
+        Logger::WarnCh(kChannel, "Input sync: NOT Resuming as connection is now null.");
+    } else {
+        Logger::LogCh(kChannel, "Input sync: Resume, syncedFrame:", stream_.SyncedFrame());
+        app_.ShowProgress("Catching up...");
+        StartConnection();
+    }
+}
+
+void VexaSyncInputClient::StopFrames(std::vector<uint8_t> result, int) {
+    if (connection_) connection_->Send(Codes::REQUEST_END_GAME, result);
+    initCallback_ = nullptr;
+    stream_.EndFrames();
+}
+
+void VexaSyncInputClient::Stop() {
+    StopConnection();
+    stream_.Reset();
+    initCallback_ = nullptr;
+    inSync_ = false;
+    paused_ = false;
+}
+
+bool VexaSyncInputClient::Connected() const {
+    return authenticated_ && connection_ &&
+           connection_->GetStatus().state == ConnectionState::Connected;
+}
+
+NetworkStats VexaSyncInputClient::GetStats() const {
+    return connection_ ? statsBefore_.GetCombined(connection_->GetStats()) : statsBefore_;
+}
+
+// --- The connection
+
+void VexaSyncInputClient::StartConnection() {
+    StopConnection();
+    app_.SendAnalyticEvent("connection.attempt", {{"attributes:app_funnel_page", "PVP"}});
+    try {
+        connection_ = std::make_shared<RelayConnection>(
+            useTcp_ ? makeTcp_ : makeUdp_,
+            useTcp_ ? joinInfo_.tcpHostAndPort : joinInfo_.udpHostAndPort, app_.GetClock(),
+            app_.VerboseNetwork());
+    } catch (const ArgumentError& error) {  // the address came from outside
+        if (!FailInit()) RaiseIncident(NetworkIncident::MultiplayerComms, error.what());
+        return;
+    }
+    task_ = app_.TaskletRunner().StartTasklet(RunConnection(connection_));
+}
+
+void VexaSyncInputClient::StopConnection() {
+    authenticated_ = false;
+    app_.TaskletRunner().StopTasklet(std::exchange(task_, nullptr));
+    if (const auto connection = std::exchange(connection_, nullptr)) {
+        statsBefore_ = statsBefore_.GetCombined(connection->GetStats());
+        connection->Close();
+    }
+}
+
+// Steps once a frame, until this connection is lost or replaced.
+Routine VexaSyncInputClient::RunConnection(std::shared_ptr<RelayConnection> connection) {
+    bool greeted = false;
+    while (true) {
+        co_await NextFrame{};
+        connection->PerformRead([this](SyncMessage& message) { Handle(message); });
+        if (connection_ != connection) co_return;
+
+        const ConnectionStatus status = connection->GetStatus();
+        const bool isLost =
+            status.state == ConnectionState::NotConnected || status.error != ConnectionErrors::None;
+        if (isLost && !stream_.FramesStopped()) {
+            OnConnectionLost(status);
+            co_return;
+        }
+        if (!greeted && status.state == ConnectionState::Connected) {
+            greeted = true;
+            const Bytes payload = joinInfo_.authPayload.value_or(Bytes());
+            Logger::LogCh(kChannel, "Sending SendAuthencation. length", payload.size());
+            connection->Send(Codes::REQUEST_AUTHENTICATE, payload);
+        }
+    }
+}
+
+void VexaSyncInputClient::OnConnectionLost(const ConnectionStatus& status) {
+    if (totalReconnections_ >= kMaxTotalReconnections) {
+        Logger::WarnCh(kChannel,
+                       "Too many total reconnection attempts. going to just throw as error.");
+        return RaiseIncident(NetworkIncident::VexaSyncDisconnected, {});
+    }
+    if (reconnections_ < kMaxReconnections) {
+        ++reconnections_;
+        ++totalReconnections_;
+        return Reconnect(status);
+    }
+    switch (status.error) {
+        case ConnectionErrors::TimedOut:
+            return RaiseIncident(NetworkIncident::VexaSyncTimeout, {});
+        case ConnectionErrors::CouldNotConnect:
+        case ConnectionErrors::ServerDisconnected:
+            return RaiseIncident(NetworkIncident::VexaSyncDisconnected, {});
+        default:
+            RaiseIncident(NetworkIncident::MultiplayerComms,
+                          LogValue(status.error).ToString() + " " + status.exception);
+    }
+}
+
+void VexaSyncInputClient::Reconnect(const ConnectionStatus& status) {
+    if (stream_.Reader() && stream_.SyncedFrame() >= 0) {
+        Logger::WarnCh(kChannel, "Disconnected with error", status.error, "reconnecting...",
+                       status.exception);
+        StartConnection();
+    } else if (!stream_.Reader() && !initCallback_) {
+        // StartFrameSync makes a new one.
+        Logger::WarnCh(kChannel, "Disconnected with error", status.error,
+                       "not reconnecting due to frameSyncDelegate being null.");
+    } else if (authenticated_) {
+        RaiseIncident(NetworkIncident::VexaSyncDisconnected, {});
+    } else if (!FailInit()) {
+        app_.OnNetworkIncident({.code = NetworkIncident::VexaSyncAuthFail,
+                                .friendlyText = "Failed to connect to server"});
+    }
+}
+
+void VexaSyncInputClient::RaiseIncident(int code, const std::string& debugText) {
+    app_.OnNetworkIncident({.code = code,
+                            .friendlyText = "Disconnected from server.",
+                            .debugText = debugText,
+                            .critical = code == NetworkIncident::MultiplayerComms});
+}
+
+// --- What the relay says
+
+void VexaSyncInputClient::Handle(SyncMessage& message) {
+    reconnections_ = 0;
+    switch (message.code) {
+        case Codes::RESPONSE_PING:  // seen already, by the network thread
+            return;
+        case Codes::AUTHENTICATED:
+            if (const auto welcome = TryRead<RelayWelcome>(message.payload)) {
+                OnAuthenticated(*welcome);
+            }
+            return;
+        case Codes::NO_LONGER_JOINABLE:
+            return OnClosed("NO_LONGER_JOINABLE");
+        case Codes::ROOM_ALREADY_FINISHED:
+            return OnClosed("ROOM_ALREADY_FINISHED");
+        default:
+            break;
+    }
+    if (!stream_.Reader()) {  // others may already play and talk while this level still loads
+        Logger::WarnCh(kChannel, "Not expecting code", message.code);
+        return;
+    }
+    stream_.Handle(message);
+    if (message.code != Codes::SYNC_HISTORY || !connection_) return;
+    constexpr int kShortestPingInterval = 101;
+    const auto& settings = app_.Config().multiplayerConfig;
+    const int pingMs = settings ? settings->multiplayerPingMs : 0;
+    if (pingMs >= kShortestPingInterval) connection_->SetPingInterval(pingMs);
+}
+
+void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
+    authenticated_ = true;
+    if (!initCallback_) {
+        if (stream_.Reader()) stream_.Catchup();
+        return;
+    }
+    Logger::LogCh(kChannel, "Authencated, UserId:", welcome.userId);
+    try {
+        room_->setup = std::make_shared<WorldSetupTO>(
+            *FromBytes<WorldSetupTO>(welcome.setup, &app_.Config().Root()));
+    } catch (const Error& error) {
+        Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms, "Broken setup:", error);
+        FailInit();
+        return;
+    }
+    std::exchange(initCallback_, nullptr)(room_->setup, welcome.userId);
+}
+
+void VexaSyncInputClient::OnClosed(const char* reason) {
+    Logger::WarnCh(kChannel, reason, "received from server");
+    if (IInputSyncReaderDelegate* reader = stream_.Reader()) {
+        reader->OnFramesResumeFailed(false);
+    } else if (!FailInit()) {
+        RaiseIncident(NetworkIncident::MultiplayerComms, reason);
+    }
+}
+
+// The match cannot be joined. False when nobody is waiting for it any more.
+bool VexaSyncInputClient::FailInit() {
+    const InitCallback callback = std::exchange(initCallback_, nullptr);
+    if (!callback) return false;
+    Stop();
+    callback(nullptr, 0);
+    return true;
+}
+
+}  // namespace grindle

@@ -1,0 +1,109 @@
+#include "net/match/relay/relay_stream.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/logging/logger.h"
+#include "net/match/protocol/input_sync_consts.h"
+
+namespace grindle {
+namespace {
+
+using Codes = InputSyncConsts;
+constexpr const char* kChannel = "multiplayer";
+
+uint32_t NewestFrameIn(BufferIO messages) {
+    uint32_t newest = 0;
+    while (std::optional<SyncMessage> message = TryReadSyncMessage(messages)) {
+        uint32_t number = 0;
+        const bool isFrame = message->code == Codes::SYNC_FRAME_CODE;
+        if (isFrame && message->payload.TryReadUint(number)) newest = std::max(newest, number);
+    }
+    return newest;
+}
+
+}  // namespace
+
+void RelayStream::Reset() {
+    reader_ = {};
+    framesStopped_ = false;
+    syncedFrame_ = -1;
+    historySoFar_.clear();
+}
+
+void RelayStream::Catchup() {
+    historySoFar_.clear();  // of a connection that is lost
+    newestInHistory_ = static_cast<uint32_t>(std::max(0, syncedFrame_));
+    Logger::LogCh(kChannel, "SyncHistoryRequest fromFrame", newestInHistory_);
+    requestHistory_(newestInHistory_);
+}
+
+void RelayStream::Handle(SyncMessage& message) {
+    if (!reader_) return;
+    if (message.code == Codes::SYNC_FRAME_CODE) {
+        if (auto frame = TryRead<RelayFrame>(message.payload)) OnFrame(std::move(*frame));
+    } else if (message.code == Codes::SYNC_HISTORY) {
+        if (auto history = TryRead<RelayHistory>(message.payload)) OnHistory(*history);
+    } else if (message.code == Codes::GAME_OVER) {
+        const auto over = TryRead<RelayGameOver>(message.payload);
+        if (!over) return;
+        Logger::LogCh(kChannel,
+                      "GAME_OVER received from server, msToNextRound:", over->msToNextRound,
+                      "resultPayload size:", over->result.size());
+        reader_->OnFramesStopped(static_cast<int>(over->msToNextRound));
+    } else if (framesStopped_) {
+        offStream_.Dispatch(message.code, message.sender, message.payload.Unread());
+    } else {
+        reader_->OnMessage(message.sender, message.code, message.payload);
+    }
+}
+
+void RelayStream::HandleAll(BufferIO messages) {
+    while (std::optional<SyncMessage> message = TryReadSyncMessage(messages)) Handle(*message);
+}
+
+void RelayStream::OnHistory(const RelayHistory& history) {
+    if (history.hasMore) {
+        const std::span<const uint8_t> page = history.messages.Unread();
+        historySoFar_.insert(historySoFar_.end(), page.begin(), page.end());
+        newestInHistory_ = std::max(newestInHistory_, NewestFrameIn(history.messages));
+        Logger::LogCh(kChannel, "ReadSyncHistory PAGINATED size", page.size(),
+                      "largestFrame:", newestInHistory_);
+        return requestHistory_(newestInHistory_);
+    }
+    const bool isFirst = syncedFrame_ < 0;
+    if (isFirst) {
+        syncedFrame_ = 0;
+        reader_->OnFramesStarted(static_cast<int>(history.msSinceServerStartedFirstFrame));
+    }
+    HandleAll(BufferIO(std::exchange(historySoFar_, {})));
+    HandleAll(history.messages);
+    Logger::LogCh(kChannel, "ReadSyncHistory",
+                  isFirst ? "OnFramesCaughtUpToLive" : "OnFramesResumed", "syncedFrame",
+                  syncedFrame_);
+    if (!reader_) return;
+    isFirst ? reader_->OnFramesCaughtUpToLive() : reader_->OnFramesResumed();
+}
+
+void RelayStream::OnFrame(RelayFrame frame) {
+    const int number = static_cast<int>(frame.number);
+    if (syncedFrame_ < 0 || number != syncedFrame_ + 1) return LogIgnored(number);
+    syncedFrame_ = number;
+    reader_->OnFrameStart(syncedFrame_, frame.entries.Unread());
+    while (std::optional<SyncMessage> entry = TryReadSyncMessage(frame.entries)) {
+        if (!reader_) return;
+        reader_->OnFrameMessage(entry->sender, entry->code, entry->payload);
+    }
+    if (reader_) reader_->OnFrameEnd();
+}
+
+// Live frames overlap with the history, and the first ones come before it.
+void RelayStream::LogIgnored(int frame) const {
+    const bool isFuture = frame > syncedFrame_;
+    const int oneOf = isFuture ? 1 : frame >= syncedFrame_ - 100 ? 10 : 25;
+    if (frame % oneOf != 0) return;
+    Logger::LogCh(kChannel, isFuture ? "Received future frame" : "Received old frame", frame,
+                  "syncedFrame:", syncedFrame_, "ignored, logged one of", oneOf);
+}
+
+}  // namespace grindle

@@ -1,0 +1,261 @@
+#include "net/match/clients/vexa_sync_input_client.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/core/errors.h"
+#include "net/match/support/recorded_reader.h"
+#include "net/match/support/test_match_app.h"
+#include "net/match/support/test_relay.h"
+#include "net/match/support/world_reader.h"
+#include "simulation/entities/entity.h"
+
+namespace grindle {
+namespace {
+
+using Codes = InputSyncConsts;
+using Words = std::vector<std::string>;
+
+std::unique_ptr<VexaSyncInputClient> MakeClient(TestMatchApp& app, TestRelay& relay, uint8_t id) {
+    const auto connect = [&relay](const TransportSettings& settings) {
+        return relay.Connect(settings);
+    };
+    auto client = std::make_unique<VexaSyncInputClient>(app, std::make_shared<MultiplayerRoom>(),
+                                                        connect, connect);
+    MatchJoinInfoTO info;
+    info.roomId = "room";
+    info.udpHostAndPort = "10.0.0.1:9000";
+    info.authPayload = Bytes{id, 0xAB};
+    client->SetRoom(info, false);
+    return client;
+}
+
+class OnlineClientTest : public testing::Test {
+  protected:
+    OnlineClientTest() { relay.setup = WorldSetupTO().ToBytes(); }
+
+    void Init() {
+        client->InitSync(
+            [this](const SetupPtr& setup, int userId) { joinedAs.push_back(setup ? userId : -1); });
+    }
+    void Start() {
+        Init();
+        Frames();
+        client->StartFrameSync(reader, 67, 0);
+        Frames();
+    }
+    void Frames(int count = 3) {
+        for (; count > 0; --count) app.Frame();
+    }
+    std::vector<int> IncidentCodes() {
+        std::vector<int> codes;
+        for (const auto& incident : std::exchange(app.incidents, {}))
+            codes.push_back(incident.code);
+        return codes;
+    }
+
+    TestMatchApp app;
+    TestRelay relay;
+    RecordedReader reader;
+    std::unique_ptr<VexaSyncInputClient> client = MakeClient(app, relay, 1);
+    std::vector<int> joinedAs;
+};
+
+TEST_F(OnlineClientTest, JoinsPlaysAndEnds) {
+    Init();
+    Frames();
+    EXPECT_EQ(joinedAs, std::vector{1});
+    EXPECT_TRUE(client->Connected());
+    relay.Say(11, Hex("01"), 2);  // the others play already
+    Frames();
+    client->StartFrameSync(reader, 67, 0);
+    EXPECT_EQ(relay.Take(), (Words{"5F 02 01 AB", "5B 01 00"}));
+    Frames();
+    EXPECT_EQ(reader.Take(), "started 0, live");
+
+    client->Queue(110, Hex("AA"), true);
+    relay.Tick();
+    relay.Say(5, Hex("BB"), 2);
+    Frames();
+    EXPECT_EQ(reader.Take(), "frame 1, 197 from 1, 110 from 1: AA, end, message 5 from 2: BB");
+    EXPECT_THROW(client->Queue(91, {}, true), ArgumentError);
+    EXPECT_THROW(client->Send(100, {}, true), ArgumentError);
+
+    client->StopFrames(Hex("CC DD"), 5000);
+    EXPECT_EQ(relay.Take(), Words{"5E 02 CC DD"});
+    relay.Say(5, {}, 2);
+    relay.Say(Codes::GAME_OVER, Hex("01 EE 88 27"));
+    relay.Cut(1, ConnectionErrors::ServerDisconnected);
+    Frames();
+    EXPECT_EQ(reader.Take(), "stopped 5000");
+    EXPECT_EQ(IncidentCodes(), std::vector<int>());
+}
+
+TEST_F(OnlineClientTest, AsksForALongHistoryPageByPage) {
+    relay.framesPerPage = 250;
+    for (int i = 0; i < 600; ++i) relay.Tick();
+    Start();
+    EXPECT_EQ(relay.Take(), (Words{"5F 02 01 AB", "5B 01 00", "5B 02 FA 01", "5B 02 F4 03"}));
+    const std::string calls = reader.Take();
+    EXPECT_TRUE(calls.starts_with("started 40200, frame 1, end, frame 2, end"));
+    EXPECT_TRUE(calls.ends_with("frame 600, end, live"));
+
+    client->SetPaused(true);
+    client->SetPaused(true);
+    relay.Tick();
+    Frames();
+    client->SetPaused(false);
+    EXPECT_EQ(app.progress, "Catching up...");
+    Frames();
+    EXPECT_EQ(relay.Take(), (Words{"5F 02 01 AB", "5B 02 D8 04"}));
+    EXPECT_EQ(reader.Take(), "paused, frame 601, 197 from 1, end, resumed");
+}
+
+TEST_F(OnlineClientTest, ALostConnectionIsReplacedOnceUntilSomethingArrives) {
+    Start();
+    relay.Tick();
+    for (int i = 0; i < 10; ++i) {
+        Frames(5);
+        relay.Cut(1, ConnectionErrors::TimedOut);
+        Frames(5);
+        EXPECT_EQ(IncidentCodes(), std::vector<int>()) << i;
+    }
+    relay.Cut(1, ConnectionErrors::TimedOut);
+    Frames(5);
+    EXPECT_EQ(IncidentCodes(), std::vector{NetworkIncident::VexaSyncDisconnected});
+}
+
+TEST_F(OnlineClientTest, TellsWhyAMatchIsLost) {
+    struct Case {
+        ConnectionErrors error;
+        int incident;
+    };
+    for (const Case& c :
+         {Case{ConnectionErrors::TimedOut, NetworkIncident::VexaSyncTimeout},
+          {ConnectionErrors::CouldNotConnect, NetworkIncident::VexaSyncDisconnected},
+          {ConnectionErrors::ErrorReading, NetworkIncident::MultiplayerComms}}) {
+        client->Stop();
+        Start();
+        relay.Cut(1, c.error);
+        Frames(1);  // a new connection, from which nothing comes
+        relay.Newest().Fail(c.error);
+        Frames();
+        EXPECT_EQ(IncidentCodes(), std::vector{c.incident});
+    }
+}
+
+TEST_F(OnlineClientTest, AMatchThatCannotBeJoinedAnswersOnce) {
+    Init();
+    relay.Newest().Fail(ConnectionErrors::CouldNotConnect);
+    Frames();
+    EXPECT_EQ(joinedAs, std::vector{-1});
+
+    Init();
+    relay.Say(Codes::NO_LONGER_JOINABLE, {});
+    Frames();
+    EXPECT_EQ(joinedAs, (std::vector{-1, -1}));
+
+    relay.setup = Hex("FF FF");
+    Init();
+    Frames();
+    EXPECT_EQ(joinedAs, (std::vector{-1, -1, -1}));
+    EXPECT_EQ(IncidentCodes(), std::vector<int>());
+}
+
+TEST_F(OnlineClientTest, AConnectionLostWhileTheLevelLoadsIsMadeAgain) {
+    Init();
+    Frames();
+    relay.Cut(1, ConnectionErrors::TimedOut);
+    Frames();
+    client->StartFrameSync(reader, 67, 0);
+    Frames();
+    EXPECT_EQ(reader.Take(), "started 0, live");
+}
+
+TEST_F(OnlineClientTest, ComingBackToAFinishedMatchFails) {
+    Start();
+    client->SetPaused(true);
+    client->SetPaused(false);
+    relay.Say(Codes::ROOM_ALREADY_FINISHED, {});
+    Frames(1);
+    EXPECT_EQ(reader.Take(), "started 0, live, paused, failed");
+}
+
+TEST_F(OnlineClientTest, PingsAsOftenAsTheConfigurationSays) {
+    app.config.multiplayerConfig.Make().multiplayerPingMs = 2000;
+    Start();
+    EXPECT_EQ(relay.Take().back(), "60 00");
+    relay.Say(Codes::RESPONSE_PING, {});
+    app.Frame(2000);
+    EXPECT_EQ(relay.Take(), Words{"60 00"});
+    app.clock.passed += std::chrono::milliseconds(40);
+    relay.Say(Codes::RESPONSE_PING, {});
+    EXPECT_EQ(client->PingMs(), 40);
+    app.Frame(1999);
+    EXPECT_EQ(relay.Take(), Words());
+    app.Frame(1);
+    EXPECT_EQ(relay.Take(), Words{"60 00"});
+}
+
+// Two whole worlds on one relay, one of which loses its connection.
+TEST(OnlineMatchTest, WhoLosesTheConnectionComesBackIntoTheSameWorld) {
+    TestMatch content(TestContent(), 0);
+    TestMatchApp app;
+    TestRelay relay;
+    relay.setup = content.setupTO->ToBytes();
+    relay.framesPerPage = 40;
+
+    struct Player {
+        Player(TestMatch& content, TestMatchApp& app, TestRelay& relay, uint8_t id)
+            : client(content.config, *content.setupTO, id), writer(MakeClient(app, relay, id)) {
+            client.world.IO->QueueHandler = [this](uint8_t code, std::vector<uint8_t> message,
+                                                   bool reliable) {
+                writer->Queue(code, std::move(message), reliable);
+            };
+            writer->InitSync([id](const SetupPtr&, int userId) { EXPECT_EQ(userId, id); });
+            for (int i = 0; i < 3; ++i) app.Frame();
+            writer->StartFrameSync(reader, 67, 0);
+        }
+        void Walk(int x, int y) {
+            const FVector here = client.Hero().Position();
+            client.world.IO->UserHeroControl(here, here + FVector::FromWhole(x, y),
+                                             WeaponTypeAssignment::None, FVector());
+        }
+        TestClient client;
+        WorldReader reader{client};
+        std::unique_ptr<VexaSyncInputClient> writer;
+    };
+    Player one(content, app, relay, 1);
+    Player two(content, app, relay, 2);
+    const auto play = [&](int frames) {
+        for (; frames > 0; --frames) {
+            relay.Tick();
+            app.Frame();
+        }
+    };
+    play(2);
+    for (Player* player : {&one, &two}) {
+        const WorldPlayerTO record = TestMatch::MakePlayer(player->client.playerId);
+        player->client.world.IO->UserJoinTeam(record, player->client.playerId);
+        play(1);
+        player->client.world.IO->UserChooseHero(*record.characters[0], false);
+        play(3);
+    }
+    for (int i = 0; i < 100; ++i) {
+        if (i == 50) relay.Cut(2, ConnectionErrors::TimedOut);
+        one.Walk(1, i % 3);
+        two.Walk(-1, 0);
+        play(1);
+    }
+    two.writer->SetPaused(true);
+    play(200);
+    two.writer->SetPaused(false);
+    play(10);
+
+    EXPECT_EQ(one.reader.hashes.size(), static_cast<size_t>(relay.frameCount));
+    EXPECT_EQ(one.reader.hashes, two.reader.hashes);
+    EXPECT_EQ(two.reader.events.Take(), "started 0, live, resumed, paused, resumed");
+    EXPECT_EQ(one.client.errors, Words());
+}
+
+}  // namespace
+}  // namespace grindle
