@@ -9,6 +9,7 @@
 
 namespace grindle {
 
+class HttpClient;
 struct GameConfig;
 
 // Something that the player must be told. The numbers are those that error dialogs show.
@@ -26,6 +27,13 @@ struct NetworkIncident {
     bool critical = false;
 };
 
+// Where the services around a match are, such as "https://game.example". A setting.
+struct MatchServices {
+    std::string multiplayerUrl;  // regions and rooms; may be empty
+    std::string matchmakingUrl;
+    std::string gameUrl;  // recorded matches
+};
+
 // The app around a match, as far as match networking needs it.
 class IMatchApp : public Live {
   public:
@@ -34,6 +42,8 @@ class IMatchApp : public Live {
     virtual const Clock& GetClock() const { return SystemClock(); }
     virtual double TimeScale() const = 0;  // of the engine; 0 while the game stands still
     virtual const GameConfig& Config() const = 0;
+    virtual HttpClient& Http() = 0;
+    virtual const MatchServices& Services() const = 0;
     // For developers: a line for every frame and datagram.
     virtual bool VerboseNetwork() const { return false; }
 

@@ -34,10 +34,6 @@ enum class RoomResult {
 // What a request for a room comes to. Every request finishes, whatever happens to it.
 struct MultiplayerRoomResult : Waitable {
     bool Finished() const override { return completed; }
-    void Complete(RoomResult value) {
-        result = value;
-        completed = true;
-    }
 
     bool completed = false;
     RoomResult result = RoomResult::Unknown;

@@ -15,13 +15,13 @@ constexpr const char* kChannel = "multiplayer";
 
 void RoomStream::Start(IInputSyncReaderDelegate& reader) {
     StopSilently();
+    timelineId_ = 0;
     reader_ = &reader;
 }
 
 void RoomStream::StopSilently() {
     reader_ = {};
     syncedFrame_ = -1;
-    timelineId_ = 0;
     framesInHistory_ = -1;
     resuming_ = false;
     waiting_.clear();

@@ -28,8 +28,10 @@ class RoomStream {
     void StopSilently();
 
     IInputSyncReaderDelegate* Reader() const { return reader_.Get(); }
-    int SyncedFrame() const { return syncedFrame_; }     // -1 until the room has answered
-    uint32_t TimelineId() const { return timelineId_; }  // 0 until frame 1
+    int SyncedFrame() const { return syncedFrame_; }  // -1 until the room has answered
+    uint32_t TimelineId() const {
+        return timelineId_;
+    }  // 0 until frame 1; stays when the frames stop
 
   private:
     void OnSyncAnswer(const SyncAnswer& answer);

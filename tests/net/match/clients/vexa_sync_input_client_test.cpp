@@ -43,9 +43,7 @@ class OnlineClientTest : public testing::Test {
         client->StartFrameSync(reader, 67, 0);
         Frames();
     }
-    void Frames(int count = 3) {
-        for (; count > 0; --count) app.Frame();
-    }
+    void Frames(int count = 3) { app.Frames(count); }
     std::vector<int> IncidentCodes() {
         std::vector<int> codes;
         for (const auto& incident : std::exchange(app.incidents, {}))
@@ -212,7 +210,7 @@ TEST(OnlineMatchTest, WhoLosesTheConnectionComesBackIntoTheSameWorld) {
                 writer->Queue(code, std::move(message), reliable);
             };
             writer->InitSync([id](const SetupPtr&, int userId) { EXPECT_EQ(userId, id); });
-            for (int i = 0; i < 3; ++i) app.Frame();
+            app.Frames(3);
             writer->StartFrameSync(reader, 67, 0);
         }
         void Walk(int x, int y) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "config/root/game_config.h"
+#include "foundation/http/recorded_http_client.h"
 #include "net/match/contract/match_app.h"
 #include "support/captured_log.h"
 #include "support/test_clock.h"
@@ -17,6 +18,8 @@ struct TestMatchApp : IMatchApp {
     const Clock& GetClock() const override { return clock; }
     double TimeScale() const override { return timeScale; }
     const GameConfig& Config() const override { return config; }
+    HttpClient& Http() override { return http; }
+    const MatchServices& Services() const override { return services; }
     void ShowProgress(const std::string& text) override { progress = text; }
     void OnNetworkIncident(const NetworkIncident& incident) override {
         incidents.push_back(incident);
@@ -26,6 +29,11 @@ struct TestMatchApp : IMatchApp {
         analyticEvents.push_back(name);
     }
 
+    TestMatchApp() {
+        root.Register(database, true);
+        config.SetRoot(root);
+    }
+
     void Frame(int ms = 17) {
         clock.passed += std::chrono::milliseconds(ms);
         gameSeconds += ms / 1000.0 * timeScale;
@@ -33,11 +41,19 @@ struct TestMatchApp : IMatchApp {
         tasklets.Step();
     }
 
+    void Frames(int count, int ms = 17) {
+        for (; count > 0; --count) Frame(ms);
+    }
+
     CapturedLog log;
     Tasklets tasklets;
     TestClock clock;
     double timeScale = 1;
-    GameConfig config;
+    TesselRoot root;
+    std::shared_ptr<GameConfig> database = std::make_shared<GameConfig>();
+    GameConfig& config = *database;
+    RecordedHttpClient http;
+    MatchServices services{"https://rooms", "https://matches", "https://game"};
     double gameSeconds = 0;
     std::string progress;
     std::vector<NetworkIncident> incidents;

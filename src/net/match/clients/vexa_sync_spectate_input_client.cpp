@@ -1,0 +1,138 @@
+#include "net/match/clients/vexa_sync_spectate_input_client.h"
+
+#include <utility>
+
+#include "config/root/game_config.h"
+#include "foundation/logging/logger.h"
+#include "foundation/text/percent_encoding.h"
+#include "net/match/services/service_call.h"
+
+namespace grindle {
+namespace {
+
+constexpr const char* kExtension = ".bin";
+
+}  // namespace
+
+VexaSyncSpectateInputClient::DataFiles VexaSyncSpectateInputClient::DataFiles::From(
+    const std::string& urlOfOne) {
+    const size_t end = urlOfOne.ends_with(kExtension) ? urlOfOne.rfind('.') : 0;
+    size_t begin = end;
+    while (begin > 1 && urlOfOne[begin - 1] >= '0' && urlOfOne[begin - 1] <= '9') --begin;
+    if (begin == end) throw Error("No number in the address of a data file: " + urlOfOne);
+    return {urlOfOne.substr(0, begin), end - begin};
+}
+
+std::string VexaSyncSpectateInputClient::DataFiles::Url(int number) const {
+    std::string text = std::to_string(number);
+    if (text.size() < digits) text.insert(0, digits - text.size(), '0');
+    return urlBeforeNumber + text + kExtension;
+}
+
+void VexaSyncSpectateInputClient::InitSync(InitCallback callback) {
+    Stop();
+    recording_ = std::make_unique<ByteLog>();
+    download_ = app_.TaskletRunner().StartTasklet(Watch(std::move(callback)));
+}
+
+Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
+    const auto call = std::make_shared<ServiceCall>(
+        app_.Http(), app_.Services().gameUrl + "/replay/" + PercentEncode(UniqueRoomId()));
+    co_await call;
+    if (call->Failed() || call->Text().empty()) {
+        RaiseIncident(call->ErrorText());
+        co_return;
+    }
+    Box<ReplayMatchResponse> match;
+    DataFiles files;
+    SetupPtr setup;
+    std::string problem;
+    try {
+        match = call->Answer<ReplayMatchResponse>();
+        files = DataFiles::From(match->url);
+        setup = SetupFromBase64(match->levelSetup, app_.Config().Root());
+    } catch (const Error& error) {
+        problem = error.what();
+    }
+    if (!setup) {
+        RaiseIncident(problem);
+        co_return;
+    }
+    Logger::Log("Replay loading status:", match->status);
+    std::function<void()> answer = [callback, setup] { callback(setup, 0); };
+    if (match->status == "finished") std::exchange(answer, nullptr)();
+    co_await Preload(files, match->files);
+    co_await Follow(files, match->files + 1, answer);
+}
+
+// Ten at a time, because the service has other players too.
+Routine VexaSyncSpectateInputClient::Preload(DataFiles files, int count) {
+    constexpr int kAtOnce = 10;
+    Logger::Log("Preloading", count, "files");
+    std::vector<std::shared_ptr<ServiceCall>> calls;
+    for (int number = 1; number <= count; ++number) {
+        calls.push_back(std::make_shared<ServiceCall>(app_.Http(), files.Url(number)));
+        if (number % kAtOnce == 0) co_await RealSeconds{0.25};
+    }
+    for (const auto& call : calls) {
+        if (!call->Finished()) co_await call;
+        if (call->Failed()) {
+            RaiseIncident(call->ErrorText());
+            Stop();
+            co_return;
+        }
+        recording_->Append(call->Bytes());
+    }
+}
+
+// Until it is stopped, for nobody tells which file is the last.
+Routine VexaSyncSpectateInputClient::Follow(DataFiles files, int next,
+                                            std::function<void()> caughtUp) {
+    while (true) {
+        const auto call = std::make_shared<ServiceCall>(app_.Http(), files.Url(next));
+        co_await call;
+        if (!call->Failed()) {
+            recording_->Append(call->Bytes());
+            Logger::Log("Read file", next++, "total bytes:", recording_->Length());
+            continue;
+        }
+        if (caughtUp) std::exchange(caughtUp, nullptr)();
+        co_await RealSeconds{1};
+    }
+}
+
+void VexaSyncSpectateInputClient::RaiseIncident(const std::string& debugText) {
+    app_.OnNetworkIncident({.code = NetworkIncident::MultiplayerComms,
+                            .friendlyText = "Disconnected from server.",
+                            .debugText = debugText,
+                            .critical = true});
+}
+
+void VexaSyncSpectateInputClient::StartFrameSync(IInputSyncReaderDelegate& reader, int, int) {
+    reader_ = &reader;
+}
+
+void VexaSyncSpectateInputClient::Send(uint8_t code, std::vector<uint8_t>, bool) {
+    Logger::Warn("Trying to send code", code, "in spectate mode.");
+}
+void VexaSyncSpectateInputClient::Queue(uint8_t code, std::vector<uint8_t>, bool) {
+    Logger::Warn("Trying to queue code", code, "in spectate mode.");
+}
+
+void VexaSyncSpectateInputClient::StopFrames(std::vector<uint8_t>, int) {
+    Stop();
+    stopping_ = app_.TaskletRunner().StartTasklet(ReportStopped());
+}
+
+Routine VexaSyncSpectateInputClient::ReportStopped() {
+    co_await NextFrame{};
+    const Weak<IInputSyncReaderDelegate> reader = std::exchange(reader_, {});
+    if (reader) reader->OnFramesStopped(-1);
+}
+
+void VexaSyncSpectateInputClient::Stop() {
+    app_.TaskletRunner().StopTasklet(std::exchange(download_, nullptr));
+    app_.TaskletRunner().StopTasklet(std::exchange(stopping_, nullptr));
+}
+
+}  // namespace grindle

@@ -1,0 +1,37 @@
+#include "net/match/matchmaking/match_player.h"
+
+#include <cstdlib>
+
+#include "config/meta/arenas.h"
+#include "config/root/game_config.h"
+#include "foundation/random/guid.h"
+#include "foundation/text/qz_lang.h"
+
+namespace grindle {
+
+TrophyRange GetOpponents(const IMatchPlayer& player, const GameConfig& config) {
+    static const MatchMakingConfig kNoConfig;
+    const MatchMakingConfig& usual =
+        config.matchmakingConfig ? *config.matchmakingConfig : kNoConfig;
+    const TrophyDivision& division = player.Division();
+    const auto offset = [](int own, int forAll) { return std::abs(own != 0 ? own : forAll); };
+    const int trophies = player.Trophies();
+    return {trophies - offset(division.eloLowerMinusOverride, usual.findMatchEloLowerMinus),
+            trophies + offset(division.eloUpperAddOverride, usual.findMatchEloUpperAdd)};
+}
+
+std::string GetLobby(const IMatchPlayer& player, const GameConfig& config,
+                     const std::string& format, const Replacements& values) {
+    if (player.AlwaysAlone()) return "Editor-" + NewGuid();
+    if (format.empty()) return "Bramble-0.2.1.1514-" + config.version;
+    Replacements all = values;
+    all.merge(player.Descriptions());
+    all.emplace("mmr", std::to_string(player.Trophies()));
+    all.emplace("protocol",
+                std::string(TypeOf(player.Mode()).NameOf(static_cast<int32_t>(player.Mode()))));
+    std::string lobby = QZLang::ReplaceString(format, all);
+    std::erase_if(lobby, [](char c) { return c == '[' || c == ']'; });  // of unknown keys
+    return lobby;
+}
+
+}  // namespace grindle

@@ -1,0 +1,235 @@
+#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
+#include "config/root/game_config.h"
+#include "foundation/logging/logger.h"
+#include "foundation/text/base64.h"
+#include "net/match/services/service_call.h"
+#include "net/match/services/services.h"
+
+namespace grindle {
+namespace {
+
+constexpr const char* kChannel = "multiplayer";
+
+// Why there was no match: the service had an answer, or there was none.
+RoomResult FailureOf(const ServiceCall& call) {
+    return call.Code() != 0 ? RoomResult::ServerError : RoomResult::FailedDueToConnection;
+}
+
+RoomPtr MakeRoom(const GetRoomsResponseItem& item, TesselRoot& root) {
+    const SetupPtr setup = SetupFromBase64(item.levelSetup, root);
+    return std::make_shared<MultiplayerRoom>(
+        MultiplayerRoom{.id = item.roomId,
+                        .maxPlayers = MaxPlayersOf(setup.get()),
+                        .playerCount = static_cast<int>(item.players.size()),
+                        .setup = setup});
+}
+
+}  // namespace
+
+VexaSyncMultiplayerMatchMaking::VexaSyncMultiplayerMatchMaking(IMatchApp& app,
+                                                               const IMatchPlayer& player)
+    : app_(app), player_(player) {
+    regionTask_ = app_.TaskletRunner().StartTasklet(region_.Detect(nullptr));
+}
+
+VexaSyncMultiplayerMatchMaking::~VexaSyncMultiplayerMatchMaking() {
+    for (const TaskletPtr& task : {regionTask_, roomsTask_, request_}) {
+        app_.TaskletRunner().StopTasklet(task);
+    }
+    Disconnect();
+}
+
+void VexaSyncMultiplayerMatchMaking::Disconnect() {
+    if (active_) std::exchange(active_, nullptr)->Stop();
+}
+
+void VexaSyncMultiplayerMatchMaking::Activate(IInputSyncWriter& writer) {
+    if (active_ != &writer) Disconnect();
+    active_ = &writer;
+}
+
+RoomPtr VexaSyncMultiplayerMatchMaking::CurrentRoom() {
+    if (active_ == &online_) return online_.Room();
+    if (active_ == &offline_) return offline_.Room();
+    return nullptr;
+}
+
+// --- Requests
+
+std::shared_ptr<const MultiplayerRoomResult> VexaSyncMultiplayerMatchMaking::Start(
+    Routine routine, const RoomRequest::Result& result) {
+    app_.TaskletRunner().StopTasklet(std::exchange(request_, nullptr));
+    request_ = app_.TaskletRunner().StartTasklet(std::move(routine));
+    return result;
+}
+
+std::shared_ptr<const MultiplayerRoomResult> VexaSyncMultiplayerMatchMaking::CreateRoom(
+    const CreateRoomInfo& info) {
+    const auto result = std::make_shared<MultiplayerRoomResult>();
+    if (info.offlineMode) return Start(CreateOffline(RoomRequest(result), info.setup), result);
+    return Start(QuickMatch(result, info.setup, false), result);
+}
+
+std::shared_ptr<const MultiplayerRoomResult> VexaSyncMultiplayerMatchMaking::JoinRoom(
+    const JoinRoomInfo& info) {
+    const auto result = std::make_shared<MultiplayerRoomResult>();
+    if (info.spectate) return Start(Spectate(RoomRequest(result), info.roomToJoin), result);
+    if (info.roomToJoin && info.roomToJoin != nextRoom_) {
+        return Start(JoinGivenRoom(RoomRequest(result), info), result);
+    }
+    return Start(QuickMatch(result, info.setup, info.roomToJoin == nextRoom_), result);
+}
+
+bool VexaSyncMultiplayerMatchMaking::ForceRejoinRoom(const MatchJoinInfoTO& joinInfo) {
+    Activate(online_);
+    online_.SetRoom(joinInfo, player_.Mode() == MultiplayerMode::VexaSyncTcp);
+    return true;
+}
+
+Routine VexaSyncMultiplayerMatchMaking::CreateOffline(RoomRequest request, SetupPtr setup) {
+    Activate(offline_);
+    offline_.SetRoom(setup);
+    for (int i = 0; i < 3; ++i) co_await NextFrame{};
+    request->result = RoomResult::Success;
+}
+
+Routine VexaSyncMultiplayerMatchMaking::Spectate(RoomRequest request, RoomPtr room) {
+    Activate(spectator_);
+    spectator_.SetRoom(room);
+    co_await NextFrame{};
+    request->result = RoomResult::Success;
+}
+
+Routine VexaSyncMultiplayerMatchMaking::JoinGivenRoom(RoomRequest request, JoinRoomInfo info) {
+    constexpr int kNoLongerAvailable = 2001;
+    Activate(online_);
+    const ArenaTemplate* arena = info.setup ? info.setup->arena() : nullptr;
+    JoinMatchRequest body;
+    body.varnel = player_.Varnel();
+    body.roomId = info.roomToJoin->id;
+    body.profile = ToBase64(player_.CreateWorldPlayerTO(arena));
+    body.trophies = player_.Trophies();
+    const auto call =
+        std::make_shared<ServiceCall>(app_.Http(), app_.Services().matchmakingUrl + "/join", &body);
+    co_await call;
+    EnterMatch(*call, *request);
+    if (call->Code() == kNoLongerAvailable) request->result = RoomResult::Unavailable;
+}
+
+Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, SetupPtr setup,
+                                                   bool withSameOpponents) {
+    const RoomRequest request(result);
+    Activate(online_);
+    co_await region_.Detect(
+        [result](const ServiceCall& failed) { result->result = FailureOf(failed); });
+    if (region_.Region().empty()) co_return;
+
+    const GameConfig& config = app_.Config();
+    const ArenaTemplate* arena = setup->arena();
+    const LevelRuleTemplate* rules = setup->level() ? setup->level()->ruleset() : nullptr;
+    const TrophyRange opponents = GetOpponents(player_, config);
+    const float pause =
+        config.GameplaySettings ? config.GameplaySettings->nextMatchWaitTimeSecs : 0;
+    const MatchJoinInfoTO* lastMatch = withSameOpponents ? online_.JoinInfo() : nullptr;
+
+    QuickMatchRequest body;
+    body.varnel = player_.Varnel();
+    body.shard =
+        GetLobby(player_, config,
+                 config.multiplayerConfig ? config.multiplayerConfig->vexaSyncShardFormat : "",
+                 {{"arena", setup->arena_id}, {"tournament", setup->tournament_id}});
+    body.mmr = player_.Trophies();
+    body.mmrLowerBound = opponents.lower;
+    body.mmrUpperBound = opponents.upper;
+    body.region = region_.Region();
+    body.postMatchDuration = std::max(1, static_cast<int>(std::floor(pause * 1000)));
+    body.hideRoomAfter = rules ? rules->hideRoomTimeSeconds * 1000 : 0;
+    body.maxPlayers = MaxPlayersOf(setup.get());
+    body.levelSetup = ToBase64(*setup);
+    if (lastMatch && lastMatch->authPayload) body.lastPayload = ToBase64(*lastMatch->authPayload);
+    body.profile = ToBase64(player_.CreateWorldPlayerTO(arena));
+    Logger::InfoCh(kChannel, "Sending world setup:", TesselJson::Serialize(setup.get()),
+                   "lobbyString =", body.shard, "profile:", body.profile.size());
+
+    const auto call = std::make_shared<ServiceCall>(
+        app_.Http(), app_.Services().matchmakingUrl + "/quick", &body);
+    co_await call;
+    EnterMatch(*call, *result);
+}
+
+// The answer of the matchmaking service names a relay and what to tell it.
+void VexaSyncMultiplayerMatchMaking::EnterMatch(const ServiceCall& answer,
+                                                MultiplayerRoomResult& result) {
+    if (answer.Failed() || answer.Text().empty()) {
+        Logger::WarnCh(kChannel, answer.ErrorText());
+        result.result = RoomResult::FailedDueToConnection;
+        return;
+    }
+    try {
+        const auto match = answer.Answer<QuickMatchResponse>();
+        const SetupPtr setup = SetupFromBase64(match->levelSetup, app_.Config().Root());
+        auto payload = FromBase64(match->authPayload);
+        if (!payload) throw Error("The authentication is no Base64.");
+        Logger::InfoCh(kChannel, "Received world setup:", TesselJson::Serialize(setup.get()));
+
+        MatchJoinInfoTO joinInfo;
+        joinInfo.authPayload = Bytes(payload->begin(), payload->end());
+        joinInfo.roomId = match->roomId;
+        joinInfo.udpHostAndPort = match->udpServer;
+        joinInfo.tcpHostAndPort = match->tcpServer;
+        joinInfo.setup = *setup;
+        online_.SetRoom(std::move(joinInfo), player_.Mode() == MultiplayerMode::VexaSyncTcp);
+        result.result = RoomResult::Success;
+    } catch (const Error& error) {
+        Logger::WarnCh(kChannel, error);
+        result.result = FailureOf(answer);
+    }
+}
+
+// --- Rooms
+
+std::shared_ptr<const MultiplayerRoomsResult> VexaSyncMultiplayerMatchMaking::GetRooms() {
+    const SteadyTime now = app_.GetClock().SteadyNow();
+    if (!roomsAskedFor_ || now - *roomsAskedFor_ > std::chrono::seconds(1)) {
+        roomsAskedFor_ = now;
+        app_.TaskletRunner().StopTasklet(std::exchange(roomsTask_, nullptr));
+        roomsTask_ = app_.TaskletRunner().StartTasklet(UpdateRooms());
+    }
+    const auto result = std::make_shared<MultiplayerRoomsResult>();
+    result->rooms = rooms_;
+    result->completed = true;
+    return result;
+}
+
+Routine VexaSyncMultiplayerMatchMaking::UpdateRooms() {
+    const auto call = std::make_shared<ServiceCall>(
+        app_.Http(), app_.Services().multiplayerUrl + "/active-rooms");
+    co_await call;
+    if (call->Failed() || call->Text().empty()) {
+        Logger::WarnCh(kChannel, call->ErrorText());
+        co_return;
+    }
+    try {
+        // The answer is a bare list, and records are objects.
+        const std::string text = R"({"rooms":)" + std::string(call->Text()) + "}";
+        const auto answer = TesselJson::Deserialize<GetRoomsResponse>(text);
+        std::vector<RoomPtr> rooms;
+        for (const auto& item : answer->rooms) {
+            if (item) rooms.push_back(MakeRoom(*item, app_.Config().Root()));
+        }
+        std::ranges::sort(rooms, {}, [](const RoomPtr& room) { return room->id; });
+        rooms_ = std::move(rooms);
+    } catch (const Error& error) {
+        Logger::WarnCh(kChannel, error);
+    }
+}
+
+}  // namespace grindle

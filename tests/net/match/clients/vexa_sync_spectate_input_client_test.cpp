@@ -1,0 +1,116 @@
+#include "net/match/clients/vexa_sync_spectate_input_client.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "net/match/services/service_call.h"
+#include "net/match/support/recorded_reader.h"
+#include "net/match/support/test_match_app.h"
+
+namespace grindle {
+namespace {
+
+class SpectateClientTest : public testing::Test {
+  protected:
+    SpectateClientTest() {
+        app.http.answer = [this](const HttpRequest& request) {
+            const auto found = pages.find(request.url);
+            if (found == pages.end()) return HttpReply{.status = 404};
+            return HttpReply{.status = 200, .body = {found->second.begin(), found->second.end()}};
+        };
+        client.SetRoom(std::make_shared<MultiplayerRoom>(MultiplayerRoom{.id = "a/b"}));
+    }
+    void SetMatch(const std::string& status, int files) {
+        WorldSetupTO setup;
+        setup.seed = 7;
+        ReplayMatchResponse match;
+        match.levelSetup = ToBase64(setup);
+        match.url = "https://files/x9/0007.bin";
+        match.status = status;
+        match.files = files;
+        pages["https://game/replay/a%2Fb"] = TesselJson::Serialize(&match);
+    }
+    void Init() {
+        client.InitSync([this](const SetupPtr& setup, int userId) {
+            ++answers;
+            EXPECT_EQ(setup->seed, 7);
+            EXPECT_EQ(userId, 0);
+        });
+    }
+    std::string Downloaded() const {
+        const auto bytes = client.StreamingSpectatorInput()->GetBytes(0);
+        return {bytes.begin(), bytes.end()};
+    }
+
+    TestMatchApp app;
+    std::map<std::string, std::string> pages;
+    VexaSyncSpectateInputClient client{app};
+    int answers = 0;
+};
+
+TEST_F(SpectateClientTest, FollowsARunningMatch) {
+    SetMatch("running", 2);
+    pages["https://files/x9/0001.bin"] = "one,";
+    pages["https://files/x9/0002.bin"] = "two,";
+    pages["https://files/x9/0003.bin"] = "three,";
+    Init();
+    EXPECT_EQ(answers, 0);
+    app.Frames(5);
+    EXPECT_EQ(Downloaded(), "one,two,three,");
+    EXPECT_EQ(answers, 1);
+    pages["https://files/x9/0004.bin"] = "four";
+    app.Frame(900);
+    EXPECT_EQ(Downloaded(), "one,two,three,");
+    app.Frames(3, 100);
+    EXPECT_EQ(Downloaded(), "one,two,three,four");
+    EXPECT_EQ(answers, 1);
+
+    RecordedReader reader;
+    client.StartFrameSync(reader, 67, 0);
+    client.StopFrames({}, 0);
+    EXPECT_EQ(reader.Take(), "");
+    app.Frame();
+    EXPECT_EQ(reader.Take(), "stopped -1");
+    const size_t requests = app.http.requests.size();
+    client.StopFrames({}, 0);
+    app.Frame(5000);
+    EXPECT_EQ(reader.Take(), "");
+    EXPECT_EQ(app.http.requests.size(), requests);
+}
+
+TEST_F(SpectateClientTest, LoadsAFinishedMatchInSmallBatches) {
+    SetMatch("finished", 25);
+    for (int i = 1; i <= 25; ++i) {
+        pages["https://files/x9/00" + std::to_string(100 + i).substr(1) + ".bin"] = "x";
+    }
+    Init();
+    app.Frame();
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(app.http.requests.size(), 11U);
+    app.Frame(260);
+    EXPECT_EQ(app.http.requests.size(), 21U);
+    app.Frame(260);
+    EXPECT_EQ(Downloaded().size(), 25U);
+}
+
+TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
+    SetMatch("finished", 1);  // which is missing
+    Init();
+    app.Frames(3);
+    EXPECT_EQ(app.incidents.size(), 1U);
+
+    pages["https://game/replay/a%2Fb"] = R"({"url": "https://files/.bin"})";
+    Init();
+    app.Frame();
+    pages.clear();
+    Init();
+    app.Frame();
+    ASSERT_EQ(app.incidents.size(), 3U);
+    EXPECT_EQ(app.incidents[2].debugText, "HTTP status 404");
+    EXPECT_EQ(app.incidents[2].code, NetworkIncident::MultiplayerComms);
+    EXPECT_EQ(answers, 1);
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,174 @@
+#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "foundation/text/base64.h"
+#include "net/match/services/service_call.h"
+#include "net/match/services/services.h"
+#include "net/match/support/recorded_reader.h"
+#include "net/match/support/test_match_app.h"
+#include "net/match/support/test_player.h"
+
+namespace grindle {
+namespace {
+
+class HttpMatchmakingTest : public testing::Test {
+  protected:
+    HttpMatchmakingTest() {
+        WorldSetupTO made;
+        made.SetRoot(app.root);
+        made.seed = 7;
+        made.arena_id = "arena1";
+        setup = std::make_shared<WorldSetupTO>(made);
+        QuickMatchResponse match;
+        match.udpServer = "10.0.0.1:9000";
+        match.authPayload = "qrs=";
+        match.roomId = "room";
+        match.levelSetup = ToBase64(made);
+        answers["https://rooms/where-am-i"] = {.status = 200, .body = Bytes("eu-north-1")};
+        answers["https://matches/quick"] = {.status = 200,
+                                            .body = Bytes(TesselJson::Serialize(&match))};
+        answers["https://matches/join"] = answers["https://matches/quick"];
+        app.http.answer = [this](const HttpRequest& request) {
+            const auto found = answers.find(request.url);
+            return found == answers.end() ? HttpReply{.error = "No network."} : found->second;
+        };
+    }
+    static std::vector<uint8_t> Bytes(std::string_view text) { return {text.begin(), text.end()}; }
+
+    RoomResult Finish(const std::shared_ptr<const MultiplayerRoomResult>& request) {
+        app.Frames(5);
+        EXPECT_TRUE(request->completed);
+        return request->result;
+    }
+    template <class Request>
+    Box<Request> LastRequest() {
+        const auto& body = app.http.requests.back().body.value();
+        return TesselJson::Deserialize<Request>(
+            {reinterpret_cast<const char*>(body.data()), body.size()});
+    }
+
+    TestMatchApp app;
+    TestPlayer player;
+    std::map<std::string, HttpReply> answers;
+    SetupPtr setup;
+};
+
+TEST_F(HttpMatchmakingTest, FindsAQuickMatch) {
+    app.config.version = "55";
+    app.config.multiplayerConfig.Make().vexaSyncShardFormat =
+        "v[cmsVersion]-[arena]-[tournament]-[mmr]-[protocol]-[unknown]";
+    app.config.matchmakingConfig.Make().findMatchEloLowerMinus = -150;
+    app.config.matchmakingConfig->findMatchEloUpperAdd = 150;
+    player.division.eloUpperAddOverride = 300;
+    VexaSyncMultiplayerMatchMaking matchmaking(app, player);
+    app.Frame();
+    EXPECT_EQ(matchmaking.RegionString(), "eu-north-1");
+
+    EXPECT_EQ(Finish(matchmaking.CreateRoom({.setup = setup})), RoomResult::Success);
+    const auto request = LastRequest<QuickMatchRequest>();
+    EXPECT_EQ(request->shard, "v7-arena1--1000-VexaSyncUdp-unknown");
+    EXPECT_EQ(request->mmrLowerBound, 850);
+    EXPECT_EQ(request->mmrUpperBound, 1300);
+    EXPECT_EQ(request->region, "eu-north-1");
+    EXPECT_EQ(request->postMatchDuration, 1);
+    EXPECT_EQ(request->lastPayload, "");
+    EXPECT_EQ(SetupFromBase64(request->levelSetup, app.config.Root())->seed, 7);
+
+    ASSERT_TRUE(matchmaking.CurrentRoom());
+    EXPECT_EQ(matchmaking.CurrentRoom()->id, "room");
+    const MatchJoinInfoTO* joinInfo = matchmaking.FrameSync()->JoinInfo();
+    EXPECT_EQ(joinInfo->udpHostAndPort, "10.0.0.1:9000");
+    EXPECT_EQ(ToBase64(joinInfo->authPayload.value()), "qrs=");
+
+    // Another one with the same players.
+    const RoomPtr next = matchmaking.FrameSync()->GetNextRoom();
+    EXPECT_EQ(next, matchmaking.NextRoomToken());
+    EXPECT_EQ(Finish(matchmaking.JoinRoom({.setup = next->setup, .roomToJoin = next})),
+              RoomResult::Success);
+    EXPECT_EQ(LastRequest<QuickMatchRequest>()->lastPayload, "qrs=");
+}
+
+TEST_F(HttpMatchmakingTest, EveryRequestIsAnswered) {
+    VexaSyncMultiplayerMatchMaking matchmaking(app, player);
+    const auto room = std::make_shared<MultiplayerRoom>(MultiplayerRoom{.id = "of a friend"});
+    const auto join = [&](HttpReply reply) {
+        answers["https://matches/join"] = std::move(reply);
+        return Finish(matchmaking.JoinRoom({.roomToJoin = room}));
+    };
+    EXPECT_EQ(join(answers["https://matches/quick"]), RoomResult::Success);
+    EXPECT_EQ(LastRequest<JoinMatchRequest>()->roomId, "of a friend");
+    EXPECT_EQ(join({.status = 500, .body = Bytes(R"({"code": 2001, "message": "gone"})")}),
+              RoomResult::Unavailable);
+    EXPECT_EQ(join({.status = 500}), RoomResult::FailedDueToConnection);
+    EXPECT_EQ(join({.error = "No network."}), RoomResult::FailedDueToConnection);
+    EXPECT_EQ(join({.status = 200, .body = Bytes("busy")}), RoomResult::ServerError);
+    EXPECT_EQ(join({.status = 200, .body = Bytes("null")}), RoomResult::ServerError);
+    EXPECT_EQ(join({.status = 200, .body = Bytes("{}")}), RoomResult::ServerError);
+}
+
+TEST_F(HttpMatchmakingTest, WithoutARegionThereIsNoMatch) {
+    answers["https://rooms/where-am-i"] = {.status = 503};
+    VexaSyncMultiplayerMatchMaking matchmaking(app, player);
+    EXPECT_EQ(Finish(matchmaking.CreateRoom({.setup = setup})), RoomResult::ServerError);
+    answers.erase("https://rooms/where-am-i");
+    EXPECT_EQ(Finish(matchmaking.CreateRoom({.setup = setup})), RoomResult::FailedDueToConnection);
+    for (const HttpRequest& request : app.http.requests) {
+        EXPECT_EQ(request.url, "https://rooms/where-am-i");
+    }
+}
+
+TEST_F(HttpMatchmakingTest, ListsRoomsAtMostOnceASecond) {
+    VexaSyncMultiplayerMatchMaking matchmaking(app, player);
+    GetRoomsResponseItem item;
+    item.roomId = "b";
+    item.levelSetup = ToBase64(*setup);
+    item.players = {"one", "two"};
+    const std::string second = TesselJson::Serialize(&item);
+    item.roomId = "a";
+    answers["https://rooms/active-rooms"] = {
+        .status = 200, .body = Bytes("[" + second + "," + TesselJson::Serialize(&item) + "]")};
+    const size_t before = app.http.requests.size();
+    matchmaking.GetRooms();
+    app.Frame();
+    const auto list = matchmaking.GetRooms();
+    EXPECT_EQ(app.http.requests.size(), before + 1);
+    ASSERT_EQ(list->rooms.size(), 2U);
+    EXPECT_EQ(list->rooms[0]->id, "a");
+    EXPECT_EQ(list->rooms[1]->playerCount, 2);
+
+    answers["https://rooms/active-rooms"].body = Bytes("[{\"levelSetup\": \"?\"}]");
+    app.Frame(1001);
+    matchmaking.GetRooms();
+    app.Frame();
+    EXPECT_EQ(matchmaking.GetRooms()->rooms.size(), 2U);
+}
+
+TEST_F(HttpMatchmakingTest, OneMatchAtATime) {
+    VexaSyncMultiplayerMatchMaking matchmaking(app, player);
+    const auto request = matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
+    IInputSyncWriter* offline = matchmaking.FrameSync();
+    ASSERT_TRUE(offline && offline->OfflineMode());  // at once
+    EXPECT_FALSE(request->completed);
+    EXPECT_EQ(Finish(request), RoomResult::Success);
+    RecordedReader reader;
+    offline->StartFrameSync(reader, 67, 0);
+    EXPECT_TRUE(offline->Connected());
+
+    const auto watch =
+        matchmaking.JoinRoom({.roomToJoin = std::make_shared<MultiplayerRoom>(), .spectate = true});
+    EXPECT_FALSE(offline->Connected());
+    EXPECT_NE(matchmaking.FrameSync(), offline);
+
+    EXPECT_TRUE(matchmaking.ForceRejoinRoom(MatchJoinInfoTO()));
+    EXPECT_TRUE(matchmaking.FrameSync()->JoinInfo());
+    matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
+    EXPECT_TRUE(watch->completed);  // replaced, but nobody waits for ever
+    matchmaking.Disconnect();
+    EXPECT_EQ(matchmaking.FrameSync(), nullptr);
+}
+
+}  // namespace
+}  // namespace grindle
