@@ -15,12 +15,14 @@ std::string ToBase64(std::span<const uint8_t> bytes) {
 }
 
 std::optional<std::vector<uint8_t>> FromBase64(std::string_view text) {
+    const size_t padding = text.size() - std::min(text.find('='), text.size());
+    if (text.size() % 4 != 0 || padding > 2 || (padding > 0 && !text.ends_with('='))) {
+        return {};
+    }
     std::vector<uint8_t> bytes(text.size() / 4 * 3);
     const int length = EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()),
                                        static_cast<int>(text.size()));
-    const auto padding = static_cast<size_t>(
-        std::find_if(text.rbegin(), text.rend(), [](char c) { return c != '='; }) - text.rbegin());
-    if (text.size() % 4 != 0 || padding > 2 || length != static_cast<int>(bytes.size())) return {};
+    if (length != static_cast<int>(bytes.size())) return {};
     bytes.resize(bytes.size() - padding);
     return bytes;
 }
