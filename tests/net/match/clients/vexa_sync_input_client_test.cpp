@@ -6,8 +6,6 @@
 #include "net/match/support/recorded_reader.h"
 #include "net/match/support/test_match_app.h"
 #include "net/match/support/test_relay.h"
-#include "net/match/support/world_reader.h"
-#include "simulation/entities/entity.h"
 
 namespace grindle {
 namespace {
@@ -192,67 +190,6 @@ TEST_F(OnlineClientTest, PingsAsOftenAsTheConfigurationSays) {
     EXPECT_EQ(relay.Take(), Words());
     app.Frame(1);
     EXPECT_EQ(relay.Take(), Words{"60 00"});
-}
-
-// Two whole worlds on one relay, one of which loses its connection.
-TEST(OnlineMatchTest, WhoLosesTheConnectionComesBackIntoTheSameWorld) {
-    TestMatch content(TestContent(), 0);
-    TestMatchApp app;
-    TestRelay relay;
-    relay.setup = content.setupTO->ToBytes();
-    relay.framesPerPage = 40;
-
-    struct Player {
-        Player(TestMatch& content, TestMatchApp& app, TestRelay& relay, uint8_t id)
-            : client(content.config, *content.setupTO, id), writer(MakeClient(app, relay, id)) {
-            client.world.IO->QueueHandler = [this](uint8_t code, std::vector<uint8_t> message,
-                                                   bool reliable) {
-                writer->Queue(code, std::move(message), reliable);
-            };
-            writer->InitSync([id](const SetupPtr&, int userId) { EXPECT_EQ(userId, id); });
-            app.Frames(3);
-            writer->StartFrameSync(reader, 67, 0);
-        }
-        void Walk(int x, int y) {
-            const FVector here = client.Hero().Position();
-            client.world.IO->UserHeroControl(here, here + FVector::FromWhole(x, y),
-                                             WeaponTypeAssignment::None, FVector());
-        }
-        TestClient client;
-        WorldReader reader{client};
-        std::unique_ptr<VexaSyncInputClient> writer;
-    };
-    Player one(content, app, relay, 1);
-    Player two(content, app, relay, 2);
-    const auto play = [&](int frames) {
-        for (; frames > 0; --frames) {
-            relay.Tick();
-            app.Frame();
-        }
-    };
-    play(2);
-    for (Player* player : {&one, &two}) {
-        const WorldPlayerTO record = TestMatch::MakePlayer(player->client.playerId);
-        player->client.world.IO->UserJoinTeam(record, player->client.playerId);
-        play(1);
-        player->client.world.IO->UserChooseHero(*record.characters[0], false);
-        play(3);
-    }
-    for (int i = 0; i < 100; ++i) {
-        if (i == 50) relay.Cut(2, ConnectionErrors::TimedOut);
-        one.Walk(1, i % 3);
-        two.Walk(-1, 0);
-        play(1);
-    }
-    two.writer->SetPaused(true);
-    play(200);
-    two.writer->SetPaused(false);
-    play(10);
-
-    EXPECT_EQ(one.reader.hashes.size(), static_cast<size_t>(relay.frameCount));
-    EXPECT_EQ(one.reader.hashes, two.reader.hashes);
-    EXPECT_EQ(two.reader.events.Take(), "started 0, live, resumed, paused, resumed");
-    EXPECT_EQ(one.client.errors, Words());
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "net/match/protocol/input_sync_consts.h"
@@ -59,16 +60,36 @@ class TestTransport : public IVexaSyncProtocolClient {
     NetworkStats stats_;
 };
 
-// A relay server in the test's process, as small as the protocol allows. Players are told by the
+// A relay server in the test's thread, as small as the protocol allows. Players are told by the
 // first byte of what they authenticate with.
 class TestRelay {
   public:
-    std::unique_ptr<IVexaSyncProtocolClient> Connect(const TransportSettings& settings) {
-        const auto id = std::make_shared<int>(0);
-        auto line = std::make_unique<TestTransport>(
-            settings, [this, id](auto bytes) { OnBytes(*id, bytes); });
-        newest_ = line.get();
-        return line;
+    // One connection, over whatever network.
+    struct Line {
+        std::function<void(std::span<const uint8_t>)> send;
+        int player = 0;  // 0 until he has said who he is
+        std::vector<uint8_t> unread;
+    };
+
+    void Receive(const std::shared_ptr<Line>& line, std::span<const uint8_t> bytes) {
+        line->unread.insert(line->unread.end(), bytes.begin(), bytes.end());
+        BufferIO input(line->unread);
+        int used = 0;
+        while (input.Available() > 1) {
+            const uint8_t code = input.ReadByte();
+            uint32_t size = 0;
+            if (!input.TryReadUint(size) || size > static_cast<uint32_t>(input.Available())) break;
+            const std::vector<uint8_t> payload = input.ReadBytes(size);
+            if (!InputSyncConsts::IsWithinQueueRange(code)) {
+                received.push_back(
+                    Text(std::span(line->unread)
+                             .subspan(static_cast<size_t>(used),
+                                      static_cast<size_t>(input.Position() - used))));
+            }
+            used = input.Position();
+            OnMessage(line, code, payload);
+        }
+        line->unread.erase(line->unread.begin(), line->unread.begin() + used);
     }
     // The next frame, with everything that came since the last.
     void Tick() {
@@ -77,20 +98,30 @@ class TestRelay {
         frame.Write(std::span<const uint8_t>(queued_.GetBytes(0)));
         queued_.ResetPositionAndLength();
         BufferIO message;
-        WriteSyncMessage(message, InputSyncConsts::SYNC_FRAME_CODE, 0, frame.GetBytes(0));
+        WriteSyncMessage(message, Codes::SYNC_FRAME_CODE, 0, frame.GetBytes(0));
         frames_.push_back(message.GetBytes(0));
-        for (const auto& [id, line] : following_) line->Receive(frames_.back());
+        for (const auto& [id, line] : following_) line->send(frames_.back());
+    }
+
+    // The line of a client in this process. Settings as for a real transport.
+    std::unique_ptr<IVexaSyncProtocolClient> Connect(const TransportSettings& settings) {
+        const auto line = std::make_shared<Line>();
+        auto transport = std::make_unique<TestTransport>(
+            settings, [this, line](auto bytes) { Receive(line, bytes); });
+        newest_ = transport.get();
+        line->send = [to = newest_](auto bytes) { to->Receive(bytes); };
+        return transport;
+    }
+    TestTransport& Newest() { return *newest_; }
+    void Cut(int player, ConnectionErrors error) {
+        following_.erase(player);
+        transports_.at(player)->Fail(error);
     }
     void Say(uint8_t code, std::span<const uint8_t> payload, int sender = 0) {
         BufferIO message;
         WriteSyncMessage(message, code, sender, payload);
         newest_->Receive(message.GetBytes(0));
     }
-    void Cut(int id, ConnectionErrors error) {
-        following_.erase(id);
-        lines_.at(id)->Fail(error);
-    }
-    TestTransport& Newest() { return *newest_; }
     std::vector<std::string> Take() { return std::exchange(received, {}); }
 
     std::vector<uint8_t> setup;
@@ -100,31 +131,31 @@ class TestRelay {
 
   private:
     using Codes = InputSyncConsts;
+    using LinePtr = std::shared_ptr<Line>;
 
-    void OnBytes(int& id, std::span<const uint8_t> bytes) {
-        BufferIO input(bytes);
-        const uint8_t code = input.ReadByte();
-        const std::vector<uint8_t> payload = input.ReadSizedBytes();
+    void OnMessage(const LinePtr& line, uint8_t code, const std::vector<uint8_t>& payload) {
         if (Codes::IsWithinQueueRange(code)) {
-            if (id != 0) WriteSyncMessage(queued_, code, id, payload);
-            return;
-        }
-        received.push_back(Text(bytes));
-        if (code == Codes::REQUEST_AUTHENTICATE) {
-            id = payload.at(0);
-            lines_[id] = newest_;
-            if (joined_.insert({id, true}).second) {
-                WriteSyncMessage(queued_, Codes::PLAYER_JOINED_CODE, id, {});
+            if (line->player != 0) WriteSyncMessage(queued_, code, line->player, payload);
+        } else if (code == Codes::REQUEST_AUTHENTICATE) {
+            line->player = payload.at(0);
+            transports_[line->player] = newest_;
+            if (joined_.insert(line->player).second) {
+                WriteSyncMessage(queued_, Codes::PLAYER_JOINED_CODE, line->player, {});
             }
             std::vector<uint8_t> welcome{payload[0]};
             welcome.insert(welcome.end(), setup.begin(), setup.end());
-            Say(Codes::AUTHENTICATED, welcome);
+            Answer(line, Codes::AUTHENTICATED, welcome);
         } else if (code == Codes::REQUEST_SYNC_CODE) {
             BufferIO request(payload);
-            SendHistory(id, static_cast<int>(request.ReadUint()));
+            SendHistory(line, static_cast<int>(request.ReadUint()));
         }
     }
-    void SendHistory(int id, int from) {
+    static void Answer(const LinePtr& line, uint8_t code, std::span<const uint8_t> payload) {
+        BufferIO message;
+        WriteSyncMessage(message, code, 0, payload);
+        line->send(message.GetBytes(0));
+    }
+    void SendHistory(const LinePtr& line, int from) {
         const int last = std::min(frameCount, from + framesPerPage);
         BufferIO messages;
         for (int i = from; i < last; ++i) {
@@ -135,16 +166,14 @@ class TestRelay {
         history.Write(last < frameCount);
         history.WriteSized(Hex("AA BB"));
         history.WriteSized(messages.GetBytes(0));
-        BufferIO message;
-        WriteSyncMessage(message, Codes::SYNC_HISTORY, 0, history.GetBytes(0));
-        lines_.at(id)->Receive(message.GetBytes(0));
-        if (last == frameCount) following_[id] = lines_.at(id);
+        Answer(line, Codes::SYNC_HISTORY, history.GetBytes(0));
+        if (last == frameCount) following_[line->player] = line;
     }
 
     TestTransport* newest_ = nullptr;
-    std::map<int, TestTransport*> lines_;
-    std::map<int, TestTransport*> following_;
-    std::map<int, bool> joined_;
+    std::map<int, TestTransport*> transports_;  // by player
+    std::map<int, LinePtr> following_;
+    std::set<int> joined_;
     BufferIO queued_;
     std::vector<std::vector<uint8_t>> frames_;
 };
