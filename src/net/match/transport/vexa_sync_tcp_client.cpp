@@ -108,8 +108,8 @@ bool VexaSyncTcpClient::Receive() {
         lastReceivedTime_ = Now();
         stats_.totalBytesReceived += static_cast<int>(bytes.size());
     }
-    if (!received_->Append(bytes)) throw SocketError("nobody reads");
     if (settings_.directReadCallback) settings_.directReadCallback(bytes);
+    if (!received_->Append(bytes)) throw SocketError("nobody reads");
     return true;
 }
 

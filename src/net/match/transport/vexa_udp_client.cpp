@@ -88,8 +88,8 @@ void VexaUdpClient::Receive() {
         session_.Receive(datagram, Now(), newBytes_);
     }
     if (newBytes_.empty()) return;
-    if (!received_->Append(newBytes_)) OnError(ConnectionErrors::ErrorReading, "nobody reads");
     if (settings_.directReadCallback) settings_.directReadCallback(newBytes_);
+    if (!received_->Append(newBytes_)) OnError(ConnectionErrors::ErrorReading, "nobody reads");
 }
 
 void VexaUdpClient::OnError(ConnectionErrors error, const std::string& exception) {
