@@ -6,21 +6,10 @@
 
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/matchmaking/match_player.h"
-#include "net/match/matchmaking/region_detector.h"
-#include "net/match/photon/photon_client.h"
+#include "net/match/photon/photon_connector.h"
 #include "net/match/photon/photon_input_sync_client.h"
 
 namespace grindle {
-
-// Which servers to use, a setting.
-struct PhotonHosting {
-    enum class Server { Cloud, EU, US, Local, Offline };
-
-    Server server = Server::Cloud;
-    std::string euAddress;  // of our own servers
-    std::string usAddress;
-    std::string applicationId;  // in the cloud, unless the configuration names another
-};
 
 // Finds matches in the rooms of the hosted service and owns the writer that plays in them.
 class PhotonMultiplayerMatchmaking : public IMultiplayerMatchmaking, private IPhotonListener {
@@ -42,7 +31,7 @@ class PhotonMultiplayerMatchmaking : public IMultiplayerMatchmaking, private IPh
 
     IInputSyncWriter* FrameSync() override { return &writer_; }
     RoomPtr CurrentRoom() override;
-    std::string RegionString() const override { return region_.Region(); }
+    std::string RegionString() const override { return connector_.region.Region(); }
 
   private:
     using Result = std::shared_ptr<MultiplayerRoomResult>;
@@ -60,23 +49,15 @@ class PhotonMultiplayerMatchmaking : public IMultiplayerMatchmaking, private IPh
     void StartRequest(Routine routine);
     void OnUnexpected(const char* report);
 
-    Routine EnsureConnected(bool offline);
-    PhotonConnectOptions GetConnectOptions(bool offline);
-    std::string GetCloudRegion() const;
     Routine ListRooms(std::shared_ptr<MultiplayerRoomsResult> result);
     Routine Create(bool offline);
     Routine Join(RoomPtr room);
-
-    PhotonRoomOptions GetCreateRoomOptions() const;
-    std::string GetOpponentsFilter() const;
-    int ExpectedMaxPlayers() const;
-    RoomPtr MakeRoom(const PhotonRoom& room) const;
+    std::string NameRoom() const;
 
     IMatchApp& app_;
     const IMatchPlayer& player_;
     IPhotonClient& photon_;
-    const PhotonHosting hosting_;
-    RegionDetector region_{app_};
+    PhotonConnector connector_;
 
     RoomPtr currentRoom_;
     RoomPtr lastRoom_;

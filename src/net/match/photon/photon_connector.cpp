@@ -1,0 +1,95 @@
+#include "net/match/photon/photon_connector.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cctype>
+
+#include "config/gameplay/gameplay_settings.h"
+#include "config/meta/arenas.h"
+#include "config/root/game_config.h"
+#include "foundation/logging/logger.h"
+
+namespace grindle {
+namespace {
+
+constexpr const char* kChannel = "multiplayer";
+
+// For the whole process, because the service may still know the names of an earlier login.
+std::atomic<int> namesUsed{0};
+
+}  // namespace
+
+Routine PhotonConnector::EnsureConnected(bool offline) {
+    if (hosting_.server == PhotonHosting::Server::Offline) offline = true;
+    while (photon_.State() == PhotonState::Changing) co_await NextFrame{};
+    if (photon_.State() == PhotonState::Ready && photon_.OfflineMode() != offline) {
+        Logger::LogCh(kChannel, "Disconnecting because the offline mode doesn't match:", offline);
+        photon_.Disconnect();
+        while (photon_.State() != PhotonState::Disconnected) co_await NextFrame{};
+    }
+    if (photon_.State() == PhotonState::Ready) co_return;
+
+    if (!offline) app_.ShowProgress("Connecting...");
+    if (!offline && hosting_.server == PhotonHosting::Server::Cloud) {
+        co_await region.Detect([this](const ServiceCall& failed) {
+            app_.OnNetworkIncident({.code = NetworkIncident::PhotonDisconnected,
+                                    .friendlyText = "Disconnected from server.",
+                                    .debugText = failed.ErrorText()});
+        });
+    }
+    photon_.Connect(GetOptions(offline));
+    constexpr std::chrono::seconds kLongest{15};
+    const SteadyTime start = app_.GetClock().SteadyNow();
+    while (photon_.State() == PhotonState::Changing &&
+           app_.GetClock().SteadyNow() - start < kLongest) {
+        co_await NextFrame{};
+    }
+}
+
+PhotonConnectOptions PhotonConnector::GetOptions(bool offline) const {
+    const GameConfig& config = app_.Config();
+    Replacements values{{"engineVersion", "0.3.5"},
+                        {"appVersion", "0.2.1.1514"},
+                        {"cmsVersion", config.version},
+                        {"division", player_.Division().id}};
+    if (config.GameplaySettings)
+        values["gameplayVersion"] = config.GameplaySettings->gameplayVersion;
+    const std::string format =
+        config.multiplayerConfig ? config.multiplayerConfig->photonLobbyFormat : "";
+    PhotonConnectOptions options{.offline = offline,
+                                 .gameVersion = GetLobby(player_, config, format, values),
+                                 .playerName = player_.Varnel() + std::to_string(++namesUsed),
+                                 .useTcp = player_.Mode() == MultiplayerMode::PhotonTcp};
+    if (!offline) ChooseServer(options);
+    Logger::LogCh(kChannel, "Connect:", options.gameVersion, "offlineMode:", offline);
+    return options;
+}
+
+void PhotonConnector::ChooseServer(PhotonConnectOptions& options) const {
+    if (hosting_.server == PhotonHosting::Server::Cloud) {
+        const auto& settings = app_.Config().multiplayerConfig;
+        options.region = GetCloudRegion();
+        options.applicationId = settings ? settings->multiplayerPhotonAppId : "";
+        if (options.applicationId.empty()) options.applicationId = hosting_.applicationId;
+        return;
+    }
+    options.serverPort = 5055;
+    options.serverAddress = hosting_.server == PhotonHosting::Server::EU   ? hosting_.euAddress
+                            : hosting_.server == PhotonHosting::Server::US ? hosting_.usAddress
+                                                                           : "127.0.0.1";
+}
+
+// The service has names of its own for regions.
+std::string PhotonConnector::GetCloudRegion() const {
+    std::string cloud = "eu";
+    const auto& settings = app_.Config().multiplayerConfig;
+    if (!settings || region.Region().empty()) return cloud;
+    for (const auto& entry : settings->vexaSyncToPhotonRegionMap) {
+        std::string name = entry->value;
+        std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
+        if (entry->key == region.Region() && !name.empty() && name != "none") cloud = name;
+    }
+    return cloud;
+}
+
+}  // namespace grindle

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "net/match/contract/multiplayer_room.h"
+#include "net/match/matchmaking/match_player.h"
+#include "net/match/photon/photon_client.h"
+
+namespace grindle {
+
+// How a match is described to everybody in the service's lobby. All our rooms are in one of them.
+struct PhotonRooms {
+    static constexpr const char* kLobby = "game";
+
+    // Without a setup when the room has none that can be read.
+    static RoomPtr Read(const PhotonRoom& room, TesselRoot& root);
+    // The name is for display.
+    static PhotonRoomOptions Describe(const WorldSetupTO& setup, const IMatchPlayer& player,
+                                      const GameConfig& config, const std::string& name);
+    // Finds rooms that were described for players like this one.
+    static std::string GetOpponentsFilter(const WorldSetupTO& setup, const IMatchPlayer& player,
+                                          const GameConfig& config);
+    static int ExpectedMaxPlayers(const WorldSetupTO& setup, const GameConfig& config);
+};
+
+}  // namespace grindle
