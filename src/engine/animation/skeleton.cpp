@@ -4,7 +4,7 @@ namespace grindle {
 
 Skeleton::Skeleton(SceneObject& model, std::span<const std::string> bones) {
     for (const std::string& name : bones) {
-        SceneObject* object = model.FindBelow(name);
+        SceneObject* object = model.FindInChildren(name);
         bones_.push_back({object, object ? object->transform.Local() : Pose{}});
     }
 }

@@ -29,7 +29,7 @@ void Component::StopRoutines() {
     GetEngine().tasklets.StopAll(this);
 }
 
-void Component::Destroy() {
+void Component::Remove() {
     GetEngine().life.Destroy(*this);
 }
 

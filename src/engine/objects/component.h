@@ -64,8 +64,8 @@ class Component : public Live, public InBlockStore {
     TaskletPtr StartRoutine(Routine routine);
     void StopRoutines();
 
-    // The component alone, at the end of the frame.
-    void Destroy();
+    // Takes it off its object at the end of the frame.
+    void Remove();
 
   private:
     friend class LifeCycle;

@@ -82,10 +82,10 @@ bool SceneObject::IsWithin(const SceneObject& other) const {
     return this == &other || (parent_ && parent_->IsWithin(other));
 }
 
-SceneObject* SceneObject::FindBelow(std::string_view wanted) const {
+SceneObject* SceneObject::FindInChildren(std::string_view wanted) const {
     for (SceneObject* child : children_) {
         if (child->name == wanted) return child;
-        if (SceneObject* found = child->FindBelow(wanted)) return found;
+        if (SceneObject* found = child->FindInChildren(wanted)) return found;
     }
     return nullptr;
 }

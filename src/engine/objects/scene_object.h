@@ -30,11 +30,11 @@ class SceneObject final : public Live, public InBlockStore {
     explicit SceneObject(std::string_view objectName) : name(objectName) {}
     ~SceneObject() override;
 
-    // A number of its own, for as long as the program runs.
     // The same tree once more, outside of any scene. Its authored fields refer to the copies of
     // what the original's refer to, where that lies in the tree itself.
     std::unique_ptr<SceneObject> Copy() const;
 
+    // A number of its own, for as long as the program runs.
     int32_t Id() const;
     // "Door (SceneObject)"
     std::string ToString() const;
@@ -52,7 +52,7 @@ class SceneObject final : public Live, public InBlockStore {
     void SetSiblingIndex(size_t index);
     bool IsWithin(const SceneObject& other) const;
     // The first of that name below it, parents before their children; null when there is none.
-    SceneObject* FindBelow(std::string_view wanted) const;
+    SceneObject* FindInChildren(std::string_view wanted) const;
 
     // At the end of the frame, with its children; until then it goes on as before.
     void Destroy();

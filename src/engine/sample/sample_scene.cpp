@@ -48,7 +48,7 @@ std::vector<SampleHero> BuildSampleScene(Engine& engine, SampleContent& content)
     };
     SceneObject& scene = engine.Instantiate(content.Find("sample/scene"));
     for (SampleHero& hero : heroes) {
-        hero.object = scene.FindBelow(hero.name);
+        hero.object = scene.FindInChildren(hero.name);
         Animate(*hero.object, content, hero.pace);
         const auto place = static_cast<float>(10 * (&hero - heroes.data()));
         hero.portrait = TakePortrait(engine, content, hero, place);

@@ -6,7 +6,6 @@
 #include <memory>
 #include <vector>
 
-#include "foundation/core/live.h"
 #include "foundation/routines/routine.h"
 
 namespace grindle {
@@ -34,8 +33,9 @@ class Tasklet : public Waitable {
 using TaskletPtr = std::shared_ptr<Tasklet>;
 
 // What code that is no part of a scene needs to play routines.
-class ITaskletRunner : public Live {
+class ITaskletRunner {
   public:
+    virtual ~ITaskletRunner() = default;
     virtual TaskletPtr StartTasklet(Routine routine) = 0;
     virtual void StopAllTasklets() = 0;
     void StopTasklet(const TaskletPtr& tasklet) {

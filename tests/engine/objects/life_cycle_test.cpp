@@ -180,7 +180,7 @@ TEST_F(LifeCycleTest, HooksRunInTheirOrder) {
              SceneObject& object = engine.Place(Family());
              Frame();
              Taken();
-             object.Get<Diary>()->Destroy();
+             object.Get<Diary>()->Remove();
              Diary::also = [](Diary& diary, const std::string& line) {
                  if (line == "b update") diary.Object().DestroyNow();
              };

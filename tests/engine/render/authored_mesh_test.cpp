@@ -43,7 +43,7 @@ TEST(AuthoredMesh, IsMadeOfGroupsThatOthersMayTakeAway) {
         EXPECT_EQ(vertex.colour.a, vertex.position.y < 1 ? 0 : 255) << "painted or the material's";
     }
     ASSERT_EQ(doll.bones.size(), 3u);
-    EXPECT_EQ(doll.bones[0].object, doll.Object().FindBelow("arm_r"));
+    EXPECT_EQ(doll.bones[0].object, doll.Object().FindInChildren("arm_r"));
     EXPECT_EQ(doll.bones[2].object, &doll.Object());
 }
 

@@ -16,7 +16,7 @@ void MeshRenderer::Draw(DrawList& list) {
 void SkinnedMeshRenderer::OnCreate() {
     if (mesh && bones.empty()) {
         for (const std::string& name : mesh->Bones()) {
-            SceneObject* bone = name.empty() ? nullptr : Object().FindBelow(name);
+            SceneObject* bone = name.empty() ? nullptr : Object().FindInChildren(name);
             if (!bone) bone = &Object();
             bones.push_back(
                 {bone, glm::inverse(bone->transform.Matrix()) * Object().transform.Matrix()});
@@ -27,7 +27,7 @@ void SkinnedMeshRenderer::OnCreate() {
 
 void SkinnedMeshRenderer::Wear(const SceneObject& skeleton) {
     for (size_t i = 0; i < bones.size(); ++i) {
-        if (SceneObject* bone = skeleton.FindBelow(mesh->Bones()[i])) bones[i].object = bone;
+        if (SceneObject* bone = skeleton.FindInChildren(mesh->Bones()[i])) bones[i].object = bone;
     }
     Hold();
 }

@@ -48,8 +48,15 @@ void ParticleSystem::Begin() {
     unborn_ = static_cast<float>(style.burst);
 }
 
-void ParticleSystem::OnStart() {
+void ParticleSystem::OnEnable() {
+    Drawable::OnEnable();
     if (playOnStart) Begin();
+}
+
+// Nothing of it may show when it is switched on again.
+void ParticleSystem::OnDisable() {
+    Drawable::OnDisable();
+    Clear(false);
 }
 
 void ParticleSystem::OnUpdate() {

@@ -41,7 +41,7 @@ struct ParticleStyle {
 class ParticleSystem : public Drawable {
   public:
     ParticleStyle style;
-    bool playOnStart = true;
+    bool playOnStart = true;  // whenever it is switched on
 
     void Play(bool withChildren = true);
     // No new ones are born; those that live end in their time.
@@ -52,7 +52,8 @@ class ParticleSystem : public Drawable {
     bool Alive(bool withChildren = true) const;
     size_t Count() const { return particles_.size(); }
 
-    void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void OnUpdate() override;
     void Draw(DrawList& list) override;
 

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <vector>
+
+#include "foundation/routines/tasklets.h"
+
+namespace grindle {
+
+// Plays sequences one after the other. Each is a function that returns a routine, with its
+// arguments as they were when it was queued; the routine is made when its turn comes.
+class SequenceRunner {
+  public:
+    SequenceRunner() = default;
+    SequenceRunner(const SequenceRunner&) = delete;
+    SequenceRunner& operator=(const SequenceRunner&) = delete;
+    ~SequenceRunner();
+
+    // From now on it plays what is queued. Must end before the runner does.
+    void Activate(ITaskletRunner& runner);
+
+    // The next one starts when this has ended.
+    template <class Sequence, class... Args>
+    void QueueAppend(Sequence sequence, Args... args) {
+        queue_.push_back({Bound(sequence, args...)});
+    }
+    template <class Sequence, class... Args>
+    void QueuePrepend(Sequence sequence, Args... args) {
+        queue_.push_front({Bound(sequence, args...)});
+    }
+    // The next one starts so many seconds after this, which goes on by itself.
+    template <class Sequence, class... Args>
+    void QueueJoin(Sequence sequence, float duration, Args... args) {
+        queue_.push_back({Bound(sequence, args...), duration});
+    }
+
+    // Each sequence takes one more step, or its first one, and is given up; until the next Clear.
+    void Skip() { skipped_ = true; }
+    void Pause(bool paused) { paused_ = paused; }
+    // Forgets what waits. What plays goes on.
+    void Clear();
+
+    bool IsPlayingSequence() const { return playing_; }
+    bool HasAnythingToDo() const { return playing_ || !queue_.empty(); }
+
+  private:
+    struct Queued {
+        std::function<Routine()> sequence;
+        float joinedFor = kWaitForEnd;
+    };
+    static constexpr float kWaitForEnd = -1;
+
+    template <class Sequence, class... Args>
+    static std::function<Routine()> Bound(Sequence sequence, Args... args) {
+        return [=] { return sequence(args...); };
+    }
+    Routine AwaitSequences(ITaskletRunner& runner);
+    Routine PlayToTheEnd(Routine sequence);
+
+    std::deque<Queued> queue_;
+    std::vector<TaskletPtr> awaiting_;
+    bool skipped_ = false;
+    bool paused_ = false;
+    bool playing_ = false;
+};
+
+}  // namespace grindle
