@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <glm/gtc/constants.hpp>
+#include <utility>
 
 #include "engine/frame/engine.h"
 
@@ -45,7 +46,8 @@ bool ParticleSystem::Alive(bool withChildren) const {
 void ParticleSystem::Begin() {
     playing_ = true;
     time_ = 0;
-    unborn_ = static_cast<float>(style.burst);
+    unborn_ = 0;
+    newRound_ = true;
 }
 
 void ParticleSystem::OnEnable() {
@@ -64,13 +66,14 @@ void ParticleSystem::OnUpdate() {
     const float seconds = style.realTime ? time.realDelta : time.delta;
     Move(seconds);
     if (!playing_) return;
+    if (std::exchange(newRound_, false)) unborn_ += static_cast<float>(style.burst);
     unborn_ += style.rate * seconds;
     for (; unborn_ >= 1; --unborn_) Emit(Object().transform.Position());
     time_ += seconds;
     if (time_ < style.duration) return;
     playing_ = style.looping;
     time_ -= style.duration;
-    unborn_ += static_cast<float>(style.burst);
+    newRound_ = true;
 }
 
 void ParticleSystem::Emit(glm::vec3 origin) {

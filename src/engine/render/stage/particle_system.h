@@ -78,6 +78,7 @@ class ParticleSystem : public Drawable {
     bool playing_ = false;
     float time_ = 0;    // in this round
     float unborn_ = 0;  // part of the next one
+    bool newRound_ = false;
 };
 
 }  // namespace grindle
