@@ -17,13 +17,13 @@ Colour SideOf(const SampleHero& hero) {
 void AddPlate(SceneObject& plate, const SampleHero& hero) {
     plate.Get<Follow>()->target = hero.object;
     plate.Get<Slider>()->SetValue(hero.health);
-    plate.FindBelow("fill")->Get<UiImage>()->SetColour(SideOf(hero));
-    plate.FindBelow("label")->Get<Label>()->SetText(hero.name);
+    plate.FindInChildren("fill")->Get<UiImage>()->SetColour(SideOf(hero));
+    plate.FindInChildren("label")->Get<Label>()->SetText(hero.name);
 }
 
 void AddPortrait(SceneObject& frame, const SampleHero& hero) {
     frame.Get<UiImage>()->SetColour(SideOf(hero));
-    auto* picture = frame.FindBelow("picture")->Get<UiImage>();
+    auto* picture = frame.FindInChildren("picture")->Get<UiImage>();
     picture->SetSprite(std::make_shared<Sprite>(Sprite{hero.portrait}));
     picture->SetGreyness(hero.health > 0.9f && hero.foe ? 1 : 0);  // one who is out
 }
@@ -33,7 +33,7 @@ void AddPortrait(SceneObject& frame, const SampleHero& hero) {
 void BuildSampleHud(Engine& engine, SampleContent& content, const std::vector<SampleHero>& heroes) {
     const SceneObject& hud = engine.Instantiate(content.Find("sample/hud"));
     const auto add = [&](std::string_view prototype, std::string_view place) -> SceneObject& {
-        return engine.Instantiate(content.Find(prototype), hud.FindBelow(place));
+        return engine.Instantiate(content.Find(prototype), hud.FindInChildren(place));
     };
     for (const SampleHero& hero : heroes) {
         AddPlate(add("sample/name_plate", "plates"), hero);
