@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/core/live.h"
 #include "foundation/platform/clock.h"
 #include "foundation/routines/tasklets.h"
 
