@@ -198,9 +198,9 @@ void VexaSyncMultiplayerMatchMaking::EnterMatch(const ServiceCall& answer,
 
 std::shared_ptr<const MultiplayerRoomsResult> VexaSyncMultiplayerMatchMaking::GetRooms() {
     const SteadyTime now = app_.GetClock().SteadyNow();
-    if (!roomsAskedFor_ || now - *roomsAskedFor_ > std::chrono::seconds(1)) {
+    const bool isAsking = roomsTask_ && !roomsTask_->Finished();
+    if (!isAsking && (!roomsAskedFor_ || now - *roomsAskedFor_ > std::chrono::seconds(1))) {
         roomsAskedFor_ = now;
-        app_.TaskletRunner().StopTasklet(std::exchange(roomsTask_, nullptr));
         roomsTask_ = app_.TaskletRunner().StartTasklet(UpdateRooms());
     }
     const auto result = std::make_shared<MultiplayerRoomsResult>();

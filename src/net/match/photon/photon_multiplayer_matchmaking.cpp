@@ -81,9 +81,11 @@ RoomPtr PhotonMultiplayerMatchmaking::CurrentRoom() {
 }
 
 std::shared_ptr<const MultiplayerRoomsResult> PhotonMultiplayerMatchmaking::GetRooms() {
-    const auto result = std::make_shared<MultiplayerRoomsResult>();
-    roomsTask_ = app_.TaskletRunner().StartTasklet(ListRooms(result));
-    return result;
+    if (!rooms_ || rooms_->completed) {
+        rooms_ = std::make_shared<MultiplayerRoomsResult>();
+        roomsTask_ = app_.TaskletRunner().StartTasklet(ListRooms(rooms_));
+    }
+    return rooms_;
 }
 
 Routine PhotonMultiplayerMatchmaking::ListRooms(std::shared_ptr<MultiplayerRoomsResult> result) {

@@ -63,6 +63,7 @@ class PhotonMultiplayerMatchmaking : public IMultiplayerMatchmaking, private IPh
     RoomPtr lastRoom_;
     Result awaited_;
     SetupPtr awaitedSetup_;
+    std::shared_ptr<MultiplayerRoomsResult> rooms_;  // the last list that was asked for
 
     TaskletPtr regionTask_;
     TaskletPtr roomsTask_;
