@@ -51,7 +51,6 @@ class WorldSetup {
     const GameplaySettings& Gameplay;
 
     std::string UserVarnel;  // account of the local user; empty in headless worlds and replays
-    bool RecordIO;
     std::function<void(const std::string&)> LogHandler;
     std::function<void(const std::string&)> LogErrorHandler;  // required
     std::function<void(const std::string& name,
@@ -61,6 +60,7 @@ class WorldSetup {
     // A match that is still being downloaded while it plays. Grows only.
     const ByteLog* StreamingSpectatorInput = nullptr;
     int StreamingSpectatorCaughtUpPosition = 0;
+    bool RecordIO;  // at first whether the match is played here and has a time limit
 
     bool VerboseMode = false;
     void TurnOnVerboseFor(int frameNumber);
