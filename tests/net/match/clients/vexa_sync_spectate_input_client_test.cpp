@@ -7,6 +7,9 @@
 #include "net/match/services/service_call.h"
 #include "net/match/support/recorded_reader.h"
 #include "net/match/support/test_match_app.h"
+#include "simulation/core/world_components_installer.h"
+#include "simulation/io/recording.h"
+#include "simulation/support/test_match.h"
 
 namespace grindle {
 namespace {
@@ -110,6 +113,38 @@ TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     EXPECT_EQ(app.incidents[2].debugText, "HTTP status 404");
     EXPECT_EQ(app.incidents[2].code, NetworkIncident::MultiplayerComms);
     EXPECT_EQ(answers, 1);
+}
+
+TEST_F(SpectateClientTest, TheWorldPlaysWhatHasBeenDownloaded) {
+    TestMatch match;
+    match.Start();
+    match.Run(60);
+    const GameWorld& original = match[0].world;
+    const auto recording = match[0].world.FindComponent<WorldIORecorder>()->Recording().GetBytes(0);
+    const std::string bytes(recording.begin(), recording.end());
+    const size_t half = bytes.size() / 2;  // somewhere inside a frame
+    pages["https://files/x9/0001.bin"] = bytes.substr(0, half);
+    SetMatch("running", 1);
+    Init();
+    app.Frames(4);
+
+    WorldSetup setup(match.setupTO.Get(), &match.config.Cache());
+    setup.LogErrorHandler = [](const std::string& text) { ADD_FAILURE() << text; };
+    setup.StreamingSpectatorInput = client.StreamingSpectatorInput();
+    setup.StreamingSpectatorCaughtUpPosition = setup.StreamingSpectatorInput->Length();
+    GameWorld world(setup);
+    WorldComponentsInstaller::AddComponentsTo(world);
+    const auto play = [&] {
+        for (int i = 0; i < 100; ++i) world.FindComponent<WorldIOPlayback>()->TickPlayback();
+    };
+    play();
+    EXPECT_GT(world.Frame(), 0);
+    EXPECT_LT(world.Frame(), original.Frame());
+    pages["https://files/x9/0002.bin"] = bytes.substr(half);
+    app.Frames(2, 1000);
+    play();
+    EXPECT_EQ(world.Frame(), original.Frame());
+    EXPECT_EQ(world.GetStateHashCode(), original.GetStateHashCode());
 }
 
 }  // namespace
