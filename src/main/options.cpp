@@ -29,7 +29,7 @@ constexpr Option kOptions[] = {
     {"--connect", "HOST:PORT", &Options::connect, "", "find a match through this service"},
     {"--headless", "", &Options::headless, "", "play a match of bots without a window"},
     {"--list", "", &Options::list, "--headless", "name the levels instead"},
-    {"--seed", "NUMBER", &Options::seed, "--headless", "equal seeds give equal matches"},
+    {"--seed", "NUMBER", &Options::seed, "", "equal seeds give equal matches"},
     {"--sample", "", &Options::sample, "", "show what the engine can draw"},
     {"--screenshot", "FILE", &Options::screenshot, "", "write a PNG instead of opening a window"},
     {"--after", "SECONDS", &Options::after, "--screenshot", "that much later than the start"},

@@ -119,6 +119,22 @@ class Checker {
     int problems_ = 0;
 };
 
+// The catalogue: every prototype, by its place in the folder.
+std::shared_ptr<AssetsConfig> ListAssets(const fs::path& folder) {
+    std::set<std::string> ids;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        ids.insert(entry.path().lexically_relative(folder).replace_extension().generic_string());
+    }
+    auto catalogue = std::make_shared<AssetsConfig>();
+    for (const std::string& id : ids) {
+        ScenoAsset asset;
+        asset.id = asset.name = id;
+        catalogue->assets.emplace_back(std::move(asset));
+    }
+    return catalogue;
+}
+
 void Write(const ProtoItem& database, const fs::path& file) {
     const Bytes bytes = database.ToBytes();
     std::ofstream output(file, std::ios::binary);
@@ -130,8 +146,9 @@ void Write(const ProtoItem& database, const fs::path& file) {
 void Pack(const fs::path& sources, const fs::path& target) {
     const auto game = ReadDatabase<GameConfig>(sources / "game");
     const auto texts = ReadDatabase<LangConfig>(sources / "texts");
+    const auto assets = ListAssets(sources / "prototypes");
     TesselRoot& root = TesselRoot::Default();
-    root.Register(std::make_shared<AssetsConfig>(), true);
+    root.Register(assets, true);
     root.Register(texts, true);
     root.Register(game, true);
     Checker checker;
@@ -141,6 +158,7 @@ void Pack(const fs::path& sources, const fs::path& target) {
     fs::create_directories(target);
     Write(*game, target / "game.db");
     Write(*texts, target / "texts.db");
+    Write(*assets, target / "assets.db");
 }
 
 }  // namespace

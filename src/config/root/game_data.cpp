@@ -1,6 +1,7 @@
 #include "config/root/game_data.h"
 
 #include "config/root/lang_config.h"
+#include "protostore/assets/assets.h"
 
 namespace grindle {
 namespace {
@@ -17,6 +18,7 @@ std::shared_ptr<Database> Load(const ResourceStore& resources, const char* key, 
 }  // namespace
 
 GameData::GameData(const ResourceStore& resources) {
+    Load<AssetsConfig>(resources, "data/assets", root_);
     Load<LangConfig>(resources, "data/texts", root_);
     cache_ = std::make_unique<GameConfigCache>(*Load<GameConfig>(resources, "data/game", root_));
 }

@@ -12,7 +12,7 @@ struct ComponentClass;
 enum class Refers { No, ToOne, ToMany };
 
 // What can be done with a value without knowing its type.
-struct FieldType {
+struct AuthoredFieldType {
     void (*copy)(const void* from, void* to);
     void (*read)(const AuthoredValue& from, void* to);
     Refers refers;
@@ -23,7 +23,7 @@ struct FieldType {
 template <class Owner>
 struct AuthoredField {
     std::string_view name;
-    const FieldType* type;
+    const AuthoredFieldType* type;
     void* (*address)(Owner& owner);
 };
 

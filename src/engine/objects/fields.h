@@ -34,7 +34,7 @@ struct Reference<std::vector<T*>> {
 };
 
 template <class T>
-inline constexpr FieldType kFieldType{
+inline constexpr AuthoredFieldType kAuthoredFieldType{
     .copy = [](const void* from,
                void* to) { CopyValue(*static_cast<const T*>(from), *static_cast<T*>(to)); },
     .read = [](const AuthoredValue& from, void* to) { ReadValue(from, *static_cast<T*>(to)); },
@@ -66,7 +66,7 @@ constexpr auto FieldOf() {
     using Owner = typename M::Owner;
     return AuthoredField<Owner>{
         .name = FieldName<Pointer>(),
-        .type = &kFieldType<typename M::Type>,
+        .type = &kAuthoredFieldType<typename M::Type>,
         .address = [](Owner& owner) -> void* {
             return &(static_cast<typename M::Object&>(owner).*Pointer);
         },
@@ -79,7 +79,7 @@ constexpr auto FieldOfPart() {
     using Owner = typename Whole::Owner;
     return AuthoredField<Owner>{
         .name = FieldName<Pointer>(),
-        .type = &kFieldType<typename Member<decltype(Pointer)>::Type>,
+        .type = &kAuthoredFieldType<typename Member<decltype(Pointer)>::Type>,
         .address = [](Owner& owner) -> void* {
             return &(static_cast<typename Whole::Object&>(owner).*Part.*Pointer);
         },

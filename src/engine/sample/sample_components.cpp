@@ -1,7 +1,6 @@
 #include "engine/sample/sample_components.h"
 
 #include <cmath>
-#include <glm/gtc/constants.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "engine/frame/engine.h"
@@ -14,21 +13,6 @@ namespace grindle {
 void Spin::OnUpdate() {
     const auto degrees = static_cast<float>(std::fmod(60 * GetEngine().time.game, 360));
     Object().transform.SetLocalRotation(FromEuler({0, degrees, 0}));
-}
-
-void SideMark::Draw(DrawList& list) {
-    constexpr float kRadius = 0.78f;
-    const Colour side = foe ? palette::kFoe : palette::kFriend;
-    list.MarkFloor(Object().transform.Position());
-    list.marks.Disc({0, 0}, kRadius,
-                    {.colour = side.WithAlpha(0.18f), .border = side, .borderWidth = 0.09f});
-    for (int i = 0; foe && i < 4; ++i) {
-        const float angle = glm::half_pi<float>() * (static_cast<float>(i) + 0.5f);
-        const glm::vec2 out(std::sin(angle), std::cos(angle));
-        const glm::vec2 aside = glm::vec2(out.y, -out.x) * 0.16f;
-        const glm::vec2 foot = out * (kRadius - 0.05f);
-        list.marks.Quad({foot - aside, out * (kRadius + 0.24f), foot + aside, foot}, side);
-    }
 }
 
 void AimCone::Draw(DrawList& list) {

@@ -10,17 +10,6 @@ class Spin : public Component {
     void OnUpdate() override;
 };
 
-// The ring on the floor that says whose side a hero is on. That of foes has four teeth as well, so
-// that the two differ without their colours.
-class SideMark : public Drawable {
-  public:
-    bool foe = false;
-
-    void Draw(DrawList& list) override;
-
-    static constexpr auto Fields() { return FieldsOf<&SideMark::foe>(); }
-};
-
 // Where a hero aims, and how far it reaches.
 class AimCone : public Drawable {
   public:

@@ -1,6 +1,7 @@
 #include "engine/sample/sample_content.h"
 
 #include "engine/animation/animator.h"
+#include "engine/render/stage/side_mark.h"
 #include "engine/render/stage/stage_components.h"
 #include "engine/sample/sample_components.h"
 #include "engine/ui/ui_components.h"

@@ -6,6 +6,7 @@
 
 #include "config/gameplay/levels.h"
 #include "config/transfer/match.h"
+#include "main/match/profile.h"
 #include "main/match/tutorial_player.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
@@ -52,8 +53,9 @@ std::string PlayHeadless(GameData& data, const std::string& level, int seed) {
     std::optional<TutorialPlayer> player;
     if (TutorialPlayer::IsWantedIn(world)) {
         player.emplace(world);
-        messages.push_back({TutorialPlayer::kPlayerId, WorldIO::CODE_SERVER_PLAYER_JOIN,
-                            TutorialPlayer::MakePlayer(data.Config()).ToBytes()});
+        messages.push_back(
+            {TutorialPlayer::kPlayerId, WorldIO::CODE_SERVER_PLAYER_JOIN,
+             MakeProfile(data.Config(), "Learner", TutorialPlayer::kAccount).ToBytes()});
     }
     int frame = 0;
     while (!world.HasEnded()) {

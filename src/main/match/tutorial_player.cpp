@@ -25,18 +25,6 @@ bool TutorialPlayer::IsWantedIn(const GameWorld& world) {
     return world.Nodes->FindNodeType<TutorialNode>() != nullptr;
 }
 
-WorldPlayerTO TutorialPlayer::MakePlayer(const GameConfig& config) {
-    WorldPlayerTO player;
-    player.name = "Learner";
-    player.varnel = kAccount;
-    for (const auto& card : config.characterCards) {
-        CharacterTO character;
-        character.card.Make().template_id = card->id;
-        player.characters.emplace_back(std::move(character));
-    }
-    return player;
-}
-
 void TutorialPlayer::Step() {
     const WorldPlayer* user = world_.Players->User();
     if (!user || world_.Frame() % kFramesBetweenSteps != 0) return;

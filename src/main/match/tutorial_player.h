@@ -1,6 +1,5 @@
 #pragma once
 
-#include "config/transfer/match.h"
 #include "foundation/math/fvector.h"
 #include "simulation/core/world.h"
 
@@ -17,7 +16,6 @@ class TutorialPlayer {
 
     static constexpr int kPlayerId = 1;
     static constexpr const char* kAccount = "learner";
-    static WorldPlayerTO MakePlayer(const GameConfig& config);
 
     // Between two frames.
     void Step();

@@ -6,6 +6,7 @@
 #include "foundation/core/errors.h"
 #include "foundation/platform/packed_resources.h"
 #include "main/match/headless_match.h"
+#include "main/match/play_match.h"
 #include "main/options.h"
 
 namespace grindle {
@@ -26,10 +27,8 @@ void Run(const Options& options) {
         if (!options.level) throw Error("--headless needs a --level ID; --list names all.");
         std::cout << PlayHeadless(data, *options.level, static_cast<int>(options.seed.value_or(1)))
                   << "\n";
-    } else if (options.connect) {
-        throw Error("Finding a match through a service is not there yet.");
     } else {
-        throw Error("There is no match to play yet; --sample shows what the engine can draw.");
+        PlayMatches(options);
     }
 }
 

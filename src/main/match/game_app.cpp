@@ -1,0 +1,21 @@
+#include "main/match/game_app.h"
+
+#include "config/meta/arenas.h"
+#include "foundation/logging/logger.h"
+
+namespace grindle {
+
+HttpClient& GameApp::Http() {
+    if (!http_) http_ = MakeHttpClient();
+    return *http_;
+}
+
+void GameApp::OnNetworkIncident(const NetworkIncident& incident) {
+    Logger::Error(incident.code, incident.friendlyText, incident.debugText);
+}
+
+const TrophyDivision& LocalMatchPlayer::Division() const {
+    return *data_.Cache().GetTrophyDivisionByTrophies(profile_.trophies);
+}
+
+}  // namespace grindle

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <memory>
+
+#include "config/root/game_data.h"
+#include "engine/frame/engine.h"
+#include "foundation/http/http_client.h"
+#include "net/match/contract/match_app.h"
+#include "net/match/matchmaking/match_player.h"
+
+namespace grindle {
+
+// What match networking needs of this program.
+class GameApp : public IMatchApp {
+  public:
+    GameApp(Engine& engine, GameData& data, MatchServices services)
+        : engine_(engine), data_(data), services_(std::move(services)), clock_(engine) {}
+
+    ITaskletRunner& TaskletRunner() override { return engine_.tasklets; }
+    const Clock& GetClock() const override { return clock_; }
+    double TimeScale() const override { return engine_.time.scale; }
+    const GameConfig& Config() const override { return data_.Config(); }
+    HttpClient& Http() override;
+    const MatchServices& Services() const override { return services_; }
+    void ShowProgress(const std::string&) override {}
+    void OnNetworkIncident(const NetworkIncident& incident) override;
+    void SendAnalyticEvent(const std::string&,
+                           const std::vector<std::pair<std::string, std::string>>&) override {}
+
+  private:
+    // Time as the frames of the engine count it, so that a match stands still when they do.
+    class EngineClock : public Clock {
+      public:
+        explicit EngineClock(const Engine& engine) : engine_(engine) {}
+        UtcTime UtcNow() const override { return SystemClock().UtcNow(); }
+        SteadyTime SteadyNow() const override {
+            return SteadyTime(std::chrono::duration_cast<SteadyTime::duration>(
+                std::chrono::duration<double>(engine_.time.real)));
+        }
+
+      private:
+        const Engine& engine_;
+    };
+
+    Engine& engine_;
+    GameData& data_;
+    const MatchServices services_;
+    EngineClock clock_;
+    std::unique_ptr<HttpClient> http_;  // from the first request on
+};
+
+// Who plays here, as others find him, until there are profiles.
+class LocalMatchPlayer : public IMatchPlayer {
+  public:
+    LocalMatchPlayer(const GameData& data, const WorldPlayerTO& profile)
+        : data_(data), profile_(profile) {}
+
+    std::string Varnel() const override { return profile_.varnel; }
+    std::string Name() const override { return profile_.name; }
+    int Trophies() const override { return profile_.trophies; }
+    const TrophyDivision& Division() const override;
+    MultiplayerMode Mode() const override { return MultiplayerMode::VexaSyncUdp; }
+    WorldPlayerTO CreateWorldPlayerTO(const ArenaTemplate*) const override { return profile_; }
+    Replacements Descriptions() const override { return {}; }
+
+  private:
+    const GameData& data_;
+    const WorldPlayerTO& profile_;
+};
+
+}  // namespace grindle

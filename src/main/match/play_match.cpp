@@ -1,0 +1,182 @@
+#include "main/match/play_match.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <iostream>
+#include <optional>
+#include <random>
+
+#include "config/gameplay/entities.h"
+#include "config/gameplay/levels.h"
+#include "config/rules/cards.h"
+#include "engine/audio/audio_device.h"
+#include "engine/frame/engine.h"
+#include "engine/render/stage/stage_painter.h"
+#include "engine/window/window.h"
+#include "foundation/platform/packed_resources.h"
+#include "foundation/random/guid.h"
+#include "main/match/game_app.h"
+#include "main/match/profile.h"
+#include "match/controls/hero_controls.h"
+#include "match/level_scope.h"
+#include "match/runtime/level_runner.h"
+#include "match/runtime/local_player.h"
+#include "match/views/view_content.h"
+#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
+#include "simulation/core/world.h"
+
+namespace grindle {
+namespace {
+
+MatchServices ServicesOf(const Options& options) {
+    if (!options.connect) return {};
+    const std::string url = "http://" + *options.connect;
+    return {.multiplayerUrl = url, .matchmakingUrl = url, .gameUrl = url};
+}
+
+SetupPtr MakeSetup(GameData& data, const Options& options) {
+    auto setup = std::make_shared<WorldSetupTO>();
+    setup->SetRoot(data.Root());
+    setup->level_id = options.level.value_or("scrapyard");
+    setup->seed = static_cast<int>(options.seed.value_or(std::random_device()() % 10000000));
+    setup->devMode = options.screenshot.has_value();
+    if (!setup->level()) {
+        throw Error("There is no level " + setup->level_id + "; --headless --list names all.");
+    }
+    return setup;
+}
+
+size_t FindHero(const WorldPlayerTO& profile, const std::string& hero) {
+    for (size_t i = 0; i < profile.characters.size(); ++i) {
+        if (GetEntity(profile.characters[i].Get())->idLabel == hero) return i;
+    }
+    std::string known;
+    for (const auto& character : profile.characters) {
+        known += " " + GetEntity(character.Get())->idLabel;
+    }
+    throw Error("There is no hero " + hero + ". Choose one of" + known + ".");
+}
+
+class Game {
+  public:
+    explicit Game(const Options& options)
+        : options_(options),
+          window_({.title = "Grindle", .offscreen = options.screenshot.has_value(), .samples = 4}),
+          data_(resources_),
+          content_(resources_),
+          font_(resources_.Read("fonts/Lato-Black").value()),
+          painter_(font_),
+          profile_(MakeProfile(data_.Config(), "You", NewGuid())) {
+        if (options.hero) hero_ = FindHero(profile_, *options.hero);
+        const auto sounds = resources_.Read("sounds/sounds").value();
+        engine_.audio.SetBook(SoundBook(
+            std::string_view(reinterpret_cast<const char*>(sounds.data()), sounds.size())));
+        engine_.stage.screen = window_.GetScreen();
+    }
+    ~Game() { match_.reset(); }
+
+    void Play() {
+        const AudioDevice speakers(engine_.audio);
+        std::cout << HeroControls::kHelp << std::endl;
+        FindMatch();
+        auto last = std::chrono::steady_clock::now();
+        while (TakeInput()) {
+            const auto now = std::chrono::steady_clock::now();
+            const double passed = std::chrono::duration<double>(now - last).count();
+            last = now;
+            engine_.stage.screen = window_.GetScreen();
+            EnterMatch();
+            engine_.RunFrame(std::min(passed, 0.1));
+            Paint();
+            window_.Present();
+        }
+    }
+
+    void TakePicture() {
+        constexpr double kFrame = 1 / 60.0;
+        FindMatch();
+        for (int i = 0; i < std::lround(options_.after.value_or(20) / kFrame); ++i) {
+            EnterMatch();
+            engine_.RunFrame(kFrame);
+        }
+        Paint();
+        WritePng(painter_.GetRenderer().Read(), *options_.screenshot);
+        if (match_->Runner().MirroredFrames() < 0) throw Error("The views have changed the match.");
+    }
+
+  private:
+    // On this device alone, unless a service was named.
+    void FindMatch() {
+        match_.reset();
+        SetupPtr setup = MakeSetup(data_, options_);
+        room_ = options_.connect
+                    ? matchmaking_.JoinRoom({.setup = std::move(setup)})
+                    : matchmaking_.CreateRoom({.setup = std::move(setup), .offlineMode = true});
+    }
+
+    // Once there is a room, and it has told what is played in it.
+    void EnterMatch() {
+        if (room_ && room_->completed) {
+            const RoomResult result = std::exchange(room_, nullptr)->result;
+            if (result != RoomResult::Success) throw Error("No match was found.");
+            matchmaking_.FrameSync()->InitSync([this](const SetupPtr& setup, int) {
+                if (!setup) throw Error("The match cannot be joined any more.");
+                setup_ = setup;
+            });
+        }
+        if (!setup_) return;
+        match_.emplace(engine_, matchmaking_, data_, content_, profile_,
+                       std::exchange(setup_, nullptr));
+        if (hero_) match_->Player().Choose(*hero_);
+    }
+
+    // False when the player wants to leave.
+    bool TakeInput() {
+        std::vector<WindowEvent>& events = engine_.input.incoming;
+        window_.Poll(events);
+        for (const WindowEvent& event : events) {
+            const bool isKey = event.kind == WindowEvent::Kind::KeyDown;
+            if (event.kind == WindowEvent::Kind::Quit || (isKey && event.key == Key::Escape)) {
+                return false;
+            }
+            if (isKey && event.key == Key::Enter && match_ && match_->World().HasEnded()) {
+                FindMatch();
+                break;
+            }
+        }
+        return true;
+    }
+
+    void Paint() { painter_.Draw(engine_.stage, static_cast<float>(engine_.time.game)); }
+
+    const Options& options_;
+    Window window_;
+    PackedResources resources_;
+    GameData data_;
+    ViewContent content_;
+    Font font_;
+    StagePainter painter_;
+    Engine engine_;
+    WorldPlayerTO profile_;
+    GameApp app_{engine_, data_, ServicesOf(options_)};
+    LocalMatchPlayer player_{data_, profile_};
+    VexaSyncMultiplayerMatchMaking matchmaking_{app_, player_};
+    std::shared_ptr<const MultiplayerRoomResult> room_;  // while it is looked for
+    SetupPtr setup_;                                     // of a match that is about to begin
+    std::optional<size_t> hero_;
+    std::optional<LevelScope> match_;
+};
+
+}  // namespace
+
+void PlayMatches(const Options& options) {
+    Game game(options);
+    if (options.screenshot) {
+        game.TakePicture();
+    } else {
+        game.Play();
+    }
+}
+
+}  // namespace grindle

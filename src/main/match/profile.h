@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "config/root/game_config.h"
+#include "config/transfer/match.h"
+
+namespace grindle {
+
+// A player who owns every hero, until there are profiles.
+WorldPlayerTO MakeProfile(const GameConfig& config, const std::string& name,
+                          const std::string& account);
+
+}  // namespace grindle

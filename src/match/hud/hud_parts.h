@@ -1,0 +1,80 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <unordered_map>
+
+#include "foundation/core/live.h"
+#include "match/hud/hud_page.h"
+#include "simulation/level/achievement_detector.h"
+
+namespace grindle {
+
+class Entity;
+class GameWorld;
+class WorldPlayer;
+class WorldScenoHooks;
+struct LevelRuleMessage;
+
+// Scores of both sides and the clock, at the top.
+void DrawScores(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
+// Name and health above each hero.
+void DrawNamePlates(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
+// The user's weapons, with what they wait for.
+void DrawWeapons(const HudPage& page, const GameWorld& world);
+// Who won, and how it goes on.
+void DrawResult(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
+
+// Damage and healing as numbers that rise from heroes.
+class CombatText {
+  public:
+    void Draw(const HudPage& page, const GameWorld& world, double now);
+
+  private:
+    struct Number {
+        glm::vec3 place;
+        int amount;
+        double born;
+    };
+    std::unordered_map<int, float> health_;  // by entity
+    std::deque<Number> numbers_;
+};
+
+// The last kills, one a line.
+class KillStream : public Live {
+  public:
+    KillStream(GameWorld& world, const WorldScenoHooks& hooks);
+    void Draw(const HudPage& page, double now);
+
+  private:
+    struct Kill {
+        std::string killer;
+        std::string victim;
+        int killerTeam;
+        int victimTeam;
+        double time = -1;  // when it was first drawn
+    };
+    void OnEntityDied(Entity& entity);
+
+    const WorldScenoHooks& hooks_;
+    std::deque<Kill> kills_;
+};
+
+// What the player should know right now: the countdown, announcements, deeds, his own return.
+class Notices : public Live {
+  public:
+    explicit Notices(GameWorld& world);
+    void Draw(const HudPage& page, double now);
+
+  private:
+    void OnMessage(const LevelRuleMessage& message);
+    void OnAchievement(WorldPlayer&, const AchievementDetector::Achievement& achievement);
+    std::string Standing() const;
+
+    GameWorld& world_;
+    std::string text_;
+    double until_ = -1;
+    double seconds_ = 0;  // of a text that nobody has seen yet
+};
+
+}  // namespace grindle

@@ -1,0 +1,42 @@
+#include "match/hud/match_hud.h"
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "engine/render/stage/camera.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "simulation/core/world.h"
+
+namespace grindle {
+
+void MatchHud::Inject(Container& scope) {
+    scope.Get(world_, hooks_);
+}
+
+void MatchHud::OnInjected() {
+    kills_ = std::make_unique<KillStream>(*world_, *hooks_);
+    notices_ = std::make_unique<Notices>(*world_);
+    GetEngine().stage.overlay.Add(Bind<&MatchHud::Draw>(this));
+}
+
+void MatchHud::OnDestroy() {
+    GetEngine().stage.overlay.Remove(Bind<&MatchHud::Draw>(this));
+    kills_ = nullptr;
+    notices_ = nullptr;
+}
+
+void MatchHud::Draw(SpriteBatch& batch) {
+    const Camera* camera = GetEngine().stage.MainCamera();
+    if (!camera) return;
+    const View view = camera->GetView();
+    const HudPage page(batch, view);
+    const double now = GetEngine().time.game;
+    DrawNamePlates(page, *world_, *hooks_);
+    combatText_.Draw(page, *world_, now);
+    DrawScores(page, *world_, *hooks_);
+    DrawWeapons(page, *world_);
+    kills_->Draw(page, now);
+    notices_->Draw(page, now);
+    DrawResult(page, *world_, *hooks_);
+}
+
+}  // namespace grindle

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+
+#include "net/match/contract/input_sync_reader_delegate.h"
+#include "net/match/contract/input_sync_writer.h"
+
+namespace grindle {
+
+class Container;
+class GameWorld;
+class IMultiplayerMatchmaking;
+class WorldSetup;
+
+// Joins the world of a match with its input: frames go in, what the user does goes out. In
+// development a second world without views gets the same frames; as long as both stay equal, no
+// view has touched the simulation.
+class LevelRunner : public IInputSyncReaderDelegate {
+  public:
+    LevelRunner();
+    ~LevelRunner() override;
+    void Inject(Container& scope);
+    void OnInjected();
+
+    bool FramesStarted() const { return framesStarted_; }
+    // Frames that both worlds have played alike, or -1 once they differed.
+    int MirroredFrames() const { return mirroredFrames_; }
+
+    void OnMessage(int senderPlayerId, uint8_t code, BufferIO& input) override;
+    void OnFrameStart(int frame, std::span<const uint8_t> entries) override;
+    void OnFrameMessage(int senderPlayerId, uint8_t code, BufferIO& input) override;
+    void OnFrameEnd() override;
+    void OnFramesStarted(int msSinceServerStartedFirstFrame) override;
+    void OnFramesCaughtUpToLive() override;
+    void OnFramesStopped(int msToNextRound) override;
+    void OnFramesPaused() override;
+    void OnFramesResumed() override;
+    void OnFramesResumeFailed(bool canGotoNextRound) override;
+
+  private:
+    void StartMirrorWorld();
+    void CompareWithMirror();
+    void OnWorldEnded();
+
+    GameWorld* world_ = nullptr;
+    IMultiplayerMatchmaking* multiplayer_ = nullptr;
+    std::unique_ptr<WorldSetup> mirrorSetup_;
+    std::unique_ptr<GameWorld> mirror_;
+    int mirroredFrames_ = 0;
+    bool framesStarted_ = false;
+};
+
+}  // namespace grindle

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <glm/gtc/quaternion.hpp>
+#include <glm/trigonometric.hpp>
+#include <glm/vec3.hpp>
+
+#include "foundation/math/fvector.h"
+
+namespace grindle {
+
+// Between the simulation and what is seen. The plane of a match is the ground: its y is our z. What
+// comes back from here is for messages and views, never for the simulation itself.
+struct WorldViewUtils {
+    static glm::vec3 ToVector3XZ(FVector v) { return {v.X().FloatValue(), 0, v.Y().FloatValue()}; }
+    static FVector ToVectorXZ(glm::vec3 v) { return FVector::FromUnreliable(v.x, v.z); }
+    // Looks along the direction.
+    static glm::quat ToRotationY(FVector direction) {
+        const glm::vec3 way = ToVector3XZ(direction);
+        return glm::angleAxis(std::atan2(way.x, way.z), glm::vec3(0, 1, 0));
+    }
+};
+
+}  // namespace grindle

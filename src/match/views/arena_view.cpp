@@ -1,0 +1,155 @@
+#include "match/views/arena_view.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+#include "config/gameplay/layout.h"
+#include "engine/render/mesh/mesh_builder.h"
+#include "engine/render/palette.h"
+
+namespace grindle {
+namespace {
+
+using Outline = std::vector<glm::vec2>;
+
+glm::vec2 Point(int x2dp, int y2dp) {
+    return {static_cast<float>(x2dp) / 100, static_cast<float>(y2dp) / 100};
+}
+Outline PointsOf(const PhysicsLineTemplate& line) {
+    Outline points;
+    for (const auto& edge : line.edges) points.push_back(Point(edge->x2dp, edge->y2dp));
+    return points;
+}
+float RadiusOf(int radius2dp) {
+    return static_cast<float>(radius2dp) / 100;
+}
+
+struct Style {
+    Colour colour;
+    float height;
+    float bevel;
+};
+
+const Style* StyleOf(PhysicsLayer layer) {
+    static constexpr Style kWall{palette::kStone, 1.9f, 0.12f};
+    static constexpr Style kLow{palette::kWood, 0.8f, 0.08f};
+    switch (layer) {
+        case PhysicsLayer::Wall:
+        case PhysicsLayer::HighWall:
+        case PhysicsLayer::ImpassableWall:
+            return &kWall;
+        case PhysicsLayer::Obstacle:
+            return &kLow;
+        default:
+            return nullptr;
+    }
+}
+
+class ArenaBuilder {
+  public:
+    std::shared_ptr<const Mesh> Build(const WorldLayoutTemplate& layout) {
+        for (const auto& layer : layout.layers) Measure(*layer);
+        BuildGround();
+        for (const auto& layer : layout.layers) {
+            if (const Style* style = StyleOf(layer->layer)) {
+                BuildBlocks(*layer, *style);
+            } else if (layer->layer == PhysicsLayer::Fall) {
+                BuildPits(*layer);
+            }
+        }
+        return mesh_.Build();
+    }
+
+  private:
+    void Measure(const WorldLayoutLayerTemplate& layer) {
+        for (const auto& line : layer.lines) {
+            for (const glm::vec2 point : PointsOf(*line)) half_ = glm::max(half_, glm::abs(point));
+        }
+    }
+
+    // Tiles in two shades, with a margin around the walls.
+    void BuildGround() {
+        constexpr float kTile = 4;
+        mesh_.Paint(palette::kNight.Shaded(1.25f));
+        mesh_.Box({0, -0.75f, 0}, {half_.x * 2 + 7, 1, half_.y * 2 + 7}, 0.2f);
+        const auto columns = static_cast<int>(std::ceil(half_.x / kTile));
+        const auto rows = static_cast<int>(std::ceil(half_.y / kTile));
+        for (int x = -columns; x < columns; ++x) {
+            for (int z = -rows; z < rows; ++z) {
+                const glm::vec2 from = glm::max(glm::vec2(x, z) * kTile, -half_);
+                const glm::vec2 to = glm::min(glm::vec2(x + 1, z + 1) * kTile, half_);
+                const glm::vec2 centre = (from + to) * 0.5f;
+                const bool isDark = (x + z) % 2 != 0;
+                mesh_.Paint(isDark ? palette::kFloorEdge.Shaded(1.05f) : palette::kFloor);
+                mesh_.Box({centre.x, -0.13f, centre.y}, {to.x - from.x, 0.26f, to.y - from.y});
+            }
+        }
+    }
+
+    void BuildBlocks(const WorldLayoutLayerTemplate& layer, const Style& style) {
+        mesh_.Paint(style.colour);
+        for (const auto& circle : layer.circles) {
+            const glm::vec2 at = Point(circle->x2dp, circle->y2dp);
+            const float radius = RadiusOf(circle->radius2dp);
+            mesh_.Cylinder({at.x, 0, at.y}, {at.x, style.height, at.y}, radius, radius,
+                           style.bevel);
+        }
+        for (const auto& line : layer.lines) {
+            if (line->closed) {
+                BuildSolid(PointsOf(*line), style);
+            } else {
+                BuildFence(PointsOf(*line), RadiusOf(line->radius2dp), style);
+            }
+        }
+    }
+
+    // The outline has to run the way that walls are built.
+    void BuildSolid(Outline outline, const Style& style) {
+        float area = 0;
+        for (size_t i = 0; i < outline.size(); ++i) {
+            const glm::vec2 a = outline[i];
+            const glm::vec2 b = outline[(i + 1) % outline.size()];
+            area += a.x * b.y - a.y * b.x;
+        }
+        if (area < 0) std::reverse(outline.begin(), outline.end());
+        mesh_.Wall(outline, 0, style.height, style.bevel);
+    }
+
+    // A low one: cameras look over it.
+    void BuildFence(const Outline& points, float radius, const Style& style) {
+        constexpr float kHeight = 1;
+        for (size_t i = 0; i + 1 < points.size(); ++i) {
+            const glm::vec2 along = points[i + 1] - points[i];
+            if (glm::length(along) < 0.01f) continue;
+            const glm::vec2 way = glm::normalize(along);
+            const glm::vec2 side = glm::vec2(-way.y, way.x) * radius;
+            const glm::vec2 from = points[i] - way * radius;
+            const glm::vec2 to = points[i + 1] + way * radius;
+            BuildSolid({from - side, from + side, to + side, to - side},
+                       {style.colour, kHeight, style.bevel});
+        }
+    }
+
+    void BuildPits(const WorldLayoutLayerTemplate& layer) {
+        for (const auto& circle : layer.circles) {
+            const glm::vec2 at = Point(circle->x2dp, circle->y2dp);
+            const float radius = RadiusOf(circle->radius2dp);
+            mesh_.Paint(palette::kStone);
+            mesh_.Disc({at.x, 0.012f, at.y}, radius + 0.18f);
+            mesh_.Paint(palette::kInk.Shaded(0.5f));
+            mesh_.Disc({at.x, 0.024f, at.y}, radius);
+        }
+    }
+
+    MeshBuilder mesh_;
+    glm::vec2 half_{0};
+};
+
+}  // namespace
+
+std::shared_ptr<const Mesh> BuildArena(const WorldLayoutTemplate& layout) {
+    return ArenaBuilder().Build(layout);
+}
+
+}  // namespace grindle

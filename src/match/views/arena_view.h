@@ -1,0 +1,15 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/render/mesh/mesh.h"
+
+namespace grindle {
+
+struct WorldLayoutTemplate;
+
+// The ground, walls, obstacles and pits of an arena, built from the very shapes that heroes run
+// into.
+std::shared_ptr<const Mesh> BuildArena(const WorldLayoutTemplate& layout);
+
+}  // namespace grindle

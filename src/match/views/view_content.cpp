@@ -1,0 +1,38 @@
+#include "match/views/view_content.h"
+
+#include "engine/animation/animator.h"
+#include "engine/render/stage/stage_components.h"
+#include "engine/ui/ui_components.h"
+#include "match/views/hero_view.h"
+#include "match/views/thing_views.h"
+#include "protostore/assets/assets.h"
+
+namespace grindle {
+namespace {
+
+std::string TextOf(const ResourceStore& resources, std::string_view key) {
+    const auto bytes = resources.Read(key);
+    if (!bytes) throw Error("There is no resource " + std::string(key) + ".");
+    return std::string(bytes->begin(), bytes->end());
+}
+
+}  // namespace
+
+ViewContent::ViewContent(const ResourceStore& resources)
+    : heroMoves_(std::make_shared<AnimatorController>(TextOf(resources, "animations/hero"))),
+      prototypes_(resources) {
+    RegisterStageComponents(prototypes_);
+    RegisterUiComponents(prototypes_);
+    prototypes_.Register<Animator, HeroView, ShotView, ThingView, ControlZoneView>();
+}
+
+const SceneObject* ViewContent::Find(const ScenoAsset* asset) {
+    return asset ? prototypes_.Find(asset->id) : nullptr;
+}
+
+const SceneObject& ViewContent::Get(std::string_view id) {
+    if (const SceneObject* found = prototypes_.Find(id)) return *found;
+    throw Error("There is no prototype " + std::string(id) + ".");
+}
+
+}  // namespace grindle

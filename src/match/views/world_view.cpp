@@ -1,0 +1,69 @@
+#include "match/views/world_view.h"
+
+#include "config/gameplay/entities.h"
+#include "engine/animation/animator.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/views/entity_view.h"
+#include "match/views/view_content.h"
+#include "simulation/core/world.h"
+#include "simulation/entities/entity_gear_outfit.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/io/world_prediction.h"
+
+namespace grindle {
+
+void WorldView::Inject(Container& scope) {
+    scope_ = &scope;
+    scope.Get(world_, content_);
+}
+
+void WorldView::OnInjected() {
+    for (const Ref<Entity>& entity : world_->Entities->Entities()) added_.push_back(entity);
+    world_->Entities->Added.Add(Bind<&WorldView::OnEntityAdded>(this));
+}
+
+void WorldView::OnDestroy() {
+    world_->Entities->Added.Remove(Bind<&WorldView::OnEntityAdded>(this));
+    added_.clear();
+}
+
+void WorldView::OnUpdate() {
+    for (const Ref<Entity>& entity : std::exchange(added_, {})) {
+        if (entity->IsActive() && !entity->NeedsRemoving) Show(*entity);
+    }
+    RunAhead();
+}
+
+void WorldView::Show(Entity& entity) {
+    const SceneObject* prototype = FindPrototype(entity);
+    if (!prototype) return;
+    SceneObject& object =
+        GetEngine().Instantiate(*prototype, WorldViewUtils::ToVector3XZ(entity.Position()),
+                                glm::quat(1, 0, 0, 0), &Object(), scope_);
+    if (auto* animator = object.Get<Animator>()) animator->SetController(content_->HeroMoves());
+    if (auto* view = object.Get<EntityView>()) view->Show(entity);
+}
+
+// A card may give its hero's shots a look of their own.
+const SceneObject* WorldView::FindPrototype(Entity& entity) const {
+    const Entity& root = entity.GetRootParent();
+    if (&root != &entity) {
+        const SceneObject* own = content_->Find(root.Gear->GetPrototypeForEntity(entity));
+        if (own) return own;
+    }
+    return content_->Find(entity.Template.prototype());
+}
+
+// A little slower than the match, so that the next frame rarely pulls anything back; and not for
+// ever, when no frames come.
+void WorldView::RunAhead() {
+    constexpr float kMostAhead = 0.7f;
+    constexpr float kPace = 0.9f;
+    WorldPrediction& prediction = *world_->Prediction;
+    if (prediction.PredictedDeltaTime.FloatValue() >= kMostAhead) return;
+    prediction.Predict(FixedNumber::FromUnreliable(GetEngine().time.delta * kPace));
+}
+
+}  // namespace grindle

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <unordered_map>
+#include <vector>
+
+#include "engine/objects/component.h"
+#include "foundation/core/ref.h"
+#include "simulation/entities/entity.h"
+
+namespace grindle {
+
+class Container;
+class EntityView;
+class GameWorld;
+class ViewContent;
+
+// Shows the world of a match: one view for each entity that has a prototype. Between two frames of
+// the match it lets the views run ahead, so that they move as smoothly as the picture.
+class WorldView : public Component {
+  public:
+    void Inject(Container& scope) override;
+    void OnInjected() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+  private:
+    // Called in the middle of a frame of the match: only takes a note.
+    void OnEntityAdded(Entity& entity) { added_.push_back(entity); }
+    void Show(Entity& entity);
+    const SceneObject* FindPrototype(Entity& entity) const;
+    void RunAhead();
+
+    Container* scope_ = nullptr;
+    GameWorld* world_ = nullptr;
+    ViewContent* content_ = nullptr;
+    std::vector<Ref<Entity>> added_;
+};
+
+}  // namespace grindle

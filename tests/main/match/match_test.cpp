@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "foundation/platform/packed_resources.h"
+#include "main/match/game_app.h"
+#include "main/match/headless_match.h"
+#include "main/match/profile.h"
+#include "match/level_scope.h"
+#include "match/runtime/level_runner.h"
+#include "match/views/view_content.h"
+#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
+#include "simulation/core/world.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+namespace {
+
+// The whole game but for the window: frames of the engine, the room, the views.
+struct Game {
+    PackedResources resources;
+    GameData data{resources};
+    ViewContent content{resources};
+    WorldPlayerTO profile = MakeProfile(data.Config(), "Tester", "tester");
+    Engine engine;
+    GameApp app{engine, data, {}};
+    LocalMatchPlayer player{data, profile};
+    VexaSyncMultiplayerMatchMaking matchmaking{app, player};
+
+    std::unique_ptr<LevelScope> Start(const std::string& level) {
+        auto setup = std::make_shared<WorldSetupTO>();
+        setup->SetRoot(data.Root());
+        setup->level_id = level;
+        setup->seed = 5;
+        setup->devMode = true;  // with a second world to compare
+        matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
+        matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
+        return std::make_unique<LevelScope>(engine, matchmaking, data, content, profile, setup);
+    }
+    void Run(double seconds) {
+        for (double time = 0; time < seconds; time += 1 / 30.0) engine.RunFrame(1 / 30.0);
+    }
+};
+
+TEST(Match, ViewsNeverChangeIt) {
+    Game game;
+    for (const auto& level : game.data.Config().levels) {
+        const auto match = game.Start(level->id);
+        game.Run(45);
+        EXPECT_GT(match->Runner().MirroredFrames(), 600) << level->id;
+        const WorldPlayer* user = match->World().Players->User();
+        ASSERT_TRUE(user) << level->id;
+        EXPECT_TRUE(user->GetEntity()) << level->id;
+    }
+}
+
+TEST(Match, OfEqualSeedsIsTheSameMatch) {
+    const PackedResources resources;
+    GameData data(resources);
+    const std::string first = PlayHeadless(data, "scrapyard", 11);
+    EXPECT_EQ(PlayHeadless(data, "scrapyard", 11), first);
+    EXPECT_NE(PlayHeadless(data, "scrapyard", 12), first);
+}
+
+}  // namespace
+}  // namespace grindle
