@@ -27,7 +27,7 @@ class LevelScope {
 
     GameWorld& World() { return *world_; }
     LocalPlayer& Player() { return *player_; }
-    const LevelRunner& Runner() const { return *runner_; }
+    LevelRunner& Runner() { return *runner_; }
 
   private:
     void BuildScene();

@@ -14,6 +14,7 @@
 #include "engine/frame/engine.h"
 #include "engine/render/stage/stage_painter.h"
 #include "engine/window/window.h"
+#include "foundation/platform/data_folder.h"
 #include "foundation/platform/packed_resources.h"
 #include "foundation/random/guid.h"
 #include "main/match/game_app.h"
@@ -129,6 +130,7 @@ class Game {
         match_.emplace(engine_, matchmaking_, data_, content_, profile_,
                        std::exchange(setup_, nullptr));
         if (hero_) match_->Player().Choose(*hero_);
+        if (!options_.screenshot) match_->Runner().ReplayFile = PersistentDataFolder() / "replay";
     }
 
     // False when the player wants to leave.

@@ -5,10 +5,12 @@
 #include "config/gameplay/level_rules.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
+#include "foundation/files/write_file_safely.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/io/recording.h"
 #include "simulation/io/world_io.h"
 
 namespace grindle {
@@ -80,7 +82,7 @@ void LevelRunner::OnFramesCaughtUpToLive() {
 }
 
 void LevelRunner::OnFramesStopped(int) {
-    if (world_->HasEnded()) return;
+    if (world_->HasEnded()) return SaveReplay();
     Logger::WarnCh(kChannel, "Received OnFramesStopped() @ world.Frame:", world_->Frame(),
                    "but world has not ended yet. Out of sync?");
     world_->End();
@@ -99,6 +101,19 @@ void LevelRunner::OnFramesResumeFailed(bool) {
 
 void LevelRunner::OnWorldEnded() {
     multiplayer_->FrameSync()->StopFrames(world_->EndResult()->ToBytes(), 0);
+}
+
+// The setup with everything that was played.
+void LevelRunner::SaveReplay() const {
+    const auto* recorder = world_->FindComponent<WorldIORecorder>();
+    if (!recorder || ReplayFile.empty()) return;
+    WorldSetupTO replay = world_->Setup.SetupTO;
+    replay.recording = recorder->Recording().GetBytes(0);
+    try {
+        WriteFileSafely(ReplayFile, replay.ToBytes());
+    } catch (const FileError& error) {
+        Logger::WarnCh(kChannel, "The replay could not be saved:", error);
+    }
 }
 
 // --- The mirror

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 
 #include "net/match/contract/input_sync_reader_delegate.h"
@@ -22,6 +23,9 @@ class LevelRunner : public IInputSyncReaderDelegate {
     void Inject(Container& scope);
     void OnInjected();
 
+    // Where the last match is kept, to be seen again; empty: nowhere.
+    std::filesystem::path ReplayFile;
+
     bool FramesStarted() const { return framesStarted_; }
     // Frames that both worlds have played alike, or -1 once they differed.
     int MirroredFrames() const { return mirroredFrames_; }
@@ -41,6 +45,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     void StartMirrorWorld();
     void CompareWithMirror();
     void OnWorldEnded();
+    void SaveReplay() const;
 
     GameWorld* world_ = nullptr;
     IMultiplayerMatchmaking* multiplayer_ = nullptr;

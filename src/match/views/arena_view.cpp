@@ -53,6 +53,7 @@ class ArenaBuilder {
         BuildGround();
         for (const auto& layer : layout.layers) {
             if (const Style* style = StyleOf(layer->layer)) {
+                if (layer->layer == PhysicsLayer::ImpassableWall) CoverCorners(*layer);
                 BuildBlocks(*layer, *style);
             } else if (layer->layer == PhysicsLayer::Fall) {
                 BuildPits(*layer);
@@ -83,6 +84,21 @@ class ArenaBuilder {
                 const bool isDark = (x + z) % 2 != 0;
                 mesh_.Paint(isDark ? palette::kFloorEdge.Shaded(1.05f) : palette::kFloor);
                 mesh_.Box({centre.x, -0.13f, centre.y}, {to.x - from.x, 0.26f, to.y - from.y});
+            }
+        }
+    }
+
+    // What lies behind walls that cut a corner off is no floor.
+    void CoverCorners(const WorldLayoutLayerTemplate& layer) {
+        mesh_.Paint(palette::kNight.Shaded(1.25f));
+        for (const auto& line : layer.lines) {
+            const Outline points = PointsOf(*line);
+            for (size_t i = 0; i + 1 < points.size(); ++i) {
+                const glm::vec2 a = points[i];
+                const glm::vec2 b = points[i + 1];
+                if (std::abs(a.x - b.x) < 0.5f || std::abs(a.y - b.y) < 0.5f) continue;
+                const glm::vec2 corner = glm::sign(a + b) * half_;
+                BuildSolid({a, corner, b}, {palette::kNight.Shaded(1.25f), 0.03f, 0});
             }
         }
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/gameplay/abilities.h"
 #include "engine/animation/animator.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
@@ -10,7 +11,10 @@
 #include "engine/render/stage/side_mark.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
+#include "match/views/swing_mark.h"
+#include "simulation/combat/entity_abilities.h"
 #include "simulation/effects/entity_effects.h"
+#include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_position.h"
 
 namespace grindle {
@@ -29,6 +33,10 @@ void HeroView::OnShown() {
     animator_->SetController(GetEntity() ? animator_->Controller() : nullptr);
     skin_ = Object().Get<SkinnedMeshRenderer>();
     mark_ = &Object().Add<SideMark>();
+    swing_ = &Object().Add<SwingMark>();
+    if (GetEntity() == hooks_->UserEntity()) aim_ = &Object().Add<AimLine>();
+    GetEntity()->Abilities->StartedPreProduceAbility.Add(Bind<&HeroView::OnCast>(this));
+    GetEngine().audio.Post("spawn", &Object());
     lastPosition_ = GetEntity()->Position();
     lastHealth_ = GetEntity()->Health().FloatValue();
     const FVector facing = GetEntity()->Facing();
@@ -45,11 +53,15 @@ void HeroView::OnUpdate() {
     if (HasEnded()) return;
     Turn();
     Animate();
+    ShowCast();
+    ShowAim();
 }
 
 void HeroView::OnEnded() {
     animator_->SetBool("isDead", true);
     mark_->SetEnabled(false);
+    if (aim_) aim_->SetEnabled(false);
+    GetEngine().audio.Post("death", &Object());
     Object().DestroyAfter(kSecondsOnTheFloor);
 }
 
@@ -81,10 +93,37 @@ void HeroView::Animate() {
     animator_->SetBool("isAiming", hero.Facing().HasMagnitude());
 }
 
-// The team may change while the hero lives.
+// A blow shows the ground that it reaches; shots are seen themselves.
+void HeroView::ShowCast() {
+    const AbilityTemplate* ability = std::exchange(cast_, nullptr);
+    if (!ability) return;
+    if (ability->aimingType != AimingType::Cone) {
+        GetEngine().audio.Post("shot-light", &Object());
+        return;
+    }
+    const auto modified = [&](const Box<ModifiableValue>& value) {
+        return ValueModifierUtils::GetModified(value, GetEntity()->Modifiers).FloatValue();
+    };
+    swing_->Show(modified(ability->distance), modified(ability->width),
+                 hooks_->GetTeamColor(GetEntity()->Team()));
+    GetEngine().audio.Post("swing", &Object());
+}
+
+void HeroView::ShowAim() {
+    if (!aim_) return;
+    const FVector aim = GetEntity()->ControlInput->UserInputAim();
+    const AbilityTemplate* weapon =
+        GetEntity()->Abilities->GetCurrentWeaponAbility(WeaponTypeAssignment::Primary);
+    aim_->direction = {aim.X().FloatValue(), aim.Y().FloatValue()};
+    aim_->reach =
+        aim.HasMagnitude() && weapon
+            ? ValueModifierUtils::GetModified(weapon->distance, GetEntity()->Modifiers).FloatValue()
+            : 0;
+}
+
+// Teams may change while the hero lives, his own or that of the user.
 void HeroView::Colour() {
     const int team = GetEntity()->Team();
-    if (std::exchange(team_, team) == team) return;
     skin_->OwnMaterial().colour = hooks_->GetTeamColor(team);
     mark_->foe = hooks_->IsFoe(team);
 }
@@ -96,6 +135,7 @@ void HeroView::Flash() {
         flash_ = kFlashSeconds;
         flashIsHeal_ = change > 0;
         if (change < 0) animator_->SetTrigger("onHit");
+        GetEngine().audio.Post(flashIsHeal_ ? "heal" : "hit-light", &Object());
     } else if (flash_ <= 0) {
         return;
     }

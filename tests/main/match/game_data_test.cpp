@@ -1,0 +1,17 @@
+#include "config/root/game_data.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/platform/packed_resources.h"
+
+namespace grindle {
+namespace {
+
+TEST(GameData, IsWrittenAsItWasRead) {
+    const PackedResources resources;
+    const auto bytes = resources.Read("data/game");
+    EXPECT_EQ(FromBytes<GameConfig>(*bytes)->ToBytes(), bytes);
+}
+
+}  // namespace
+}  // namespace grindle
