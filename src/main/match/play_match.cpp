@@ -130,6 +130,8 @@ class Game {
         match_.emplace(engine_, matchmaking_, data_, content_, profile_,
                        std::exchange(setup_, nullptr));
         if (hero_) match_->Player().Choose(*hero_);
+        engine_.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "match"});
+        if (!engine_.audio.IsActive("Music")) engine_.audio.Post("Music");
         if (!options_.screenshot) match_->Runner().ReplayFile = PersistentDataFolder() / "replay";
     }
 

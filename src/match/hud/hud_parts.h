@@ -12,6 +12,7 @@ namespace grindle {
 
 class Entity;
 class GameWorld;
+class LocalPlayer;
 class WorldPlayer;
 class WorldScenoHooks;
 struct LevelRuleMessage;
@@ -22,6 +23,8 @@ void DrawScores(const HudPage& page, const GameWorld& world, const WorldScenoHoo
 void DrawNamePlates(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
 // The user's weapons, with what they wait for.
 void DrawWeapons(const HudPage& page, const GameWorld& world);
+// The heroes to choose from, while the user may change, and at first how to play them.
+void DrawHeroes(const HudPage& page, const GameWorld& world, const LocalPlayer& player);
 // Who won, and how it goes on.
 void DrawResult(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
 

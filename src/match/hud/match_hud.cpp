@@ -3,13 +3,14 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
+#include "match/runtime/local_player.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world.h"
 
 namespace grindle {
 
 void MatchHud::Inject(Container& scope) {
-    scope.Get(world_, hooks_);
+    scope.Get(world_, hooks_, player_);
 }
 
 void MatchHud::OnInjected() {
@@ -34,6 +35,7 @@ void MatchHud::Draw(SpriteBatch& batch) {
     combatText_.Draw(page, *world_, now);
     DrawScores(page, *world_, *hooks_);
     DrawWeapons(page, *world_);
+    DrawHeroes(page, *world_, *player_);
     kills_->Draw(page, now);
     notices_->Draw(page, now);
     DrawResult(page, *world_, *hooks_);

@@ -19,6 +19,7 @@ class MatchHud : public Component {
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
+    LocalPlayer* player_ = nullptr;
     CombatText combatText_;
     std::unique_ptr<KillStream> kills_;
     std::unique_ptr<Notices> notices_;

@@ -21,6 +21,7 @@ class LocalPlayer : public Component {
 
     // The hero that he plays next; one that he has.
     void Choose(size_t character);
+    const List<Box<CharacterTO>>& Characters() const { return profile_->characters; }
     const CharacterTO* Chosen() const { return chosen_; }
 
   private:

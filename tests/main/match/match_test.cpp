@@ -9,6 +9,8 @@
 #include "match/views/view_content.h"
 #include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
 #include "simulation/core/world.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/world_entities.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
@@ -51,6 +53,29 @@ TEST(Match, ViewsNeverChangeIt) {
         ASSERT_TRUE(user) << level->id;
         EXPECT_TRUE(user->GetEntity()) << level->id;
     }
+}
+
+TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    game.Run(8);
+    const Entity& hero = *match->World().Players->UserEntity();
+    const FVector start = hero.Position();
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::D});
+    game.Run(0.2);  // two frames of the match and their way there and back
+    EXPECT_GT(hero.Position().X(), start.X());
+
+    int shots = 0;
+    const glm::vec2 aim(900, 360);
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerMove, .position = aim});
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown, .position = aim});
+    for (int i = 0; i < 30; ++i) {
+        game.Run(0.05);
+        for (const Ref<Entity>& entity : match->World().Entities->Entities()) {
+            shots += entity->ProjectileTemplate && entity->GetRootParent().Uid == hero.Uid;
+        }
+    }
+    EXPECT_GT(shots, 0);
 }
 
 TEST(Match, OfEqualSeedsIsTheSameMatch) {
