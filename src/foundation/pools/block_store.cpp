@@ -1,54 +1,105 @@
 #include "foundation/pools/block_store.h"
 
 #include <array>
+#include <mutex>
 #include <new>
 #include <utility>
 
 namespace grindle {
 namespace {
 
-constexpr size_t kStep = 32;       // sizes are rounded up to this
-constexpr size_t kLargest = 4096;  // larger blocks go to the heap
-// A thread that only frees what others made would otherwise keep more and more.
-constexpr size_t kMostSpareBytes = 16 << 20;
+constexpr size_t kStep = 32;         // sizes are rounded up to this
+constexpr size_t kLargest = 4096;    // larger blocks go to the heap
+constexpr size_t kSlab = 16 * 1024;  // what is asked of the heap at a time
+// What a thread keeps of one size. One that only frees what others made would otherwise keep more
+// and more, while the others ask for new memory.
+constexpr size_t kMostSpareBytes = 1 << 20;
 
-// The spare blocks of one thread: for each size a chain through the blocks themselves.
-class SpareBlocks {
+// A block that nobody uses, linked through its own memory.
+struct Spare {
+    Spare* next;
+    // In the first block of a chain that a thread gave away:
+    size_t count;
+    Spare* nextChain;
+};
+static_assert(sizeof(Spare) <= kStep);
+
+struct Chain {
+    Spare* first = nullptr;
+    size_t count = 0;
+};
+constexpr size_t kSizes = kLargest / kStep + 1;
+
+// What threads could spare, for all to take.
+class SharedSpares {
   public:
-    ~SpareBlocks() {
-        for (Spare* chain : chains_) {
-            while (chain) ::operator delete(std::exchange(chain, chain->next));
+    void Give(Chain& chain, size_t index) {
+        chain.first->count = chain.count;
+        const std::lock_guard lock(mutex_);
+        chain.first->nextChain = std::exchange(chains_[index], chain.first);
+        chain = {};
+    }
+    Chain Take(size_t index) {
+        const std::lock_guard lock(mutex_);
+        Spare* first = chains_[index];
+        if (!first) return {};
+        chains_[index] = first->nextChain;
+        return {first, first->count};
+    }
+
+  private:
+    std::mutex mutex_;
+    std::array<Spare*, kSizes> chains_{};
+};
+constinit SharedSpares shared;
+
+Chain CutSlab(size_t index) {
+    const size_t size = index * kStep;
+    Chain chain;
+    char* slab = static_cast<char*>(::operator new(kSlab));
+    for (char* block = slab + kSlab / size * size; block != slab; ++chain.count) {
+        block -= size;
+        chain.first = new (block) Spare{chain.first, 0, nullptr};
+    }
+    return chain;
+}
+
+class ThreadSpares {
+  public:
+    ThreadSpares() = default;
+    ThreadSpares(const ThreadSpares&) = delete;
+    ~ThreadSpares() {
+        for (size_t index = 0; index < kSizes; ++index) {
+            if (chains_[index].first) shared.Give(chains_[index], index);
         }
         gone = true;
     }
     void* Take(size_t index) {
-        Spare* block = chains_[index];
-        if (block) {
-            chains_[index] = block->next;
-            bytes_ -= index * kStep;
-        }
-        return block;
+        Chain& chain = chains_[index];
+        if (!chain.first) chain = shared.Take(index);
+        if (!chain.first) chain = CutSlab(index);
+        --chain.count;
+        Spare* taken = std::exchange(chain.first, chain.first->next);
+        __builtin_prefetch(chain.first);  // whoever takes one block will take more
+        return taken;
     }
     void Keep(void* block, size_t index) {
-        if (bytes_ >= kMostSpareBytes) return ::operator delete(block);
-        chains_[index] = new (block) Spare{chains_[index]};
-        bytes_ += index * kStep;
+        Chain& chain = chains_[index];
+        if (chain.count * index * kStep >= kMostSpareBytes) shared.Give(chain, index);
+        chain.first = new (block) Spare{chain.first, 0, nullptr};
+        ++chain.count;
     }
 
-    // Set once this thread's store has been destroyed: objects that end later use the heap.
+    // Whether the spares of this thread have ended. Objects that end later still bring theirs.
     static thread_local bool gone;
 
   private:
-    struct Spare {
-        Spare* next;
-    };
-    std::array<Spare*, kLargest / kStep + 1> chains_{};
-    size_t bytes_ = 0;
+    std::array<Chain, kSizes> chains_;
 };
-thread_local bool SpareBlocks::gone = false;
+thread_local bool ThreadSpares::gone = false;
 
-SpareBlocks& Spares() {
-    static thread_local SpareBlocks spares;
+ThreadSpares& Spares() {
+    static thread_local ThreadSpares spares;
     return spares;
 }
 
@@ -66,19 +117,16 @@ size_t IndexOf(size_t size) {
 }  // namespace
 
 void* BlockStore::Allocate(size_t size) {
-    if (size > kLargest) return ::operator new(size);
+    if (size > kLargest || !kKeepsBlocks) return ::operator new(size);
     const size_t index = IndexOf(size ? size : 1);
-    void* spare = !kKeepsBlocks || SpareBlocks::gone ? nullptr : Spares().Take(index);
-    return spare ? spare : ::operator new(index* kStep);
+    return ThreadSpares::gone ? ThreadSpares().Take(index) : Spares().Take(index);
 }
 
 void BlockStore::Free(void* block, size_t size) noexcept {
     if (!block) return;
-    if (size > kLargest || !kKeepsBlocks || SpareBlocks::gone) {
-        ::operator delete(block);
-    } else {
-        Spares().Keep(block, IndexOf(size ? size : 1));
-    }
+    if (size > kLargest || !kKeepsBlocks) return ::operator delete(block);
+    const size_t index = IndexOf(size ? size : 1);
+    ThreadSpares::gone ? ThreadSpares().Keep(block, index) : Spares().Keep(block, index);
 }
 
 }  // namespace grindle

@@ -2,10 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
 #include <thread>
 
 namespace grindle {
 namespace {
+
+// Under address checking no block is kept.
+#ifndef __SANITIZE_ADDRESS__
 
 TEST(BlockStore, AFreedBlockServesTheNextOfItsSize) {
     void* first = BlockStore::Allocate(100);
@@ -14,6 +18,22 @@ TEST(BlockStore, AFreedBlockServesTheNextOfItsSize) {
     EXPECT_EQ(first, second);
     BlockStore::Free(second, 97);
 }
+
+// A thread that only allocates must not need new memory for ever because another one only frees.
+TEST(BlockStore, WhatOneThreadHasTooMuchServesTheOthers) {
+    constexpr size_t kSize = 4000;
+    std::set<void*> blocks;
+    for (int round = 0; round < 50; ++round) {
+        void* taken[1000];
+        for (void*& block : taken) blocks.insert(block = BlockStore::Allocate(kSize));
+        std::thread([&] {
+            for (void* block : taken) BlockStore::Free(block, kSize);
+        }).join();
+    }
+    EXPECT_LT(blocks.size(), 2000u);
+}
+
+#endif
 
 TEST(BlockStore, BlocksMayCrossThreadsAndOutliveThem) {
     List<int> numbers;
