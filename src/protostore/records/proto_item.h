@@ -19,6 +19,8 @@ class TesselRoot;
 struct ProtoItem : InBlockStore {
     virtual ~ProtoItem() = default;
     virtual const RecordType& Type() const = 0;
+    // Binds this record alone, not the nested ones. Only a TesselItem has a root.
+    virtual void SetRoot(TesselRoot&) {}
 
     Bytes ToBytes() const;
 

@@ -15,9 +15,7 @@ class RecordReader {
 
     // Reads the fields of one level up to its end.
     void ReadRecord(ProtoItem& item) {
-        if (root_) {
-            if (auto* bound = dynamic_cast<TesselItem*>(&item)) bound->SetRoot(*root_);
-        }
+        if (root_) item.SetRoot(*root_);
         const RecordType& type = item.Type();
         if (!type.base) {
             ReadFields(item, type.fields, 0, {});

@@ -115,7 +115,8 @@ class RecordWriter {
 }  // namespace
 
 Bytes ProtoItem::ToBytes() const {
-    ProtoOutput output;
+    static thread_local ProtoOutput output;  // keeps its memory for the next record
+    output.Clear();
     RecordWriter(output).WriteRecord(*this);
     return output.GetBytes();
 }

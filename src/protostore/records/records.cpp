@@ -88,6 +88,17 @@ bool SameFields(const ProtoItem& a, const ProtoItem& b, const RecordType& type) 
 
 bool SameValue(const void* a, const void* b, const FieldType& field) {
     switch (field.encoding) {
+        case Encoding::Uint32:
+        case Encoding::Int32:
+        case Encoding::Sint32:
+            return Load<uint32_t>(a) == Load<uint32_t>(b);
+        case Encoding::Uint64:
+        case Encoding::Int64:
+        case Encoding::Sint64:
+        case Encoding::Duration:
+            return Load<uint64_t>(a) == Load<uint64_t>(b);
+        case Encoding::Bool:
+            return Load<bool>(a) == Load<bool>(b);
         case Encoding::Float:
             return Load<float>(a) == Load<float>(b);
         case Encoding::Double:
@@ -101,9 +112,8 @@ bool SameValue(const void* a, const void* b, const FieldType& field) {
             const ProtoItem* y = static_cast<const AnyBox*>(b)->Item();
             return x && y ? Equal(*x, *y) : x == y;
         }
-        default:
-            return std::memcmp(a, b, SizeOf(field.encoding)) == 0;
     }
+    return false;
 }
 
 bool Equal(const ProtoItem& a, const ProtoItem& b) {

@@ -13,8 +13,7 @@ struct TesselItem : ProtoItem {
     TesselItem() = default;
 
     TesselRoot& Root() const { return *root_; }
-    // Binds this record alone, not the nested ones.
-    void SetRoot(TesselRoot& root) { root_ = &root; }
+    void SetRoot(TesselRoot& root) final { root_ = &root; }
 
     // The database of that type, loaded if need be; throws NoTableException when there is none.
     template <class Database>

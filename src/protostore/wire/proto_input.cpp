@@ -23,10 +23,9 @@ int64_t Zag(uint64_t value) {
 
 }  // namespace
 
-ProtoInput::Varint ProtoInput::PeekUint32(bool trimNegative) const {
+ProtoInput::Varint ProtoInput::PeekLongUint32(bool trimNegative) const {
     if (available_ == 0) return {0, 0};
     const uint8_t* at = bytes_ + position_;
-    if (at[0] < 0x80) return {at[0], 1};
     uint32_t value = at[0] & 0x7F;
     for (int i = 1; i < 4; ++i) {
         if (available_ <= static_cast<size_t>(i)) throw EndOfStreamError();

@@ -90,7 +90,11 @@ class ProtoInput {
         uint64_t value;
         int size;  // 0: there are no bytes left
     };
-    Varint PeekUint32(bool trimNegative) const;
+    Varint PeekUint32(bool trimNegative) const {
+        const bool isShort = available_ > 0 && bytes_[position_] < 0x80;
+        return isShort ? Varint{bytes_[position_], 1} : PeekLongUint32(trimNegative);
+    }
+    Varint PeekLongUint32(bool trimNegative) const;
     uint32_t ReadUint32Varint(bool trimNegative);
     uint64_t ReadUint64Varint();
     template <class T>

@@ -53,6 +53,7 @@ class ProtoOutput {
     }
     void EndLength(size_t start);
 
+    void Clear() { end_ = buffer_.get(); }
     size_t Size() const { return static_cast<size_t>(end_ - buffer_.get()); }
     std::span<const uint8_t> Written() const { return {buffer_.get(), Size()}; }
     Bytes GetBytes() const { return {buffer_.get(), end_}; }
