@@ -135,6 +135,12 @@ class FileParser {
             } else
                 Fail("unexpected " + mark);
         }
+        if (field.form == FieldDef::Nullable && field.type != "uint32") {
+            Fail("only uint32 can be nullable");
+        }
+        if (field.type == "bytes" && (field.form != FieldDef::Single || field.always)) {
+            Fail("bytes are single, and written when they are there");
+        }
         if (!record_->fields.empty() && record_->fields.back().key >= key) {
             Fail("keys must rise: " + field.name);
         }

@@ -100,7 +100,7 @@ std::string BufferIO::ReadString() {
     CheckEoF(length);
     const auto* from = reinterpret_cast<const char*>(storage_->data()) + position_;
     position_ += static_cast<int>(length);
-    return ToUtf8(ToUtf16({from, length}));
+    return ValidUtf8({from, length});
 }
 
 BufferIO BufferIO::ReadView(uint32_t length) {

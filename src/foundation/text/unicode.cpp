@@ -1,5 +1,6 @@
 #include "foundation/text/unicode.h"
 
+#include <algorithm>
 #include <cstdint>
 
 namespace grindle {
@@ -43,6 +44,15 @@ char32_t NextCharacter(std::string_view& text) {
     const bool valid = character >= kSmallest[more] && character <= 0x10FFFF &&
                        !IsFirstHalf(character) && !IsSecondHalf(character);
     return valid ? character : kBroken;
+}
+
+std::string ValidUtf8(std::string_view text) {
+    const auto isPlain = [](char unit) { return static_cast<uint8_t>(unit) < 0x80; };
+    if (std::ranges::all_of(text, isPlain)) return std::string(text);
+    std::string valid;
+    valid.reserve(text.size());
+    while (!text.empty()) Append(valid, NextCharacter(text));
+    return valid;
 }
 
 std::u16string ToUtf16(std::string_view text) {

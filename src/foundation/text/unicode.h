@@ -11,6 +11,9 @@ namespace grindle {
 // Takes the next character out of a text that is not empty.
 char32_t NextCharacter(std::string_view& text);
 
+// The text with everything broken replaced.
+std::string ValidUtf8(std::string_view text);
+
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 

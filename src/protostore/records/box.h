@@ -22,6 +22,8 @@ class AnyBox {
     }
 
     ProtoItem* Item() const { return item_; }
+    // Hands the record over to the caller.
+    ProtoItem* Release() { return std::exchange(item_, nullptr); }
     explicit operator bool() const { return item_ != nullptr; }
 
   private:
@@ -41,6 +43,7 @@ class Box : public AnyBox {
     explicit Box(AnyBox any) : AnyBox(std::move(any)) {}
 
     T* Get() const { return static_cast<T*>(Item()); }
+    T* Release() { return static_cast<T*>(AnyBox::Release()); }
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }
 

@@ -118,7 +118,7 @@ class RecordReader {
             case Encoding::Bool:
                 return Store(to, input_.ReadBool());
             case Encoding::String:
-                *static_cast<std::string*>(to) = input_.ReadText();
+                *static_cast<std::string*>(to) = input_.ReadString();
                 return;
             case Encoding::Bytes:
                 *static_cast<std::optional<Bytes>*>(to) = input_.ReadBytes();

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <unordered_map>
 #include <vector>
 
@@ -10,7 +11,8 @@
 namespace grindle {
 
 // A record that is a whole database: tables of records with ids. The indexes of its tables are
-// built when it is registered in a root; from then on it does not change.
+// built when it is registered in a root; from then on it does not change. Until then it is searched
+// row by row.
 struct TesselDatabase : TesselItem {
     TesselDatabase() = default;
     // A copy has tables of its own and is not registered anywhere.
@@ -29,13 +31,22 @@ struct TesselDatabase : TesselItem {
     const ProtoItem* FindById(size_t table, std::string_view id) const;
 
   private:
-    struct Index {
-        std::unordered_map<uint32_t, const ProtoItem*> byNumber;
-        std::unordered_map<std::string_view, const ProtoItem*> byText;
-    };
-    Index MakeIndex(const FieldType& table) const;
+    template <class Id>
+    using IndexBy = std::unordered_map<Id, const ProtoItem*>;
+    using Index = std::tuple<IndexBy<uint32_t>, IndexBy<std::string_view>>;
+
+    template <class Id>
+    void FillIndex(const FieldType& table);
+    template <class Id>
+    const ProtoItem* Find(size_t table, Id id) const;
 
     std::vector<Index> indexes_;  // one for each field; empty until registered
 };
+
+// Reads a whole database. It belongs to the root, which does not have it before it is registered.
+template <class Database>
+std::shared_ptr<Database> ReadDatabase(std::span<const uint8_t> bytes, TesselRoot& root) {
+    return std::shared_ptr<Database>(FromBytes<Database>(bytes, &root).Release());
+}
 
 }  // namespace grindle

@@ -29,6 +29,7 @@ void TesselRoot::Register(std::shared_ptr<TesselDatabase> database, bool replace
         throw Error("Another instance of database " + database->Type().FullName() +
                     " already register in root (You must Unregister first)");
     }
+    database->SetRoot(*this);
     const auto place = std::find_if(databases_.begin(), databases_.end(),
                                     [&](const auto& held) { return held.get() == existing; });
     if (place == databases_.end()) {

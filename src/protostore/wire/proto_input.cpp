@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "foundation/core/errors.h"
+#include "foundation/text/unicode.h"
 
 namespace grindle {
 namespace {
@@ -222,17 +223,21 @@ size_t ProtoInput::ReadLength() {
     return length;
 }
 
-std::string_view ProtoInput::ReadText() {
+std::string_view ProtoInput::ReadBlock() {
     if (wireType_ != WireType::String) ThrowWireType();
     const size_t length = ReadLength();
-    const std::string_view text(reinterpret_cast<const char*>(bytes_ + position_), length);
+    const std::string_view block(reinterpret_cast<const char*>(bytes_ + position_), length);
     Advance(length);
-    return text;
+    return block;
+}
+
+std::string ProtoInput::ReadString() {
+    return ValidUtf8(ReadBlock());
 }
 
 Bytes ProtoInput::ReadBytes() {
-    const std::string_view text = ReadText();
-    return Bytes(text.begin(), text.end());
+    const std::string_view block = ReadBlock();
+    return Bytes(block.begin(), block.end());
 }
 
 void ProtoInput::Enter() {

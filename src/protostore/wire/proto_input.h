@@ -36,12 +36,9 @@ class ProtoInput {
     float ReadFloat();
     double ReadDouble();
     bool ReadBool();
-    std::string ReadString() { return std::string(ReadText()); }
+    std::string ReadString();
     Bytes ReadBytes();
     std::chrono::milliseconds ReadTimeSpan() { return std::chrono::milliseconds(ReadLong()); }
-    // The bytes of a text or a byte field in place.
-    std::string_view ReadText();
-
     // A nested record lies between StartSubItem and EndSubItem, which checks that it was read to
     // its last byte.
     struct SubItemToken {
@@ -104,6 +101,8 @@ class ProtoInput {
         available_ -= count;
     }
     size_t ReadLength();
+    // The bytes of a text or a byte field in place.
+    std::string_view ReadBlock();
     void Enter();
 
     const uint8_t* bytes_;

@@ -29,6 +29,7 @@ TEST(Unicode, BrokenTextReadsAsReplacementCharacters) {
         while (!text.empty()) read += NextCharacter(text);
         EXPECT_EQ(read, expected);
     }
+    EXPECT_EQ(ValidUtf8("\u20ac\xE2\x82z"), "\u20ac\uFFFDz");
     const char16_t halves[] = {0xD83D, u'a', 0xDE00, 0xD83D};
     EXPECT_EQ(ToUtf8({halves, 4}), "\uFFFDa\uFFFD\uFFFD");
 }

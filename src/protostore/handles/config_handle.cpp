@@ -1,0 +1,110 @@
+#include "protostore/handles/config_handle.h"
+
+#include "foundation/bytes/digest.h"
+#include "foundation/files/write_file_safely.h"
+#include "foundation/logging/logger.h"
+#include "foundation/platform/stack_trace.h"
+
+namespace grindle {
+
+const TesselDatabase& ConfigHandleBase::Current() {
+    if (!data_) Replace(Load());
+    return *data_;
+}
+
+const TesselDatabase& ConfigHandleBase::Baked() {
+    if (!baked_) baked_ = LoadBaked();
+    return *baked_;
+}
+
+void ConfigHandleBase::Replace(Database database) {
+    data_ = std::move(database);
+    if (!data_) return;
+    places_.root.Register(data_, true);
+    OnReplaced();
+    ConfigChanged.Dispatch();
+}
+
+void ConfigHandleBase::Set(std::span<const uint8_t> bytes) {
+    Database database = Parse(bytes, places_.root);
+    cachedChecksum_ = Md5Text(bytes);
+    Replace(std::move(database));
+}
+
+void ConfigHandleBase::Save(std::span<const uint8_t> bytes) {
+    cachedChecksum_.clear();
+    const std::filesystem::path path = GetCachePath();
+    if (path.empty()) return;
+    try {
+        WriteFileSafely(path, bytes);
+        cachedChecksum_ = Md5Text(bytes);
+    } catch (const std::exception& error) {
+        Logger::WarnCh("config", "Error saving to " + path.string() + "\n" + error.what());
+    }
+}
+
+void ConfigHandleBase::DeleteCached() {
+    std::error_code error;
+    std::filesystem::remove(GetCachePath(), error);
+    if (error) Logger::WarnCh("config", "DeleteCache error: " + error.message());
+}
+
+std::filesystem::path ConfigHandleBase::GetCachePath() const {
+    return places_.dataFolder / (Name() + ".bytes");
+}
+
+ConfigHandleBase::Database ConfigHandleBase::Load() {
+    std::string how = Name();
+    Database loaded;
+    if (IsCacheExpired()) {
+        Logger::DebugCh("config", Name() + ": CacheExpired, gonna try delete...");
+        DeleteCached();
+        how += " -expired";
+    } else {
+        loaded = LoadCache();
+    }
+    how += loaded ? " -cached" : " -baked";
+    if (!loaded) {
+        Baked();
+        loaded = baked_;
+    }
+    Logger::DebugCh("config", "Loaded " + how + " v" + loaded->GetVersion() + "\n" + StackTrace());
+    return loaded;
+}
+
+ConfigHandleBase::Database ConfigHandleBase::LoadCache() {
+    cachedChecksum_.clear();
+    const std::filesystem::path path = GetCachePath();
+    if (path.empty()) return nullptr;
+    try {
+        const auto bytes = ReadWholeFile(path);
+        if (!bytes || bytes->empty()) return nullptr;
+        cachedChecksum_ = Md5Text(*bytes);
+        return Parse(*bytes, places_.root);
+    } catch (const std::exception& error) {
+        Logger::WarnCh("config", error);
+        return nullptr;
+    }
+}
+
+ConfigHandleBase::Database ConfigHandleBase::LoadBaked() {
+    Database baked;
+    try {
+        if (const auto bytes = places_.resources.Read(Name())) {
+            baked = Parse(*bytes, places_.bakedRoot);
+            bakedChecksum_ = Md5Text(*bytes);
+        }
+    } catch (const std::exception& error) {
+        Logger::Warn("config", error);
+    }
+    if (!baked) baked = Parse({}, places_.bakedRoot);
+    places_.bakedRoot.Register(baked, true);
+    return baked;
+}
+
+ConfigHandleBase::Database ConfigHandleBase::Parse(std::span<const uint8_t> bytes,
+                                                   TesselRoot& root) const {
+    return Database(static_cast<TesselDatabase*>(FromBytes(bytes, type_, &root).Release()));
+}
+
+}  // namespace grindle

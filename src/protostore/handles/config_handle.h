@@ -1,0 +1,88 @@
+#pragma once
+
+#include <filesystem>
+
+#include "foundation/platform/resource_store.h"
+#include "foundation/signals/signal.h"
+#include "protostore/records/tessel_database.h"
+
+namespace grindle {
+
+// What the handles of a program share.
+struct ConfigPlaces {
+    TesselRoot& root;       // of the current databases
+    TesselRoot& bakedRoot;  // of the copies that are packaged with the program
+    const ResourceStore& resources;
+    std::filesystem::path dataFolder;  // keeps what was downloaded
+};
+
+// Owns one configuration database. It is loaded on first use: from what was downloaded last, else
+// from the copy that is packaged with the program, else it is empty. For the main thread.
+class ConfigHandleBase {
+  public:
+    ConfigHandleBase(const ConfigHandleBase&) = delete;
+    ConfigHandleBase& operator=(const ConfigHandleBase&) = delete;
+    virtual ~ConfigHandleBase() = default;
+
+    std::string Name() const { return std::string(type_.name); }
+    std::string Version() { return Current().GetVersion(); }
+    virtual std::string PreferredVariant() const { return {}; }
+
+    // Makes downloaded bytes the current database. Throws when they are none, and changes nothing.
+    void Set(std::span<const uint8_t> bytes);
+    // Keeps the bytes for the next start. What goes wrong is logged.
+    void Save(std::span<const uint8_t> bytes);
+    void DeleteCached();
+    // Forgets the current database; the next use loads it again.
+    void Reload() { data_.reset(); }
+
+    // MD5 of the bytes that were read, set or saved last; empty when that failed or never happened.
+    const std::string& CachedChecksum() const { return cachedChecksum_; }
+    const std::string& BakedChecksum() const { return bakedChecksum_; }
+
+    Signal<> ConfigChanged;
+
+  protected:
+    using Database = std::shared_ptr<TesselDatabase>;
+
+    ConfigHandleBase(const RecordType& type, ConfigPlaces places)
+        : type_(type), places_(std::move(places)) {}
+
+    const TesselDatabase& Current();
+    const TesselDatabase& Baked();
+    void Replace(Database database);
+
+    // For what is derived from the database: called with each new one, before ConfigChanged.
+    virtual void OnReplaced() {}
+    // Whether the download on the disk is too old to be used.
+    virtual bool IsCacheExpired() const { return false; }
+    // Empty for a database that is not kept.
+    virtual std::filesystem::path GetCachePath() const;
+
+  private:
+    Database Load();
+    Database LoadCache();
+    Database LoadBaked();
+    Database Parse(std::span<const uint8_t> bytes, TesselRoot& root) const;
+
+    const RecordType& type_;
+    const ConfigPlaces places_;
+    Database data_;
+    Database baked_;
+    std::string cachedChecksum_;
+    std::string bakedChecksum_;
+};
+
+template <class T>
+class ConfigHandle : public ConfigHandleBase {
+  public:
+    explicit ConfigHandle(ConfigPlaces places) : ConfigHandleBase(T::kType, std::move(places)) {}
+
+    const T& Data() { return static_cast<const T&>(Current()); }
+    const T& BakedConfig() { return static_cast<const T&>(Baked()); }
+
+    using ConfigHandleBase::Set;
+    void Set(std::shared_ptr<T> database) { Replace(std::move(database)); }
+};
+
+}  // namespace grindle
