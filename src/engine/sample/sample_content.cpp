@@ -9,19 +9,9 @@
 
 namespace grindle {
 
-namespace {
-
-std::string TextOf(const ResourceStore& resources, std::string_view key) {
-    const auto bytes = resources.Read(key);
-    if (!bytes) throw Error("There is no resource " + std::string(key) + ".");
-    return std::string(bytes->begin(), bytes->end());
-}
-
-}  // namespace
-
 SampleContent::SampleContent(const ResourceStore& resources)
-    : moves_(std::make_shared<AnimatorController>(TextOf(resources, "animations/hero"))),
-      icons_(TextOf(resources, "icons/icons")),
+    : moves_(std::make_shared<AnimatorController>(resources.ReadText("animations/hero"))),
+      icons_(resources.ReadText("icons/icons")),
       prototypes_(resources) {
     RegisterStageComponents(prototypes_);
     RegisterUiComponents(prototypes_);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -16,6 +17,8 @@ class ResourceStore {
     virtual ~ResourceStore() = default;
     // The whole resource, or nothing where there is none of that key.
     virtual std::optional<std::vector<uint8_t>> Read(std::string_view key) const = 0;
+    // One that has to be there.
+    std::string ReadText(std::string_view key) const;
 };
 
 }  // namespace grindle

@@ -70,9 +70,7 @@ class Game {
           painter_(font_),
           profile_(MakeProfile(data_.Config(), "You", NewGuid())) {
         if (options.hero) hero_ = FindHero(profile_, *options.hero);
-        const auto sounds = resources_.Read("sounds/sounds").value();
-        engine_.audio.SetBook(SoundBook(
-            std::string_view(reinterpret_cast<const char*>(sounds.data()), sounds.size())));
+        engine_.audio.SetBook(SoundBook(resources_.ReadText("sounds/sounds")));
         engine_.stage.screen = window_.GetScreen();
     }
     ~Game() { match_.reset(); }

@@ -8,18 +8,8 @@
 #include "protostore/assets/assets.h"
 
 namespace grindle {
-namespace {
-
-std::string TextOf(const ResourceStore& resources, std::string_view key) {
-    const auto bytes = resources.Read(key);
-    if (!bytes) throw Error("There is no resource " + std::string(key) + ".");
-    return std::string(bytes->begin(), bytes->end());
-}
-
-}  // namespace
-
 ViewContent::ViewContent(const ResourceStore& resources)
-    : heroMoves_(std::make_shared<AnimatorController>(TextOf(resources, "animations/hero"))),
+    : heroMoves_(std::make_shared<AnimatorController>(resources.ReadText("animations/hero"))),
       prototypes_(resources) {
     RegisterStageComponents(prototypes_);
     RegisterUiComponents(prototypes_);
