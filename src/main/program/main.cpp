@@ -5,6 +5,7 @@
 #include "engine/sample/run_sample.h"
 #include "foundation/core/errors.h"
 #include "foundation/platform/packed_resources.h"
+#include "main/logging/game_logging.h"
 #include "main/match/headless_match.h"
 #include "main/match/play_match.h"
 #include "main/options.h"
@@ -36,6 +37,7 @@ void Run(const Options& options) {
 }  // namespace grindle
 
 int main(int count, char** words) {
+    const grindle::GameLogging logging(grindle::GameLogging::Settings::FromEnvironment());
     try {
         grindle::Run(grindle::ParseOptions(std::vector<const char*>(words + 1, words + count)));
         return 0;

@@ -1,0 +1,77 @@
+#include "main/logging/game_logging.h"
+
+#include <cstdlib>
+
+#include "engine/services/device_facts.h"
+#include "foundation/logging/collector/logstash_logger.h"
+#include "foundation/logging/console_logger.h"
+#include "foundation/platform/data_folder.h"
+#include "main/logging/log_history.h"
+
+namespace grindle {
+namespace {
+
+constexpr int kCollectorPort = 443;
+
+// What players should see in the window that they started the game from.
+class ProblemsLogger : public ConsoleLogger {
+  public:
+    void Log(const LogMessage& message) override {
+        if (message.level >= LogLevel::Warn) ConsoleLogger::Log(message);
+    }
+};
+
+// Gathered once, because any thread may log.
+LogFields ReadFixedFields() {
+    const DeviceFacts device = ReadDeviceFacts();
+    return {{"game", "Grindle"},
+            {"enviroment", "alpha"},  // spelled as the collector knows it
+            {"deviceType", device.kind},
+            {"deviceModel", device.model},
+            {"deviceName", device.name},
+            {"deviceOS", device.operatingSystem},
+            {"graphicsDeviceName", device.graphics},
+            {"systemMemorySize", device.memoryMegabytes},
+            {"graphicsMemorySize", device.graphicsMemoryMegabytes}};
+}
+
+std::string Environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+}  // namespace
+
+GameLogging::Settings GameLogging::Settings::FromEnvironment() {
+    return {.debug = !Environment("GRINDLE_DEBUG").empty(),
+            .collectorHost = Environment("GRINDLE_LOG_HOST")};
+}
+
+GameLogging::GameLogging(const Settings& settings) {
+    const auto history = std::make_shared<LogHistory>();
+    std::vector<std::shared_ptr<Loggable>> sinks{history};
+    if (settings.debug) {
+        sinks.push_back(std::make_shared<ConsoleLogger>());
+    } else {
+        sinks.push_back(std::make_shared<ProblemsLogger>());
+    }
+    if (!settings.collectorHost.empty()) {
+        LogstashLoggerSettings collector;
+        collector.Host = settings.collectorHost;
+        collector.Port = kCollectorPort;
+        collector.TransactionDirectory = PersistentDataFolder() / "logs";
+        collector.ExtraFieldsPopulator = [fixed = ReadFixedFields(), history](LogFields& fields) {
+            fields.insert(fixed.begin(), fixed.end());
+            fields["logs"] = history->Text();
+        };
+        collector_ = std::make_shared<LogstashLogger>(collector);
+        sinks.push_back(collector_);
+    }
+    Logger::Init(std::move(sinks));
+}
+
+GameLogging::~GameLogging() {
+    Logger::Init({std::make_shared<ConsoleLogger>()});
+}
+
+}  // namespace grindle
