@@ -92,9 +92,8 @@ void LifeCycle::Enter(Component& component) {
 void LifeCycle::Moved(SceneObject& object) {
     UpdateActivity(object);
     if (object.entry_ != Entry::Entered) FinishEntry(object);
-    ForEachComponent(object, [&](Component& component) {
-        Call(component, [](Component& c) { c.OnMoved(); });
-    });
+    ForEachComponent(
+        object, [&](Component& component) { Call(component, [](Component& c) { c.OnMoved(); }); });
 }
 
 void LifeCycle::Inject(SceneObject& tree, Container& container) {
