@@ -90,6 +90,16 @@ SceneObject* SceneObject::FindInChildren(std::string_view wanted) const {
     return nullptr;
 }
 
+SceneObject* SceneObject::FindPath(std::string_view path) const {
+    const size_t slash = path.find('/');
+    for (SceneObject* child : children_) {
+        if (child->name != path.substr(0, slash)) continue;
+        if (slash == path.npos) return child;
+        if (SceneObject* found = child->FindPath(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
 void SceneObject::SetActive(bool active) {
     if (active == activeSelf_) return;
     activeSelf_ = active;

@@ -53,6 +53,8 @@ class SceneObject final : public Live, public InBlockStore {
     bool IsWithin(const SceneObject& other) const;
     // The first of that name below it, parents before their children; null when there is none.
     SceneObject* FindInChildren(std::string_view wanted) const;
+    // By the names on the way down: "Arm/Hand".
+    SceneObject* FindPath(std::string_view path) const;
 
     // At the end of the frame, with its children; until then it goes on as before.
     void Destroy();

@@ -15,9 +15,7 @@ SceneObject* FindAmong(std::span<SceneObject* const> objects, std::string_view p
     for (SceneObject* object : objects) {
         if (object->name != path.substr(0, slash)) continue;
         if (slash == path.npos) return object;
-        if (SceneObject* found = FindAmong(object->Children(), path.substr(slash + 1))) {
-            return found;
-        }
+        if (SceneObject* found = object->FindPath(path.substr(slash + 1))) return found;
     }
     return nullptr;
 }
