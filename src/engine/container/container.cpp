@@ -24,20 +24,20 @@ void Container::AddAlias(const Alias& alias) {
     aliases_.push_back(alias);
 }
 
-void* Container::Find(Key type) {
+const void* Container::Find(Key type, Key variableType) {
     for (const Alias& alias : aliases_) {
-        if (alias.type != type) continue;
-        void* made = Resolve(*alias.service);
+        if (alias.type != type && alias.type != variableType) continue;
+        const void* made = Resolve(*alias.service);
         return made ? alias.convert(made) : nullptr;
     }
-    return parent_ ? parent_->Find(type) : nullptr;
+    return parent_ ? parent_->Find(type, variableType) : nullptr;
 }
 
-void* Container::Resolve(Service& service) {
+const void* Container::Resolve(Service& service) {
     if (service.made) return service.made;
     if (service.making) throw Error("Making a " + std::string(service.name) + " needs one.");
     service.making = true;
-    void* made = nullptr;
+    const void* made = nullptr;
     try {
         made = service.make(service);
     } catch (...) {

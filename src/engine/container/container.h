@@ -103,8 +103,8 @@ class Container : public Live {
     // A service, or the way to make one.
     struct Service {
         std::string_view name;
-        std::function<void*(Service& service)> make;
-        void* made = nullptr;
+        std::function<const void*(Service& service)> make;
+        const void* made = nullptr;
         bool single = true;
         bool eager = false;
         bool making = false;
@@ -113,23 +113,24 @@ class Container : public Live {
     struct Alias {
         Key type;
         Service* service;
-        void* (*convert)(void* made);
+        const void* (*convert)(const void* made);
     };
 
     template <class T>
-    Binding<T> Bind(std::function<void*(Service& service)> make);
+    Binding<T> Bind(std::function<const void*(Service& service)> make);
     template <class T>
-    void* Keep(T* made) {
+    const void* Keep(T* made) {
         return made;
     }
     template <class T>
-    void* Keep(std::unique_ptr<T> made) {
+    const void* Keep(std::unique_ptr<T> made) {
         owned_.push_back(std::shared_ptr<T>(std::move(made)));
         return owned_.back().get();
     }
     void AddAlias(const Alias& alias);
-    void* Find(Key type);
-    void* Resolve(Service& service);
+    // What is bound as constant is found as that only.
+    const void* Find(Key type, Key variableType);
+    const void* Resolve(Service& service);
     SceneObject& PlaceObject(std::unique_ptr<SceneObject> object);
 
     std::shared_ptr<Container> parent_;
@@ -159,8 +160,8 @@ class Container::Binding {
     friend class Container;
     Binding(Container& container, Service& service) : container_(container), service_(service) {}
     template <class Type>
-    static void* Convert(void* made) {
-        return static_cast<Type*>(static_cast<T*>(made));
+    static const void* Convert(const void* made) {
+        return static_cast<const Type*>(static_cast<const T*>(made));
     }
 
     Container& container_;
@@ -168,7 +169,7 @@ class Container::Binding {
 };
 
 template <class T>
-Container::Binding<T> Container::Bind(std::function<void*(Service& service)> make) {
+Container::Binding<T> Container::Bind(std::function<const void*(Service& service)> make) {
     Service& service = *services_.emplace_back(std::make_unique<Service>());
     service.name = TypeName<T>();
     service.make = std::move(make);
@@ -179,7 +180,7 @@ Container::Binding<T> Container::Bind(std::function<void*(Service& service)> mak
 
 template <class T>
 Container::Binding<T> Container::BindInstance(T& instance) {
-    return Bind<T>([&instance](Service&) { return static_cast<void*>(&instance); });
+    return Bind<T>([&instance](Service&) { return &instance; });
 }
 
 template <class T>
@@ -217,7 +218,9 @@ Container::Binding<T> Container::BindComponent() {
 
 template <class T>
 T* Container::Find() {
-    return static_cast<T*>(Find(&kKey<T>));
+    // The key says whether it may be changed.
+    const void* found = Find(&kKey<T>, &kKey<std::remove_const_t<T>>);
+    return const_cast<T*>(static_cast<const T*>(found));
 }
 
 template <class T>

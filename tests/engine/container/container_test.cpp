@@ -54,11 +54,15 @@ class ContainerTest : public testing::Test {
 
 TEST_F(ContainerTest, NearestBindingWinsAndOwnsItsService) {
     Settings far, near;
+    const Rewards rewards;
     app->BindInstance(far);
     app->BindSingle<Profile>();
     session->BindInstance(near);
     EXPECT_EQ(&session->Get<Settings>(), &near);
     EXPECT_EQ(&app->Get<Settings>(), &far);
+    EXPECT_EQ(&session->Get<const Settings>(), &near);
+    session->BindInstance<const Rewards>(rewards);
+    EXPECT_EQ(session->Find<const Rewards>(), &rewards);
     EXPECT_EQ(session->Get<Profile>().settings, &far);
     EXPECT_EQ(&session->Get<Profile>(), &app->Get<Profile>());
     EXPECT_EQ(session->Find<Rewards>(), nullptr);

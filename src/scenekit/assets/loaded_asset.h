@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <type_traits>
+
+#include "engine/objects/scene_object.h"
+#include "engine/ui/graphics/sprite.h"
+
+namespace grindle {
+
+// What an entry of the asset catalogue stands for: a prototype, a picture, or nothing.
+struct LoadedAsset {
+    SceneObject* prototype = nullptr;  // stays for as long as the program runs
+    std::shared_ptr<const Sprite> sprite;
+
+    explicit operator bool() const { return prototype || sprite; }
+
+    // The asset as what it is wanted for: the prototype itself or one of its components, the sprite
+    // or its texture. Null when it is something else.
+    template <class T>
+    auto As() const {
+        if constexpr (std::is_same_v<T, Sprite>) {
+            return sprite;
+        } else if constexpr (std::is_same_v<T, Texture>) {
+            return sprite ? sprite->texture : nullptr;
+        } else if constexpr (std::is_same_v<T, SceneObject>) {
+            return prototype;
+        } else {
+            return prototype ? prototype->Get<T>() : nullptr;
+        }
+    }
+};
+
+}  // namespace grindle
