@@ -1,12 +1,18 @@
 #include "engine/audio/audio.h"
 
 #include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+#include "engine/objects/scene_object.h"
 
 namespace grindle {
 
 namespace {
 
 constexpr float kCrossFade = 0.6f;
+constexpr float kFullWithin = 0.2f;  // of a sound's reach
+constexpr float kSideways = 0.7f;    // how much the far ear misses
 
 }  // namespace
 
@@ -41,9 +47,9 @@ bool Audio::Play(const SoundBook::Event& event, const AudioPost& post, float fad
     const std::shared_ptr<const Sound> sound = item->Made();
     // What repeats is there once; a second one would only be louder.
     if (sound->loops && IsActive(post.event, post.parent)) return true;
-    const float volume = Volume(event.group);
-    const int id = mixer.Play(sound, {volume, volume}, fadeSeconds);
-    voices_.push_back({PlaceOf(post), id, event.group, sound->loops});
+    Voice& voice = voices_.emplace_back(PlaceOf(post), 0, event.group, event.reach, sound->loops);
+    Follow(voice);
+    voice.id = mixer.Play(sound, GainOf(voice), fadeSeconds);
     return true;
 }
 
@@ -72,7 +78,7 @@ bool Audio::Stop(const AudioPost& post, float fadeSeconds) {
     return true;
 }
 
-bool Audio::IsActive(std::string_view event, const Live* parent) const {
+bool Audio::IsActive(std::string_view event, const SceneObject* parent) const {
     return std::any_of(voices_.begin(), voices_.end(), [&](const Voice& voice) {
         return voice.Is(event, parent) && mixer.IsPlaying(voice.id);
     });
@@ -81,13 +87,33 @@ bool Audio::IsActive(std::string_view event, const Live* parent) const {
 void Audio::SetVolume(std::string_view group, float volume) {
     volumes_.insert_or_assign(std::string(group), volume);
     for (const Voice& voice : voices_) {
-        if (voice.group == group) mixer.SetGain(voice.id, {volume, volume});
+        if (voice.group == group) mixer.SetGain(voice.id, GainOf(voice));
     }
 }
 
 float Audio::Volume(std::string_view group) const {
     const auto found = volumes_.find(group);
     return found == volumes_.end() ? 1 : found->second;
+}
+
+void Audio::Follow(Voice& voice) {
+    if (voice.parent && voice.life.Alive()) voice.position = voice.parent->transform.Position();
+}
+
+// Full nearby, then ever quieter up to its reach, and louder on the side that it comes from.
+Gain Audio::GainOf(const Voice& voice) const {
+    const float volume = Volume(voice.group);
+    const SceneObject* ear = listener.Get();
+    if (!ear || !voice.parent || voice.reach <= 0) return {volume, volume};
+
+    const glm::vec3 way = voice.position - ear->transform.Position();
+    const float distance = glm::length(way);
+    const float full = voice.reach * kFullWithin;
+    const float faded = std::clamp((distance - full) / (voice.reach - full), 0.f, 1.f);
+    const float heard = volume * (1 - faded) * (1 - faded);
+    const float side = glm::dot(way, ear->transform.Right()) / std::max(distance, full);
+    return {heard * (1 - kSideways * std::max(side, 0.f)),
+            heard * (1 - kSideways * std::max(-side, 0.f))};
 }
 
 void Audio::Update(double seconds) {
@@ -97,6 +123,12 @@ void Audio::Update(double seconds) {
         if (voice.loops && !voice.life.Alive()) mixer.Stop(voice.id);
         return !mixer.IsPlaying(voice.id);
     });
+    if (!listener.Get()) return;
+    for (Voice& voice : voices_) {
+        if (voice.reach <= 0) continue;
+        Follow(voice);
+        mixer.SetGain(voice.id, GainOf(voice));
+    }
 }
 
 Audio::Place Audio::PlaceOf(const AudioPost& post) {

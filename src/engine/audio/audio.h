@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <glm/vec3.hpp>
 #include <map>
 #include <string>
 #include <string_view>
@@ -12,6 +13,8 @@
 
 namespace grindle {
 
+class SceneObject;
+
 enum class AudioAction { Play, Stop, SetSwitch, FadeOut, AddPreset, RemovePreset, SetParameter };
 
 // One request to the sound system, as tests and logs see it.
@@ -20,13 +23,14 @@ struct AudioPost {
     AudioAction action = AudioAction::Play;
     std::string_view item;  // what is switched to; the name of a preset or parameter
     float value = 0;        // of a parameter; seconds of a fade
-    const Live* parent = nullptr;
+    const SceneObject* parent = nullptr;
     bool done = false;  // told to observers
 };
 
 // Everything that is heard. Sounds have names and belong to the object that they were posted on, or
 // to nobody: the same event can sound on many objects and is asked for, switched and stopped on
-// each. What repeats ends with its object; what ends by itself may finish.
+// each. What repeats ends with its object; what ends by itself may finish. Sounds with a reach
+// come from where their object is, as soon as somebody listens.
 //
 // Without a sound device it all works the same, silently.
 class Audio {
@@ -38,10 +42,13 @@ class Audio {
     // a switch on what will: a running event changes to its new item. Presets and parameters are
     // only reported.
     bool Post(const AudioPost& post);
-    bool Post(std::string_view event, const Live* parent = nullptr) {
+    bool Post(std::string_view event, const SceneObject* parent = nullptr) {
         return Post({.event = event, .parent = parent});
     }
-    bool IsActive(std::string_view event, const Live* parent = nullptr) const;
+    bool IsActive(std::string_view event, const SceneObject* parent = nullptr) const;
+
+    // Where the sounds of objects are heard from.
+    Weak<SceneObject> listener;
 
     // Of all events of a group ("Music", "Sfx"), those underway included.
     void SetVolume(std::string_view group, float volume);
@@ -60,9 +67,9 @@ class Audio {
     // An event on an object.
     struct Place {
         std::string event;
-        const Live* parent;
+        const SceneObject* parent;
         LifeFlag life;
-        bool Is(std::string_view name, const Live* on) const {
+        bool Is(std::string_view name, const SceneObject* on) const {
             return event == name && parent == on && life.Alive();
         }
     };
@@ -72,7 +79,9 @@ class Audio {
     struct Voice : Place {
         int id;
         std::string group;
+        float reach;
         bool loops;
+        glm::vec3 position{};  // where its object is, or was last
     };
     static Place PlaceOf(const AudioPost& post);
     std::vector<Switch>::iterator FindSwitch(const AudioPost& post);
@@ -81,6 +90,8 @@ class Audio {
     bool Play(const SoundBook::Event& event, const AudioPost& post, float fadeSeconds);
     bool SwitchTo(const SoundBook::Event& event, const AudioPost& post);
     bool Stop(const AudioPost& post, float fadeSeconds);
+    void Follow(Voice& voice);
+    Gain GainOf(const Voice& voice) const;
 
     SoundBook book_;
     std::vector<Switch> switches_;

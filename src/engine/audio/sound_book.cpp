@@ -81,6 +81,7 @@ SoundBook::SoundBook(std::string_view json) {
             } else {
                 event.items.emplace("", itemOf(source));
             }
+            if (source.IsObject()) event.reach = NumberField(source, "reach", event.reach);
             events_.emplace(name.GetString(), std::move(event));
         } catch (const Error& error) {
             throw Error(std::string("Sound ") + name.GetString() + ": " + error.what());

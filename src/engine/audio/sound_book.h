@@ -22,7 +22,8 @@ struct Sound {
 //     {
 //       "ui-button-tap": {"tones": [{"wave": "sine", "notes": "E6>A6", "length": 0.07}]},
 //       "Music": {"group": "Music", "items": {"menu": {"loop": 16, "tones": [...]}, ...}},
-//       "match-won": "round-won"
+//       "match-won": "round-won",
+//       "swing": {"reach": 24, "tones": [...]}
 //     }
 //
 // An event with items sounds as the one that it is switched to; an item "*" stands for all others.
@@ -40,6 +41,8 @@ class SoundBook {
     };
     struct Event {
         std::string group = "Sfx";
+        // How far from its object it is heard; with none it sounds the same everywhere.
+        float reach = 0;
         std::map<std::string, Item, std::less<>> items;
 
         // Null when the event has no such item.

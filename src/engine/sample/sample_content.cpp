@@ -1,6 +1,7 @@
 #include "engine/sample/sample_content.h"
 
 #include "engine/animation/animator.h"
+#include "engine/audio/audio_components.h"
 #include "engine/render/stage/side_mark.h"
 #include "engine/render/stage/stage_components.h"
 #include "engine/sample/sample_components.h"
@@ -15,6 +16,7 @@ SampleContent::SampleContent(const ResourceStore& resources)
       prototypes_(resources) {
     RegisterStageComponents(prototypes_);
     RegisterUiComponents(prototypes_);
+    RegisterAudioComponents(prototypes_);
     prototypes_.Register<Animator, Spin, SideMark, AimCone, Follow>();
 }
 

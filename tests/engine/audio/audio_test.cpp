@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/audio/audio_device.h"
+#include "engine/objects/scene_object.h"
 #include "foundation/core/errors.h"
 
 namespace grindle {
@@ -59,29 +60,32 @@ TEST(Sounds, SayWhatIsWrongInTheBook) {
     EXPECT_THROW(Render({&wrong, 1}), ArgumentError);
 }
 
-struct Hero : Live {};
-
 class AudioTest : public testing::Test {
   protected:
     AudioTest() {
         audio_.SetBook(SoundBook(R"({
             "tap": {"tones": [{"notes": "C5", "length": 0.5}]},
-            "hum": {"loop": 1, "tones": [{"notes": "C5", "length": 1}]},
+            "hum": {"loop": 1, "reach": 24, "tones": [{"notes": "C5", "length": 1}]},
             "Music": {"group": "Music", "items": {
                 "calm": {"loop": 4, "tones": [{"notes": "C4", "length": 4, "volume": 0.2}]},
                 "wild": {"loop": 4, "tones": [{"notes": "C4", "length": 4, "volume": 0.8}]}}}
         })"));
     }
     void Pass(double seconds) { audio_.Update(seconds); }
-    // The loudest sample of the next moments.
-    float Loudness() {
+    // The loudest samples of the next moments.
+    Gain Sides() {
         std::vector<float> mix(2 * kSampleRate / 10);
         audio_.mixer.Mix(mix.data(), mix.size() / 2);
-        return *std::max_element(mix.begin(), mix.end());
+        Gain loudest{0, 0};
+        for (size_t i = 0; i < mix.size(); i += 2) {
+            loudest = {std::max(loudest.left, mix[i]), std::max(loudest.right, mix[i + 1])};
+        }
+        return loudest;
     }
+    float Loudness() { return Sides().left; }
 
     Audio audio_;
-    Hero hero_;
+    SceneObject hero_{"Hero"};
 };
 
 TEST_F(AudioTest, SoundsBelongToAnObjectOrNobody) {
@@ -104,7 +108,7 @@ TEST_F(AudioTest, SoundsBelongToAnObjectOrNobody) {
 }
 
 TEST_F(AudioTest, WhatRepeatsEndsWithItsObject) {
-    auto hero = std::make_unique<Hero>();
+    auto hero = std::make_unique<SceneObject>("Hero");
     audio_.Post("hum", hero.get());
     audio_.Post("hum", hero.get());
     const float once = Loudness();
@@ -138,6 +142,28 @@ TEST_F(AudioTest, MusicChangesItsTrackWhileItPlays) {
     EXPECT_GT(Loudness(), 0);
     Pass(1);
     EXPECT_EQ(Loudness(), 0);
+}
+
+TEST_F(AudioTest, SoundsComeFromWhereTheirObjectIs) {
+    SceneObject ear("Ear");
+    audio_.listener = &ear;
+    audio_.Post("hum", &hero_);
+    const auto at = [&](float x, float z) {
+        hero_.transform.SetPosition({x, 0, z});
+        Pass(0.1);
+        Sides();
+        return Sides();
+    };
+    const auto [left, right] = at(0, 2);
+    EXPECT_GT(left, 0.1f);
+    EXPECT_EQ(left, right);
+    EXPECT_LT(at(0, 15).left, 0.5f * left);
+    EXPECT_GT(at(0, 15).left, 0);
+    const Gain fromRight = at(4, 0);
+    EXPECT_LT(fromRight.left, 0.5f * fromRight.right);
+    const Gain fromLeft = at(-4, 0);
+    EXPECT_LT(fromLeft.right, 0.5f * fromLeft.left);
+    EXPECT_LT(at(0, 25).left, 1e-5f);
 }
 
 // The device takes the mix by itself; here it is one that nobody hears.
