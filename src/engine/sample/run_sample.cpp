@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "engine/audio/audio_device.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/stage_painter.h"
 #include "engine/sample/sample_hud.h"
@@ -24,6 +25,7 @@ bool AskedToEnd(Window& window) {
 }
 
 void Show(Window& window, Engine& engine, StagePainter& painter) {
+    const AudioDevice speakers(engine.audio);
     using Clock = std::chrono::steady_clock;
     Clock::time_point last = Clock::now();
     while (!AskedToEnd(window)) {
@@ -58,6 +60,7 @@ void RunSample(const SampleRun& run) {
     engine.stage.screen = window.GetScreen();
     engine.ui.font = &font;
     engine.ui.icons = &content.Icons();
+    engine.audio.SetBook(content.Sounds());
     BuildSampleHud(engine, content, BuildSampleScene(engine, content));
     if (picture) {
         TakePicture(run, engine, painter);

@@ -5,6 +5,7 @@
 #include "engine/render/stage/side_mark.h"
 #include "engine/render/stage/stage_components.h"
 #include "engine/sample/sample_components.h"
+#include "engine/sample/sample_sounds.h"
 #include "engine/ui/ui_components.h"
 #include "foundation/core/errors.h"
 
@@ -12,12 +13,13 @@ namespace grindle {
 
 SampleContent::SampleContent(const ResourceStore& resources)
     : moves_(std::make_shared<AnimatorController>(resources.ReadText("animations/hero"))),
+      sounds_(resources.ReadText("sounds/sounds")),
       icons_(resources.ReadText("icons/icons")),
       prototypes_(resources) {
     RegisterStageComponents(prototypes_);
     RegisterUiComponents(prototypes_);
     RegisterAudioComponents(prototypes_);
-    prototypes_.Register<Animator, Spin, SideMark, AimCone, Follow>();
+    prototypes_.Register<Animator, Spin, SideMark, AimCone, Follow, ClickSound, MusicControls>();
 }
 
 const SceneObject& SampleContent::Find(std::string_view id) {
