@@ -20,10 +20,11 @@ TEST(SampleContent, SwitchesItsMusic) {
     SampleContent content(resources);
     Engine engine;
     engine.audio.SetBook(content.Sounds());
-    const SceneObject& panel = *engine.Instantiate(content.Find("sample/hud")).FindBelow("sound");
+    const SceneObject& panel =
+        *engine.Instantiate(content.Find("sample/hud")).FindInChildren("sound");
     EXPECT_TRUE(engine.audio.IsActive("Music"));
     EXPECT_FLOAT_EQ(engine.audio.Volume("Music"), 0.6f);
-    panel.FindBelow("on")->Get<Toggle>()->SetOn(false);
+    panel.FindInChildren("on")->Get<Toggle>()->SetOn(false);
     EXPECT_FALSE(engine.audio.IsActive("Music"));
 }
 
