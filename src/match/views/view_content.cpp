@@ -1,6 +1,7 @@
 #include "match/views/view_content.h"
 
 #include "engine/animation/animator.h"
+#include "engine/audio/audio_components.h"
 #include "engine/render/stage/stage_components.h"
 #include "engine/ui/ui_components.h"
 #include "match/views/hero_view.h"
@@ -13,6 +14,7 @@ ViewContent::ViewContent(const ResourceStore& resources)
       prototypes_(resources) {
     RegisterStageComponents(prototypes_);
     RegisterUiComponents(prototypes_);
+    RegisterAudioComponents(prototypes_);
     prototypes_.Register<Animator, HeroView, ShotView, ThingView, ControlZoneView>();
 }
 
