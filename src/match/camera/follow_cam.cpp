@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "config/gameplay/gameplay_settings.h"
+#include "engine/audio/audio_components.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
@@ -24,6 +25,10 @@ void FollowCam::Inject(Container& scope) {
 void FollowCam::OnInjected() {
     const auto& presets = world_->Setup.Gameplay.cameraPresets;
     SetCameraPreset(presets.empty() ? nullptr : presets[0].Get());
+    // What it looks at is what is heard best.
+    SceneObject& ears = GetEngine().Create("ears", &Object());
+    ears.transform.SetLocalPosition({0, 0, followDistance_});
+    ears.Add<AudioListener>();
 }
 
 void FollowCam::SetCameraPreset(const CameraPresetTemplate* preset) {
