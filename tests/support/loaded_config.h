@@ -10,7 +10,7 @@ namespace grindle {
 class LoadedConfig {
   public:
     explicit LoadedConfig(const GameConfig& made)
-        : database_(std::make_shared<GameConfig>(*FromBytes<GameConfig>(made.ToBytes(), &root_))) {
+        : database_(ReadDatabase<GameConfig>(made.ToBytes(), root_)) {
         root_.Register(database_, true);
         cache_ = std::make_unique<GameConfigCache>(*database_);
     }

@@ -26,7 +26,9 @@ void EmitField(std::ostream& out, const Schema& schema, const RecordDef& record,
     if (schema.FindRecord(field.type)) out << ", .record = &" << field.type << "::kType";
     if (schema.IsEnum(field.type)) out << ", .enumeration = &k" << field.type << "Type";
     if (!field.target.empty()) {
-        out << ", .resolves = &Resolves<&" << record.name << "::" << ReferenceName(field) << ">";
+        const std::string owner = record.name + "::";
+        out << ", .referred = &Referred<" << record.name << ", &" << owner << ReferenceName(field)
+            << ", &" << owner << field.name << ">";
     }
     out << "},\n";
 }

@@ -7,10 +7,11 @@ namespace grindle {
 namespace {
 
 template <class Database>
-std::shared_ptr<Database> Load(const ResourceStore& resources, const char* key, TesselRoot& root) {
+std::shared_ptr<Database> Load(const ResourceStore& resources, TesselRoot& root) {
+    const std::string_view key = Database::kType.name;
     const auto bytes = resources.Read(key);
     if (!bytes) throw Error("The program came without " + std::string(key) + ".");
-    auto database = std::make_shared<Database>(*FromBytes<Database>(*bytes, &root));
+    auto database = ReadDatabase<Database>(*bytes, root);
     root.Register(database, true);
     return database;
 }
@@ -18,9 +19,9 @@ std::shared_ptr<Database> Load(const ResourceStore& resources, const char* key, 
 }  // namespace
 
 GameData::GameData(const ResourceStore& resources) {
-    Load<AssetsConfig>(resources, "data/assets", root_);
-    Load<LangConfig>(resources, "data/texts", root_);
-    cache_ = std::make_unique<GameConfigCache>(*Load<GameConfig>(resources, "data/game", root_));
+    Load<AssetsConfig>(resources, root_);
+    Load<LangConfig>(resources, root_);
+    cache_ = std::make_unique<GameConfigCache>(*Load<GameConfig>(resources, root_));
 }
 
 }  // namespace grindle

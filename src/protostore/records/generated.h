@@ -85,26 +85,16 @@ void Refer(ReferenceList<T>& references, List<uint32_t>& ids,
     references.Keep(records);
 }
 
-namespace detail {
-template <class Member>
-struct OwnerOf;
-template <class Result, class Owner>
-struct OwnerOf<Result (Owner::*)() const> {
-    using Type = Owner;
-};
-}  // namespace detail
-
-// Whether the ids of a reference field all name a record; an id that is not set names none.
-template <auto Getter>
-bool Resolves(const ProtoItem& item) {
-    const auto& owner = static_cast<const typename detail::OwnerOf<decltype(Getter)>::Type&>(item);
-    if constexpr (std::is_pointer_v<decltype((owner.*Getter)())>) {
-        return (owner.*Getter)() != nullptr;
+// See FieldType::referred.
+template <class T, auto Getter, auto Ids>
+std::vector<const ProtoItem*> Referred(const ProtoItem& item) {
+    const T& record = static_cast<const T&>(item);
+    if constexpr (std::is_pointer_v<decltype((record.*Getter)())>) {
+        if (!IsSet(record.*Ids)) return {};
+        return {(record.*Getter)()};
     } else {
-        for (const auto* record : (owner.*Getter)()) {
-            if (!record) return false;
-        }
-        return true;
+        const auto& found = (record.*Getter)();
+        return {found.begin(), found.end()};
     }
 }
 

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace grindle {
 
@@ -74,8 +75,8 @@ struct FieldType {
     const ListAccess* list = nullptr;
     const RecordType* record = nullptr;  // the declared type of a nested record
     const EnumType* enumeration = nullptr;
-    // For a field of ids: whether all that are set name a record that exists.
-    bool (*resolves)(const ProtoItem& item) = nullptr;
+    // For a field of ids: the records that they name, null for an id that names none.
+    std::vector<const ProtoItem*> (*referred)(const ProtoItem& item) = nullptr;
 };
 
 // Records of several kinds in one field. The wire tells the kind by a field of its own for each

@@ -9,7 +9,8 @@ namespace {
 
 TEST(GameData, IsWrittenAsItWasRead) {
     const PackedResources resources;
-    const auto bytes = resources.Read("data/game");
+    const auto bytes = resources.Read("GameConfig");
+    ASSERT_TRUE(bytes);
     EXPECT_EQ(FromBytes<GameConfig>(*bytes)->ToBytes(), bytes);
 }
 

@@ -1,0 +1,99 @@
+#include "protostore/records/record_walk.h"
+
+#include <set>
+#include <unordered_set>
+
+#include "protostore/records/field_access.h"
+
+namespace grindle {
+namespace {
+
+// Calls visit with each field, those of the base last.
+template <class Visit>
+void ForEachField(const ProtoItem& item, Visit visit) {
+    for (const RecordType* type = &item.Type(); type; type = type->base) {
+        for (const FieldType& field : type->fields) visit(field);
+    }
+}
+
+// Calls visit with each record in the field, null for an empty place.
+template <class Visit>
+void ForEachNested(const ProtoItem& item, const FieldType& field, Visit visit) {
+    if (field.encoding != Encoding::Record) return;
+    const auto visitBox = [&](const void* box) { visit(static_cast<const AnyBox*>(box)->Item()); };
+    const void* value = ValueOf(item, field);
+    if (field.list) {
+        ForEachElement(value, field, visitBox);
+    } else {
+        visitBox(value);
+    }
+}
+
+// "GearTemplate 110"
+std::string Describe(const ProtoItem& item) {
+    const RecordType& type = item.Type();
+    const FieldType* id = type.id || !type.base ? type.id : type.base->id;
+    if (!id) return std::string(type.name);
+    const void* value = ValueOf(item, *id);
+    return std::string(type.name) + " " +
+           (id->encoding == Encoding::String ? *static_cast<const std::string*>(value)
+                                             : std::to_string(Load<uint32_t>(value)));
+}
+
+class FaultFinder {
+  public:
+    std::vector<std::string> faults;
+
+    void Check(const ProtoItem& item, const std::string& place) {
+        ForEachField(item, [&](const FieldType& field) {
+            const std::string here = place + "." + std::string(field.name);
+            if (field.referred) {
+                for (const ProtoItem* record : field.referred(item)) {
+                    if (!record) faults.push_back(here + " names a record that is not there");
+                }
+            }
+            ForEachNested(item, field, [&](const ProtoItem* nested) {
+                if (nested) Check(*nested, here);
+            });
+        });
+    }
+};
+
+}  // namespace
+
+void WalkRecords(std::span<const ProtoItem* const> roots,
+                 const std::function<void(const ProtoItem&)>& visit) {
+    // With a list of its own, because chains of references may be long.
+    std::vector<const ProtoItem*> open(roots.rbegin(), roots.rend());
+    std::unordered_set<const ProtoItem*> seen;
+    while (!open.empty()) {
+        const ProtoItem* item = open.back();
+        open.pop_back();
+        if (!item || !seen.insert(item).second) continue;
+        visit(*item);
+        ForEachField(*item, [&](const FieldType& field) {
+            ForEachNested(*item, field, [&](const ProtoItem* nested) { open.push_back(nested); });
+            if (!field.referred) return;
+            const auto referred = field.referred(*item);
+            open.insert(open.end(), referred.begin(), referred.end());
+        });
+    }
+}
+
+std::vector<std::string> FindFaults(const TesselDatabase& database) {
+    FaultFinder finder;
+    ForEachField(database, [&](const FieldType& field) {
+        std::set<std::string> names;
+        ForEachNested(database, field, [&](const ProtoItem* record) {
+            if (!record) return;
+            const std::string name = Describe(*record);
+            if (field.record->id && !names.insert(name).second) {
+                finder.faults.push_back(name + " is there twice");
+            }
+            finder.Check(*record, name);
+        });
+    });
+    return finder.faults;
+}
+
+}  // namespace grindle

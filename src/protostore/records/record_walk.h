@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "protostore/records/tessel_database.h"
+
+namespace grindle {
+
+// Visits the records and all that they lead to, each once and before what it leads to: what it
+// holds, and what it names by an id.
+void WalkRecords(std::span<const ProtoItem* const> roots,
+                 const std::function<void(const ProtoItem&)>& visit);
+
+// The ids in a database that name no record, and the records of a table that share an id. Each text
+// says where: "GearTemplate 110.owners_id names a record that is not there".
+std::vector<std::string> FindFaults(const TesselDatabase& database);
+
+}  // namespace grindle
