@@ -14,6 +14,7 @@
 #include "config/transfer/profile_inventory.h"
 #include "config/transfer/profile_tournaments.h"
 #include "config/ui/match.h"
+#include "protostore/json/tessel_json.h"
 #include "support/hex.h"
 
 namespace grindle {
@@ -108,6 +109,29 @@ TEST(ConfigRecords, HaveTheBytesOfStoredData) {
         EXPECT_EQ(Text(record.Item()->ToBytes()), bytes);
         const AnyBox read = FromBytes(Hex(bytes), record.Item()->Type());
         EXPECT_EQ(Text(read.Item()->ToBytes()), bytes);
+    }
+}
+
+// As the game service reads it.
+TEST(ConfigRecords, HaveTheirJsonForm) {
+    const std::pair<const char*, AnyBox> cases[] = {
+        {R"({"template_id":null})", Default<CharacterCardTO>()},
+        {R"({"template_id":null,"level":3})",
+         With<CharacterCardTO>([](auto& card) { card.level = 3; })},
+        {R"({"_type":"com.quenzel.config.PlayerKnockoutTournamentTO","enrolled":true})",
+         With<PlayerKnockoutTournamentTO>([](auto& knockout) { knockout.enrolled = true; })},
+        {R"({"_type":"com.quenzel.config.PlayerTournamentTO+UnknownSubType"})",
+         Default<PlayerTournamentTO_UnknownSubType>()},
+        {R"({"startedTime":"2017-05-01T12:00:00","startedTimeMsecs":1493640000123})",
+         With<PlayerTimedGachaBoxTO>([](auto& box) { box.startedTimeMsecs = 1493640000123; })},
+        {R"({"cycleDuration":36000000000,"cycleDurationMsecs":3600000})",
+         With<ShopCardRotationsConfig>([](auto& shop) { shop.cycleDurationMsecs = 3600'000; })},
+    };
+    for (const auto& [text, record] : cases) {
+        EXPECT_EQ(TesselJson::Serialize(record.Item()), text);
+        const RecordType& type = record.Item()->Type();
+        const AnyBox read = TesselJson::Deserialize(text, type.base ? *type.base : type);
+        EXPECT_TRUE(Equal(*read.Item(), *record.Item())) << text;
     }
 }
 

@@ -75,9 +75,12 @@ void EmitType(std::ostream& out, const Schema& schema, const RecordDef& record) 
     }
     EmitFamily(out, schema, record);
     const std::string times = EmitTimes(out, record);
+    // The fallback of a family lies within its base, which full names show by a plus sign.
+    std::string shown = name;
+    if (const size_t at = name.find("_UnknownSubType"); at != name.npos) shown[at] = '+';
     const std::string base = record.base.empty() ? "nullptr" : "&" + record.base + "::kType";
     const std::string family = record.derived.empty() ? "nullptr" : "&k" + name + "Family";
-    out << "constinit const RecordType " << name << "::kType{\"" << name << "\", \""
+    out << "constinit const RecordType " << name << "::kType{\"" << shown << "\", \""
         << record.file->space << "\", " << fields << ", " << base << ", " << record.number << ", "
         << family << ", " << id << ", Functions<" << name << ">, " << times << "};\n\n";
 }

@@ -189,7 +189,7 @@ void ParseFile(Schema& schema, const std::filesystem::path& root,
 
 void Link(Schema& schema) {
     for (const auto& [name, record] : schema.records) {
-        const auto fail = [&](const std::string& what) {
+        const auto fail = [&name = name, record = record](const std::string& what) {
             throw std::runtime_error(record->file->path.string() + ".records: " + name + ": " +
                                      what);
         };

@@ -54,10 +54,11 @@ class JsonReader {
         if (hint == json.MemberEnd()) return declared;
         const std::string_view name = hint->value.IsString() ? TextOf(hint->value) : "";
         if (name == declared.FullName()) return declared;
-        if (declared.family) {
-            for (const Family::Member& kind : declared.family->members) {
+        if (const Family* family = declared.family) {
+            for (const Family::Member& kind : family->members) {
                 if (kind.type->FullName() == name || kind.type->name == name) return *kind.type;
             }
+            if (family->unknown && family->unknown->FullName() == name) return *family->unknown;
         }
         Fail("there is no " + std::string(declared.name) + " of the type \"" + std::string(name) +
              "\"");

@@ -1,6 +1,7 @@
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -11,7 +12,11 @@
 namespace grindle {
 namespace {
 
-constexpr int64_t kTicksPerMillisecond = 10000;
+// A duration in steps of 100 nanoseconds. What is longer than they can say is as long as they can.
+int64_t TicksOf(int64_t milliseconds) {
+    constexpr int64_t kMost = INT64_MAX / 10000;
+    return std::clamp(milliseconds, -kMost, kMost) * 10000;
+}
 
 class JsonWriter {
   public:
@@ -49,7 +54,7 @@ class JsonWriter {
             if (time.isDate) {
                 Text(FormatJsonTime(value));
             } else {
-                WriteWhole(value * kTicksPerMillisecond);
+                WriteWhole(TicksOf(value));
             }
         }
         const ProtoItem& defaults = item.Type().functions.defaults();
@@ -94,7 +99,7 @@ class JsonWriter {
             case Encoding::Sint64:
                 return WriteWhole(Load<int64_t>(value));
             case Encoding::Duration:
-                return WriteWhole(Load<int64_t>(value) * kTicksPerMillisecond);
+                return WriteWhole(TicksOf(Load<int64_t>(value)));
             case Encoding::Float:
                 return WriteReal(Load<float>(value));
             case Encoding::Double:
