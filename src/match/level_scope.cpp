@@ -12,6 +12,7 @@
 #include "match/runtime/local_player.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/arena_view.h"
+#include "match/views/sceno_object_pooling.h"
 #include "match/views/view_content.h"
 #include "match/views/world_view.h"
 #include "simulation/core/game_world_utils.h"
@@ -45,6 +46,8 @@ LevelScope::LevelScope(Engine& engine, IMultiplayerMatchmaking& matchmaking, Gam
         scope_->BindSingle<WorldScenoHooks>();
         scope_->BindSingle<LevelRunner>();
         scope_->BindComponent<LocalPlayer>();
+        scope_->BindComponent<ScenoObjectPooling>();
+        scope_->BindInstance(root_->Add<WorldView>());
     });
     BuildScene();
     player_ = &scope_->Get<LocalPlayer>();
@@ -61,7 +64,6 @@ void LevelScope::BuildScene() {
     SceneObject& eye = engine_.Create("camera", root_);
     eye.Add<Camera>().background = palette::kNight;
     eye.Add<FollowCam>();
-    root_->Add<WorldView>();
     root_->Add<HeroControls>();
     root_->Add<MatchHud>();
     scope_->Inject(*root_);

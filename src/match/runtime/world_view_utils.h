@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/trigonometric.hpp>
 #include <glm/vec3.hpp>
@@ -17,6 +18,13 @@ struct WorldViewUtils {
     static glm::quat ToRotationY(FVector direction) {
         const glm::vec3 way = ToVector3XZ(direction);
         return glm::angleAxis(std::atan2(way.x, way.z), glm::vec3(0, 1, 0));
+    }
+    // Also up or down. Without any direction it is not turned.
+    static glm::quat LookAlong(glm::vec3 direction) {
+        if (direction == glm::vec3(0)) return {1, 0, 0, 0};
+        const bool upright = direction.x == 0 && direction.z == 0;
+        return glm::quatLookAtLH(glm::normalize(direction),
+                                 upright ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0));
     }
 };
 

@@ -6,12 +6,15 @@
 #include "engine/animation/animator.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
-#include "engine/render/palette.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "engine/render/stage/side_mark.h"
+#include "engine/render/stage/world_sprites.h"
+#include "engine/tweens/properties.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
+#include "match/views/entity_damage_indicator.h"
 #include "match/views/swing_mark.h"
+#include "match/views/view_content.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity_character_input.h"
@@ -20,25 +23,24 @@
 namespace grindle {
 namespace {
 constexpr float kTurnSpeed = 14;  // of what is left to turn, each second
-constexpr float kFlashSeconds = 0.18f;
 constexpr double kSecondsOnTheFloor = 1.6;
 }  // namespace
 
 void HeroView::Inject(Container& scope) {
-    scope.Get(hooks_);
+    scope.Get(hooks_, content_);
 }
 
 void HeroView::OnShown() {
     animator_ = Object().Get<Animator>();
     animator_->SetController(GetEntity() ? animator_->Controller() : nullptr);
     skin_ = Object().Get<SkinnedMeshRenderer>();
+    shadow_ = Object().Get<FloorShadow>();
     mark_ = &Object().Add<SideMark>();
     swing_ = &Object().Add<SwingMark>();
     if (GetEntity() == hooks_->UserEntity()) aim_ = &Object().Add<AimLine>();
     GetEntity()->Abilities->StartedPreProduceAbility.Add(Bind<&HeroView::OnCast>(this));
-    GetEngine().audio.Post("spawn", &Object());
+    Object().Add<EntityDamageIndicator>().Init(*GetEntity());
     lastPosition_ = GetEntity()->Position();
-    lastHealth_ = GetEntity()->Health().FloatValue();
     const FVector facing = GetEntity()->Facing();
     if (facing.HasMagnitude()) {
         Object().transform.SetRotation(WorldViewUtils::ToRotationY(facing));
@@ -49,20 +51,12 @@ void HeroView::OnUpdate() {
     EntityView::OnUpdate();
     if (!GetEntity()) return;
     Colour();
-    Flash();
     if (HasEnded()) return;
+    ShowLook();
     Turn();
     Animate();
     ShowCast();
     ShowAim();
-}
-
-void HeroView::OnEnded() {
-    animator_->SetBool("isDead", true);
-    mark_->SetEnabled(false);
-    if (aim_) aim_->SetEnabled(false);
-    GetEngine().audio.Post("death", &Object());
-    Object().DestroyAfter(kSecondsOnTheFloor);
 }
 
 // Towards what it aims at, or else where it runs.
@@ -96,17 +90,12 @@ void HeroView::Animate() {
 // A blow shows the ground that it reaches; shots are seen themselves.
 void HeroView::ShowCast() {
     const AbilityTemplate* ability = std::exchange(cast_, nullptr);
-    if (!ability) return;
-    if (ability->aimingType != AimingType::Cone) {
-        GetEngine().audio.Post("shot-light", &Object());
-        return;
-    }
+    if (!ability || ability->aimingType != AimingType::Cone) return;
     const auto modified = [&](const Box<ModifiableValue>& value) {
         return ValueModifierUtils::GetModified(value, GetEntity()->Modifiers).FloatValue();
     };
     swing_->Show(modified(ability->distance), modified(ability->width),
                  hooks_->GetTeamColor(GetEntity()->Team()));
-    GetEngine().audio.Post("swing", &Object());
 }
 
 void HeroView::ShowAim() {
@@ -124,24 +113,77 @@ void HeroView::ShowAim() {
 // Teams may change while the hero lives, his own or that of the user.
 void HeroView::Colour() {
     const int team = GetEntity()->Team();
-    skin_->OwnMaterial().colour = hooks_->GetTeamColor(team);
+    const grindle::Colour colour = hooks_->GetTeamColor(team);
+    skin_->OwnMaterial().colour = colour;
+    if (disguiseSkin_) disguiseSkin_->OwnMaterial().colour = colour;
     mark_->foe = hooks_->IsFoe(team);
 }
 
-void HeroView::Flash() {
-    const float health = GetEntity()->Health().FloatValue();
-    const float change = health - std::exchange(lastHealth_, health);
-    if (std::abs(change) >= 1) {
-        flash_ = kFlashSeconds;
-        flashIsHeal_ = change > 0;
-        if (change < 0) animator_->SetTrigger("onHit");
-        GetEngine().audio.Post(flashIsHeal_ ? "heal" : "hit-light", &Object());
-    } else if (flash_ <= 0) {
-        return;
+void HeroView::ShowLook() {
+    const Entity& hero = *GetEntity();
+    const bool isInvisible = hero.Effects->InvisibilityLock.IsLocked();
+    const bool isSeen = hero.UserCanSeeEntity();
+    const ScenoAsset* disguise = nullptr;
+    for (const Ref<EffectGroup>& group : hero.Effects->Groups()) {
+        const auto& visual = group->Effect.visual;
+        if (visual && visual->skin() && !group->HasEnded()) disguise = visual->skin();
     }
-    flash_ = std::max(0.0f, flash_ - GetEngine().time.delta);
-    const grindle::Colour colour = flashIsHeal_ ? palette::kHeal : palette::kPaper;
-    skin_->OwnMaterial().flashColour = colour.WithAlpha(0.7f * flash_ / kFlashSeconds);
+    PutOn(isInvisible ? nullptr : disguise);
+    skin_->OwnMaterial().shader = isInvisible ? Shader::Hologram : Shader::Character;
+    skin_->SetEnabled(isSeen && !disguiseSkin_);
+    shadow_->SetEnabled(isSeen);
+    mark_->SetEnabled(isSeen);
+}
+
+void HeroView::PutOn(const ScenoAsset* disguise) {
+    if (std::exchange(disguise_, disguise) == disguise) return;
+    if (disguiseSkin_) std::exchange(disguiseSkin_, nullptr)->Object().Destroy();
+    const SceneObject* prototype = content_->Find(disguise);
+    if (!prototype) return;
+    disguiseSkin_ = GetEngine().Instantiate(*prototype, &Object()).Get<SkinnedMeshRenderer>();
+    if (disguiseSkin_) disguiseSkin_->Wear(Object());
+}
+
+// --- The end
+
+void HeroView::OnEnded() {
+    const Entity& hero = *GetEntity();
+    if (!hero.IsDead() || hero.WasRemovedBeforeDeath) return EntityView::OnEnded();
+    mark_->SetEnabled(false);
+    if (aim_) aim_->SetEnabled(false);
+    animator_->SetBool("isDead", true);
+    if (hero.Positioning->HadFallenOffLevel()) {
+        FallIntoPit();
+    } else {
+        KnockBack();
+    }
+    Object().DestroyAfter(kSecondsOnTheFloor);
+}
+
+void HeroView::FallIntoPit() {
+    constexpr float kGravity = 2 * 9.81f;
+    constexpr double kSeconds = 2;
+    constexpr auto kDepth = static_cast<float>(kGravity * kSeconds * kSeconds / 2);
+    shadow_->SetEnabled(false);
+    const glm::vec3 bottom = Object().transform.Position() - glm::vec3(0, kDepth, 0);
+    GetEngine().tweens.Start(
+        To(WorldPlaceOf(Object()), bottom, {.seconds = kSeconds, .ease = Ease::InQuad}));
+}
+
+// Away from who killed him, with his face towards him.
+void HeroView::KnockBack() {
+    constexpr float kDistance = 1.5f;
+    const FixedNumber justNow = FixedNumber::FromTwoDecimal(30);
+    const EntityAbilities& abilities = *GetEntity()->Abilities;
+    if (!abilities.TryGetRecentAttacker(justNow)) return;
+    const FVector from = abilities.LastReceivedDeadlyCastData()->Producer->Position();
+    const FVector away = GetEntity()->Position() - from;
+    if (!away.HasMagnitude()) return;
+    Transform& transform = Object().transform;
+    const glm::vec3 way = glm::normalize(WorldViewUtils::ToVector3XZ(away));
+    transform.SetRotation(WorldViewUtils::LookAlong(-way));
+    GetEngine().tweens.Start(To(WorldPlaceOf(Object()), transform.Position() + way * kDistance,
+                                {.seconds = 0.5, .ease = Ease::OutCubic}));
 }
 
 }  // namespace grindle

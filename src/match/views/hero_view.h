@@ -6,14 +6,17 @@ namespace grindle {
 
 class AimLine;
 class Animator;
-class Material;
+class FloorShadow;
 class SkinnedMeshRenderer;
 class SideMark;
 class SwingMark;
+class ViewContent;
 class WorldScenoHooks;
 struct AbilityTemplate;
+struct ScenoAsset;
 
-// A hero: runs, aims, flashes when it is hit, and falls.
+// A hero: runs, aims, and falls. Its friends see an invisible one as a hologram and others not at
+// all, and one in disguise looks like somebody else.
 class HeroView : public EntityView {
   public:
     void Inject(Container& scope) override;
@@ -25,23 +28,27 @@ class HeroView : public EntityView {
     void Turn();
     void Animate();
     void Colour();
-    void Flash();
+    void ShowLook();
+    void PutOn(const ScenoAsset* disguise);
+    void FallIntoPit();
+    void KnockBack();
     void OnCast(const AbilityTemplate& ability) { cast_ = &ability; }
     void ShowCast();
     void ShowAim();
 
     WorldScenoHooks* hooks_ = nullptr;
+    ViewContent* content_ = nullptr;
     Animator* animator_ = nullptr;
     SkinnedMeshRenderer* skin_ = nullptr;
+    FloorShadow* shadow_ = nullptr;
     SideMark* mark_ = nullptr;
     SwingMark* swing_ = nullptr;
     AimLine* aim_ = nullptr;                 // of the user's hero
     const AbilityTemplate* cast_ = nullptr;  // since the last picture
     FVector lastPosition_;
     float pace_ = 0;
-    float lastHealth_ = 0;
-    float flash_ = 0;  // left of it
-    bool flashIsHeal_ = false;
+    const ScenoAsset* disguise_ = nullptr;
+    SkinnedMeshRenderer* disguiseSkin_ = nullptr;
 };
 
 }  // namespace grindle

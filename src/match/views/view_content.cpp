@@ -4,7 +4,10 @@
 #include "engine/audio/audio_components.h"
 #include "engine/render/stage/stage_components.h"
 #include "engine/ui/ui_components.h"
+#include "match/views/ability_vfx.h"
+#include "match/views/effect_parts.h"
 #include "match/views/hero_view.h"
+#include "match/views/projectile_view.h"
 #include "match/views/thing_views.h"
 #include "protostore/assets/assets.h"
 
@@ -15,7 +18,8 @@ ViewContent::ViewContent(const ResourceStore& resources)
     RegisterStageComponents(prototypes_);
     RegisterUiComponents(prototypes_);
     RegisterAudioComponents(prototypes_);
-    prototypes_.Register<Animator, HeroView, ShotView, ThingView, ControlZoneView>();
+    prototypes_.Register<Animator, HeroView, ProjectileView, ThingView, ControlZoneView, AbilityVfx,
+                         FlatRing, Spinning>();
 }
 
 const SceneObject* ViewContent::Find(const ScenoAsset* asset) {

@@ -5,6 +5,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "match/runtime/world_view_utils.h"
+#include "match/views/entity_vfx_view.h"
 #include "match/views/entity_view.h"
 #include "match/views/view_content.h"
 #include "simulation/core/world.h"
@@ -33,6 +34,7 @@ void WorldView::OnUpdate() {
     for (const Ref<Entity>& entity : std::exchange(added_, {})) {
         if (entity->IsActive() && !entity->NeedsRemoving) Show(*entity);
     }
+    std::erase_if(views_, [](const auto& entry) { return !entry.second; });
     RunAhead();
 }
 
@@ -43,7 +45,16 @@ void WorldView::Show(Entity& entity) {
         GetEngine().Instantiate(*prototype, WorldViewUtils::ToVector3XZ(entity.Position()),
                                 glm::quat(1, 0, 0, 0), &Object(), scope_);
     if (auto* animator = object.Get<Animator>()) animator->SetController(content_->HeroMoves());
-    if (auto* view = object.Get<EntityView>()) view->Show(entity);
+    auto* view = object.Get<EntityView>();
+    if (!view) return;
+    views_[entity.Uid] = view;
+    view->Show(entity);
+    object.Add<EntityVfxView>().Init(entity);
+}
+
+EntityView* WorldView::FindView(const Entity& entity) const {
+    const auto found = views_.find(entity.Uid);
+    return found == views_.end() ? nullptr : found->second.Get();
 }
 
 // A card may give its hero's shots a look of their own.

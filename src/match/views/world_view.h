@@ -23,6 +23,9 @@ class WorldView : public Component {
     void OnUpdate() override;
     void OnDestroy() override;
 
+    // Null when it is not seen, or no longer.
+    EntityView* FindView(const Entity& entity) const;
+
   private:
     // Called in the middle of a frame of the match: only takes a note.
     void OnEntityAdded(Entity& entity) { added_.push_back(entity); }
@@ -34,6 +37,7 @@ class WorldView : public Component {
     GameWorld* world_ = nullptr;
     ViewContent* content_ = nullptr;
     std::vector<Ref<Entity>> added_;
+    std::unordered_map<int, Weak<EntityView>> views_;  // by the entity's number
 };
 
 }  // namespace grindle

@@ -1,0 +1,78 @@
+#include "match/views/ability_vfx.h"
+
+#include <glm/geometric.hpp>
+
+#include "config/gameplay/abilities.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/views/entity_view.h"
+#include "simulation/combat/cast_data.h"
+
+namespace grindle {
+namespace {
+
+constexpr glm::vec3 kMuzzleOffset{0, 0.85f, 0};
+constexpr glm::vec3 kChestHeight{0, 1, 0};
+
+glm::vec3 DirectionTo(glm::vec3 offset) {
+    return offset.x == 0 && offset.z == 0 ? glm::vec3(0, 1, 0) : glm::normalize(offset);
+}
+
+void Show(SceneObject* part, glm::vec3 position, const glm::quat& rotation) {
+    if (!part) return;
+    part->transform.SetPose(position, rotation);
+    part->SetActive(true);
+}
+
+}  // namespace
+
+void AbilityVfx::Init(EntityView& producerView) {
+    for (SceneObject* part : {producerVfx, muzzleVfx, targetPositionVfx, targetEntityVfx, hitVfx}) {
+        if (part) part->SetActive(false);
+    }
+    producerView_ = &producerView;
+    if (unparent) Object().SetParent(nullptr);
+    PositionProducerVfxs();
+}
+
+void AbilityVfx::Init(const CastData& cast, EntityView& producerView, EntityView* targetView) {
+    Init(producerView);
+    const glm::vec3 producer = producerView.Object().transform.Position();
+    const glm::vec3 point = WorldViewUtils::ToVector3XZ(cast.TargetPosition);
+    Show(targetPositionVfx, point, WorldViewUtils::LookAlong(-DirectionTo(point - producer)));
+    if (targetView) {
+        const glm::vec3 target = targetView->Object().transform.Position();
+        const glm::vec3 back = DirectionTo(producer - target);
+        Show(targetEntityVfx, target, WorldViewUtils::LookAlong(back));
+        Show(hitVfx, target + back * 0.5f + kChestHeight, WorldViewUtils::LookAlong(back));
+    }
+    if (!cast.Ability) return;
+    const float distance = cast.GetModified(cast.Ability->distance).FloatValue();
+    for (const VfxControl& control : controls) {
+        if (!control.Target) continue;
+        glm::vec3 scale = control.DistanceScale * distance;
+        for (int axis = 0; axis < 3; ++axis) {
+            if (scale[axis] == 0) scale[axis] = 1;
+        }
+        Transform& transform = control.Target->transform;
+        transform.SetLocalScale(scale);
+        if (control.Aim)
+            transform.SetRotation(
+                WorldViewUtils::LookAlong(DirectionTo(point - transform.Position())));
+    }
+}
+
+void AbilityVfx::OnLateUpdate() {
+    if (trackProducer && producerView_ && producerView_->GetEntity()) PositionProducerVfxs();
+}
+
+void AbilityVfx::PositionProducerVfxs() {
+    const Transform& producer = producerView_->Object().transform;
+    const FVector facing = producerView_->GetEntity()->Facing();
+    const glm::vec3 forward =
+        facing.HasMagnitude() ? WorldViewUtils::ToVector3XZ(facing) : producer.Forward();
+    const glm::quat rotation = WorldViewUtils::LookAlong(DirectionTo({forward.x, 0, forward.z}));
+    Show(producerVfx, producer.Position(), rotation);
+    Show(muzzleVfx, producer.Position() + forward + kMuzzleOffset, rotation);
+}
+
+}  // namespace grindle

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/objects/fields.h"
+#include "engine/objects/scene_object.h"
+
+namespace grindle {
+
+class CastData;
+class EntityView;
+
+// What effects may have to arrange themselves by the cast that they belong to.
+class IAbilityVfx {
+  public:
+    virtual ~IAbilityVfx() = default;
+    // Shown on somebody without a cast.
+    virtual void Init(EntityView& producerView) = 0;
+    // The target may be null.
+    virtual void Init(const CastData& cast, EntityView& producerView, EntityView* targetView) = 0;
+};
+
+// An effect with parts at the caster, at the point he aimed for, and at the target. The parts that
+// a prototype does not have are left out.
+class AbilityVfx : public Component, public IAbilityVfx {
+  public:
+    // A part that is as long, wide or high as the ability reaches.
+    struct VfxControl {
+        glm::vec3 DistanceScale{0};  // for each unit of distance; 0 leaves the size alone
+        bool Aim = false;            // looks at the point
+        SceneObject* Target = nullptr;
+
+        static constexpr auto Fields() {
+            return FieldsOf<&VfxControl::DistanceScale, &VfxControl::Aim, &VfxControl::Target>();
+        }
+    };
+
+    SceneObject* producerVfx = nullptr;
+    SceneObject* muzzleVfx = nullptr;  // in front of his weapon
+    SceneObject* targetPositionVfx = nullptr;
+    SceneObject* targetEntityVfx = nullptr;
+    SceneObject* hitVfx = nullptr;  // on the side of the target's chest that was hit
+    bool trackProducer = false;     // the caster's parts stay with him
+    bool unparent = false;          // the effect stays where it began
+    std::vector<VfxControl> controls;
+
+    void Init(EntityView& producerView) override;
+    void Init(const CastData& cast, EntityView& producerView, EntityView* targetView) override;
+    void OnLateUpdate() override;
+
+    static constexpr auto Fields() {
+        using A = AbilityVfx;
+        return FieldsOf<&A::producerVfx, &A::muzzleVfx, &A::targetPositionVfx, &A::targetEntityVfx,
+                        &A::hitVfx, &A::trackProducer, &A::unparent, &A::controls>();
+    }
+
+  private:
+    void PositionProducerVfxs();
+
+    Weak<EntityView> producerView_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/objects/component.h"
+#include "engine/render/colour.h"
+
+namespace grindle {
+
+class Animator;
+class CastData;
+class Entity;
+class SkinnedMeshRenderer;
+class WorldScenoHooks;
+struct CastDataTarget;
+struct CharacterAnimationTemplate;
+
+// Lets a hero flash when it is hurt or healed: the colour says whether that is good news. Heroes
+// whom the user hurts, and his own, cry out as well.
+class EntityDamageIndicator : public Component {
+  public:
+    void Inject(Container& scope) override;
+    void Init(Entity& entity);
+    void OnUpdate() override;
+
+  private:
+    // Called in the middle of a frame of the match: only takes a note.
+    void OnPostReceiveDamage(CastData& cast, CastDataTarget& target);
+    void React();
+
+    WorldScenoHooks* hooks_ = nullptr;
+    const CharacterAnimationTemplate* settings_ = nullptr;
+    Animator* animator_ = nullptr;
+    SkinnedMeshRenderer* skin_ = nullptr;
+
+    // Of the last hit.
+    bool isNew_ = false;
+    bool isHurt_ = false;
+    Colour colour_;
+    const std::string* cry_ = nullptr;
+    float since_ = 0;
+    bool isFlashing_ = false;
+};
+
+}  // namespace grindle

@@ -1,0 +1,78 @@
+#include "match/views/projectile_view.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/constants.hpp>
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/views/sceno_object_pooling.h"
+#include "match/views/view_content.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/entities/entity_position.h"
+#include "simulation/entities/entity_projectile.h"
+#include "simulation/io/world_prediction.h"
+
+namespace grindle {
+
+void ProjectileView::Inject(Container& scope) {
+    scope.Get(world_, pool_, content_);
+}
+
+void ProjectileView::OnShown() {
+    const EntityProjectile* projectile = GetEntity()->Projectile;
+    if (!projectile) throw Error("Using ProjectileView where it has no EntityProjectile");
+    const FixedNumber range = ValueModifierUtils::GetModified(
+        projectile->ProjTemplate().travelRange, GetEntity()->Modifiers);
+    const float part = range > 0 ? (projectile->EstDistance() / range).FloatValue() : 0;
+    curveHeight_ = std::lerp(MinCurveHeight, MaxCurveHeight, std::clamp(part, 0.0f, 1.0f));
+    hiddenFor_ = DelayedAppear;
+    if (hiddenFor_ >= 0) SetChildrenActive(Object(), false);
+    Follow();
+}
+
+void ProjectileView::OnUpdate() {
+    EntityView::OnUpdate();
+    if (hiddenFor_ < 0) return;
+    hiddenFor_ -= GetEngine().time.delta;
+    if (hiddenFor_ < 0) SetChildrenActive(Object(), true);
+}
+
+void ProjectileView::Follow() {
+    const Entity& shot = *GetEntity();
+    if (!shot.Projectile) return;
+    const FixedNumber time = shot.Projectile->TimeSpent() + world_->Prediction->PredictedDeltaTime;
+    const FVector ground = shot.Positioning->ViewPredictedPosition;
+    glm::vec3 place = WorldViewUtils::ToVector3XZ(ground);
+    place.y = BaseHeight + GetCurveHeight(time);
+    Object().transform.SetPosition(place);
+
+    const FVector way = shot.TargetPosition() - ground;
+    if (!way.HasMagnitude()) return;
+    glm::vec3 ahead = WorldViewUtils::ToVector3XZ(way);
+    if (RotateAlongCurve && curveHeight_ != 0) {
+        const FixedNumber moment = FixedNumber::FromTwoDecimal(1);
+        ahead *= (shot.Positioning->Speed() * moment).FloatValue() / glm::length(ahead);
+        ahead.y = GetCurveHeight(time + moment) - GetCurveHeight(time);
+    }
+    Object().transform.SetRotation(WorldViewUtils::LookAlong(ahead));
+}
+
+float ProjectileView::GetCurveHeight(FixedNumber timeSpent) const {
+    const FixedNumber total = GetEntity()->Projectile->EstTimeTotal();
+    if (curveHeight_ == 0 || total <= 0) return 0;
+    const float part = std::clamp((timeSpent / total).FloatValue(), 0.0f, 1.0f);
+    return curveHeight_ * std::sin(glm::pi<float>() * part);
+}
+
+void ProjectileView::OnEnded() {
+    if (!burst.empty()) {
+        pool_->TryGetParticle(&content_->Get(burst), Object().transform.Position(),
+                              glm::quat(1, 0, 0, 0));
+    }
+    EntityView::OnEnded();
+}
+
+}  // namespace grindle

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/objects/fields.h"
+#include "match/views/entity_view.h"
+
+namespace grindle {
+
+class GameWorld;
+class ScenoObjectPooling;
+class ViewContent;
+
+// A shot flies in an arc, the higher the farther it goes, looks where it flies, and bursts where it
+// ends.
+class ProjectileView : public EntityView {
+  public:
+    float MinCurveHeight = 0.5f;
+    float MaxCurveHeight = 2;
+    bool RotateAlongCurve = true;
+    float BaseHeight = 0;
+    float DelayedAppear = -1;  // seconds for which its children are hidden
+    std::string burst;         // the prototype of that
+
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+
+    float GetCurveHeight(FixedNumber timeSpent) const;
+
+    static constexpr auto Fields() {
+        using P = ProjectileView;
+        return FieldsOf<&P::MinCurveHeight, &P::MaxCurveHeight, &P::RotateAlongCurve,
+                        &P::BaseHeight, &P::DelayedAppear, &P::burst>();
+    }
+
+  private:
+    void OnShown() override;
+    void OnEnded() override;
+    void Follow() override;
+
+    GameWorld* world_ = nullptr;
+    ScenoObjectPooling* pool_ = nullptr;
+    ViewContent* content_ = nullptr;
+    float curveHeight_ = 0;
+    float hiddenFor_ = 0;
+};
+
+}  // namespace grindle
