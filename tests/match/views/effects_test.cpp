@@ -1,0 +1,245 @@
+#include <gtest/gtest.h>
+
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
+#include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/visuals.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "foundation/platform/packed_resources.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/views/entity_view.h"
+#include "match/views/projectile_view.h"
+#include "match/views/sceno_object_pooling.h"
+#include "match/views/view_content.h"
+#include "match/views/world_view.h"
+#include "protostore/assets/assets.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/effects/entity_effects.h"
+#include "simulation/entities/entity_position.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/support/test_match.h"
+
+namespace grindle {
+namespace {
+
+// A match in which the first player sees something, and the second does not.
+class EffectsTest : public testing::Test {
+  protected:
+    EffectsTest() {
+        content.Entity(TestContent::kHero).prototype_id = "match/pip";
+        content.Entity(TestContent::kBolt).prototype_id = "match/thorn";
+        AddShown("burn", "effects/burning");
+    }
+    ~EffectsTest() override {
+        scope = nullptr;
+        if (root) root->DestroyNow();
+        engine.life.Free();
+    }
+
+    EffectTemplate& AddShown(const std::string& id, const std::string& prototype) {
+        EffectTemplate& effect = content.AddEffect(id);
+        effect.lifeTime = Value(1);
+        VfxGroup group;
+        group.vfx_id = prototype;
+        effect.vfxs.emplace_back(std::move(group));
+        return effect;
+    }
+
+    void Start() {
+        match = std::make_unique<TestMatch>(content);
+        match->config.Root().Register(ListAssets(), true);
+        match->Start();
+        root = &engine.Create("root");
+        scope = std::make_shared<Container>(nullptr, root);
+        scope->Install([&] {
+            scope->BindInstance((*match)[0].world);
+            scope->BindInstance(prototypes);
+            scope->BindSingle<WorldScenoHooks>();
+            scope->BindComponent<ScenoObjectPooling>();
+            scope->BindInstance(root->Add<WorldView>());
+        });
+        scope->Inject(*root);
+        Run(1);
+    }
+    // Every prototype that the records above name.
+    static std::shared_ptr<AssetsConfig> ListAssets() {
+        auto catalogue = std::make_shared<AssetsConfig>();
+        for (const char* id : {"match/pip", "match/bruna", "match/thorn", "effects/burning",
+                               "effects/slowed", "effects/hit", "effects/defeat"}) {
+            ScenoAsset asset;
+            asset.id = id;
+            catalogue->assets.emplace_back(std::move(asset));
+        }
+        return catalogue;
+    }
+
+    void Run(int frames) {
+        for (; frames > 0; --frames) {
+            match->Run();
+            engine.RunFrame(1 / 15.0);
+        }
+    }
+    // In the worlds of both players.
+    template <class Action>
+    void InMatch(int playerId, Action action) {
+        for (const auto& client : match->clients) action(client->HeroOf(playerId));
+    }
+    void Give(int playerId, const std::string& effect) {
+        InMatch(playerId, [&](Entity& hero) {
+            hero.Effects->Add(*match->config->GetEffectById(effect), &hero, hero.Modifiers,
+                              nullptr);
+        });
+    }
+
+    Entity& Hero(int playerId) { return (*match)[0].HeroOf(playerId); }
+    EntityView* ViewOf(const Entity& entity) { return scope->Get<WorldView>().FindView(entity); }
+    // That show on somebody.
+    int EffectsOn(int playerId) {
+        int count = 0;
+        for (const SceneObject* child : GetChildren(ViewOf(Hero(playerId))->Object())) {
+            count += child->Active() && child->Get<PooledParticle>();
+        }
+        return count;
+    }
+
+    TestContent content;
+    PackedResources resources;
+    ViewContent prototypes{resources};
+    Engine engine;
+    std::unique_ptr<TestMatch> match;
+    std::shared_ptr<Container> scope;
+    SceneObject* root = nullptr;
+};
+
+TEST_F(EffectsTest, ShowOnceWhileTheyLast) {
+    Start();
+    EXPECT_EQ(EffectsOn(2), 0);
+    Give(2, "burn");
+    Run(8);
+    Give(2, "burn");
+    Run(2);
+    EXPECT_EQ(EffectsOn(2), 1);
+    Run(8);  // the first one is over
+    EXPECT_EQ(EffectsOn(2), 1);
+    Run(25);  // all are, and the last flames went out
+    EXPECT_EQ(EffectsOn(2), 0);
+}
+
+TEST_F(EffectsTest, ShowToThoseWhoMaySeeThem) {
+    struct Case {
+        std::vector<TargetingType> filter;
+        int onUser;
+        int onEnemy;
+    };
+    const std::vector<Case> cases = {
+        {{}, 1, 1},
+        {{TargetingType::Self}, 1, 0},
+        {{TargetingType::Enemy}, 0, 1},
+        {{TargetingType::OtherFriendly}, 0, 0},
+    };
+    for (size_t i = 0; i < cases.size(); ++i) {
+        auto& filter =
+            AddShown("case" + std::to_string(i), "effects/slowed").vfxs[0]->visibilityFilter;
+        filter.assign(cases[i].filter.begin(), cases[i].filter.end());
+    }
+    Start();
+    for (size_t i = 0; i < cases.size(); ++i) {
+        Give(1, "case" + std::to_string(i));
+        Give(2, "case" + std::to_string(i));
+        Run(2);
+        EXPECT_EQ(EffectsOn(1), cases[i].onUser) << i;
+        EXPECT_EQ(EffectsOn(2), cases[i].onEnemy) << i;
+        Run(35);
+    }
+}
+
+TEST_F(EffectsTest, AnInvisibleEnemyCannotBeSeenAndAFriendCan) {
+    EffectTemplate& cloak = content.AddEffect("cloak");
+    cloak.visual.Make().visible = false;
+    cloak.lifeTime = Value(1);
+    Start();
+    Give(2, "burn");
+    Run(1);
+    Give(1, "cloak");
+    Give(2, "cloak");
+    Run(1);
+    const auto* friendly = ViewOf(Hero(1))->Object().Get<SkinnedMeshRenderer>();
+    const auto* enemy = ViewOf(Hero(2))->Object().Get<SkinnedMeshRenderer>();
+    EXPECT_TRUE(friendly->Enabled());
+    EXPECT_EQ(friendly->material->shader, Shader::Hologram);
+    EXPECT_FALSE(enemy->Enabled());
+    Run(16);
+    EXPECT_EQ(friendly->material->shader, Shader::Character);
+    EXPECT_TRUE(enemy->Enabled());
+}
+
+TEST_F(EffectsTest, ADisguiseHidesTheHeroUntilItEnds) {
+    EffectTemplate& disguise = content.AddEffect("disguise");
+    disguise.visual.Make().skin_id = "match/bruna";
+    disguise.lifeTime = Value(1);
+    Start();
+    Give(2, "disguise");
+    Run(1);
+    const SceneObject& hero = ViewOf(Hero(2))->Object();
+    const auto disguises = [&] {
+        int count = 0;
+        for (const SceneObject* part : GetChildren(hero)) {
+            if (const auto* skin = part->Get<SkinnedMeshRenderer>()) count += skin->Running();
+        }
+        return count;
+    };
+    EXPECT_EQ(disguises(), 1);
+    EXPECT_FALSE(hero.Get<SkinnedMeshRenderer>()->Enabled());
+    Run(17);
+    EXPECT_EQ(disguises(), 0);
+    EXPECT_TRUE(hero.Get<SkinnedMeshRenderer>()->Enabled());
+}
+
+TEST_F(EffectsTest, TheFlashSaysWhoWasHurt) {
+    CharacterAnimationTemplate& colours =
+        content.config.GameplaySettings->characterAnimation.Make();
+    colours.flashColorOpponent = "FF0000";
+    colours.flashColorFriendly = "00FF00";
+    colours.flashColorHeal = "0000FF";
+    for (const auto& [id, damage] : {std::pair("hurt", 10), std::pair("heal", -5)}) {
+        content.AddAbility(id).output.Make().damage.Make().damageMin = Value(damage);
+    }
+    Start();
+    const auto flashOf = [&](int playerId, const std::string& ability) {
+        InMatch(playerId, [&](Entity& hero) {
+            CastData& hit = hero.World->lifetimes.Make<CastData>(
+                hero, *match->config->GetAbilityById(ability)->output, hero);
+            CastDataTarget& target = hit.Targets[0];
+            target.ReceivedDamage = FixedNumber(ability == "hurt" ? 10 : -5);
+            hero.Abilities->PostReceiveDamage.Dispatch(hit, target);
+        });
+        engine.RunFrame(0.06);
+        return ViewOf(Hero(playerId))->Object().Get<SkinnedMeshRenderer>()->material->flashColour;
+    };
+    EXPECT_EQ(flashOf(2, "hurt").r, 1);
+    EXPECT_EQ(flashOf(1, "hurt").g, 1);
+    EXPECT_EQ(flashOf(2, "heal").b, 1);
+    engine.RunFrame(0.1);
+    engine.RunFrame(0.1);
+    EXPECT_EQ(ViewOf(Hero(2))->Object().Get<SkinnedMeshRenderer>()->material->flashColour.a, 0);
+}
+
+TEST_F(EffectsTest, TheDeadLieThereAndWhoLeavesIsGone) {
+    Start();
+    const Weak<EntityView> dead = ViewOf(Hero(1));
+    const Weak<EntityView> gone = ViewOf(Hero(2));
+    InMatch(1, [](Entity& hero) { hero.SetHealth(FixedNumber::Zero); });
+    InMatch(2, [](Entity& hero) { hero.MarkForRemoval(); });
+    Run(2);
+    EXPECT_TRUE(dead);
+    EXPECT_FALSE(gone);
+    Run(30);
+    EXPECT_FALSE(dead);
+}
+
+}  // namespace
+}  // namespace grindle
