@@ -1,58 +1,101 @@
 #include "match/camera/follow_cam.h"
 
-#include <algorithm>
-#include <cmath>
-
+#include "config/gameplay/controls.h"
 #include "config/gameplay/gameplay_settings.h"
-#include "engine/audio/audio_components.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "engine/render/stage/camera.h"
+#include "match/camera/follow_entity.h"
+#include "match/camera/follow_payload.h"
 #include "match/runtime/world_sceno_hooks.h"
-#include "match/runtime/world_view_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
-#include "simulation/entities/entity.h"
-#include "simulation/entities/entity_position.h"
+#include "simulation/level/world_layout.h"
 
 namespace grindle {
+
+FollowCam::FollowCam() = default;
+FollowCam::~FollowCam() = default;
 
 void FollowCam::Inject(Container& scope) {
     scope.Get(world_, hooks_);
 }
 
 void FollowCam::OnInjected() {
-    const auto& presets = world_->Setup.Gameplay.cameraPresets;
-    SetCameraPreset(presets.empty() ? nullptr : presets[0].Get());
-    // What it looks at is what is heard best.
-    SceneObject& ears = GetEngine().Create("ears", &Object());
-    ears.transform.SetLocalPosition({0, 0, followDistance_});
-    ears.Add<AudioListener>();
+    state_.camera = Object().Get<Camera>();
+    followEntity_ = std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay);
+    followPayload_ = std::make_unique<FollowPayload>(state_, GetEngine(), *world_);
+    SetStartingPreset();
 }
 
-void FollowCam::SetCameraPreset(const CameraPresetTemplate* preset) {
-    if (!preset) return;
-    Object().transform.SetRotation(
-        FromEuler({preset->rotationX, preset->rotationY, preset->rotationZ}));
-    Object().Get<Camera>()->lens.fieldOfView = preset->fov;
-    followDistance_ = preset->distanceToTarget;
+// The strategies hold entities, which must go before their world.
+void FollowCam::OnDestroy() {
+    followEntity_ = nullptr;
+    followPayload_ = nullptr;
+    state_.following = nullptr;
+}
+
+void FollowCam::SetStartingPreset() {
+    const auto& presets = world_->Setup.Gameplay.cameraPresets;
+    if (!presets.empty()) SetCameraPreset(*presets[0]);
+}
+
+void FollowCam::SetCameraPreset(const CameraPresetTemplate& preset) {
+    state_.Pose().SetLocalRotation(
+        FromEuler({preset.rotationX, SceneYaw() + preset.rotationY, preset.rotationZ}));
+    state_.camera->lens.fieldOfView = preset.fov;
+    state_.followDistance = preset.distanceToTarget;
+}
+
+// Everybody sees their own side from the side that the arena says.
+float FollowCam::SceneYaw() const {
+    constexpr bool kSpawningNow = false;
+    const CircleShape* spawn =
+        world_->Layout->GetTeamSpawnPoint(hooks_->UserOrSpectateTeam(), kSpawningNow);
+    return spawn ? spawn->TriggerRotation.FloatValue() : 0;
+}
+
+void FollowCam::SetFollowingEntity(Entity& entity, float distance) {
+    state_.following = entity;
+    state_.followDistance = distance;
 }
 
 void FollowCam::OnLateUpdate() {
-    constexpr float kAhead = 2.2f;
-    constexpr float kFollowSpeed = 7;
-    const Entity* hero = hooks_->UserEntity();
-    if (hero && hero->IsAlive()) {
-        const glm::vec3 aim = WorldViewUtils::ToVector3XZ(hero->Facing());
-        const glm::vec3 target =
-            WorldViewUtils::ToVector3XZ(hero->Positioning->ViewPredictedPosition) + aim * kAhead;
-        const float part = std::min(1.0f, kFollowSpeed * GetEngine().time.realDelta);
-        focus_ = hasFollowed_ ? focus_ + (target - focus_) * part : target;
-        hasFollowed_ = true;
+    if (HasNewHero()) {
+        Switch(nullptr);
+        state_.following = hooks_->UserEntity();
+        SetStartingPreset();
     }
-    Transform& transform = Object().transform;
-    transform.SetPosition(focus_ - transform.Forward() * followDistance_);
+    Switch(ChooseStrategy());
+    if (current_) current_->Update();
+}
+
+bool FollowCam::HasNewHero() const {
+    const Entity* hero = hooks_->UserEntity();
+    const Entity* old = state_.following;
+    return hero && hero != old && hero->IsAlive() && (!old || old->NeedsRemoving || old->IsDead());
+}
+
+void FollowCam::Switch(CamStrategy* next) {
+    if (next == current_) return;
+    if (current_) current_->End();
+    current_ = next;
+    if (current_) current_->Start();
+}
+
+CamStrategy* FollowCam::ChooseStrategy() {
+    if (followPayload_->ShouldBeActive()) return followPayload_.get();
+    return ShouldFollow() ? followEntity_.get() : nullptr;
+}
+
+// The camera stays a moment with a hero that has died.
+bool FollowCam::ShouldFollow() {
+    constexpr float kStays = 0.5f;
+    const Entity* followed = state_.following;
+    if (!followed) return false;
+    const bool lives = followed->IsAlive() || !followed->HasBaseHealth();
+    secondsSinceDeath_ = lives ? 0 : secondsSinceDeath_ + GetEngine().time.delta;
+    return secondsSinceDeath_ < kStays;
 }
 
 }  // namespace grindle

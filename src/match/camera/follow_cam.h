@@ -1,32 +1,48 @@
 #pragma once
 
-#include <glm/gtc/quaternion.hpp>
-#include <glm/vec3.hpp>
+#include <memory>
 
 #include "engine/objects/component.h"
+#include "match/camera/cam_state.h"
 
 namespace grindle {
 
+class FollowEntity;
+class FollowPayload;
 class GameWorld;
-struct CameraPresetTemplate;
 class WorldScenoHooks;
+struct CameraPresetTemplate;
 
-// Looks at the user's hero, a little ahead of it, from where the preset says. Without a hero it
-// stays, and who only watches sees the middle.
+// The camera of a match. After everything has moved it asks who knows best where to look now: the
+// cart after a score, else the hero. Without either it stays where it is.
 class FollowCam : public Component {
   public:
+    FollowCam();
+    ~FollowCam() override;
+
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnLateUpdate() override;
+    void OnDestroy() override;
+
+    void SetCameraPreset(const CameraPresetTemplate& preset);
+    void SetFollowingEntity(Entity& entity, float distance);
 
   private:
-    void SetCameraPreset(const CameraPresetTemplate* preset);
+    void SetStartingPreset();
+    float SceneYaw() const;
+    bool HasNewHero() const;
+    CamStrategy* ChooseStrategy();
+    bool ShouldFollow();
+    void Switch(CamStrategy* next);
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
-    glm::vec3 focus_{0};
-    float followDistance_ = 0;
-    bool hasFollowed_ = false;
+    CamState state_;
+    std::unique_ptr<FollowEntity> followEntity_;
+    std::unique_ptr<FollowPayload> followPayload_;
+    CamStrategy* current_ = nullptr;
+    float secondsSinceDeath_ = 0;
 };
 
 }  // namespace grindle

@@ -68,8 +68,15 @@ void HeroControls::Steer(Entity& hero) {
     glm::vec2 direction = GetEngine().input.Direction() + Thumb(true);
     const float length = glm::length(direction);
     direction = length < 0.1f ? glm::vec2(0) : direction / std::max(1.0f, length);
-    hero.ControlInput->QueueMoveDirection(FVector::FromUnreliable(direction.x, direction.y),
+    hero.ControlInput->QueueMoveDirection(OnGround(direction),
                                           world_->Setup.Gameplay.walkControlFallCheck);
+}
+
+FVector HeroControls::OnGround(glm::vec2 way) const {
+    const Camera* camera = GetEngine().stage.MainCamera();
+    const glm::vec3 right = camera ? camera->GetView().Right() : glm::vec3(1, 0, 0);
+    return FVector::FromUnreliable(way.x * right.x - way.y * right.z,
+                                   way.x * right.z + way.y * right.x);
 }
 
 // --- Fighting
@@ -94,7 +101,7 @@ void HeroControls::Fight(Entity& hero) {
     const glm::vec2 thumb = Thumb(false);
     if (glm::length(thumb) > 0.3f) {
         constexpr float kFar = 8;
-        target = hero.Position() + FVector::FromUnreliable(thumb.x * kFar, thumb.y * kFar);
+        target = hero.Position() + OnGround(thumb * kFar);
     }
     if (!target) return;
     const FVector way = *target - hero.Positioning->ViewPredictedPosition;

@@ -28,6 +28,8 @@ class HeroControls : public Component {
 
   private:
     void Steer(Entity& hero);
+    // A way on the screen, as the camera sees the ground.
+    FVector OnGround(glm::vec2 way) const;
     void Fight(Entity& hero);
     std::optional<FVector> PointOnGround(glm::vec2 pixel) const;
     void Use(Entity& hero, WeaponTypeAssignment weapon, FVector target);

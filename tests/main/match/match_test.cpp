@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/render/stage/camera.h"
 #include "foundation/platform/packed_resources.h"
 #include "main/match/game_app.h"
 #include "main/match/headless_match.h"
@@ -10,6 +11,7 @@
 #include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
+#include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -76,6 +78,21 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
         }
     }
     EXPECT_GT(shots, 0);
+}
+
+TEST(Match, TheCameraLeadsAWalkingHero) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    game.Run(8);
+    const Entity& hero = *match->World().Players->UserEntity();
+    const auto ahead = [&] {
+        const auto eye = game.engine.stage.MainCamera()->Object().transform.Position();
+        return eye.x - hero.Positioning->ViewPredictedPosition.X().FloatValue();
+    };
+    EXPECT_NEAR(ahead(), 0, 0.1);
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::D});
+    game.Run(1.5);
+    EXPECT_GT(ahead(), 1);
 }
 
 TEST(Match, OfEqualSeedsIsTheSameMatch) {

@@ -1,0 +1,139 @@
+#include "match/camera/follow_entity.h"
+
+#include <algorithm>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "config/gameplay/controls.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "engine/frame/engine.h"
+#include "match/camera/move_towards.h"
+#include "match/runtime/world_view_utils.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/entities/entity_character_input.h"
+#include "simulation/entities/entity_position.h"
+
+namespace grindle {
+
+namespace {
+
+Curve ToCurve(const AnimationCurveTO* drawn) {
+    Curve curve;
+    if (!drawn) return curve;
+    for (const auto& key : drawn->keyFrames) {
+        curve.Add({key->time, key->value, key->inTangent, key->outTangent});
+    }
+    return curve;
+}
+
+glm::vec3 Flat(glm::vec3 direction) {
+    const glm::vec3 flat(direction.x, 0, direction.z);
+    return glm::length(flat) > 0 ? glm::normalize(flat) : flat;
+}
+
+// The longest way is up the screen, the shortest down.
+float Reach(float back, float ahead, glm::vec3 direction, glm::vec3 up) {
+    return glm::mix(back, ahead, (glm::dot(up, direction) + 1) / 2);
+}
+
+}  // namespace
+
+FollowEntity::FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings)
+    : state_(state),
+      engine_(engine),
+      settings_(settings.cameraPositioningSettings.Get()),
+      shake_(engine.time) {
+    if (!settings_) return;
+    paceStanding_ = ToCurve(settings_->moveTowardsAmountNoMovement.Get());
+    paceMoving_ = ToCurve(settings_->moveTowardsAmountMoving.Get());
+    paceAiming_ = ToCurve(settings_->moveTowardsAmountAiming.Get());
+}
+
+void FollowEntity::Start() {
+    if (look_ && look_->team == state_.following->Team()) {
+        state_.Pose().SetLocalRotation(look_->rotation);
+        state_.camera->lens.fieldOfView = look_->fieldOfView;
+        state_.followDistance = look_->distance;
+    }
+    offset_ = {0, 0, 0};
+    start_ = engine_.time.game;
+    lastPosition_ = HeroPosition();
+    shake_.Follow(state_.following);
+}
+
+void FollowEntity::End() {
+    const int team = state_.following->Team();
+    if (!look_ || look_->team != team) {
+        look_ = {team, state_.Pose().Local().rotation, state_.camera->lens.fieldOfView,
+                 state_.followDistance};
+    }
+    shake_.Follow(nullptr);
+}
+
+void FollowEntity::Update() {
+    constexpr float kAhead = 1.5f;
+    constexpr float kRaised = 1;
+    const glm::vec3 position = HeroPosition();
+    if (settings_) MoveOffset(NextLead(position - lastPosition_));
+    lastPosition_ = position;
+
+    const glm::vec3 forward = state_.Pose().Forward();
+    const glm::vec3 focus = position + offset_ + Flat(forward) * kAhead;
+    const glm::vec3 target =
+        focus - forward * (state_.followDistance * DistanceFactor()) + glm::vec3(0, kRaised, 0);
+    state_.Pose().SetPosition(glm::mix(state_.Pose().Position(), target, Smoothing()) +
+                              shake_.Offset());
+}
+
+FollowEntity::Lead FollowEntity::NextLead(glm::vec3 moved) const {
+    const glm::vec3 up = Flat(state_.Pose().Forward());
+    if (IsAiming()) {
+        const glm::vec3 aim = AimDirection();
+        const float distance =
+            Reach(settings_->aimingBackTargetDistance, settings_->aimingTargetDistance, aim, up);
+        return {aim * distance, distance, &paceAiming_};
+    }
+    if (glm::length(moved) > settings_->movementMagnitudeThreshold) {
+        const glm::vec3 way = glm::normalize(moved);
+        const float distance = Reach(settings_->movementBackTargetDistance,
+                                     settings_->movementTargetDistance, way, up);
+        return {way * distance, distance, &paceMoving_};
+    }
+    return {{0, 0, 0}, settings_->movementTargetDistance, &paceStanding_};
+}
+
+void FollowEntity::MoveOffset(const Lead& lead) {
+    if (lead.distance == 0) return;
+    const float gap = glm::length(lead.offset - offset_);
+    const float speed = lead.pace->At(gap / lead.distance);
+    offset_ = MoveTowards(offset_, lead.offset, speed * engine_.time.delta);
+}
+
+bool FollowEntity::IsAiming() const {
+    return state_.following->Abilities->ActiveAimingWeapon() != WeaponTypeAssignment::None;
+}
+
+glm::vec3 FollowEntity::HeroPosition() const {
+    return WorldViewUtils::ToVector3XZ(state_.following->Positioning->ViewPredictedPosition);
+}
+
+glm::vec3 FollowEntity::AimDirection() const {
+    const Entity& hero = *state_.following;
+    if (!hero.ControlInput) return WorldViewUtils::ToVector3XZ(hero.Facing());
+    return Flat(WorldViewUtils::ToVector3XZ(hero.ControlInput->UserInputAim()));
+}
+
+// On a tall screen the camera stands further away, so that as much is seen to both sides.
+float FollowEntity::DistanceFactor() const {
+    const glm::vec2 screen = engine_.stage.screen.size;
+    return glm::mix(1.0f, screen.y / screen.x, 0.5f);
+}
+
+// The camera jumps to a new hero, and glides from then on.
+float FollowEntity::Smoothing() const {
+    constexpr double kJumps = 0.5;
+    if (!settings_ || engine_.time.game - start_ < kJumps) return 1;
+    return IsAiming() ? settings_->positionLerpAiming : settings_->positionLerp;
+}
+
+}  // namespace grindle
