@@ -128,8 +128,9 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
                                                    bool withSameOpponents) {
     const RoomRequest request(result);
     Activate(online_);
-    co_await region_.Detect(
-        [result](const ServiceCall& failed) { result->result = FailureOf(failed); });
+    Routine detection =
+        region_.Detect([result](const ServiceCall& failed) { result->result = FailureOf(failed); });
+    co_await std::move(detection);
     if (region_.Region().empty()) co_return;
 
     const GameConfig& config = app_.Config();

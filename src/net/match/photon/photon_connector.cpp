@@ -31,11 +31,12 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
 
     if (!offline) app_.ShowProgress("Connecting...");
     if (!offline && hosting_.server == PhotonHosting::Server::Cloud) {
-        co_await region.Detect([this](const ServiceCall& failed) {
+        Routine detection = region.Detect([this](const ServiceCall& failed) {
             app_.OnNetworkIncident({.code = NetworkIncident::PhotonDisconnected,
                                     .friendlyText = "Disconnected from server.",
                                     .debugText = failed.ErrorText()});
         });
+        co_await std::move(detection);
     }
     photon_.Connect(GetOptions(offline));
     constexpr std::chrono::seconds kLongest{15};

@@ -9,8 +9,6 @@
 #include "net/match/support/test_match_app.h"
 #include "net/match/support/test_photon_service.h"
 #include "net/match/support/test_player.h"
-#include "net/match/support/world_reader.h"
-#include "simulation/entities/entity.h"
 
 namespace grindle {
 namespace {

@@ -14,50 +14,43 @@
 
 namespace grindle {
 
-// The player's side of a line to a TestRelay, which the test may cut.
+// What lies between a player and a TestRelay. It outlives his transport; the test may cut it.
+struct TestWire {
+    void Receive(std::span<const uint8_t> bytes) {
+        if (status.state != ConnectionState::Connected) return;
+        unread.insert(unread.end(), bytes.begin(), bytes.end());
+        if (settings.directReadCallback) settings.directReadCallback(bytes);
+    }
+    void Fail(ConnectionErrors error) { status.Fail(error, "cut"); }
+
+    TransportSettings settings;
+    std::function<void(std::span<const uint8_t>)> toRelay;
+    ConnectionStatus status;
+    std::vector<uint8_t> unread;
+};
+
 class TestTransport : public IVexaSyncProtocolClient {
   public:
-    using OnBytes = std::function<void(std::span<const uint8_t>)>;
+    explicit TestTransport(std::shared_ptr<TestWire> wire) : wire_(std::move(wire)) {}
 
-    TestTransport(const TransportSettings& settings, OnBytes onBytes)
-        : settings_(settings), onBytes_(std::move(onBytes)) {}
-
-    void Connect() override { status_.state = ConnectionState::Connected; }
-    void Close() override { status_.state = ConnectionState::NotConnected; }
-    ConnectionStatus GetStatus() const override { return status_; }
+    void Connect() override { wire_->status.state = ConnectionState::Connected; }
+    void Close() override { wire_->status.state = ConnectionState::NotConnected; }
+    ConnectionStatus GetStatus() const override { return wire_->status; }
     void Send(std::span<const uint8_t> bytes) override {
-        if (status_.state != ConnectionState::Connected) return;
-        stats_.totalBytesSent += static_cast<int>(bytes.size());
-        onBytes_(bytes);
+        if (wire_->status.state == ConnectionState::Connected) wire_->toRelay(bytes);
     }
     void SendUnreliable(std::span<const uint8_t> bytes) override { Send(bytes); }
     int ReadInto(std::span<uint8_t>) override { return 0; }
     void ReadUsing(const Reader& reader) override {
-        const std::vector<uint8_t> bytes = unread_;
-        BufferIO buffer(bytes);
-        const LifeGuard alive = alive_;
+        const std::shared_ptr<TestWire> wire = wire_;  // the reader may destroy this transport
+        BufferIO buffer(wire->unread);
         const int used = reader(buffer);
-        if (*alive) unread_.erase(unread_.begin(), unread_.begin() + used);
+        wire->unread.erase(wire->unread.begin(), wire->unread.begin() + used);
     }
-    NetworkStats GetStats() const override { return stats_; }
-    ~TestTransport() override { *alive_ = false; }
-
-    void Receive(std::span<const uint8_t> bytes) {
-        if (status_.state != ConnectionState::Connected) return;
-        unread_.insert(unread_.end(), bytes.begin(), bytes.end());
-        if (settings_.directReadCallback) settings_.directReadCallback(bytes);
-    }
-    void Fail(ConnectionErrors error) { status_.Fail(error, "cut"); }
+    NetworkStats GetStats() const override { return {}; }
 
   private:
-    using LifeGuard = std::shared_ptr<bool>;
-
-    const TransportSettings settings_;
-    const OnBytes onBytes_;
-    const LifeGuard alive_ = std::make_shared<bool>(true);
-    ConnectionStatus status_;
-    std::vector<uint8_t> unread_;
-    NetworkStats stats_;
+    const std::shared_ptr<TestWire> wire_;
 };
 
 // A relay server in the test's thread, as small as the protocol allows. Players are told by the
@@ -106,16 +99,18 @@ class TestRelay {
     // The line of a client in this process. Settings as for a real transport.
     std::unique_ptr<IVexaSyncProtocolClient> Connect(const TransportSettings& settings) {
         const auto line = std::make_shared<Line>();
-        auto transport = std::make_unique<TestTransport>(
-            settings, [this, line](auto bytes) { Receive(line, bytes); });
-        newest_ = transport.get();
-        line->send = [to = newest_](auto bytes) { to->Receive(bytes); };
-        return transport;
+        newest_ = std::make_shared<TestWire>();
+        newest_->settings = settings;
+        newest_->toRelay = [this, line](auto bytes) { Receive(line, bytes); };
+        line->send = [wire = std::weak_ptr(newest_)](auto bytes) {
+            if (const auto there = wire.lock()) there->Receive(bytes);
+        };
+        return std::make_unique<TestTransport>(newest_);
     }
-    TestTransport& Newest() { return *newest_; }
+    TestWire& Newest() { return *newest_; }
     void Cut(int player, ConnectionErrors error) {
         following_.erase(player);
-        transports_.at(player)->Fail(error);
+        wires_.at(player)->Fail(error);
     }
     void Say(uint8_t code, std::span<const uint8_t> payload, int sender = 0) {
         BufferIO message;
@@ -138,7 +133,7 @@ class TestRelay {
             if (line->player != 0) WriteSyncMessage(queued_, code, line->player, payload);
         } else if (code == Codes::REQUEST_AUTHENTICATE) {
             line->player = payload.at(0);
-            transports_[line->player] = newest_;
+            wires_[line->player] = newest_;
             if (joined_.insert(line->player).second) {
                 WriteSyncMessage(queued_, Codes::PLAYER_JOINED_CODE, line->player, {});
             }
@@ -170,8 +165,8 @@ class TestRelay {
         if (last == frameCount) following_[line->player] = line;
     }
 
-    TestTransport* newest_ = nullptr;
-    std::map<int, TestTransport*> transports_;  // by player
+    std::shared_ptr<TestWire> newest_;
+    std::map<int, std::shared_ptr<TestWire>> wires_;  // by player
     std::map<int, LinePtr> following_;
     std::set<int> joined_;
     BufferIO queued_;
