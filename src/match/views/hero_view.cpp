@@ -165,9 +165,10 @@ void HeroView::FallIntoPit() {
     constexpr double kSeconds = 2;
     constexpr auto kDepth = static_cast<float>(kGravity * kSeconds * kSeconds / 2);
     shadow_->SetEnabled(false);
-    const glm::vec3 bottom = Object().transform.Position() - glm::vec3(0, kDepth, 0);
-    GetEngine().tweens.Start(
-        To(WorldPlaceOf(Object()), bottom, {.seconds = kSeconds, .ease = Ease::InQuad}));
+    const glm::vec3 edge = WorldViewUtils::ToVector3XZ(GetEntity()->Position());
+    Object().transform.SetPosition(edge);
+    GetEngine().tweens.Start(To(WorldPlaceOf(Object()), edge - glm::vec3(0, kDepth, 0),
+                                {.seconds = kSeconds, .ease = Ease::InQuad}));
 }
 
 // Away from who killed him, with his face towards him.

@@ -33,7 +33,7 @@ void PooledParticle::Stop() {
 void PooledParticle::OnPoolAwake() {
     if (!particles_) return;
     for (const Weak<ParticleSystem>& system : *particles_) {
-        if (system && !system->Playing()) system->Play(false);
+        if (system && system->Running() && !system->Playing()) system->Play(false);
     }
 }
 

@@ -137,5 +137,19 @@ TEST_F(ScenoObjectPoolTest, EffectsReturnWhenTheirLastParticleIsGone) {
     EXPECT_TRUE(particle->Object().Get<ParticleSystem>()->Playing());
 }
 
+TEST_F(ScenoObjectPoolTest, EffectsDoNotWaitForPartsThatAreSwitchedOff) {
+    SceneObject effect("effect");
+    effect.Add<ParticleSystem>().style = {.duration = 0.1f, .burst = 1, .lifetime = 0.1f};
+    auto* part = new SceneObject("part");
+    part->SetParent(&effect);
+    part->Add<ParticleSystem>().style = {.looping = true};
+    for (int use = 0; use < 2; ++use) {
+        PooledParticle* particle = pool.TryGetParticle(&effect, &pool.Object());
+        particle->Object().Children()[0]->SetActive(false);
+        for (int i = 0; i < 5; ++i) engine.RunFrame(0.1);
+        EXPECT_FALSE(particle->Object().Get<PooledScenoObject>()->Alive) << use;
+    }
+}
+
 }  // namespace
 }  // namespace grindle
