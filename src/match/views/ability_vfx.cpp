@@ -3,8 +3,10 @@
 #include <glm/geometric.hpp>
 
 #include "config/gameplay/abilities.h"
+#include "engine/container/container.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/entity_view.h"
+#include "match/views/world_view.h"
 #include "simulation/combat/cast_data.h"
 
 namespace grindle {
@@ -25,10 +27,15 @@ void Show(SceneObject* part, glm::vec3 position, const glm::quat& rotation) {
 
 }  // namespace
 
+void AbilityVfx::Inject(Container& scope) {
+    scope.Get(worldView_);
+}
+
 void AbilityVfx::Init(EntityView& producerView) {
     for (SceneObject* part : {producerVfx, muzzleVfx, targetPositionVfx, targetEntityVfx, hitVfx}) {
         if (part) part->SetActive(false);
     }
+    if (line) line->Object().SetActive(false);
     producerView_ = &producerView;
     if (unparent) Object().SetParent(nullptr);
     PositionProducerVfxs();
@@ -44,6 +51,11 @@ void AbilityVfx::Init(const CastData& cast, EntityView& producerView, EntityView
         const glm::vec3 back = DirectionTo(producer - target);
         Show(targetEntityVfx, target, WorldViewUtils::LookAlong(back));
         Show(hitVfx, target + back * 0.5f + kChestHeight, WorldViewUtils::LookAlong(back));
+    }
+    EntityView* first = cast.FirstTarget() ? worldView_->FindView(*cast.FirstTarget()) : nullptr;
+    if (line && first) {
+        line->Object().SetActive(true);
+        line->Init(producerView, first);
     }
     if (!cast.Ability) return;
     const float distance = cast.GetModified(cast.Ability->distance).FloatValue();
@@ -62,7 +74,9 @@ void AbilityVfx::Init(const CastData& cast, EntityView& producerView, EntityView
 }
 
 void AbilityVfx::OnLateUpdate() {
-    if (trackProducer && producerView_ && producerView_->GetEntity()) PositionProducerVfxs();
+    if (!trackProducer || !producerView_ || !producerView_->GetEntity()) return;
+    PositionProducerVfxs();
+    if (line) line->UpdatePositioning();
 }
 
 void AbilityVfx::PositionProducerVfxs() {

@@ -3,12 +3,13 @@
 #include <vector>
 
 #include "engine/objects/fields.h"
-#include "engine/objects/scene_object.h"
+#include "match/views/line_renderer_helper.h"
 
 namespace grindle {
 
 class CastData;
 class EntityView;
+class WorldView;
 
 // What effects may have to arrange themselves by the cast that they belong to.
 class IAbilityVfx {
@@ -43,7 +44,9 @@ class AbilityVfx : public Component, public IAbilityVfx {
     bool trackProducer = false;     // the caster's parts stay with him
     bool unparent = false;          // the effect stays where it began
     std::vector<VfxControl> controls;
+    LineRendererHelper* line = nullptr;  // from the caster to the first target
 
+    void Inject(Container& scope) override;
     void Init(EntityView& producerView) override;
     void Init(const CastData& cast, EntityView& producerView, EntityView* targetView) override;
     void OnLateUpdate() override;
@@ -51,12 +54,13 @@ class AbilityVfx : public Component, public IAbilityVfx {
     static constexpr auto Fields() {
         using A = AbilityVfx;
         return FieldsOf<&A::producerVfx, &A::muzzleVfx, &A::targetPositionVfx, &A::targetEntityVfx,
-                        &A::hitVfx, &A::trackProducer, &A::unparent, &A::controls>();
+                        &A::hitVfx, &A::trackProducer, &A::unparent, &A::controls, &A::line>();
     }
 
   private:
     void PositionProducerVfxs();
 
+    WorldView* worldView_ = nullptr;
     Weak<EntityView> producerView_;
 };
 

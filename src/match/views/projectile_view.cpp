@@ -24,12 +24,18 @@ void ProjectileView::Inject(Container& scope) {
 void ProjectileView::OnShown() {
     const EntityProjectile* projectile = GetEntity()->Projectile;
     if (!projectile) throw Error("Using ProjectileView where it has no EntityProjectile");
-    const FixedNumber range = ValueModifierUtils::GetModified(
-        projectile->ProjTemplate().travelRange, GetEntity()->Modifiers);
-    const float part = range > 0 ? (projectile->EstDistance() / range).FloatValue() : 0;
-    curveHeight_ = std::lerp(MinCurveHeight, MaxCurveHeight, std::clamp(part, 0.0f, 1.0f));
+    const float distance = projectile->EstDistance().FloatValue();
+    const float range = ValueModifierUtils::GetModified(projectile->ProjTemplate().travelRange,
+                                                        GetEntity()->Modifiers)
+                            .FloatValue();
+    // A shot that is aimed at nobody flies towards a point far beyond its range.
+    const float part = range > 0 ? std::min(distance / range, 1.0f) : 0;
+    curveHeight_ = std::lerp(MinCurveHeight, MaxCurveHeight, part);
+    flightSeconds_ = projectile->EstTimeTotal().FloatValue();
+    if (range > 0 && distance > range) flightSeconds_ *= range / distance;
     hiddenFor_ = DelayedAppear;
     if (hiddenFor_ >= 0) SetChildrenActive(Object(), false);
+    if (line) line->Init(*this, nullptr);
     Follow();
 }
 
@@ -48,6 +54,10 @@ void ProjectileView::Follow() {
     glm::vec3 place = WorldViewUtils::ToVector3XZ(ground);
     place.y = BaseHeight + GetCurveHeight(time);
     Object().transform.SetPosition(place);
+    if (line) {
+        line->UpdatePositioning();
+        line->SetPosTo(place);
+    }
 
     const FVector way = shot.TargetPosition() - ground;
     if (!way.HasMagnitude()) return;
@@ -61,9 +71,7 @@ void ProjectileView::Follow() {
 }
 
 float ProjectileView::GetCurveHeight(FixedNumber timeSpent) const {
-    const FixedNumber total = GetEntity()->Projectile->EstTimeTotal();
-    if (curveHeight_ == 0 || total <= 0) return 0;
-    const float part = std::clamp((timeSpent / total).FloatValue(), 0.0f, 1.0f);
+    const float part = std::clamp(timeSpent.FloatValue() / flightSeconds_, 0.0f, 1.0f);
     return curveHeight_ * std::sin(glm::pi<float>() * part);
 }
 

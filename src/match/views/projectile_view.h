@@ -4,6 +4,7 @@
 
 #include "engine/objects/fields.h"
 #include "match/views/entity_view.h"
+#include "match/views/line_renderer_helper.h"
 
 namespace grindle {
 
@@ -19,29 +20,30 @@ class ProjectileView : public EntityView {
     float MaxCurveHeight = 2;
     bool RotateAlongCurve = true;
     float BaseHeight = 0;
-    float DelayedAppear = -1;  // seconds for which its children are hidden
-    std::string burst;         // the prototype of that
+    float DelayedAppear = -1;            // seconds for which its children are hidden
+    std::string burst;                   // the prototype of that
+    LineRendererHelper* line = nullptr;  // ends at the shot
 
     void Inject(Container& scope) override;
     void OnUpdate() override;
 
-    float GetCurveHeight(FixedNumber timeSpent) const;
-
     static constexpr auto Fields() {
         using P = ProjectileView;
         return FieldsOf<&P::MinCurveHeight, &P::MaxCurveHeight, &P::RotateAlongCurve,
-                        &P::BaseHeight, &P::DelayedAppear, &P::burst>();
+                        &P::BaseHeight, &P::DelayedAppear, &P::burst, &P::line>();
     }
 
   private:
     void OnShown() override;
     void OnEnded() override;
     void Follow() override;
+    float GetCurveHeight(FixedNumber timeSpent) const;
 
     GameWorld* world_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
     ViewContent* content_ = nullptr;
     float curveHeight_ = 0;
+    float flightSeconds_ = 1;
     float hiddenFor_ = 0;
 };
 

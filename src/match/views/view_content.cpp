@@ -7,6 +7,7 @@
 #include "match/views/ability_vfx.h"
 #include "match/views/effect_parts.h"
 #include "match/views/hero_view.h"
+#include "match/views/line_renderer_helper.h"
 #include "match/views/projectile_view.h"
 #include "match/views/thing_views.h"
 #include "protostore/assets/assets.h"
@@ -19,7 +20,7 @@ ViewContent::ViewContent(const ResourceStore& resources)
     RegisterUiComponents(prototypes_);
     RegisterAudioComponents(prototypes_);
     prototypes_.Register<Animator, HeroView, ProjectileView, ThingView, ControlZoneView, AbilityVfx,
-                         FlatRing, Spinning>();
+                         FlatRing, LineRendererHelper, Spinning>();
 }
 
 const SceneObject* ViewContent::Find(const ScenoAsset* asset) {

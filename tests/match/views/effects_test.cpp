@@ -18,6 +18,7 @@
 #include "protostore/assets/assets.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/core/world_tasks.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
@@ -104,6 +105,12 @@ class EffectsTest : public testing::Test {
             count += child->Active() && child->Get<PooledParticle>();
         }
         return count;
+    }
+
+    static Routine Shoot(Entity& hero, const AbilityTemplate& shot) {
+        hero.Abilities->Cast(shot, hero.Position() + FVector::FromUnreliable(10, 0), &hero,
+                             hero.Modifiers);
+        co_return;
     }
 
     TestContent content;
@@ -226,6 +233,37 @@ TEST_F(EffectsTest, TheFlashSaysWhoWasHurt) {
     engine.RunFrame(0.1);
     engine.RunFrame(0.1);
     EXPECT_EQ(ViewOf(Hero(2))->Object().Get<SkinnedMeshRenderer>()->material->flashColour.a, 0);
+}
+
+TEST_F(EffectsTest, ShotsFlyInAnArcAndHitFromTheirSide) {
+    auto& bolt = static_cast<ProjectileEntityTemplate&>(content.Entity(TestContent::kBolt));
+    bolt.alongPathOutput->vfxOnTarget_id = "effects/hit";
+    Start();
+    for (const int player : {1, 2}) {
+        InMatch(player, [&](Entity& hero) {
+            hero.SetPosition(FVector::FromUnreliable(player == 1 ? -5 : 4, 0));
+            hero.SetTargetPosition(hero.Position());
+        });
+    }
+    Run(1);
+    for (const auto& client : match->clients) {
+        client->world.Tasks->Start(Shoot(client->HeroOf(1), *match->config->GetAbilityById("shot")),
+                                   nullptr);
+    }
+    float highest = 0;
+    std::optional<glm::vec3> hit;
+    for (int i = 0; i < 15; ++i) {
+        Run(1);
+        for (const SceneObject* object : GetChildren(*root)) {
+            if (!object->Active()) continue;
+            const glm::vec3 place = object->transform.Position();
+            if (object->Get<ProjectileView>()) highest = std::max(highest, place.y);
+            if (object->name == "hitVfx") hit = place;
+        }
+    }
+    EXPECT_NEAR(highest, 0.85 + 1.8, 0.1);  // as the prototype says, at full range
+    ASSERT_TRUE(hit);
+    EXPECT_NEAR(hit->x, 3.5, 0.01);
 }
 
 TEST_F(EffectsTest, TheDeadLieThereAndWhoLeavesIsGone) {

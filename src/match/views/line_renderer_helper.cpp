@@ -1,0 +1,47 @@
+#include "match/views/line_renderer_helper.h"
+
+#include "engine/container/container.h"
+#include "engine/render/stage/world_sprites.h"
+#include "match/views/entity_view.h"
+#include "match/views/world_view.h"
+
+namespace grindle {
+
+void LineRendererHelper::Inject(Container& scope) {
+    scope.Get(worldView_);
+}
+
+void LineRendererHelper::Init(EntityView& producer, EntityView* target) {
+    EntityView* start = &producer;
+    const Entity* parent = producer.GetEntity()->Parent();
+    if (fromProducerParent && parent) {
+        if (EntityView* shooter = worldView_->FindView(*parent)) start = shooter;
+    }
+    from_ = FindEnd(start, attachToBoneFrom);
+    to_ = FindEnd(target, attachToBoneTo);
+    UpdatePositioning();
+}
+
+void LineRendererHelper::UpdatePositioning() {
+    auto* line = Object().Get<LineRenderer>();
+    if (!line) return;
+    if (from_.view) line->from = PlaceOf(from_);
+    if (to_.view) line->to = PlaceOf(to_);
+}
+
+void LineRendererHelper::SetPosTo(glm::vec3 position) {
+    if (auto* line = Object().Get<LineRenderer>()) line->to = position;
+}
+
+LineRendererHelper::End LineRendererHelper::FindEnd(EntityView* view, const std::string& bone) {
+    const bool hasBone = view && !bone.empty();
+    return {view, hasBone ? view->Object().FindInChildren(bone) : nullptr};
+}
+
+glm::vec3 LineRendererHelper::PlaceOf(const End& end) const {
+    const Entity* entity = end.view->GetEntity();
+    if (end.bone && entity && entity->IsAlive()) return end.bone->transform.Position();
+    return end.view->Object().transform.Position() + glm::vec3(0, lineBaseHeight, 0);
+}
+
+}  // namespace grindle
