@@ -8,6 +8,7 @@
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_controls.h"
 #include "match/hud/match_hud.h"
+#include "match/runtime/frame_pace.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/local_player.h"
 #include "match/runtime/world_sceno_hooks.h"
@@ -64,6 +65,7 @@ void LevelScope::BuildScene() {
     SceneObject& eye = engine_.Create("camera", root_);
     eye.Add<Camera>().background = palette::kNight;
     eye.Add<FollowCam>();
+    root_->Add<FramePace>();
     root_->Add<HeroControls>();
     root_->Add<MatchHud>();
     scope_->Inject(*root_);

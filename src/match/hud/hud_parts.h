@@ -2,7 +2,6 @@
 
 #include <deque>
 #include <string>
-#include <unordered_map>
 
 #include "foundation/core/live.h"
 #include "match/hud/hud_page.h"
@@ -27,21 +26,6 @@ void DrawWeapons(const HudPage& page, const GameWorld& world);
 void DrawHeroes(const HudPage& page, const GameWorld& world, const LocalPlayer& player);
 // Who won, and how it goes on.
 void DrawResult(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
-
-// Damage and healing as numbers that rise from heroes.
-class CombatText {
-  public:
-    void Draw(const HudPage& page, const GameWorld& world, double now);
-
-  private:
-    struct Number {
-        glm::vec3 place;
-        int amount;
-        double born;
-    };
-    std::unordered_map<int, float> health_;  // by entity
-    std::deque<Number> numbers_;
-};
 
 // The last kills, one a line.
 class KillStream : public Live {

@@ -14,6 +14,7 @@ void MatchHud::Inject(Container& scope) {
 }
 
 void MatchHud::OnInjected() {
+    texts_ = std::make_unique<CombatTexts>(*world_, *hooks_, GetEngine());
     kills_ = std::make_unique<KillStream>(*world_, *hooks_);
     notices_ = std::make_unique<Notices>(*world_);
     GetEngine().stage.overlay.Add(Bind<&MatchHud::Draw>(this));
@@ -21,6 +22,7 @@ void MatchHud::OnInjected() {
 
 void MatchHud::OnDestroy() {
     GetEngine().stage.overlay.Remove(Bind<&MatchHud::Draw>(this));
+    texts_ = nullptr;
     kills_ = nullptr;
     notices_ = nullptr;
 }
@@ -32,7 +34,7 @@ void MatchHud::Draw(SpriteBatch& batch) {
     const HudPage page(batch, view);
     const double now = GetEngine().time.game;
     DrawNamePlates(page, *world_, *hooks_);
-    combatText_.Draw(page, *world_, now);
+    texts_->Draw(page);
     DrawScores(page, *world_, *hooks_);
     DrawWeapons(page, *world_);
     DrawHeroes(page, *world_, *player_);

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/objects/component.h"
+#include "match/hud/combat_texts.h"
 #include "match/hud/hud_parts.h"
 
 namespace grindle {
@@ -12,6 +13,7 @@ class MatchHud : public Component {
   public:
     void Inject(Container& scope) override;
     void OnInjected() override;
+    void OnUpdate() override { texts_->Update(); }
     void OnDestroy() override;
 
   private:
@@ -20,7 +22,7 @@ class MatchHud : public Component {
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     LocalPlayer* player_ = nullptr;
-    CombatText combatText_;
+    std::unique_ptr<CombatTexts> texts_;
     std::unique_ptr<KillStream> kills_;
     std::unique_ptr<Notices> notices_;
 };

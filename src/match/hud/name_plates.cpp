@@ -55,24 +55,4 @@ void DrawNamePlates(const HudPage& page, const GameWorld& world, const WorldScen
     });
 }
 
-void CombatText::Draw(const HudPage& page, const GameWorld& world, double now) {
-    constexpr double kSeconds = 0.8;
-    ForEachHero(world, [&](const Entity& hero) {
-        const float health = hero.Health().FloatValue();
-        const auto known = health_.try_emplace(hero.Uid, health).first;
-        const int change = static_cast<int>(std::lround(health - known->second));
-        if (change == 0) return;
-        known->second = health;
-        numbers_.push_back({HeadOf(hero), change, now});
-    });
-    while (!numbers_.empty() && now - numbers_.front().born > kSeconds) numbers_.pop_front();
-    for (const Number& number : numbers_) {
-        const auto age = static_cast<float>((now - number.born) / kSeconds);
-        const Colour colour = number.amount > 0 ? palette::kHeal : palette::kGold;
-        const glm::vec2 aside(static_cast<float>(number.amount * 7 % 23), 24 + 38 * age);
-        page.Centred(std::to_string(std::abs(number.amount)), page.Find(number.place) + aside, 20,
-                     colour.WithAlpha(1 - age * age));
-    }
-}
-
 }  // namespace grindle

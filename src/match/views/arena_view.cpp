@@ -97,8 +97,8 @@ class ArenaBuilder {
                 const glm::vec2 a = points[i];
                 const glm::vec2 b = points[i + 1];
                 if (std::abs(a.x - b.x) < 0.5f || std::abs(a.y - b.y) < 0.5f) continue;
-                const glm::vec2 corner = glm::sign(a + b) * half_;
-                BuildSolid({a, corner, b}, {palette::kNight.Shaded(1.25f), 0.03f, 0});
+                const glm::vec2 corner = glm::sign(a + b) * (half_ + 0.2f);
+                BuildSolid({a, corner, b}, {palette::kNight.Shaded(1.25f), 0.03f, 0}, -0.3f);
             }
         }
     }
@@ -121,7 +121,7 @@ class ArenaBuilder {
     }
 
     // The outline has to run the way that walls are built.
-    void BuildSolid(Outline outline, const Style& style) {
+    void BuildSolid(Outline outline, const Style& style, float bottom = 0) {
         float area = 0;
         for (size_t i = 0; i < outline.size(); ++i) {
             const glm::vec2 a = outline[i];
@@ -129,7 +129,7 @@ class ArenaBuilder {
             area += a.x * b.y - a.y * b.x;
         }
         if (area < 0) std::reverse(outline.begin(), outline.end());
-        mesh_.Wall(outline, 0, style.height, style.bevel);
+        mesh_.Wall(outline, bottom, style.height, style.bevel);
     }
 
     // A low one: cameras look over it.

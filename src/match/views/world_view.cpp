@@ -11,7 +11,6 @@
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_gear_outfit.h"
 #include "simulation/entities/world_entities.h"
-#include "simulation/io/world_prediction.h"
 
 namespace grindle {
 
@@ -35,7 +34,6 @@ void WorldView::OnUpdate() {
         if (entity->IsActive() && !entity->NeedsRemoving) Show(*entity);
     }
     std::erase_if(views_, [](const auto& entry) { return !entry.second; });
-    RunAhead();
 }
 
 void WorldView::Show(Entity& entity) {
@@ -65,16 +63,6 @@ const SceneObject* WorldView::FindPrototype(Entity& entity) const {
         if (own) return own;
     }
     return content_->Find(entity.Template.prototype());
-}
-
-// A little slower than the match, so that the next frame rarely pulls anything back; and not for
-// ever, when no frames come.
-void WorldView::RunAhead() {
-    constexpr float kMostAhead = 0.7f;
-    constexpr float kPace = 0.9f;
-    WorldPrediction& prediction = *world_->Prediction;
-    if (prediction.PredictedDeltaTime.FloatValue() >= kMostAhead) return;
-    prediction.Predict(FixedNumber::FromUnreliable(GetEngine().time.delta * kPace));
 }
 
 }  // namespace grindle

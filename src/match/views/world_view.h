@@ -14,8 +14,7 @@ class EntityView;
 class GameWorld;
 class ViewContent;
 
-// Shows the world of a match: one view for each entity that has a prototype. Between two frames of
-// the match it lets the views run ahead, so that they move as smoothly as the picture.
+// Shows the world of a match: one view for each entity that has a prototype.
 class WorldView : public Component {
   public:
     void Inject(Container& scope) override;
@@ -31,7 +30,6 @@ class WorldView : public Component {
     void OnEntityAdded(Entity& entity) { added_.push_back(entity); }
     void Show(Entity& entity);
     const SceneObject* FindPrototype(Entity& entity) const;
-    void RunAhead();
 
     Container* scope_ = nullptr;
     GameWorld* world_ = nullptr;

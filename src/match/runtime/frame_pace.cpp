@@ -1,0 +1,59 @@
+#include "match/runtime/frame_pace.h"
+
+#include <algorithm>
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "net/match/contract/input_sync_writer.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+#include "simulation/core/world.h"
+#include "simulation/io/world_prediction.h"
+
+namespace grindle {
+
+void FramePace::Inject(Container& scope) {
+    scope.Get(world_, multiplayer_);
+}
+
+void FramePace::OnUpdate() {
+    SetClock(DependsOnNetwork() ? ScaleForLag(world_->Prediction->PredictedDeltaTime.FloatValue())
+                                : 1);
+    RunAhead();
+}
+
+void FramePace::OnDestroy() {
+    SetClock(1);
+}
+
+bool FramePace::DependsOnNetwork() const {
+    const IInputSyncWriter* frames = multiplayer_->FrameSync();
+    return frames && !frames->OfflineMode() && !world_->HasEnded();
+}
+
+float FramePace::ScaleForLag(float lag) {
+    constexpr float kLate = 0.4f;
+    constexpr float kLost = 1.2f;
+    constexpr float kSlowest = 0.02f;
+    return std::clamp(1 - (lag - kLate) / (kLost - kLate), kSlowest, 1.0f);
+}
+
+void FramePace::SetClock(float scale) {
+    if (scale == 1 && !slowedDown_) return;  // somebody else may have changed the clock
+    GetEngine().time.scale = scale;
+    slowedDown_ = scale < 1;
+}
+
+// A little slower than the match, so that the next frame rarely pulls anything back; and not for
+// ever, when no frames come. By the clock on the wall while the game's is slowed down, for else the
+// lag would be taken for smaller than it is.
+void FramePace::RunAhead() {
+    constexpr float kMostAhead = 0.7f;
+    constexpr float kPace = 0.9f;
+    WorldPrediction& prediction = *world_->Prediction;
+    if (prediction.PredictedDeltaTime.FloatValue() >= kMostAhead) return;
+    const FrameTime& time = GetEngine().time;
+    const float passed = slowedDown_ ? time.realDelta : time.delta;
+    prediction.Predict(FixedNumber::FromUnreliable(passed * kPace));
+}
+
+}  // namespace grindle

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/objects/component.h"
+
+namespace grindle {
+
+class GameWorld;
+class IMultiplayerMatchmaking;
+
+// Keeps the picture and the frames of the match together. Between two frames the views run ahead,
+// so that they move as smoothly as the picture. When frames are late, the game's clock slows down:
+// players see a slow match rather than one that stops and jumps.
+class FramePace : public Component {
+  public:
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+    // How fast the game's clock runs with the last frame that many seconds ago.
+    static float ScaleForLag(float lag);
+
+  private:
+    bool DependsOnNetwork() const;
+    void SetClock(float scale);
+    void RunAhead();
+
+    GameWorld* world_ = nullptr;
+    IMultiplayerMatchmaking* multiplayer_ = nullptr;
+    bool slowedDown_ = false;
+};
+
+}  // namespace grindle
