@@ -22,6 +22,7 @@
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/io/world_prediction.h"
 #include "simulation/support/test_match.h"
 
 namespace grindle {
@@ -81,6 +82,7 @@ class EffectsTest : public testing::Test {
     void Run(int frames) {
         for (; frames > 0; --frames) {
             match->Run();
+            (*match)[0].world.Prediction->Predict(FixedNumber::FromTwoDecimal(6));
             engine.RunFrame(1 / 15.0);
         }
     }
