@@ -7,6 +7,7 @@
 #include "engine/render/stage/stage_components.h"
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_controls.h"
+#include "match/controls/touch_controls.h"
 #include "match/hud/match_hud.h"
 #include "match/runtime/frame_pace.h"
 #include "match/runtime/level_runner.h"
@@ -49,6 +50,7 @@ LevelScope::LevelScope(Engine& engine, IMultiplayerMatchmaking& matchmaking, Gam
         scope_->BindComponent<LocalPlayer>();
         scope_->BindComponent<ScenoObjectPooling>();
         scope_->BindInstance(root_->Add<WorldView>());
+        scope_->BindInstance(root_->Add<TouchControls>());
     });
     BuildScene();
     player_ = &scope_->Get<LocalPlayer>();

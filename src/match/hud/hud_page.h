@@ -12,6 +12,8 @@ namespace grindle {
 // What the parts of the HUD draw on: 720 units high, whatever the screen is.
 class HudPage {
   public:
+    static constexpr float kHeight = 720;
+
     HudPage(SpriteBatch& target, const View& view)
         : batch(target), view_(view), scale_(view.Screen().y / kHeight) {
         batch.SetSpace(glm::scale(glm::mat4(1), {scale_, scale_, 1}), scale_);
@@ -19,6 +21,7 @@ class HudPage {
 
     SpriteBatch& batch;
     glm::vec2 Size() const { return view_.Screen() / scale_; }
+    glm::vec2 OnPage(glm::vec2 pixel) const { return pixel / scale_; }
     // Where a point of the world is seen.
     glm::vec2 Find(glm::vec3 point) const { return glm::vec2(view_.ToScreen(point)) / scale_; }
 
@@ -30,7 +33,6 @@ class HudPage {
     }
 
   private:
-    static constexpr float kHeight = 720;
     const View& view_;
     const float scale_;
 };

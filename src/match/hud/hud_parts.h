@@ -12,6 +12,7 @@ namespace grindle {
 class Entity;
 class GameWorld;
 class LocalPlayer;
+class TouchControls;
 class WorldPlayer;
 class WorldScenoHooks;
 struct LevelRuleMessage;
@@ -20,8 +21,8 @@ struct LevelRuleMessage;
 void DrawScores(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
 // Name and health above each hero.
 void DrawNamePlates(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
-// The user's weapons, with what they wait for.
-void DrawWeapons(const HudPage& page, const GameWorld& world);
+// The user's weapons with what they wait for, and the sticks under his thumbs.
+void DrawControls(const HudPage& page, const TouchControls& controls);
 // The heroes to choose from, while the user may change, and at first how to play them.
 void DrawHeroes(const HudPage& page, const GameWorld& world, const LocalPlayer& player);
 // Who won, and how it goes on.

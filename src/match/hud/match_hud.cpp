@@ -3,6 +3,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
+#include "match/controls/touch_controls.h"
 #include "match/runtime/local_player.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world.h"
@@ -10,7 +11,7 @@
 namespace grindle {
 
 void MatchHud::Inject(Container& scope) {
-    scope.Get(world_, hooks_, player_);
+    scope.Get(world_, hooks_, player_, controls_);
 }
 
 void MatchHud::OnInjected() {
@@ -36,7 +37,7 @@ void MatchHud::Draw(SpriteBatch& batch) {
     DrawNamePlates(page, *world_, *hooks_);
     texts_->Draw(page);
     DrawScores(page, *world_, *hooks_);
-    DrawWeapons(page, *world_);
+    DrawControls(page, *controls_);
     DrawHeroes(page, *world_, *player_);
     kills_->Draw(page, now);
     notices_->Draw(page, now);

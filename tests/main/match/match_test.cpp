@@ -45,6 +45,18 @@ struct Game {
     }
 };
 
+// In the air during the next moments.
+int ShotsOf(const Entity& hero, Game& game) {
+    int shots = 0;
+    for (int i = 0; i < 30; ++i) {
+        game.Run(0.05);
+        for (const Ref<Entity>& entity : hero.World->Entities->Entities()) {
+            shots += entity->ProjectileTemplate && entity->GetRootParent().Uid == hero.Uid;
+        }
+    }
+    return shots;
+}
+
 TEST(Match, ViewsNeverChangeIt) {
     Game game;
     for (const auto& level : game.data.Config().levels) {
@@ -64,20 +76,48 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
     const Entity& hero = *match->World().Players->UserEntity();
     const FVector start = hero.Position();
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::D});
+    const FVector seen = hero.Positioning->ViewPredictedPosition;
+    game.Run(0.06);
+    EXPECT_GT(hero.Positioning->ViewPredictedPosition.X(), seen.X());  // at once
     game.Run(0.2);  // two frames of the match and their way there and back
     EXPECT_GT(hero.Position().X(), start.X());
 
-    int shots = 0;
     const glm::vec2 aim(900, 360);
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerMove, .position = aim});
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown, .position = aim});
-    for (int i = 0; i < 30; ++i) {
-        game.Run(0.05);
-        for (const Ref<Entity>& entity : match->World().Entities->Entities()) {
-            shots += entity->ProjectileTemplate && entity->GetRootParent().Uid == hero.Uid;
-        }
-    }
-    EXPECT_GT(shots, 0);
+    EXPECT_GT(ShotsOf(hero, game), 0);
+}
+
+TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    game.Run(8);
+    const Entity& hero = *match->World().Players->UserEntity();
+    const FVector start = hero.Position();
+    const auto touch = [&](WindowEvent::Kind kind, int64_t finger, glm::vec2 position) {
+        game.engine.input.incoming.push_back(
+            {.kind = kind, .position = position, .pointer = WindowEvent::kFirstFinger + finger});
+        game.Run(0.1);
+    };
+    using enum WindowEvent::Kind;
+    touch(PointerDown, 0, {200, 200});
+    touch(PointerMove, 0, {280, 200});
+    game.Run(0.3);
+    EXPECT_GT(hero.Position().X(), start.X());
+
+    touch(PointerDown, 1, {1000, 300});
+    touch(PointerMove, 1, {1080, 300});
+    game.Run(0.4);
+    touch(PointerMove, 1, {1001, 300});  // thought better of it
+    game.Run(0.1);
+    touch(PointerUp, 1, {1001, 300});
+    EXPECT_EQ(ShotsOf(hero, game), 0);
+
+    touch(PointerDown, 1, {1000, 300});
+    touch(PointerMove, 1, {1080, 300});
+    game.Run(0.4);
+    touch(PointerUp, 1, {1080, 300});
+    EXPECT_GT(ShotsOf(hero, game), 0);
 }
 
 TEST(Match, TheCameraLeadsAWalkingHero) {

@@ -1,0 +1,117 @@
+#include "match/controls/hero_actions.h"
+
+#include <algorithm>
+
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/modifiers/value_modifiers.h"
+#include "simulation/combat/ability_state.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/entity_character_input.h"
+#include "simulation/entities/entity_position.h"
+#include "simulation/io/world_io.h"
+#include "simulation/io/world_prediction.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+Entity* HeroActions::Hero() const {
+    Entity* hero = world_.Players->UserEntity();
+    const bool obeys = hero && hero->IsAlive() && hero->ControlInput && !world_.HasEnded();
+    return obeys ? hero : nullptr;
+}
+
+// The view walks ahead of the answer from the relay, unless a bot steers the hero.
+void HeroActions::Move(FVector direction) {
+    const bool moves = direction.HasMagnitude();
+    if (!moves && !moving_) return;
+    moving_ = moves;
+    Entity& hero = *Hero();
+    const FVector target = hero.ControlInput->QueueMoveDirection(
+        direction, world_.Setup.Gameplay.walkControlFallCheck);
+    EntityPosition& positioning = *hero.Positioning;
+    if (hero.Owner.IsAiControlled()) {
+        positioning.ViewPredictedTargetPosition.reset();
+    } else {
+        positioning.ViewPredictedTargetPosition =
+            target.HasMagnitude() ? target : positioning.ViewPredictedPosition;
+    }
+}
+
+// --- Weapons
+
+const AbilityTemplate* HeroActions::GetAbility(WeaponTypeAssignment weapon) const {
+    return Hero()->Abilities->GetCurrentWeaponAbility(weapon);
+}
+
+bool HeroActions::Has(WeaponTypeAssignment weapon) const {
+    if (weapon == WeaponTypeAssignment::None) return false;
+    if (weapon == WeaponTypeAssignment::StartUltimate) return Hero()->UltimateCharge;
+    return GetAbility(weapon);
+}
+
+FixedNumber HeroActions::RangeOf(WeaponTypeAssignment weapon) const {
+    const AbilityTemplate* ability = GetAbility(weapon);
+    if (!ability) return FixedNumber::Zero;
+    return ValueModifierUtils::GetModified(ability->distance,
+                                           Hero()->Abilities->GetCurrentWeaponModifiers(weapon));
+}
+
+void HeroActions::Aim(FVector direction, FixedNumber distance) {
+    constexpr FixedNumber kSeconds = FixedNumber::FromTwoDecimal(50);
+    EntityCharacterInput& input = *Hero()->ControlInput;
+    if (direction.HasMagnitude() && !input.AimLock.IsLocked()) {
+        input.SetUserAim(direction.Normalized(), kSeconds);
+    }
+    input.AimingDistance = distance;
+}
+
+// Only weapons that hit an area care how far away it is; the others shoot as far as they can.
+FVector HeroActions::Target(WeaponTypeAssignment weapon) const {
+    constexpr FixedNumber kNearest = FixedNumber::FromTwoDecimal(50);
+    const Entity& hero = *Hero();
+    const FVector aim = hero.ControlInput->UserInputAim();
+    const FVector direction = aim.HasMagnitude() ? aim : hero.Facing().Normalized();
+    FixedNumber distance = hero.ControlInput->AimingDistance;
+    if (weapon == WeaponTypeAssignment::StartUltimate) {
+        distance = std::max(FixedNumber::One, distance);
+    } else if (GetAbility(weapon)->aimingType != AimingType::Area) {
+        distance = RangeOf(weapon);
+    }
+    return hero.Positioning->ViewPredictedPosition + direction * std::max(kNearest, distance);
+}
+
+bool HeroActions::Use(WeaponTypeAssignment weapon) {
+    if (!Has(weapon)) return false;
+    const Entity& hero = *Hero();
+    if (!hero.ControlInput->CanStartWeapon(weapon)) return false;
+    hero.ControlInput->SentWeaponUse();
+    world_.IO->UserHeroUseWeapon(weapon, hero.Positioning->ViewPredictedPosition, Target(weapon),
+                                 std::max(world_.Frame(), world_.Prediction->PredictedFrame()));
+    return true;
+}
+
+// A trigger that the match already knows to be held counts as started.
+bool HeroActions::StartHolding(WeaponTypeAssignment weapon) {
+    if (!Has(weapon)) return false;
+    const Entity& hero = *Hero();
+    if (hero.ControlInput->CanStartWeapon(weapon)) {
+        world_.IO->UserHeroStartWeapon(weapon, hero.ControlInput->UserInputAim());
+        return true;
+    }
+    const AbilityTemplate* ability = GetAbility(weapon);
+    const AbilityState* state = ability ? hero.Abilities->TryGetState(*ability) : nullptr;
+    return state && state->HoldingDown;
+}
+
+void HeroActions::StopHolding(WeaponTypeAssignment weapon) {
+    const EntityCharacterInput& input = *Hero()->ControlInput;
+    world_.IO->UserHeroStopWeapon(weapon,
+                                  input.AimingDistance > 0 ? input.UserInputAim() : FVector());
+}
+
+}  // namespace grindle
