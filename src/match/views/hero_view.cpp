@@ -12,6 +12,7 @@
 #include "engine/tweens/properties.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
+#include "match/views/aim_mark.h"
 #include "match/views/entity_damage_indicator.h"
 #include "match/views/swing_mark.h"
 #include "match/views/view_content.h"
@@ -37,7 +38,7 @@ void HeroView::OnShown() {
     shadow_ = Object().Get<FloorShadow>();
     mark_ = &Object().Add<SideMark>();
     swing_ = &Object().Add<SwingMark>();
-    if (GetEntity() == hooks_->UserEntity()) aim_ = &Object().Add<AimLine>();
+    if (GetEntity() == hooks_->UserEntity()) Object().Add<AimMark>().Show(*GetEntity());
     GetEntity()->Abilities->StartedPreProduceAbility.Add(Bind<&HeroView::OnCast>(this));
     Object().Add<EntityDamageIndicator>().Init(*GetEntity());
     lastPosition_ = GetEntity()->Position();
@@ -56,7 +57,6 @@ void HeroView::OnUpdate() {
     Turn();
     Animate();
     ShowCast();
-    ShowAim();
 }
 
 // Towards what it aims at, or else where it runs.
@@ -96,18 +96,6 @@ void HeroView::ShowCast() {
     };
     swing_->Show(modified(ability->distance), modified(ability->width),
                  hooks_->GetTeamColor(GetEntity()->Team()));
-}
-
-void HeroView::ShowAim() {
-    if (!aim_) return;
-    const FVector aim = GetEntity()->ControlInput->UserInputAim();
-    const AbilityTemplate* weapon =
-        GetEntity()->Abilities->GetCurrentWeaponAbility(WeaponTypeAssignment::Primary);
-    aim_->direction = {aim.X().FloatValue(), aim.Y().FloatValue()};
-    aim_->reach =
-        aim.HasMagnitude() && weapon
-            ? ValueModifierUtils::GetModified(weapon->distance, GetEntity()->Modifiers).FloatValue()
-            : 0;
 }
 
 // Teams may change while the hero lives, his own or that of the user.
@@ -150,7 +138,6 @@ void HeroView::OnEnded() {
     const Entity& hero = *GetEntity();
     if (!hero.IsDead() || hero.WasRemovedBeforeDeath) return EntityView::OnEnded();
     mark_->SetEnabled(false);
-    if (aim_) aim_->SetEnabled(false);
     animator_->SetBool("isDead", true);
     if (hero.Positioning->HadFallenOffLevel()) {
         FallIntoPit();

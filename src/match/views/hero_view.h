@@ -4,7 +4,6 @@
 
 namespace grindle {
 
-class AimLine;
 class Animator;
 class FloorShadow;
 class SkinnedMeshRenderer;
@@ -34,7 +33,6 @@ class HeroView : public EntityView {
     void KnockBack();
     void OnCast(const AbilityTemplate& ability) { cast_ = &ability; }
     void ShowCast();
-    void ShowAim();
 
     WorldScenoHooks* hooks_ = nullptr;
     ViewContent* content_ = nullptr;
@@ -43,7 +41,6 @@ class HeroView : public EntityView {
     FloorShadow* shadow_ = nullptr;
     SideMark* mark_ = nullptr;
     SwingMark* swing_ = nullptr;
-    AimLine* aim_ = nullptr;                 // of the user's hero
     const AbilityTemplate* cast_ = nullptr;  // since the last picture
     FVector lastPosition_;
     float pace_ = 0;

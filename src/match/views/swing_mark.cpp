@@ -36,11 +36,4 @@ void SwingMark::Draw(DrawList& list) {
                     .borderWidth = 0.08f});
 }
 
-void AimLine::Draw(DrawList& list) {
-    if (reach <= 0) return;
-    list.MarkFloor(Object().transform.Position());
-    list.marks.Line(direction * 0.9f, direction * reach, 0.34f,
-                    {.colour = palette::kPaper.WithAlpha(0.28f), .blur = 0.05f});
-}
-
 }  // namespace grindle

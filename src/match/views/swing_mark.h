@@ -19,13 +19,4 @@ class SwingMark : public Drawable {
     float left_ = 0;  // seconds
 };
 
-// Where the user aims: a line as long as his weapon reaches.
-class AimLine : public Drawable {
-  public:
-    float reach = 0;  // 0: he does not aim
-    glm::vec2 direction{0};
-
-    void Draw(DrawList& list) override;
-};
-
 }  // namespace grindle
