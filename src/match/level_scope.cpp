@@ -12,6 +12,7 @@
 #include "match/runtime/frame_pace.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/local_player.h"
+#include "match/runtime/match_ending.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/arena_view.h"
 #include "match/views/sceno_object_pooling.h"
@@ -51,6 +52,7 @@ LevelScope::LevelScope(Engine& engine, IMultiplayerMatchmaking& matchmaking, Gam
         scope_->BindComponent<ScenoObjectPooling>();
         scope_->BindInstance(root_->Add<WorldView>());
         scope_->BindInstance(root_->Add<TouchControls>());
+        scope_->BindInstance(root_->Add<MatchEnding>());
     });
     BuildScene();
     player_ = &scope_->Get<LocalPlayer>();

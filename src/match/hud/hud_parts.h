@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <string>
+#include <vector>
 
 #include "foundation/core/live.h"
 #include "match/hud/hud_page.h"
@@ -9,6 +10,7 @@
 
 namespace grindle {
 
+class Audio;
 class Entity;
 class GameWorld;
 class LocalPlayer;
@@ -52,6 +54,7 @@ class KillStream : public Live {
 class Notices : public Live {
   public:
     explicit Notices(GameWorld& world);
+    void PlaySounds(Audio& audio);
     void Draw(const HudPage& page, double now);
 
   private:
@@ -63,6 +66,7 @@ class Notices : public Live {
     std::string text_;
     double until_ = -1;
     double seconds_ = 0;  // of a text that nobody has seen yet
+    std::vector<std::string> sounds_;
 };
 
 }  // namespace grindle

@@ -5,13 +5,14 @@
 #include "engine/render/stage/camera.h"
 #include "match/controls/touch_controls.h"
 #include "match/runtime/local_player.h"
+#include "match/runtime/match_ending.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world.h"
 
 namespace grindle {
 
 void MatchHud::Inject(Container& scope) {
-    scope.Get(world_, hooks_, player_, controls_);
+    scope.Get(world_, hooks_, player_, controls_, ending_);
 }
 
 void MatchHud::OnInjected() {
@@ -19,6 +20,11 @@ void MatchHud::OnInjected() {
     kills_ = std::make_unique<KillStream>(*world_, *hooks_);
     notices_ = std::make_unique<Notices>(*world_);
     GetEngine().stage.overlay.Add(Bind<&MatchHud::Draw>(this));
+}
+
+void MatchHud::OnUpdate() {
+    texts_->Update();
+    notices_->PlaySounds(GetEngine().audio);
 }
 
 void MatchHud::OnDestroy() {
@@ -41,7 +47,7 @@ void MatchHud::Draw(SpriteBatch& batch) {
     DrawHeroes(page, *world_, *player_);
     kills_->Draw(page, now);
     notices_->Draw(page, now);
-    DrawResult(page, *world_, *hooks_);
+    if (ending_->IsTold()) DrawResult(page, *world_, *hooks_);
 }
 
 }  // namespace grindle

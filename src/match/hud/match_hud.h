@@ -8,12 +8,14 @@
 
 namespace grindle {
 
+class MatchEnding;
+
 // Everything flat over the picture of a match.
 class MatchHud : public Component {
   public:
     void Inject(Container& scope) override;
     void OnInjected() override;
-    void OnUpdate() override { texts_->Update(); }
+    void OnUpdate() override;
     void OnDestroy() override;
 
   private:
@@ -23,6 +25,7 @@ class MatchHud : public Component {
     WorldScenoHooks* hooks_ = nullptr;
     LocalPlayer* player_ = nullptr;
     TouchControls* controls_ = nullptr;
+    MatchEnding* ending_ = nullptr;
     std::unique_ptr<CombatTexts> texts_;
     std::unique_ptr<KillStream> kills_;
     std::unique_ptr<Notices> notices_;

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "config/gameplay/level_rules.h"
+#include "engine/audio/audio.h"
 #include "match/hud/hud_parts.h"
 #include "simulation/core/world.h"
 #include "simulation/level/achievement_tracker.h"
@@ -21,6 +22,7 @@ Notices::Notices(GameWorld& world) : world_(world) {
 }
 
 void Notices::OnMessage(const LevelRuleMessage& message) {
+    if (!message.sound.empty()) sounds_.push_back(message.sound);
     if (message.text.empty()) return;
     text_ = message.text;
     seconds_ = std::max(message.textShowSeconds2dp / 100.0, 1.5);
@@ -29,6 +31,11 @@ void Notices::OnMessage(const LevelRuleMessage& message) {
 void Notices::OnAchievement(WorldPlayer&, const AchievementDetector::Achievement& achievement) {
     text_ = achievement.Message;
     seconds_ = 2;
+    if (!achievement.SoundTrigger.empty()) sounds_.push_back(achievement.SoundTrigger);
+}
+
+void Notices::PlaySounds(Audio& audio) {
+    for (const std::string& sound : std::exchange(sounds_, {})) audio.Post(sound);
 }
 
 void Notices::Draw(const HudPage& page, double now) {

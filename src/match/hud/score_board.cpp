@@ -23,7 +23,6 @@ void DrawScores(const HudPage& page, const GameWorld& world, const WorldScenoHoo
 }
 
 void DrawResult(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks) {
-    if (!world.HasEnded()) return;
     const int winner = world.Scores->GetWinningTeam();
     const bool won = winner == hooks.UserOrSpectateTeam();
     const glm::vec2 centre = page.Size() * 0.5f + glm::vec2(0, 60);
@@ -34,8 +33,12 @@ void DrawResult(const HudPage& page, const GameWorld& world, const WorldScenoHoo
     page.Centred(winner == 0 ? "Draw"
                  : won       ? "Victory"
                              : "Defeat",
-                 centre + glm::vec2(0, 34), 72, won ? palette::kGold : palette::kPaper);
-    page.Centred("Enter: next match      Escape: leave", centre - glm::vec2(0, 58), 22);
+                 centre + glm::vec2(0, 50), 72, won ? palette::kGold : palette::kPaper);
+    const int mine = hooks.UserOrSpectateTeam();
+    page.Centred(std::to_string(world.Scores->GetTeamScore(mine)) + "-" +
+                     std::to_string(world.Scores->GetTeamScore(mine == 2 ? 1 : 2)),
+                 centre - glm::vec2(0, 18), 40);
+    page.Centred("Enter: next match      Escape: leave", centre - glm::vec2(0, 70), 22);
 }
 
 }  // namespace grindle

@@ -135,6 +135,16 @@ TEST(Match, TheCameraLeadsAWalkingHero) {
     EXPECT_GT(ahead(), 1);
 }
 
+TEST(Match, NearlyStandsStillAtTheEndAndThenGoesOn) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
+    game.Run(0.1);
+    EXPECT_LT(game.engine.time.scale, 0.1f);
+    game.Run(4);
+    EXPECT_EQ(game.engine.time.scale, 1);
+}
+
 TEST(Match, OfEqualSeedsIsTheSameMatch) {
     const PackedResources resources;
     GameData data(resources);
