@@ -27,8 +27,7 @@ EntityAdaptiveAi::EntityAdaptiveAi() {
 }
 EntityAdaptiveAi::~EntityAdaptiveAi() = default;
 
-void EntityAdaptiveAi::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityAdaptiveAi::SetParent(Entity&) {
     entity->Gear->GearChanged.Add(Bind<&EntityAdaptiveAi::OnGearChanged>(this));
     DecideWeapon();
 }

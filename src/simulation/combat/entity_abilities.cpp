@@ -30,8 +30,7 @@ void DeductRemaining(FixedNumber& timer, FixedNumber& amount) {
 
 }  // namespace
 
-void EntityAbilities::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityAbilities::SetParent(Entity&) {
     for (const EnumType::Member& slot : TypeOf(WeaponTypeAssignment()).members) {
         const auto weapon = static_cast<WeaponTypeAssignment>(slot.value);
         if (const auto* ability = entity->Gear->GetBaseWeaponAbility(weapon)) GetState(*ability);

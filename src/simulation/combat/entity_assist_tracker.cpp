@@ -16,8 +16,7 @@
 
 namespace grindle {
 
-void EntityAssistTracker::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityAssistTracker::SetParent(Entity&) {
     entity->Abilities->PostReceiveDamage.Add(Bind<&EntityAssistTracker::OnPostReceiveDamage>(this));
     entity->Effects->Added.Add(Bind<&EntityAssistTracker::OnEffectAdded>(this));
 }

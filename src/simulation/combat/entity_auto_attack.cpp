@@ -29,8 +29,7 @@ Entity* Best(const List<Entity*>& targets, FixedNumber least, Score score) {
 
 }  // namespace
 
-void EntityAutoAttack::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityAutoAttack::SetParent(Entity&) {
     EntityAbilities& abilities = *entity->Abilities;
     abilities.StartedPreProduceAbility.Add(
         Bind<&EntityAutoAttack::OnStartedPreProduceAbility>(this));

@@ -14,8 +14,7 @@
 
 namespace grindle {
 
-void EntityUltimateCharge::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityUltimateCharge::SetParent(Entity&) {
     ultimate_ = entity->Gear->GetUltimateConfigFromWeapon(0);
     charging_ = ultimate_ && ultimate_->ultimateChargeOverride
                     ? ultimate_->ultimateChargeOverride.Get()

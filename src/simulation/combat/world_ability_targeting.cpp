@@ -71,7 +71,7 @@ void WorldAbilityTargeting::FindTargets(Entity& producer, const AbilityTemplate&
         results.push_back({.Target = producer, .Score = FixedNumber::FromInt(100)});
     }
     const auto wanted = static_cast<size_t>(std::max(count, 0));
-    if (results.size() > wanted) results.erase(results.begin() + count, results.end());
+    if (results.size() > wanted) results.resize(wanted);
 }
 
 void WorldAbilityTargeting::FindLineSightTargets(const Search& search,

@@ -31,13 +31,17 @@ void ChargeUpWeaponEffect::SetParent(EffectGroup& group) {
     if (flickAbility_) {
         flickState_ = &entity->Abilities->GetState(*flickAbility_);
         flickState_->CustomManaged = true;
+        flickHeatUpTimeBefore_ = std::exchange(flickState_->HeatUpTime, charge_.FullCharge());
     }
     entity->Abilities->RegisterWeaponPlugin(*this, &group, false);
 }
 
 void ChargeUpWeaponEffect::End() {
     entity->Abilities->UnRegisterWeaponPlugin(*this);
-    if (flickState_) flickState_->CustomManaged = false;
+    if (flickState_) {
+        flickState_->CustomManaged = false;
+        flickState_->HeatUpTime = flickHeatUpTimeBefore_;
+    }
     charge_.End();
 }
 

@@ -131,13 +131,14 @@ bool ChargeUpWeaponSwitchEffect::UseWeapon(WeaponTypeAssignment weapon, FVector,
     if (!charge_.Takes(weapon)) return false;
     if (charge_.State().Heat > 0) return true;
     StartHolding();
-    Charge();
+    const auto& steps = settings.chargeSteps;
+    step_ = steps.empty() ? nullptr : steps.front().Get();  // a tap fires the first
     OnRelease();
     return true;
 }
 
 bool ChargeUpWeaponSwitchEffect::StartUsingWeapon(WeaponTypeAssignment weapon) {
-    if (!charge_.Takes(weapon)) return false;
+    if (!charge_.IsOwn(weapon)) return false;
     StartHolding();
     return true;
 }

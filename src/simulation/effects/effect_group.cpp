@@ -41,7 +41,10 @@ void EffectGroup::OnDelayComplete() {
 void EffectGroup::StartComponents() {
     // One that ends the group while it starts is the last to start.
     while (started_ < components_.size() && !ended_) components_[started_++]->SetParent(*this);
-    if (!ended_) ListenForUse(true);
+    if (ended_) return;
+    attacksLeft_ = Effect.removeAfterAttacks;
+    hitsLeft_ = Effect.removeAfterHits;
+    ListenForUse(true);
 }
 
 void EffectGroup::ListenForUse(bool on) {
@@ -54,14 +57,12 @@ void EffectGroup::ListenForUse(bool on) {
         }
     };
     if (Effect.removeAfterAttacks > 0) {
-        attacksLeft_ = Effect.removeAfterAttacks;
         listen(abilities.PreProduceDamage, Bind<&EffectGroup::OnProducedAttack>(this));
         listen(abilities.StartedPreProduceAbility, Bind<&EffectGroup::OnPreProduceAbility>(this));
         listen(abilities.StartedPreProduceAbilityFromWeapon,
                Bind<&EffectGroup::OnPreProduceAbilityWeapon>(this));
     }
     if (Effect.removeAfterHits > 0) {
-        hitsLeft_ = Effect.removeAfterHits;
         listen(abilities.PreReceiveDamage, Bind<&EffectGroup::OnReceivedAttack>(this));
     }
 }

@@ -13,8 +13,7 @@
 
 namespace grindle {
 
-void EntityEffects::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityEffects::SetParent(Entity&) {
     entity->Died.Add(Bind<&EntityEffects::OnDeath>(this));
     AddSelf(Template().passiveEffects(), &Modifiers());
 }

@@ -51,7 +51,8 @@ void SubConditionalEffect::OnReceivedAttack(CastData&, CastDataTarget& target) {
 }
 
 void SubConditionalEffect::Disturb(FixedNumber period) {
-    if (timeTillReapply_ >= period) return;
+    // A signal that is being dispatched still calls who has just left it.
+    if (timeTillReapply_ >= period || Parent->HasEnded()) return;
     if (timeTillReapply_ <= 0) SetActive(false);
     timeTillReapply_ = period;
 }

@@ -63,7 +63,9 @@ Entity::~Entity() = default;
 
 void Entity::Append(std::unique_ptr<AbstractEntityComponent> component) {
     components_.push_back(std::move(component));
-    if (World) components_.back()->SetParent(*this);
+    if (!World) return;
+    components_.back()->Attach(*this);
+    components_.back()->SetParent(*this);
 }
 
 void Entity::SetParent(GameWorld& world) {
@@ -72,6 +74,7 @@ void Entity::SetParent(GameWorld& world) {
     TimeAddedToWorld = world.Time();
     health_ = MaxHealth();
     const size_t count = components_.size();
+    for (size_t i = 0; i < count; ++i) components_[i]->Attach(*this);
     for (size_t i = 0; i < count; ++i) components_[i]->SetParent(*this);
 }
 
@@ -212,7 +215,7 @@ std::string Entity::ToString() const {
 
 // ---
 
-void AbstractEntityComponent::SetParent(Entity& parent) {
+void AbstractEntityComponent::Attach(Entity& parent) {
     if (entity) throw InvalidOperationError("Component already has parent. " + ToString());
     entity = &parent;
     World = parent.World;

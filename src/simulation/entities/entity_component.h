@@ -17,8 +17,10 @@ struct EntityTemplate;
 class AbstractEntityComponent : public AbstractComponent, public InBlockStore {
   public:
     using AbstractComponent::SetParent;
-    // Overrides call this first.
-    virtual void SetParent(Entity& parent);
+    // Once all components of the entity know it, so each may turn to any other.
+    virtual void SetParent(Entity& /*parent*/) {}
+    // Comes first, and only once.
+    void Attach(Entity& parent);
     virtual void Tick() {}
     virtual void OnRemoved() {}
     // See Entity::Retire.

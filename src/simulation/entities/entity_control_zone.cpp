@@ -12,8 +12,7 @@
 
 namespace grindle {
 
-void EntityControlZone::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityControlZone::SetParent(Entity&) {
     teamCounts_.resize(static_cast<size_t>(World->Rules->NumberOfTeams()));
     zoneRadius_ =
         FixedNumber::FromTwoDecimal(As<ControlZoneEntityTemplate>(&Template())->zoneRange2dp);

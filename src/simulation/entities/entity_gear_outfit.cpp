@@ -23,8 +23,7 @@ const CharacterCardTO* EntityGearOutfit::Card() const {
     return character_ ? character_->card.Get() : nullptr;
 }
 
-void EntityGearOutfit::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityGearOutfit::SetParent(Entity&) {
     const CharacterCardTemplate* card = Card() ? Card()->template_() : nullptr;
     if (card) {
         for (const GearTemplate* gear : GetGears(*card)) Set(gear);

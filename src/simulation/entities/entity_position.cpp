@@ -27,8 +27,7 @@ FVector LimitedTo(FVector way, FixedNumber length) {
 
 }  // namespace
 
-void EntityPosition::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityPosition::SetParent(Entity&) {
     const EntityTemplate& base = Template();
     if (base.speed)
         SpeedModifiers.SetBaseValue(FixedNumber::FromThreeDecimal(base.speed->value3dp));
@@ -156,10 +155,10 @@ void EntityPosition::OnSpeedModChanged() {
 }
 
 FVector EntityPosition::GetPositionAtFrame(int frame) const {
-    const int back = World->Frame() - frame - 1;
+    const int64_t back = int64_t{World->Frame()} - frame - 1;  // players name any frame
     if (frame == 0 || history_.empty() || back <= 0) return Position();
-    const int count = static_cast<int>(history_.size());
-    return history_[static_cast<size_t>(std::clamp(count - back, 0, count - 1))];
+    const auto count = static_cast<int64_t>(history_.size());
+    return history_[static_cast<size_t>(std::clamp<int64_t>(count - back, 0, count - 1))];
 }
 
 FVector EntityPosition::GetSafeMovePositionTowards(FVector target) const {

@@ -15,8 +15,7 @@
 
 namespace grindle {
 
-void EntityProjectile::SetParent(Entity& parent) {
-    AbstractEntityComponent::SetParent(parent);
+void EntityProjectile::SetParent(Entity&) {
     if (!entity->ParentCastData || entity->ParentCastDataTarget < 0) {
         throw InvalidOperationError("ParentCastData is null for projectile " + ToString());
     }

@@ -188,6 +188,7 @@ void LevelPayloadManager::ReachCheckpoint(int index) {
 }
 
 void LevelPayloadManager::ScoreDistance(FixedNumber moved) {
+    if (moved == 0) return EndIfAtEnd();  // a cart that rests at its end earns nothing
     const int most = std::max(10, rules_->winningScore);
     const int team = moved > 0 ? 1 : 2;
     FixedNumber& pushed = teamProgress_[team - 1];

@@ -23,6 +23,24 @@ struct TestContent {
     EffectTemplate& AddEffect(const std::string& id);
     AbilityTemplate& AddAbility(const std::string& id);
     EntityTemplate& Entity(uint32_t id);
+    template <class T>
+    T& AddEntity(uint32_t id) {
+        T entity;
+        entity.id = id;
+        entity.entityClass_id = "bolt";  // which nobody targets
+        return Append(config.entities, std::move(entity));
+    }
+    // A part of the level's script.
+    template <class T>
+    T& AddNode(int uid) {
+        T node;
+        node.uid = uid;
+        return Append(Layout().nodes, std::move(node));
+    }
+    template <class T>
+    static T& AddComponent(EffectTemplate& effect) {
+        return Append(effect.components, T());
+    }
     GearTemplate& Gear() { return *config.gears[0]; }
     LevelRuleTemplate& Rules() { return *config.levelRules[0]; }
     WorldLayoutTemplate& Layout();
@@ -33,6 +51,13 @@ struct TestContent {
         static_cast<LevelRuleTemplate&>(rules) = *config.levelRules[0];
         config.levelRules[0] = Box<LevelRuleTemplate>(AnyBox(new Mode(std::move(rules))));
         return static_cast<Mode&>(*config.levelRules[0]);
+    }
+
+  private:
+    template <class Base, class T>
+    static T& Append(List<Box<Base>>& list, T record) {
+        list.emplace_back(AnyBox(new T(std::move(record))));
+        return static_cast<T&>(*list.back());
     }
 };
 

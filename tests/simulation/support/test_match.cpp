@@ -5,6 +5,7 @@
 #include "config/gameplay/entities.h"
 #include "config/meta/cards.h"
 #include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_tasks.h"
 #include "simulation/entities/entity.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -69,7 +70,17 @@ void TestMatch::Run(int count) {
             ASSERT_EQ(client->world.GetStateHashCode(), clients[0]->world.GetStateHashCode())
                 << "frame " << frames.size();
         }
+        hashes.push_back(clients.empty() ? 0 : clients[0]->world.GetStateHashCode());
     }
+}
+
+void TestMatch::RunWith(const std::function<void(TestClient&)>& action) {
+    const auto once = [](std::function<void(TestClient&)> act, TestClient* client) -> Routine {
+        act(*client);
+        co_return;
+    };
+    for (auto& client : clients) client->world.Tasks->Start(once(action, client.get()), nullptr);
+    Run();
 }
 
 void TestMatch::Start() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -42,6 +42,8 @@ class TestMatch {
 
     // Frames, with the hash after each compared between all worlds.
     void Run(int frames = 1);
+    // Does something in every world alike, as a part of the next frame.
+    void RunWith(const std::function<void(TestClient&)>& action);
     // Everybody has a hero after this.
     void Start();
 
@@ -52,6 +54,7 @@ class TestMatch {
     Box<WorldSetupTO> setupTO;
     std::vector<std::unique_ptr<TestClient>> clients;
     std::vector<TestFrame> frames;  // all that were played; the first frame is number 1
+    std::vector<int> hashes;        // of the state after each
     TestFrame extra;                // goes into the next frame first
 };
 

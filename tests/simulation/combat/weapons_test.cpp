@@ -1,0 +1,141 @@
+#include <gtest/gtest.h>
+
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/gear.h"
+#include "simulation/combat/ability_state.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/entity_position.h"
+#include "simulation/support/test_match.h"
+
+namespace grindle {
+namespace {
+
+constexpr auto kPrimary = WeaponTypeAssignment::Primary;
+constexpr auto kSecondary = WeaponTypeAssignment::Secondary;
+
+FixedNumber Seconds(int hundredths) {
+    return FixedNumber::FromTwoDecimal(hundredths);
+}
+
+AbilityState& StateOf(Entity& hero, const std::string& ability) {
+    return hero.Abilities->GetState(*hero.World->Setup.Config.GetAbilityById(ability));
+}
+
+TEST(Weapons, StartALittleEarlyButNotMoreOften) {
+    TestMatch match;
+    match.Start();
+    match.RunWith([](TestClient& client) {
+        Entity& hero = client.HeroOf(1);
+        AbilityState& shot = StateOf(hero, "shot");
+        shot.CooldownLeft = Seconds(30);
+        EXPECT_FALSE(hero.Abilities->UseWeapon(kPrimary, FVector(), 0));
+        shot.CooldownLeft = Seconds(20);
+        EXPECT_TRUE(hero.Abilities->UseWeapon(kPrimary, FVector(), 0));
+        EXPECT_EQ(shot.CooldownLeft, Seconds(20) + FixedNumber::FromThreeDecimal(400));
+        EXPECT_FALSE(hero.Abilities->UseWeapon(WeaponTypeAssignment::None, FVector(), 0));
+        EXPECT_FALSE(hero.Abilities->UseWeapon(WeaponTypeAssignment::Quaternary, FVector(), 0));
+    });
+}
+
+// Each timer is shortened by the way of the message, which is only used up by a shorter one.
+TEST(Weapons, TakeTheWayOfTheMessageOffTheirTimers) {
+    TestContent content;
+    AbilityTemplate& blast = content.Ability("blast");
+    blast.preCast = Value(0.5);
+    blast.postCast = Value(0.2);
+    blast.cooldown = Value(1);
+    TestMatch match(content);
+    match.Start();
+    match.Run(10);
+    match.RunWith([](TestClient& client) {
+        Entity& hero = client.HeroOf(1);
+        EXPECT_TRUE(hero.Abilities->UseWeapon(kSecondary, FVector(), client.world.Frame() - 9));
+        const AbilityState& state = StateOf(hero, "blast");
+        const FixedNumber lag = Seconds(30);  // at most
+        EXPECT_EQ(state.PreCastLeft, FixedNumber::Half - lag);
+        EXPECT_EQ(state.PostCastLeft, 0);
+        EXPECT_EQ(state.CooldownLeft, FixedNumber::One - (lag - Seconds(20)));
+    });
+}
+
+TEST(Weapons, RechargeOneUseAfterTheOther) {
+    TestContent content;
+    content.Ability("shot").cooldownCharges = Value(3);
+    TestMatch match(content);
+    match.Start();
+    const auto use = [&](int expected) {
+        match.RunWith([&](TestClient& client) {
+            int uses = 0;
+            while (client.HeroOf(1).Abilities->UseWeapon(kPrimary, FVector(), 0)) ++uses;
+            EXPECT_EQ(uses, expected);
+        });
+    };
+    match.Run(30);
+    use(3);
+    match.Run(7);  // nearly 0.4 seconds
+    use(1);
+    match.Run(40);
+    use(3);
+}
+
+// The hero must not stay frozen by a cast that never came.
+TEST(Weapons, LetGoWhenTheyJamBeforeTheyFire) {
+    TestContent content;
+    AbilityTemplate& shot = content.Ability("shot");
+    shot.preCast = Value(0.2);
+    shot.heatUpTime = Value(0.2);
+    shot.heatUpJam = Value(1);
+    shot.preCastLockingSetting.Make().LockMovement = true;
+    shot.preCastLockingSetting->LockAbilities = true;
+    TestMatch match(content);
+    match.Start();
+    match.RunWith([](TestClient& client) {
+        Entity& hero = client.HeroOf(1);
+        EXPECT_TRUE(hero.Abilities->UseWeapon(kPrimary, FVector(), 0));
+        EXPECT_FALSE(hero.Positioning->CanMove());
+    });
+    match.Run(5);
+    Entity& hero = match[0].HeroOf(1);
+    EXPECT_TRUE(StateOf(hero, "shot").IsNowJammed());
+    EXPECT_TRUE(hero.Positioning->CanMove());
+    EXPECT_TRUE(hero.Abilities->UseLock.IsReleased());
+}
+
+TEST(Weapons, GiveWayToAnUltimateForItsUses) {
+    TestContent content;
+    content.AddAbility("nova").targetTypes = {TargetingType::Self};
+    content.Ability("nova").output.Make().shield.Make().amount = Value(10);
+    GearTemplate& gear = content.Gear();
+    gear.ultimateAbility_id = "nova";
+    EntityUltimateConfig ultimate;
+    ultimate.replaceAbilityCount = Value(2);
+    ultimate.replaceWeaponFrom = kPrimary;
+    ultimate.replaceWeaponTo = WeaponTypeAssignment::Ultimate;
+    gear.ultimate.emplace_back(std::move(ultimate));
+    TestMatch match(content);
+    match.Start();
+    match.RunWith([](TestClient& client) {
+        Entity& hero = client.HeroOf(1);
+        EntityUltimateCharge& charge = *hero.UltimateCharge;
+        const auto use = [&](WeaponTypeAssignment weapon) {
+            return hero.Abilities->UseWeapon(weapon, FVector(), 0);
+        };
+        EXPECT_TRUE(use(WeaponTypeAssignment::StartUltimate)) << "taken, though it does nothing";
+        EXPECT_FALSE(charge.Active());
+        charge.DebugGiveStage();
+        use(WeaponTypeAssignment::StartUltimate);
+        EXPECT_TRUE(charge.Active());
+        use(kPrimary);
+        use(kPrimary);
+        EXPECT_EQ(hero.TotalShield(), 20);
+        EXPECT_FALSE(charge.Active());
+        EXPECT_EQ(charge.Charge(), 0);
+        use(kPrimary);
+        EXPECT_EQ(hero.TotalShield(), 20) << "the gun again";
+    });
+}
+
+}  // namespace
+}  // namespace grindle
