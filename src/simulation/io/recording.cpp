@@ -13,15 +13,19 @@ void WorldIORecorder::SetParent(GameWorld& world) {
 }
 
 void WorldIORecorder::OnFrameStartReceived(int frame, std::span<const uint8_t> entries) {
-    head_.ResetPositionAndLength();
-    head_.Write(static_cast<uint32_t>(frame));
-    const std::vector<uint8_t> number = head_.GetBytes(0);
+    const auto written = [](BufferIO& buffer) {
+        buffer.SetPosition(0);
+        return buffer.Unread();
+    };
+    number_.ResetPositionAndLength();
+    number_.Write(static_cast<uint32_t>(frame));
+    const std::span<const uint8_t> number = written(number_);
     head_.ResetPositionAndLength();
     head_.Write(WorldIO::CODE_SERVER_FRAME);
     head_.Write(uint8_t{0});
     head_.Write(static_cast<uint32_t>(number.size() + entries.size()));
-    head_.Write(std::span(number));
-    recording_.Append(head_.GetBytes(0));
+    head_.Write(number);
+    recording_.Append(written(head_));
     recording_.Append(entries);
 }
 

@@ -20,6 +20,7 @@ class WorldIORecorder : public AbstractWorldComponent {
     void OnFrameStartReceived(int frame, std::span<const uint8_t> entries);
 
     ByteLog recording_;
+    BufferIO number_{16};
     BufferIO head_{16};
 };
 

@@ -32,7 +32,8 @@ void LevelPlayersRespawner::Tick() {
         preStartLocks_.clear();
         PreStartUnlocked.TryDispatch();
     }
-    const std::vector<WorldPlayer*> players = World->Players->ActivePlayers();
+    const auto& active = World->Players->ActivePlayers();
+    const List<WorldPlayer*> players(active.begin(), active.end());
     for (WorldPlayer* player : players) {
         if (player->Team <= 0) continue;
         if (!player->HasActiveEntity()) {

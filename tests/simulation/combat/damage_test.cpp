@@ -171,8 +171,8 @@ TEST(Damage, OfThornsAgainstThornsIsPaidOnce) {
         }
         client.world.AbilityOutputs->DeployDirectOutput(&output, client.HeroOf(1),
                                                         client.HeroOf(2));
-        EXPECT_EQ(client.HeroOf(2).Health(), Whole(80));
-        EXPECT_EQ(client.HeroOf(1).Health(), Whole(95)) << "the nested hit still counts";
+        EXPECT_EQ(client.HeroOf(2).Health(), Whole(75)) << "a hit and one answer";
+        EXPECT_EQ(client.HeroOf(1).Health(), Whole(95));
     });
 }
 

@@ -9,6 +9,7 @@
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/test_match.h"
 
@@ -91,7 +92,6 @@ TEST(Targeting, HitsWhomTheAbilityMeans) {
     };
     TestMatch match(content, 4);
     match.Start();
-    std::vector<std::unique_ptr<LockToken>> hidden;
     match.RunWith([&](TestClient& client) {
         const int distances[] = {0, 4, 2, 3};
         for (int id = 1; id <= 4; ++id) {

@@ -1,6 +1,7 @@
 #include "simulation/support/test_content.h"
 
 #include "config/gameplay/abilities.h"
+#include "config/gameplay/bots.h"
 #include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
@@ -9,6 +10,7 @@
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/gameplay/modifiers.h"
+#include "config/meta/arenas.h"
 #include "config/meta/cards.h"
 
 namespace grindle {
@@ -205,6 +207,33 @@ EntityTemplate& TestContent::Entity(uint32_t id) {
 }
 WorldLayoutTemplate& TestContent::Layout() {
     return *config.levelScenes[0]->layout;
+}
+
+void TestContent::AddBots() {
+    AiTemplate bot;
+    bot.id = "bot";
+    bot.minVision2dp = 2000;
+    bot.maxVision2dp = 3000;
+    bot.minTrophiesFilter = 0;
+    AiAdaptiveTemplate& mind = bot.adaptive.Make();
+    mind.abilityRangeCap2dp = 800;
+    mind.changeTargetMinSecs2dp = 100;
+    mind.maxChaseSecs2dp = 500;
+    Append(config.aIs, std::move(bot));
+
+    TrophyDivision division;
+    division.id = "beginners";
+    Append(config.trophyDivisions, std::move(division));
+    CharacterCardLevelsTemplate leveling;
+    leveling.id = "common";
+    Append(leveling.levels, CharacterCardLevelTemplate());
+    Append(config.characterCardLeveling, std::move(leveling));
+    config.characterCards[0]->minDivision_id = "beginners";
+    config.characterCards[0]->leveling_id = "common";
+
+    config.levels[0]->fillAiPercent2dp = 100;
+    Settings().aiFillMinDelaySecs2dp = 0;
+    Settings().aiFillMaxDelaySecs2dp = 100;
 }
 
 EffectTemplate& TestContent::AddEffect(const std::string& id) {

@@ -41,9 +41,12 @@ struct TestContent {
     static T& AddComponent(EffectTemplate& effect) {
         return Append(effect.components, T());
     }
+    // Lets bots fill the places that people leave, from the first second on.
+    void AddBots();
     GearTemplate& Gear() { return *config.gears[0]; }
     LevelRuleTemplate& Rules() { return *config.levelRules[0]; }
     WorldLayoutTemplate& Layout();
+    GameplaySettings& Settings() { return *config.GameplaySettings; }
     // Replaces the rules by those of another mode, with the same times and teams.
     template <class Mode>
     Mode& SetMode() {

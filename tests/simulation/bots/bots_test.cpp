@@ -1,0 +1,101 @@
+#include <gtest/gtest.h>
+
+#include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/level_rules.h"
+#include "simulation/bots/ai_controller.h"
+#include "simulation/core/world_random.h"
+#include "simulation/entities/entity.h"
+#include "simulation/level/level_scores.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+#include "simulation/support/test_match.h"
+
+namespace grindle {
+namespace {
+
+// How many play for each of the two teams, and how many of all are bots.
+struct Count {
+    int team1 = 0, team2 = 0, bots = 0;
+    bool operator==(const Count&) const = default;
+};
+Count CountPlayers(TestMatch& match) {
+    Count count;
+    for (const WorldPlayer* player : match[0].world.Players->ActivePlayers()) {
+        count.team1 += player->Team == 1;
+        count.team2 += player->Team == 2;
+        count.bots += player->IsFillerAi;
+    }
+    return count;
+}
+
+TEST(Bots, FillTheTeamsAndMakeRoom) {
+    TestContent content;
+    content.AddBots();
+    content.Rules().maxPlayers = 4;
+    content.Settings().aiFillMinDelaySecs2dp = 200;
+    content.Settings().aiFillMaxDelaySecs2dp = 600;
+    TestMatch match(content);
+    match.Run();
+    const auto join = [&](int player) {
+        TestClient& client = match[player - 1];
+        client.world.IO->UserJoinTeam(TestMatch::MakePlayer(player), 1);
+    };
+    join(1);
+    match.Run(25);
+    EXPECT_EQ(CountPlayers(match), (Count{1, 0, 0})) << "nobody comes at first";
+    match.Run(35);
+    EXPECT_EQ(CountPlayers(match), (Count{1, 1, 1})) << "half way there";
+    match.Run(50);
+    EXPECT_EQ(CountPlayers(match), (Count{2, 2, 3}));
+    join(2);
+    match.Run(2);
+    EXPECT_EQ(CountPlayers(match), (Count{2, 2, 2}));
+}
+
+TEST(Bots, PlayForWhoIsAwayUntilHeActs) {
+    TestContent content;
+    content.AddBots();
+    content.Settings().aiTakeOverAfterInactiveSeconds2dp = 300;
+    for (bool changesTeam : {false, true}) {
+        TestMatch match(content);
+        match.Start();
+        const WorldPlayer& player = *match[0].world.Players->FindActive(1);
+        match.Run(60);
+        EXPECT_TRUE(player.IsTakenOverByAi());
+        EXPECT_TRUE(player.HasActiveAi());
+        if (changesTeam) {
+            match.RunWith([](TestClient& client) {
+                client.world.Players->ForceSetTeam(*client.world.Players->FindActive(1), 2);
+            });
+        }
+        match[0].world.IO->UserActivity();
+        match.Run(2);
+        EXPECT_FALSE(player.IsTakenOverByAi());
+        EXPECT_FALSE(player.HasActiveAi());
+        match.RunWith([](TestClient& client) {
+            AIController* ai = client.world.Players->FindActive(1)->Ai();
+            ASSERT_NE(ai, nullptr);
+            ai->ForceSetTarget(&client.HeroOf(2));
+            ai->ForceSetObjectiveOnlyMode(true);
+            ai->ForceSetObjectiveOnlyMode(false);
+            ai->ResetCurrentGoals();
+        });
+        match.Run(20);
+        EXPECT_FALSE(player.HasActiveAi()) << "a stopped one only starts when it is told to";
+    }
+}
+
+TEST(Bots, ThinkTheSameInAllWorlds) {
+    TestContent content;
+    content.AddBots();
+    content.Rules().maxPlayers = 6;
+    content.Rules().endTimeSeconds = 300;
+    TestMatch match(content);
+    match.Run(15 * 240);
+    EXPECT_EQ(match[0].world.Random->State(), match[1].world.Random->State());
+    EXPECT_EQ(CountPlayers(match), (Count{3, 3, 6}));
+    EXPECT_GT(match[0].world.Scores->GetHighestScore(), 3) << "they fight";
+}
+
+}  // namespace
+}  // namespace grindle

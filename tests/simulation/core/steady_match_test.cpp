@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+#include "config/gameplay/level_rules.h"
+#include "simulation/entities/entity.h"
+#include "simulation/support/test_match.h"
+
+// The sanitizers bring a heap of their own, and under address checking the block store uses it.
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
+
+// GCC sees through some of the calls only.
+#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
+
+static std::atomic<int> heapCalls{0};
+
+void* operator new(size_t size) {
+    constexpr size_t kSlab = 16 * 1024;  // of the block store
+    heapCalls += size != kSlab;
+    if (void* block = std::malloc(size)) return block;
+    throw std::bad_alloc();
+}
+void operator delete(void* block) noexcept {
+    std::free(block);
+}
+void operator delete(void* block, size_t) noexcept {
+    std::free(block);
+}
+
+namespace grindle {
+namespace {
+
+TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
+    TestContent content;
+    content.AddBots();
+    content.Rules().maxPlayers = 6;
+    content.Rules().endTimeSeconds = 600;
+    TestMatch match(content, 0);
+    TestClient client(match.config, *match.setupTO, 0);
+    int busy = 0;
+    for (int frame = 1; frame <= 4500; ++frame) {
+        const int before = heapCalls;
+        client.world.IO->OnFrameStart(frame, {});
+        client.world.IO->OnFrameEnd();
+        busy += frame > 3000 && heapCalls != before;
+    }
+    // New heroes, and bots that find a target.
+    EXPECT_LT(busy, 75) << "of 1500 frames";
+}
+
+}  // namespace
+}  // namespace grindle
+
+#endif

@@ -1,0 +1,245 @@
+#include <gtest/gtest.h>
+
+#include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/layout.h"
+#include "config/gameplay/level_rules.h"
+#include "simulation/combat/world_ability_outputs.h"
+#include "simulation/entities/entity.h"
+#include "simulation/level/achievement_detector.h"
+#include "simulation/level/level_payload_manager.h"
+#include "simulation/level/level_players_respawner.h"
+#include "simulation/level/level_scores.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+#include "simulation/support/test_match.h"
+
+namespace grindle {
+namespace {
+
+void Place(TestMatch& match, int player, FVector position, int frames = 0) {
+    match.RunWith([&](TestClient& client) {
+        client.HeroOf(player).SetPosition(position);
+        client.HeroOf(player).SetTargetPosition(position);
+    });
+    match.Run(frames);
+}
+
+void Kill(TestMatch& match, int victim, int killer = 0) {
+    match.RunWith([&](TestClient& client) {
+        Entity& hero = client.HeroOf(victim);
+        AbilityOutput output;
+        output.damage.Make().damageMin = Value(1000);
+        client.world.AbilityOutputs->DeployDirectOutput(
+            &output, killer > 0 ? client.HeroOf(killer) : hero, hero);
+    });
+}
+
+TEST(Respawns, WaitLongerForWhoLeads) {
+    TestContent content;
+    for (const auto& [lead, change] : {std::pair(5, 300), {2, 100}, {-2, -100}}) {
+        RespawnBonus bonus;
+        bonus.scoreDifference = lead;
+        bonus.changeRespawnSeconds2dp = change;
+        content.Rules().steps[0]->respawnBonuses.emplace_back(std::move(bonus));
+    }
+    for (bool mustEqual : {true, false}) {
+        content.Rules().steps[0]->respawnBonusMustEqual = mustEqual;
+        TestMatch match(content);
+        match.Start();
+        struct {
+            int lead, equal, atLeast;  // seconds
+        } const rows[] = {{0, 2, 1}, {2, 3, 3}, {3, 2, 3}, {7, 2, 5}, {-2, 1, 1}, {-3, 2, 2}};
+        for (const auto& row : rows) {
+            match.RunWith([&](TestClient& client) {
+                client.world.Scores->SetTeamScore(1, 10 + row.lead);
+                client.world.Scores->SetTeamScore(2, 10);
+                EXPECT_EQ(client.world.FindComponent<LevelPlayersRespawner>()->CalculateRespawnTime(
+                              *client.world.Players->FindActive(1)),
+                          mustEqual ? row.equal : row.atLeast)
+                    << row.lead;
+            });
+        }
+    }
+}
+
+TEST(Revivals, NeedSomebodyWhoStaysAlive) {
+    TestContent content;
+    content.AddEntity<BasicEntityTemplate>(6);
+    content.Settings().revivableMarkerEntity_id = 6;
+    content.Rules().maxPlayers = 6;
+    content.Rules().steps[0]->respawnSeconds2dp = 1000;
+    HeroRevivingSetting& reviving = content.Rules().heroReviving.Make();
+    reviving.revivableWindowSeconds2dp = 500;
+    reviving.reviveTimeSeconds2dp = 100;
+    reviving.reviveHealthPercent2dp = 50;
+    reviving.reviveRange2dp = 200;
+    for (bool reviverDies : {false, true}) {
+        TestMatch match(content, 3);
+        match.Start();
+        Place(match, 1, FVector());
+        Place(match, 2, FVector::FromWhole(0, 1));
+        Place(match, 3, FVector::FromWhole(8, 5));
+        Kill(match, 1);
+        match.Run(30);
+        const WorldPlayer& fallen = *match[0].world.Players->FindActive(1);
+        EXPECT_FALSE(fallen.HasActiveEntity()) << "an enemy revives nobody";
+        Place(match, 3, FVector::FromWhole(1, 0), 8);
+        if (reviverDies) Kill(match, 3);
+        match.Run(12);
+        ASSERT_EQ(fallen.HasActiveEntity(), !reviverDies);
+        if (reviverDies) continue;
+        EXPECT_EQ(fallen.GetEntity()->Position(), FVector());
+        EXPECT_EQ(fallen.GetEntity()->Health(), 50);
+    }
+}
+
+TEST(Lives, CountUntilTheyAreGone) {
+    TestContent content;
+    content.SetMode<LevelRuleDeathmatch>().scoreLivesPerPlayerSlot = 2;
+    TestMatch match(content);
+    match.Start();
+    for (int score : {1, 2, 2}) {
+        Kill(match, 1);
+        match.Run(45);  // until the hero is back
+        EXPECT_EQ(match[0].world.Scores->GetTeamScore(2), score);
+    }
+}
+
+TestContent PayloadContent() {
+    constexpr uint32_t kKart = 7;
+    TestContent content;
+    content.Rules().steps[0]->kartMoveSpeed2dp = 1200;  // ten seconds for the whole way
+    content.Rules().zoneCaptureSeconds2dp = 10;
+    content.Rules().zoneDecaptureSeconds2dp = 10;
+    auto& rules = content.SetMode<LevelRulePayload>();
+    rules.kart_id = kKart;
+    rules.stopWhileContested = true;
+    content.AddEntity<ControlZoneEntityTemplate>(kKart).zoneRange2dp = 300;
+    PhysicsLineTemplate path;
+    path.uid = 20;
+    path.radius2dp = 50;
+    for (int x : {-1000, 1000}) {
+        PhysicsLineEdge edge;
+        edge.x2dp = x;
+        path.edges.emplace_back(std::move(edge));
+    }
+    content.Layout().layers.back()->lines.emplace_back(std::move(path));
+    content.Layout().tugOfWarPath = 20;
+    return content;
+}
+
+TEST(Payload, MovesForWhoeverStandsByIt) {
+    TestMatch match(PayloadContent());
+    match.Start();
+    const LevelPayloadManager& payload = *match[0].world.FindComponent<LevelPayloadManager>();
+    const LevelScores& scores = *match[0].world.Scores;
+    EXPECT_EQ(payload.Progress(), FixedNumber::Half);
+    Place(match, 1, FVector(), 15);
+    const FixedNumber pushed = payload.Progress();
+    EXPECT_GT(pushed, FixedNumber::Half);
+    const int score = scores.GetTeamScore(1);
+    Place(match, 2, match[0].HeroOf(1).Position(), 30);
+    EXPECT_LT(payload.Progress() - pushed, FixedNumber::FromTwoDecimal(3)) << "contested";
+    Place(match, 1, FVector::FromWhole(-8, 8), 15);
+    EXPECT_LT(payload.Progress(), pushed);
+    EXPECT_EQ(scores.GetTeamScore(1), score) << "keeps what it has earned";
+    Place(match, 1, FVector::FromWhole(8, 0), 200);
+    EXPECT_TRUE(match[0].world.HasEnded()) << "at the end of the way";
+}
+
+TEST(Payload, GoesIntoOvertimeWhenNobodyLeads) {
+    for (bool leads : {false, true}) {
+        TestContent content = PayloadContent();
+        content.Rules().endTimeSeconds = 5;
+        static_cast<LevelRulePayload&>(content.Rules()).overtimeSeconds = 10;
+        TestMatch match(content);
+        match.Start();
+        match.RunWith([&](TestClient& client) { client.world.Scores->SetTeamScore(1, leads); });
+        match.Run(80);
+        EXPECT_EQ(match[0].world.HasEnded(), leads);
+        match.Run(160);
+        EXPECT_TRUE(match[0].world.HasEnded()) << "the way has closed in on the cart";
+    }
+}
+
+TEST(Juggernaut, IsAloneAgainstAll) {
+    TestContent content;
+    content.Rules().maxPlayers = 4;
+    content.AddEffect("giant").shield.Make().amount = Value(100);
+    content.SetMode<LevelRuleJuggernaut>().juggernautEffect_id = "giant";
+    TestMatch match(content, 3);
+    match.Start();
+    const auto teams = [&] {
+        std::vector<int> found;
+        for (const WorldPlayer* player : match[0].world.Players->ActivePlayers()) {
+            found.push_back(player->Team);
+        }
+        return found;
+    };
+    Kill(match, 1, 2);
+    match.Run(2);
+    EXPECT_EQ(teams(), (std::vector{2, 1, 2}));
+    EXPECT_EQ(match[0].HeroOf(2).TotalShield(), 100);
+    const int before = match[0].world.Scores->GetTeamScore(1);
+    match.Run(32);
+    EXPECT_EQ(match[0].world.Scores->GetTeamScore(1), before + 2) << "a point a second";
+    Kill(match, 2, 3);
+    match.Run(2);
+    EXPECT_EQ(teams(), (std::vector{2, 2, 1}));
+}
+
+TEST(Achievements, AreForWhatAKillWas) {
+    InGameAchievementsTemplate rules;
+    rules.multipleKillTimeWindow2dp = 300;
+    rules.revengeKillAmount = 2;
+    rules.revengeStringFormat = "revenge [revengeCount]";
+    rules.defenderStringFormat = "defender";
+    for (auto* level : {&rules.multipleKillAnnounceLevel, &rules.killStreakAnnounce,
+                        &rules.revengeAnnounce, &rules.defenderAnnounce}) {
+        *level = InGameAchievementsAnnounceLevel::JustSelf;
+    }
+    InGameAchievementsMultipleKillTemplate two;
+    two.amount = 2;
+    two.message = "double";
+    rules.multipleKill.emplace_back(std::move(two));
+    InGameAchievementsKillStreakTemplate three;
+    three.amount = 3;
+    three.message = "streak";
+    rules.killStreaks.emplace_back(std::move(three));
+
+    TestMatch match({}, 2);
+    match.Start();
+    const WorldPlayer* players[] = {match[0].world.Players->FindActive(1),
+                                    match[0].world.Players->FindActive(2)};
+    struct {
+        int second, killer;
+        bool defended;
+        const char* expected;
+    } const rows[] = {
+        {1, 0, false, ""},
+        {3, 0, false, "double"},
+        {9, 0, true, "streak,defender"},
+        {10, 1, false, "revenge 3"},
+        {11, 0, false, ""},  // one kill to answer is too little, and a
+                             // death ended the streak
+        {12, 0, false, "double"},
+    };
+    AchievementDetector detector(rules);
+    int lives[] = {10, 20};
+    for (const auto& row : rows) {
+        const int victim = 1 - row.killer;
+        detector.EntityKilled({FixedNumber::FromInt(row.second), lives[row.killer],
+                               players[row.killer], lives[victim], players[victim], row.defended});
+        ++lives[victim];
+        std::string heard;
+        for (const auto& achievement : detector.CalculateAchievements(*players[row.killer])) {
+            heard += (heard.empty() ? "" : ",") + achievement.Message;
+        }
+        EXPECT_EQ(heard, row.expected) << row.second;
+        EXPECT_TRUE(detector.CalculateAchievements(*players[victim]).empty());
+    }
+}
+
+}  // namespace
+}  // namespace grindle
