@@ -31,7 +31,12 @@ void WorldView::OnDestroy() {
 
 void WorldView::OnUpdate() {
     for (const Ref<Entity>& entity : std::exchange(added_, {})) {
-        if (entity->IsActive() && !entity->NeedsRemoving) Show(*entity);
+        if (!entity->IsActive() || entity->NeedsRemoving) continue;
+        try {
+            Show(*entity);
+        } catch (...) {  // the others are seen all the same
+            GetEngine().Report(entity->ToString(), std::current_exception());
+        }
     }
     std::erase_if(views_, [](const auto& entry) { return !entry.second; });
 }
