@@ -41,6 +41,7 @@ void MatchHud::Draw(SpriteBatch& batch) {
     const HudPage page(batch, view);
     const double now = GetEngine().time.game;
     DrawNamePlates(page, *world_, *hooks_);
+    if (!world_->HasEnded()) DrawEdgeBubbles(page, *world_, *hooks_);
     texts_->Draw(page);
     DrawScores(page, *world_, *hooks_);
     DrawControls(page, *controls_);
