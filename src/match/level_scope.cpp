@@ -14,6 +14,7 @@
 #include "match/runtime/local_player.h"
 #include "match/runtime/match_ending.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
 #include "match/views/sceno_object_pooling.h"
 #include "match/views/view_content.h"
@@ -61,7 +62,9 @@ LevelScope::LevelScope(Engine& engine, IMultiplayerMatchmaking& matchmaking, Gam
 
 void LevelScope::BuildScene() {
     if (const auto* layout = GameWorldUtils::GetLayout(setup_->Level.scene())) {
-        engine_.Create("arena", root_).Add<MeshRenderer>().mesh = BuildArena(*layout);
+        SceneObject& arena = engine_.Create("arena", root_);
+        arena.Add<MeshRenderer>().mesh = BuildArena(*layout);
+        PlaceScenery(*layout, scope_->Get<ViewContent>(), arena);
     }
     SceneObject& sun = engine_.Create("sun", root_);
     sun.transform.SetRotation(FromEuler({53, 48, 0}));

@@ -58,7 +58,8 @@ void DrawBubble(const HudPage& page, const Bubble& bubble) {
 }  // namespace
 
 void DrawEdgeBubbles(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks) {
-    constexpr glm::vec2 kMargin(40, 100);  // scores and buttons stay free
+    constexpr glm::vec2 kLeast(40, 40);
+    constexpr glm::vec2 kFromTop(40, 95);  // scores stay free
     constexpr float kHeight = 1.5f;
     const glm::vec2 middle = page.Size() * 0.5f;
     std::vector<Bubble> bubbles;
@@ -68,7 +69,7 @@ void DrawEdgeBubbles(const HudPage& page, const GameWorld& world, const WorldSce
         const glm::vec2 seen = page.Find(point);
         if (Rect::At({0, 0}, page.Size()).Grown(kRadius).Contains(seen)) return;
         bubbles.push_back(
-            {glm::clamp(seen, kMargin, page.Size() - kMargin), seen - middle, colour, health});
+            {glm::clamp(seen, kLeast, page.Size() - kFromTop), seen - middle, colour, health});
     };
     for (const Ref<Entity>& hero : world.Entities->Entities()) {
         if (!hero->CharacterTemplate || !hero->IsAlive() || hero == hooks.UserEntity() ||

@@ -11,6 +11,8 @@
 namespace grindle {
 namespace {
 
+constexpr Colour kMeadow = Colour::Hex(0x5F8F6B);
+
 using Outline = std::vector<glm::vec2>;
 
 glm::vec2 Point(int x2dp, int y2dp) {
@@ -49,7 +51,7 @@ const Style* StyleOf(PhysicsLayer layer) {
 class ArenaBuilder {
   public:
     std::shared_ptr<const Mesh> Build(const WorldLayoutTemplate& layout) {
-        for (const auto& layer : layout.layers) Measure(*layer);
+        half_ = HalfSizeOf(layout);
         BuildGround();
         for (const auto& layer : layout.layers) {
             if (const Style* style = StyleOf(layer->layer)) {
@@ -63,17 +65,11 @@ class ArenaBuilder {
     }
 
   private:
-    void Measure(const WorldLayoutLayerTemplate& layer) {
-        for (const auto& line : layer.lines) {
-            for (const glm::vec2 point : PointsOf(*line)) half_ = glm::max(half_, glm::abs(point));
-        }
-    }
-
     // Tiles in two shades, with a margin around the walls.
     void BuildGround() {
         constexpr float kTile = 4;
-        mesh_.Paint(palette::kNight.Shaded(1.25f));
-        mesh_.Box({0, -0.75f, 0}, {half_.x * 2 + 7, 1, half_.y * 2 + 7}, 0.2f);
+        mesh_.Paint(kMeadow);
+        mesh_.Box({0, -0.75f, 0}, {half_.x * 2 + 90, 1, half_.y * 2 + 90}, 0.2f);
         const auto columns = static_cast<int>(std::ceil(half_.x / kTile));
         const auto rows = static_cast<int>(std::ceil(half_.y / kTile));
         for (int x = -columns; x < columns; ++x) {
@@ -90,7 +86,7 @@ class ArenaBuilder {
 
     // What lies behind walls that cut a corner off is no floor.
     void CoverCorners(const WorldLayoutLayerTemplate& layer) {
-        mesh_.Paint(palette::kNight.Shaded(1.25f));
+        mesh_.Paint(kMeadow);
         for (const auto& line : layer.lines) {
             const Outline points = PointsOf(*line);
             for (size_t i = 0; i + 1 < points.size(); ++i) {
@@ -98,7 +94,7 @@ class ArenaBuilder {
                 const glm::vec2 b = points[i + 1];
                 if (std::abs(a.x - b.x) < 0.5f || std::abs(a.y - b.y) < 0.5f) continue;
                 const glm::vec2 corner = glm::sign(a + b) * (half_ + 0.2f);
-                BuildSolid({a, corner, b}, {palette::kNight.Shaded(1.25f), 0.03f, 0}, -0.3f);
+                BuildSolid({a, corner, b}, {kMeadow, 0.03f, 0}, -0.3f);
             }
         }
     }
@@ -163,6 +159,16 @@ class ArenaBuilder {
 };
 
 }  // namespace
+
+glm::vec2 HalfSizeOf(const WorldLayoutTemplate& layout) {
+    glm::vec2 half(0);
+    for (const auto& layer : layout.layers) {
+        for (const auto& line : layer->lines) {
+            for (const glm::vec2 point : PointsOf(*line)) half = glm::max(half, glm::abs(point));
+        }
+    }
+    return half;
+}
 
 std::shared_ptr<const Mesh> BuildArena(const WorldLayoutTemplate& layout) {
     return ArenaBuilder().Build(layout);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/vec2.hpp>
 #include <memory>
 
 #include "engine/render/mesh/mesh.h"
@@ -11,5 +12,8 @@ struct WorldLayoutTemplate;
 // The ground, walls, obstacles and pits of an arena, built from the very shapes that heroes run
 // into.
 std::shared_ptr<const Mesh> BuildArena(const WorldLayoutTemplate& layout);
+
+// From the middle to the outermost walls.
+glm::vec2 HalfSizeOf(const WorldLayoutTemplate& layout);
 
 }  // namespace grindle

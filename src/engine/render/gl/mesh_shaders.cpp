@@ -123,7 +123,7 @@ void main() {
     // Fills clockwise from the far side, inside a bright rim.
     float turn = atan(vPlate.x, vPlate.y) / 6.2831853;
     float filled = step(turn < 0.0 ? turn + 1.0 : turn, vZone.x - 0.0001);
-    float light = max(filled * 0.75, vZone.z);
+    float light = max(filled * 0.75, vZone.z * 0.6);
     float rim = smoothstep(0.86, 0.88, length(vPlate)) * (0.4 + 0.6 * vZone.y);
     vec3 lit = Lit(mix(vec3(0.36, 0.38, 0.46), vColour.rgb, 0.2 * vZone.y), normalize(vNormal));
     result = vec4(mix(lit, vColour.rgb, max(light, rim)), 1);
