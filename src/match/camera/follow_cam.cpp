@@ -2,6 +2,7 @@
 
 #include "config/gameplay/controls.h"
 #include "config/gameplay/gameplay_settings.h"
+#include "engine/audio/audio_components.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
@@ -26,6 +27,10 @@ void FollowCam::OnInjected() {
     followEntity_ = std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay);
     followPayload_ = std::make_unique<FollowPayload>(state_, GetEngine(), *world_);
     SetStartingPreset();
+    // What it looks at is what is heard best.
+    SceneObject& ears = GetEngine().Create("ears", &Object());
+    ears.transform.SetLocalPosition({0, 0, state_.followDistance});
+    ears.Add<AudioListener>();
 }
 
 // The strategies hold entities, which must go before their world.

@@ -20,6 +20,9 @@ namespace {
 Curve ToCurve(const AnimationCurveTO* drawn) {
     Curve curve;
     if (!drawn) return curve;
+    const auto wrap = [](int mode) { return static_cast<CurveWrap>(std::clamp(mode, 0, 2)); };
+    curve.before = wrap(drawn->preWrapMode);
+    curve.after = wrap(drawn->postWrapMode);
     for (const auto& key : drawn->keyFrames) {
         curve.Add({key->time, key->value, key->inTangent, key->outTangent});
     }

@@ -130,6 +130,7 @@ TEST(Match, TheCameraLeadsAWalkingHero) {
         return eye.x - hero.Positioning->ViewPredictedPosition.X().FloatValue();
     };
     EXPECT_NEAR(ahead(), 0, 0.1);
+    EXPECT_TRUE(game.engine.audio.listener);
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::D});
     game.Run(1.5);
     EXPECT_GT(ahead(), 1);
