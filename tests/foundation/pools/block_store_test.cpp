@@ -12,6 +12,9 @@ namespace {
 #ifndef __SANITIZE_ADDRESS__
 
 TEST(BlockStore, AFreedBlockServesTheNextOfItsSize) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "address checking watches every block by itself";
+#endif
     void* first = BlockStore::Allocate(100);
     BlockStore::Free(first, 100);
     void* second = BlockStore::Allocate(97);
