@@ -1,11 +1,11 @@
 #include "foundation/logging/logger.h"
 
-#include <atomic>
 #include <cstdlib>
 
 #include "foundation/logging/console_logger.h"
 #include "foundation/logging/hide_secrets.h"
 #include "foundation/text/unicode.h"
+#include "foundation/threads/shared_slot.h"
 
 namespace grindle {
 namespace {
@@ -14,8 +14,8 @@ using Sinks = std::vector<std::shared_ptr<Loggable>>;
 
 // Replaced as a whole: a call that runs meanwhile uses the old sinks or the new ones. Never
 // destroyed, because whatever ends last may still log.
-std::atomic<std::shared_ptr<const Sinks>>& TheSinks() {
-    static auto& sinks = *new std::atomic<std::shared_ptr<const Sinks>>(
+SharedSlot<const Sinks>& TheSinks() {
+    static auto& sinks = *new SharedSlot<const Sinks>(
         std::make_shared<const Sinks>(Sinks{std::make_shared<ConsoleLogger>()}));
     return sinks;
 }
@@ -33,7 +33,7 @@ int Magnitude(int value) {
 }  // namespace
 
 void Logger::Init(std::vector<std::shared_ptr<Loggable>> loggers) {
-    TheSinks().store(std::make_shared<const Sinks>(std::move(loggers)));
+    TheSinks().Store(std::make_shared<const Sinks>(std::move(loggers)));
 }
 
 std::string Logger::GetStringOf(std::span<const LogValue> values) {
@@ -60,7 +60,7 @@ int Logger::CreateErrorHash(std::optional<std::string_view> text) {
 void Logger::Send(LogMessage message) {
     const auto withoutSecrets = HideSecrets(message.values);
     if (withoutSecrets) message.values = *withoutSecrets;
-    const std::shared_ptr<const Sinks> sinks = TheSinks().load();
+    const std::shared_ptr<const Sinks> sinks = TheSinks().Load();
     for (const auto& sink : *sinks) sink->Log(message);
 }
 

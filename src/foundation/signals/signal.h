@@ -1,12 +1,12 @@
 #pragma once
 
 #include <algorithm>
-#include <atomic>
 #include <functional>
 #include <memory>
 #include <vector>
 
 #include "foundation/signals/callback.h"
+#include "foundation/threads/shared_slot.h"
 
 namespace grindle {
 
@@ -72,17 +72,17 @@ class Signal : public BaseSignal {
     bool RemoveDelegate(const AnyCallback& callback) override {
         return Remove(Handler::From(callback));
     }
-    void RemoveAll() { callbacks_.store(ClearedList()); }
+    void RemoveAll() { callbacks_.Store(ClearedList()); }
 
     void Dispatch(Args... args) {
         OnPreDispatched();
         // Held here, the list outlives the signal, should a callback destroy it.
-        const std::shared_ptr<const List> list = callbacks_.load();
+        const std::shared_ptr<const List> list = callbacks_.Load();
         for (const Handler& callback : *list) callback(args...);
     }
 
     std::vector<AnyCallback> GetInvocationList() const override {
-        const std::shared_ptr<const List> list = callbacks_.load();
+        const std::shared_ptr<const List> list = callbacks_.Load();
         return {list->begin(), list->end()};
     }
 
@@ -104,15 +104,15 @@ class Signal : public BaseSignal {
 
     template <class Change>
     void Replace(Change change) {
-        std::shared_ptr<const List> seen = callbacks_.load();
-        std::shared_ptr<List> made;
-        do {
-            made = std::make_shared<List>(*seen);
+        while (true) {
+            const std::shared_ptr<const List> seen = callbacks_.Load();
+            const auto made = std::make_shared<List>(*seen);
             change(*made);
-        } while (!callbacks_.compare_exchange_weak(seen, made));
+            if (callbacks_.Replace(seen, made)) return;
+        }
     }
 
-    std::atomic<std::shared_ptr<const List>> callbacks_;
+    SharedSlot<const List> callbacks_;
 };
 
 }  // namespace grindle
