@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -39,34 +38,38 @@ class FastSignal : public BaseFastSignal {
         if (DebugInstanceCreated) DebugInstanceCreated(*this);
     }
     ~FastSignal() override {
+        RemoveAll();
         for (Running* dispatch = running_; dispatch; dispatch = dispatch->outer) {
             dispatch->signal = nullptr;
         }
-        Release(list_);
     }
 
-    int Count() const { return list_ ? static_cast<int>(list_->callbacks.size()) : 0; }
+    int Count() const { return static_cast<int>(callbacks_.size()); }
 
     void Add(const Handler& callback) {
         OnPreAdd(callback);
         Changeable().push_back(callback);
     }
     bool AddUnique(const Handler& callback) {
-        if (Has(callback)) return false;
+        if (grindle::Contains(callbacks_, callback)) return false;
         Add(callback);
         return true;
     }
     // Takes out the first of several equal ones; false when there is none.
     bool Remove(const Handler& callback) {
-        if (!Has(callback)) return false;
-        auto& callbacks = Changeable();
-        callbacks.erase(std::find(callbacks.begin(), callbacks.end(), callback));
+        const int index = IndexOf(callbacks_, callback);
+        if (index < 0) return false;
+        List<Handler>& callbacks = Changeable();
+        callbacks.erase(callbacks.begin() + index);
         return true;
     }
     bool RemoveDelegate(const AnyCallback& callback) override {
         return Remove(Handler::From(callback));
     }
-    void RemoveAll() { Release(std::exchange(list_, nullptr)); }
+    void RemoveAll() {
+        if (Running* walker = Walker()) walker->kept = std::move(callbacks_);
+        callbacks_.clear();
+    }
 
     void Dispatch(Args... args) {
         if (running_) throw SignalAlreadyDispatchingException();
@@ -91,64 +94,58 @@ class FastSignal : public BaseFastSignal {
     }
 
     std::vector<AnyCallback> GetInvocationList() const override {
-        if (!list_) return {};
-        return {list_->callbacks.begin(), list_->callbacks.end()};
+        return {callbacks_.begin(), callbacks_.end()};
     }
 
   protected:
     // A dispatch that may also be a nested one.
     void Run(Args... args) {
+        Running* const outer = running_;
         OnPreDispatched();
-        if (!list_) return;
-        const Running running(this);
-        const List<Handler>& callbacks = running.list->callbacks;
-        for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i](args...);
+        if (callbacks_.empty()) return;
+        Running running(*this, outer);
+        for (const Handler* at = running.begin; at != running.end; ++at) (*at)(args...);
     }
 
   private:
-    // Shared by the signal and its running dispatches.
-    struct Callbacks : InBlockStore {
-        int users = 1;
-        List<Handler> callbacks;
-    };
-
     // A running dispatch, on the stack of Run. However it ends, the signal is free again.
     struct Running {
-        explicit Running(FastSignal* dispatching)
-            : signal(dispatching), list(signal->list_), outer(signal->running_) {
-            ++list->users;
-            signal->running_ = this;
+        Running(FastSignal& dispatching, Running* outerDispatch)
+            : signal(&dispatching),
+              outer(outerDispatch),
+              begin(dispatching.callbacks_.data()),
+              end(begin + dispatching.callbacks_.size()) {
+            dispatching.running_ = this;
         }
         ~Running() {
             if (signal) signal->running_ = outer;
-            Release(list);
         }
         FastSignal* signal;  // null once the signal was destroyed
-        Callbacks* list;
         Running* outer;
+        const Handler* begin;
+        const Handler* end;
+        List<Handler> kept;  // what is walked here, once the signal has another list
     };
 
-    bool Has(const Handler& callback) const {
-        return list_ && grindle::Contains(list_->callbacks, callback);
+    // The outermost dispatch that walks the current list.
+    Running* Walker() const {
+        Running* walker = nullptr;
+        for (Running* dispatch = running_; dispatch; dispatch = dispatch->outer) {
+            if (dispatch->begin == callbacks_.data()) walker = dispatch;
+        }
+        return walker;
     }
 
     // The list to change: a copy when a dispatch is walking the current one.
     List<Handler>& Changeable() {
-        if (!list_) {
-            list_ = new Callbacks;
-        } else if (list_->users > 1) {
-            Callbacks* copy = new Callbacks;
-            copy->callbacks = list_->callbacks;
-            Release(std::exchange(list_, copy));
+        if (Running* walker = Walker()) {
+            List<Handler> copy = callbacks_;
+            walker->kept = std::exchange(callbacks_, std::move(copy));
         }
-        return list_->callbacks;
+        return callbacks_;
     }
 
-    static void Release(Callbacks* list) {
-        if (list && --list->users == 0) delete list;
-    }
-
-    Callbacks* list_ = nullptr;
+    List<Handler> callbacks_;
     Running* running_ = nullptr;
 };
 
