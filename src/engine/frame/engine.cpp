@@ -24,6 +24,11 @@ Engine::Engine() : onError(&LogError) {
 }
 
 Engine::~Engine() {
+    try {
+        application.Quitting.Dispatch();
+    } catch (...) {
+        Report("Quitting", std::current_exception());
+    }
     DestroyAll();
 }
 
@@ -38,6 +43,7 @@ void Engine::DestroyAll() {
 void Engine::RunFrame(double realSeconds) {
     time.Advance(realSeconds);
     input.BeginFrame();
+    application.TakeUp(input.Events());
     tasklets.BeginFrame(time.game, time.real);
     tweens.SetTime(time.game, time.real);
     At(FrameStep::Input).Dispatch();

@@ -9,9 +9,11 @@
 #include "engine/audio/audio.h"
 #include "engine/frame/frame_time.h"
 #include "engine/input/input.h"
+#include "engine/math/chance.h"
 #include "engine/objects/life_cycle.h"
 #include "engine/render/stage/stage.h"
 #include "engine/scenes/scenes.h"
+#include "engine/services/application.h"
 #include "engine/tweens/tweens.h"
 #include "engine/ui/ui.h"
 #include "foundation/routines/tasklets.h"
@@ -35,6 +37,8 @@ enum class FrameStep {
 class Engine {
   public:
     FrameTime time;
+    Application application;
+    Chance chance;
     Input input;
     Stage stage;
     Audio audio;

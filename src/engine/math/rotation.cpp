@@ -1,5 +1,6 @@
 #include "engine/math/rotation.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
@@ -7,6 +8,8 @@
 namespace grindle {
 
 namespace {
+
+constexpr float kTiny = 1e-6f;
 
 // A hair below a full turn must not read as one.
 float Positive(float degrees) {
@@ -36,6 +39,33 @@ glm::vec3 ToEuler(const glm::quat& rotation) {
     }
     const glm::vec3 degrees = glm::degrees(glm::vec3(nod, turn, lean));
     return {Positive(degrees.x), Positive(degrees.y), Positive(degrees.z)};
+}
+
+glm::quat LookRotation(glm::vec3 forward, glm::vec3 up) {
+    if (glm::length(forward) < kTiny) return {1, 0, 0, 0};
+    forward = glm::normalize(forward);
+    glm::vec3 right = glm::cross(up, forward);
+    // Straight up or down, x stays where it is.
+    if (glm::length(right) < kTiny) right = {1, 0, 0};
+    right = glm::normalize(right);
+    return glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward));
+}
+
+glm::quat FromTo(glm::vec3 from, glm::vec3 to) {
+    from = glm::normalize(from);
+    to = glm::normalize(to);
+    const float cosine = glm::dot(from, to);
+    if (cosine > -1 + kTiny) return glm::normalize(glm::quat(1 + cosine, glm::cross(from, to)));
+    // Half a turn, about anything that stands upright on it.
+    glm::vec3 axis = glm::cross(from, {0, 1, 0});
+    if (glm::length(axis) < kTiny) axis = {1, 0, 0};
+    return {0, glm::normalize(axis)};
+}
+
+glm::quat RotateTowards(const glm::quat& from, const glm::quat& to, float degrees) {
+    const float cosine = std::min(std::abs(glm::dot(from, to)), 1.0f);
+    const float way = glm::degrees(2 * std::acos(cosine));
+    return way <= degrees ? to : glm::slerp(from, to, degrees / way);
 }
 
 glm::vec3 ShortestWay(glm::vec3 from, glm::vec3 to) {

@@ -80,7 +80,7 @@ class Game {
         std::cout << HeroControls::kHelp << std::endl;
         FindMatch();
         auto last = std::chrono::steady_clock::now();
-        while (TakeInput()) {
+        while (TakeInput() && !engine_.application.QuitAsked()) {
             const auto now = std::chrono::steady_clock::now();
             const double passed = std::chrono::duration<double>(now - last).count();
             last = now;

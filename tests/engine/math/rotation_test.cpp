@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/math/approach.h"
+
 #include <glm/geometric.hpp>
 
 namespace grindle {
@@ -35,6 +37,38 @@ TEST(Rotation, ReadsBackWhatWasWritten) {
             << written.x << " " << written.y << " " << written.z;
     }
     EXPECT_EQ(ShortestWay({10, 350, 0}, {350, 10, 720}), glm::vec3(-10, 370, 0));
+}
+
+TEST(Rotation, LooksAndTurnsBetweenDirections) {
+    const glm::vec3 directions[] = {{0, 0, 1},  {1, 0, 0}, {0, 1, 0},     {0, -1, 0},
+                                    {0, 0, -1}, {3, 4, 5}, {0, -2, 1e-8f}};
+    for (const glm::vec3 to : directions) {
+        const glm::vec3 unit = glm::normalize(to);
+        const glm::quat look = LookRotation(to);
+        EXPECT_LT(glm::distance(look * glm::vec3(0, 0, 1), unit), 1e-5f) << to.x << to.y << to.z;
+        EXPECT_GE((look * glm::vec3(0, 1, 0)).y, -1e-5f) << to.x << to.y << to.z;
+        for (const glm::vec3 from : directions) {
+            EXPECT_LT(glm::distance(FromTo(from, to) * glm::normalize(from), unit), 1e-3f);
+        }
+    }
+    EXPECT_EQ(LookRotation({0, 0, 0}), glm::quat(1, 0, 0, 0));
+
+    const glm::quat quarter = FromEuler({0, 90, 0});
+    const glm::quat step = RotateTowards({1, 0, 0, 0}, quarter, 30);
+    EXPECT_NEAR(ToEuler(step).y, 30, 0.01f);
+    EXPECT_EQ(RotateTowards(step, quarter, 61), quarter);
+    EXPECT_EQ(RotateTowards(quarter, quarter, 1), quarter);
+}
+
+TEST(Approach, EndsExactlyAtItsEnd) {
+    EXPECT_EQ(MoveTowards(1, 5, 3), 4);
+    EXPECT_EQ(MoveTowards(4, 5, 3), 5);
+    EXPECT_EQ(MoveTowards(1, -5, 3), -2);
+    EXPECT_EQ(MoveTowards(glm::vec2(0, 0), glm::vec2(3, 4), 2.5f), glm::vec2(1.5f, 2));
+    EXPECT_EQ(MoveTowards(glm::vec3(1), glm::vec3(1), 0), glm::vec3(1));
+    EXPECT_EQ(InverseLerp(2, 4, 3), 0.5f);
+    EXPECT_EQ(InverseLerp(4, 2, 5), 0);
+    EXPECT_EQ(InverseLerp(2, 2, 9), 0);
 }
 
 }  // namespace
