@@ -202,6 +202,15 @@ void LifeCycle::LateUpdate() {
         [&](Component& component) { Call(component, [](Component& c) { c.OnLateUpdate(); }); });
 }
 
+// What is destroyed already may be freed before the next frame looks at it.
+void LifeCycle::Destroy(SceneObject& object) {
+    if (!object.destroyed_) doomed_.push_back(&object);
+}
+
+void LifeCycle::Destroy(Component& component) {
+    if (!component.destroyed_) doomedComponents_.push_back(&component);
+}
+
 void LifeCycle::DestroyAfter(SceneObject& object, double seconds) {
     late_.push_back({&object, engine_.time.game + seconds});
 }

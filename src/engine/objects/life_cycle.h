@@ -34,8 +34,8 @@ class LifeCycle {
     void Inject(SceneObject& tree, Container& container);
     void Inject(Component& component, Container& container);
 
-    void Destroy(SceneObject& object) { doomed_.push_back(&object); }
-    void Destroy(Component& component) { doomedComponents_.push_back(&component); }
+    void Destroy(SceneObject& object);
+    void Destroy(Component& component);
     void DestroyAfter(SceneObject& object, double seconds);
     void DestroyNow(SceneObject& object);
 

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/objects/component_class.h"
 #include "engine/objects/transform.h"
@@ -80,6 +81,27 @@ class SceneObject final : public Live, public InBlockStore {
     T* Get() const {
         for (Component* component : components_) {
             if (T* found = dynamic_cast<T*>(component)) return found;
+        }
+        return nullptr;
+    }
+    // On the object and on all below it, parents before their children. What is switched off is
+    // passed over, with everything below, unless it is wanted, too.
+    enum class Search { Active, All };
+    template <class T>
+    void FindAll(std::vector<T*>& found, Search search = Search::Active) const {
+        for (Component* component : components_) {
+            if (T* wanted = dynamic_cast<T*>(component)) found.push_back(wanted);
+        }
+        for (const SceneObject* child : children_) {
+            if (search == Search::All || child->activeSelf_) child->FindAll(found, search);
+        }
+    }
+    template <class T>
+    T* FindFirst(Search search = Search::Active) const {
+        if (T* own = Get<T>()) return own;
+        for (const SceneObject* child : children_) {
+            if (search == Search::Active && !child->activeSelf_) continue;
+            if (T* found = child->FindFirst<T>(search)) return found;
         }
         return nullptr;
     }

@@ -47,6 +47,17 @@ class Scenes {
     void Keep(SceneObject& object);
     // A top object by its name, or one below it by its path: "/Hud/Score".
     SceneObject* Find(std::string_view path) const;
+    // The first that is active, wherever it is.
+    template <class T>
+    T* FindFirst() const {
+        for (const Scene* scene : {static_cast<const Scene*>(current_.get()), &lasting_}) {
+            for (const SceneObject* object : scene->Objects()) {
+                if (!object->Active()) continue;
+                if (T* found = object->FindFirst<T>()) return found;
+            }
+        }
+        return nullptr;
+    }
 
     // The steps of a frame, when a change was asked for.
     void EndOld();

@@ -4,22 +4,10 @@
 
 namespace grindle {
 
-namespace {
-
-void AddSystems(const SceneObject& object, std::vector<Weak<ParticleSystem>>& systems) {
-    for (Component* component : object.Components()) {
-        if (auto* system = dynamic_cast<ParticleSystem*>(component)) systems.push_back(system);
-    }
-    for (const SceneObject* child : object.Children()) {
-        if (child->Active()) AddSystems(*child, systems);
-    }
-}
-
-}  // namespace
-
 void PooledParticle::OnWake() {
-    particles_.emplace();
-    AddSystems(Object(), *particles_);
+    std::vector<ParticleSystem*> systems;
+    Object().FindAll(systems);
+    particles_.emplace(systems.begin(), systems.end());
 }
 
 void PooledParticle::Stop() {

@@ -30,12 +30,6 @@ void ForEachPoolable(const SceneObject& object, Tell tell) {
     }
 }
 
-template <class Tell>
-void ForEachComponent(const SceneObject& tree, Tell tell) {
-    for (Component* component : tree.Components()) tell(*component);
-    for (const SceneObject* child : tree.Children()) ForEachComponent(*child, tell);
-}
-
 }  // namespace
 
 PrototypePool::PrototypePool(int32_t prototypeId, ScenoObjectPool& parent)
@@ -56,8 +50,10 @@ PooledScenoObject* PrototypePool::TryGet(const SceneObject& prototype, SceneObje
     if (reused) object.transform.SetPose(worldPos, worldRotation);
     object.SetActive(true);
     if (reused && SimulateAwakeStart) {
-        ForEachComponent(object, [](Component& component) { component.OnWake(); });
-        ForEachComponent(object, [](Component& component) { component.OnStart(); });
+        std::vector<Component*> components;
+        object.FindAll(components);
+        for (Component* component : components) component->OnWake();
+        for (Component* component : components) component->OnStart();
     }
     if (reused) pool.InstanceReused.Dispatch(*instance);
     Wake(*instance);

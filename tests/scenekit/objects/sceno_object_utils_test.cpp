@@ -38,6 +38,15 @@ TEST_F(ScenoObjectUtilsTest, FindsItsWayInTheTree) {
     EXPECT_EQ(GetComponentInParents<Mark>(a1, false), &mark);
     EXPECT_EQ(GetComponentInParents<Mark>(a, false), nullptr);
     EXPECT_EQ(GetComponentInParents<Mark>(a, true), &mark);
+
+    Mark& below = a1.Add<Mark>();
+    std::vector<Mark*> marks;
+    r.FindAll(marks);
+    EXPECT_EQ(marks, (std::vector<Mark*>{&mark, &below}));
+    a.SetActive(false);
+    EXPECT_EQ(r.FindFirst<Mark>(), nullptr);
+    EXPECT_EQ(engine.scenes.FindFirst<Mark>(), nullptr);
+    EXPECT_EQ(r.FindFirst<Mark>(SceneObject::Search::All), &mark);
 }
 
 TEST_F(ScenoObjectUtilsTest, HidesMovesAndDestroys) {
