@@ -103,5 +103,32 @@ TEST_F(OnlineMatchTest, WhoLosesTheConnectionComesBackIntoTheSameWorld) {
     EXPECT_EQ(one.client.errors, std::vector<std::string>());
 }
 
+TEST_F(OnlineMatchTest, ABadNetworkChangesNothing) {
+    using std::chrono::milliseconds;
+    relay.setup = content.setupTO->ToBytes();
+    network.faults = {.delay = milliseconds(3),
+                      .jitter = milliseconds(5),
+                      .loss = 0.1,
+                      .duplicated = 0.05,
+                      .truncated = 0.05};
+    Player one(*this, 1);
+    Player two(*this, 2);
+    ChooseHero(one);
+    ChooseHero(two);
+    for (int i = 0; i < 40; ++i) {
+        one.Walk(1, i % 3);
+        two.Walk(-1, 0);
+        relay.Tick();
+        const SteadyTime next = SteadyTime::clock::now() + milliseconds(10);
+        EXPECT_TRUE(WorkUntil([&] { return SteadyTime::clock::now() >= next; }));
+    }
+    Play(one, 1);
+    Play(two, 1);
+    EXPECT_TRUE(WorkUntil([&] { return one.client.world.Frame() == relay.frameCount; }));
+    EXPECT_EQ(one.reader.hashes.size(), static_cast<size_t>(relay.frameCount));
+    EXPECT_EQ(one.reader.hashes, two.reader.hashes);
+    EXPECT_EQ(two.client.errors, std::vector<std::string>());
+}
+
 }  // namespace
 }  // namespace grindle

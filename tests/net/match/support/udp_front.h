@@ -5,15 +5,19 @@
 #include <memory>
 
 #include "foundation/sockets/udp_socket.h"
+#include "net/match/support/simulated_link.h"
 #include "net/match/support/test_relay.h"
 #include "net/match/support/udp_relay_session.h"
 
 namespace grindle {
 
-// Lets players reach a TestRelay through real datagrams.
+// Lets players reach a TestRelay through real datagrams, over a network as bad as the test wants.
 class UdpFront {
   public:
     explicit UdpFront(TestRelay& relay) : relay_(relay) {}
+
+    LinkFaults faults;    // of connections to come, each way
+    bool silent = false;  // nothing gets through
 
     int Port() const { return socket_.LocalAddress().Port(); }
     // All that has come, and what is due to be sent again.
@@ -21,13 +25,14 @@ class UdpFront {
         std::array<uint8_t, 9000> bytes;
         const SteadyTime now = SteadyTime::clock::now();
         while (const auto received = socket_.Receive(bytes)) {
-            Connection& connection = Of(received->sender);
-            std::vector<uint8_t> stream;
-            connection.session->Receive(BufferIO(std::span(bytes).first(received->size)), now,
-                                        stream);
-            relay_.Receive(connection.line, stream);
+            const auto datagram = std::span(bytes).first(received->size);
+            if (!silent) Of(received->sender).toRelay->Send(datagram, now);
         }
-        for (auto& [port, connection] : connections_) connection.session->Tick(now);
+        for (auto& [port, connection] : connections_) {
+            connection.toRelay->Deliver(now);
+            connection.session->Tick(now);
+            connection.toPlayer->Deliver(now);
+        }
     }
     // Forgets the player who came last and tells him so.
     void DropNewest() {
@@ -37,6 +42,8 @@ class UdpFront {
 
   private:
     struct Connection {
+        std::unique_ptr<SimulatedLink> toRelay;
+        std::unique_ptr<SimulatedLink> toPlayer;
         std::unique_ptr<UdpRelaySession> session;
         std::shared_ptr<TestRelay::Line> line;
     };
@@ -45,13 +52,27 @@ class UdpFront {
         Connection& connection = connections_[sender.Port()];
         if (connection.session) return connection;
         newest_ = sender;
+        const auto seed = static_cast<unsigned>(connections_.size());
+        connection.toPlayer = std::make_unique<SimulatedLink>(
+            seed, faults, [this, sender](auto datagram) { socket_.Send(sender, datagram); });
+        connection.toRelay = std::make_unique<SimulatedLink>(
+            seed + 100, faults,
+            [this, &connection](auto datagram) { Arrive(connection, datagram); });
         connection.session = std::make_unique<UdpRelaySession>(
-            0x1234, [this, sender](auto datagram) { socket_.Send(sender, datagram); });
+            0x1234, [this, link = connection.toPlayer.get()](auto datagram) {
+                if (!silent) link->Send(datagram, SteadyTime::clock::now());
+            });
         connection.line = std::make_shared<TestRelay::Line>();
         connection.line->send = [session = connection.session.get()](auto bytes) {
             session->Send(bytes, SteadyTime::clock::now());
         };
         return connection;
+    }
+
+    void Arrive(Connection& connection, std::span<const uint8_t> datagram) {
+        std::vector<uint8_t> stream;
+        connection.session->Receive(BufferIO(datagram), SteadyTime::clock::now(), stream);
+        relay_.Receive(connection.line, stream);
     }
 
     TestRelay& relay_;
