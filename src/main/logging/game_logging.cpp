@@ -5,6 +5,7 @@
 #include "engine/services/device_facts.h"
 #include "foundation/logging/collector/logstash_logger.h"
 #include "foundation/logging/console_logger.h"
+#include "foundation/platform/app_version.h"
 #include "foundation/platform/data_folder.h"
 #include "main/logging/log_history.h"
 
@@ -26,6 +27,7 @@ LogFields ReadFixedFields() {
     const DeviceFacts device = ReadDeviceFacts();
     return {{"game", "Grindle"},
             {"enviroment", "alpha"},  // spelled as the collector knows it
+            {"clientVersion", kAppVersion},
             {"deviceType", device.kind},
             {"deviceModel", device.model},
             {"deviceName", device.name},

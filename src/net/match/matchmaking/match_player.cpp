@@ -4,6 +4,7 @@
 
 #include "config/meta/arenas.h"
 #include "config/root/game_config.h"
+#include "foundation/platform/app_version.h"
 #include "foundation/random/guid.h"
 #include "foundation/text/qz_lang.h"
 
@@ -23,7 +24,7 @@ TrophyRange GetOpponents(const IMatchPlayer& player, const GameConfig& config) {
 std::string GetLobby(const IMatchPlayer& player, const GameConfig& config,
                      const std::string& format, const Replacements& values) {
     if (player.AlwaysAlone()) return "Editor-" + NewGuid();
-    if (format.empty()) return "Bramble-0.2.1.1514-" + config.version;
+    if (format.empty()) return std::string("Bramble-") + kAppVersion + "-" + config.version;
     Replacements all = values;
     all.merge(player.Descriptions());
     all.emplace("mmr", std::to_string(player.Trophies()));

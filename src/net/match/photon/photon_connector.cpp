@@ -8,6 +8,7 @@
 #include "config/meta/arenas.h"
 #include "config/root/game_config.h"
 #include "foundation/logging/logger.h"
+#include "foundation/platform/app_version.h"
 
 namespace grindle {
 namespace {
@@ -50,7 +51,7 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
 PhotonConnectOptions PhotonConnector::GetOptions(bool offline) const {
     const GameConfig& config = app_.Config();
     Replacements values{{"engineVersion", "0.3.5"},
-                        {"appVersion", "0.2.1.1514"},
+                        {"appVersion", kAppVersion},
                         {"cmsVersion", config.version},
                         {"division", player_.Division().id}};
     if (config.GameplaySettings)
