@@ -30,10 +30,12 @@ struct Chain {
 };
 constexpr size_t kSizes = kLargest / kStep + 1;
 
+// What happens rarely is kept out of line, so that taking and keeping a block stay short.
+
 // What threads could spare, for all to take.
 class SharedSpares {
   public:
-    void Give(Chain& chain, size_t index) {
+    [[gnu::noinline]] void Give(Chain& chain, size_t index) {
         chain.first->count = chain.count;
         const std::lock_guard lock(mutex_);
         chain.first->nextChain = std::exchange(chains_[index], chain.first);
@@ -76,8 +78,7 @@ class ThreadSpares {
     }
     void* Take(size_t index) {
         Chain& chain = chains_[index];
-        if (!chain.first) chain = shared.Take(index);
-        if (!chain.first) chain = CutSlab(index);
+        if (!chain.first) Refill(chain, index);
         --chain.count;
         Spare* taken = std::exchange(chain.first, chain.first->next);
         __builtin_prefetch(chain.first);  // whoever takes one block will take more
@@ -94,6 +95,11 @@ class ThreadSpares {
     static thread_local bool gone;
 
   private:
+    [[gnu::noinline]] static void Refill(Chain& chain, size_t index) {
+        chain = shared.Take(index);
+        if (!chain.first) chain = CutSlab(index);
+    }
+
     std::array<Chain, kSizes> chains_;
 };
 thread_local bool ThreadSpares::gone = false;
@@ -101,6 +107,12 @@ thread_local bool ThreadSpares::gone = false;
 ThreadSpares& Spares() {
     static thread_local ThreadSpares spares;
     return spares;
+}
+[[gnu::noinline]] void* TakeLate(size_t index) {
+    return ThreadSpares().Take(index);
+}
+[[gnu::noinline]] void KeepLate(void* block, size_t index) {
+    ThreadSpares().Keep(block, index);
 }
 
 // Under address checking every block is the heap's own, so that late use of one is found.
@@ -119,14 +131,14 @@ size_t IndexOf(size_t size) {
 void* BlockStore::Allocate(size_t size) {
     if (size > kLargest || !kKeepsBlocks) return ::operator new(size);
     const size_t index = IndexOf(size ? size : 1);
-    return ThreadSpares::gone ? ThreadSpares().Take(index) : Spares().Take(index);
+    return ThreadSpares::gone ? TakeLate(index) : Spares().Take(index);
 }
 
 void BlockStore::Free(void* block, size_t size) noexcept {
     if (!block) return;
     if (size > kLargest || !kKeepsBlocks) return ::operator delete(block);
     const size_t index = IndexOf(size ? size : 1);
-    ThreadSpares::gone ? ThreadSpares().Keep(block, index) : Spares().Keep(block, index);
+    ThreadSpares::gone ? KeepLate(block, index) : Spares().Keep(block, index);
 }
 
 }  // namespace grindle

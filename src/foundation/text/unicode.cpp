@@ -1,7 +1,7 @@
 #include "foundation/text/unicode.h"
 
-#include <algorithm>
 #include <cstdint>
+#include <cstring>
 
 namespace grindle {
 namespace {
@@ -26,6 +26,19 @@ void Append(std::string& text, char32_t character) {
     for (int i = more; i-- > 0;) text += static_cast<char>(0x80 | (character >> 6 * i & 0x3F));
 }
 
+// Most texts are, so this looks at eight bytes at a time.
+bool IsAscii(std::string_view text) {
+    uint64_t all = 0;
+    size_t at = 0;
+    for (; at + 8 <= text.size(); at += 8) {
+        uint64_t eight;
+        std::memcpy(&eight, text.data() + at, 8);
+        all |= eight;
+    }
+    for (; at < text.size(); ++at) all |= static_cast<uint8_t>(text[at]);
+    return (all & 0x8080808080808080) == 0;
+}
+
 }  // namespace
 
 char32_t NextCharacter(std::string_view& text) {
@@ -47,8 +60,7 @@ char32_t NextCharacter(std::string_view& text) {
 }
 
 std::string ValidUtf8(std::string_view text) {
-    const auto isPlain = [](char unit) { return static_cast<uint8_t>(unit) < 0x80; };
-    if (std::ranges::all_of(text, isPlain)) return std::string(text);
+    if (IsAscii(text)) return std::string(text);
     std::string valid;
     valid.reserve(text.size());
     while (!text.empty()) Append(valid, NextCharacter(text));

@@ -32,17 +32,18 @@ void TesselDatabase::FillIndex(const FieldType& table) {
 }
 
 void TesselDatabase::BuildIndexes() {
-    if (!indexes_.empty()) return;
-    for (const FieldType& field : Type().fields) {
-        indexes_.emplace_back();
-        const bool isTable = field.form == Form::Repeated && field.record && field.record->id;
-        if (!isTable) continue;
-        if (field.record->id->encoding == Encoding::String) {
-            FillIndex<std::string_view>(field);
-        } else {
-            FillIndex<uint32_t>(field);
+    std::call_once(indexed_, [this] {
+        for (const FieldType& field : Type().fields) {
+            indexes_.emplace_back();
+            const bool isTable = field.form == Form::Repeated && field.record && field.record->id;
+            if (!isTable) continue;
+            if (field.record->id->encoding == Encoding::String) {
+                FillIndex<std::string_view>(field);
+            } else {
+                FillIndex<uint32_t>(field);
+            }
         }
-    }
+    });
 }
 
 template <class Id>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -40,6 +41,7 @@ struct TesselDatabase : TesselItem {
     template <class Id>
     const ProtoItem* Find(size_t table, Id id) const;
 
+    std::once_flag indexed_;      // two threads may register the database at once
     std::vector<Index> indexes_;  // one for each field; empty until registered
 };
 

@@ -45,11 +45,8 @@ ProtoInput::Varint ProtoInput::PeekLongUint32(bool trimNegative) const {
     throw OverflowError();
 }
 
-uint32_t ProtoInput::ReadUint32Varint(bool trimNegative) {
-    const Varint read = PeekUint32(trimNegative);
-    if (read.size == 0) throw EndOfStreamError();
-    Advance(read.size);
-    return static_cast<uint32_t>(read.value);
+void ProtoInput::ThrowEndOfStream() {
+    throw EndOfStreamError();
 }
 
 uint64_t ProtoInput::ReadUint64Varint() {

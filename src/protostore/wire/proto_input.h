@@ -92,7 +92,13 @@ class ProtoInput {
         return isShort ? Varint{bytes_[position_], 1} : PeekLongUint32(trimNegative);
     }
     Varint PeekLongUint32(bool trimNegative) const;
-    uint32_t ReadUint32Varint(bool trimNegative);
+    uint32_t ReadUint32Varint(bool trimNegative) {
+        const Varint read = PeekUint32(trimNegative);
+        if (read.size == 0) ThrowEndOfStream();
+        Advance(read.size);
+        return static_cast<uint32_t>(read.value);
+    }
+    [[noreturn]] static void ThrowEndOfStream();
     uint64_t ReadUint64Varint();
     template <class T>
     T ReadFixed();

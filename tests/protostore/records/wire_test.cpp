@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <thread>
 
 #include "protostore/records/sample.h"
 #include "support/hex.h"
@@ -186,6 +187,34 @@ TEST(References, FindTheLastRecordWithTheId) {
     sample.SetOther(&alone);
     EXPECT_EQ(sample.other_id, 8u);
     EXPECT_EQ(sample.other(), &alone);
+}
+
+// For the thread checker.
+TEST(References, TwoThreadsMayResolveAtOnce) {
+    TesselRoot root;
+    auto db = std::make_shared<SampleDb>();
+    for (uint32_t id = 1; id <= 1000; ++id) {
+        Sample sample;
+        sample.SetRoot(root);
+        sample.other_id = id;
+        sample.others_id = {id, 1001 - id};
+        db->samples.push_back(sample);
+        Child child;
+        child.id = id;
+        db->children.push_back(child);
+    }
+    root.LazyLoadCallback = [&](const RecordType&) { root.Register(db, true); };
+    const auto resolveAll = [&](uint32_t& sum) {
+        for (const Box<Sample>& sample : db->samples) {
+            sum += sample->other()->id + sample->others()[1]->id;
+        }
+    };
+    uint32_t sums[2] = {};
+    std::thread other(resolveAll, std::ref(sums[0]));
+    resolveAll(sums[1]);
+    other.join();
+    EXPECT_EQ(sums[0], 1001000u);
+    EXPECT_EQ(sums[1], 1001000u);
 }
 
 }  // namespace
