@@ -38,7 +38,41 @@ void ForEachElement(const void* list, const FieldType& field, Visit visit) {
     for (size_t i = 0; i < count; ++i, element += step) visit(element);
 }
 
-// Whether two single values, or two elements, are equal; nested records by their fields.
-bool SameValue(const void* a, const void* b, const FieldType& field);
+template <class T>
+bool SameAs(const void* a, const void* b) {
+    return *static_cast<const T*>(a) == *static_cast<const T*>(b);
+}
+
+// Whether two single values, or two elements, are equal; nested records by their fields. Writing
+// asks it of every field.
+inline bool SameValue(const void* a, const void* b, const FieldType& field) {
+    switch (field.encoding) {
+        case Encoding::Uint32:
+        case Encoding::Int32:
+        case Encoding::Sint32:
+            return Load<uint32_t>(a) == Load<uint32_t>(b);
+        case Encoding::Uint64:
+        case Encoding::Int64:
+        case Encoding::Sint64:
+        case Encoding::Duration:
+            return Load<uint64_t>(a) == Load<uint64_t>(b);
+        case Encoding::Bool:
+            return Load<bool>(a) == Load<bool>(b);
+        case Encoding::Float:
+            return Load<float>(a) == Load<float>(b);
+        case Encoding::Double:
+            return Load<double>(a) == Load<double>(b);
+        case Encoding::String:
+            return SameAs<std::string>(a, b);
+        case Encoding::Bytes:
+            return SameAs<std::optional<Bytes>>(a, b);
+        case Encoding::Record: {
+            const ProtoItem* x = static_cast<const AnyBox*>(a)->Item();
+            const ProtoItem* y = static_cast<const AnyBox*>(b)->Item();
+            return x && y ? Equal(*x, *y) : x == y;
+        }
+    }
+    return false;
+}
 
 }  // namespace grindle

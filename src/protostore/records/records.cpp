@@ -56,11 +56,6 @@ WireType WireTypeOf(Encoding encoding) {
 
 namespace {
 
-template <class T>
-bool SameAs(const void* a, const void* b) {
-    return *static_cast<const T*>(a) == *static_cast<const T*>(b);
-}
-
 bool SameField(const ProtoItem& a, const ProtoItem& b, const FieldType& field) {
     const void* left = ValueOf(a, field);
     const void* right = ValueOf(b, field);
@@ -85,36 +80,6 @@ bool SameFields(const ProtoItem& a, const ProtoItem& b, const RecordType& type) 
 }
 
 }  // namespace
-
-bool SameValue(const void* a, const void* b, const FieldType& field) {
-    switch (field.encoding) {
-        case Encoding::Uint32:
-        case Encoding::Int32:
-        case Encoding::Sint32:
-            return Load<uint32_t>(a) == Load<uint32_t>(b);
-        case Encoding::Uint64:
-        case Encoding::Int64:
-        case Encoding::Sint64:
-        case Encoding::Duration:
-            return Load<uint64_t>(a) == Load<uint64_t>(b);
-        case Encoding::Bool:
-            return Load<bool>(a) == Load<bool>(b);
-        case Encoding::Float:
-            return Load<float>(a) == Load<float>(b);
-        case Encoding::Double:
-            return Load<double>(a) == Load<double>(b);
-        case Encoding::String:
-            return SameAs<std::string>(a, b);
-        case Encoding::Bytes:
-            return SameAs<std::optional<Bytes>>(a, b);
-        case Encoding::Record: {
-            const ProtoItem* x = static_cast<const AnyBox*>(a)->Item();
-            const ProtoItem* y = static_cast<const AnyBox*>(b)->Item();
-            return x && y ? Equal(*x, *y) : x == y;
-        }
-    }
-    return false;
-}
 
 bool Equal(const ProtoItem& a, const ProtoItem& b) {
     return &a.Type() == &b.Type() && SameFields(a, b, a.Type());
