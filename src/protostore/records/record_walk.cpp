@@ -29,35 +29,30 @@ void ForEachNested(const ProtoItem& item, const FieldType& field, Visit visit) {
     }
 }
 
-// "GearTemplate 110"
-std::string Describe(const ProtoItem& item) {
+// Empty for a record without an id.
+std::string IdOf(const ProtoItem& item) {
     const RecordType& type = item.Type();
     const FieldType* id = type.id || !type.base ? type.id : type.base->id;
-    if (!id) return std::string(type.name);
+    if (!id) return {};
     const void* value = ValueOf(item, *id);
-    return std::string(type.name) + " " +
-           (id->encoding == Encoding::String ? *static_cast<const std::string*>(value)
-                                             : std::to_string(Load<uint32_t>(value)));
+    return id->encoding == Encoding::String ? *static_cast<const std::string*>(value)
+                                            : std::to_string(Load<uint32_t>(value));
 }
 
-class FaultFinder {
-  public:
-    std::vector<std::string> faults;
-
-    void Check(const ProtoItem& item, const std::string& place) {
-        ForEachField(item, [&](const FieldType& field) {
-            const std::string here = place + "." + std::string(field.name);
-            if (field.referred) {
-                for (const ProtoItem* record : field.referred(item)) {
-                    if (!record) faults.push_back(here + " names a record that is not there");
-                }
+// Adds what is wrong with the ids in the record and in all that it holds.
+void CheckIds(const ProtoItem& item, const std::string& place, std::vector<std::string>& faults) {
+    ForEachField(item, [&](const FieldType& field) {
+        const std::string here = place + "." + std::string(field.name);
+        if (field.referred) {
+            for (const ProtoItem* record : field.referred(item)) {
+                if (!record) faults.push_back(here + " names a record that is not there");
             }
-            ForEachNested(item, field, [&](const ProtoItem* nested) {
-                if (nested) Check(*nested, here);
-            });
+        }
+        ForEachNested(item, field, [&](const ProtoItem* nested) {
+            if (nested) CheckIds(*nested, here, faults);
         });
-    }
-};
+    });
+}
 
 }  // namespace
 
@@ -81,19 +76,20 @@ void WalkRecords(std::span<const ProtoItem* const> roots,
 }
 
 std::vector<std::string> FindFaults(const TesselDatabase& database) {
-    FaultFinder finder;
+    std::vector<std::string> faults;
     ForEachField(database, [&](const FieldType& field) {
-        std::set<std::string> names;
+        std::set<std::string> ids;
         ForEachNested(database, field, [&](const ProtoItem* record) {
             if (!record) return;
-            const std::string name = Describe(*record);
-            if (field.record->id && !names.insert(name).second) {
-                finder.faults.push_back(name + " is there twice");
-            }
-            finder.Check(*record, name);
+            const std::string id = IdOf(*record);
+            const std::string name =
+                std::string(record->Type().name) + (id.empty() ? "" : " ") + id;
+            const bool isFirst = ids.insert(id).second;
+            if (field.record->id && !isFirst) faults.push_back(name + " has the id of another one");
+            CheckIds(*record, name, faults);
         });
     });
-    return finder.faults;
+    return faults;
 }
 
 }  // namespace grindle

@@ -48,7 +48,7 @@ TEST_F(RecordWalk, FaultsAreFoundWithTheirPlace) {
     faulty->children[2]->id = 1;
     faulty->samples[0]->other_id = 9;
     TesselRoot::Default().Register(faulty, true);
-    const std::vector<std::string> expected{"Child 1 is there twice",
+    const std::vector<std::string> expected{"Child 1 has the id of another one",
                                             "Sample a.other_id names a record that is not there",
                                             "Sample a.others_id names a record that is not there"};
     EXPECT_EQ(FindFaults(*faulty), expected);
