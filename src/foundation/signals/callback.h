@@ -89,7 +89,7 @@ class Bound {
     operator Callback<Args...>() const {  // NOLINT: made to convert
         Callback<Args...> callback;
         void (*thunk)(Live*, Args...) = &Call<Args...>;
-        callback.thunk_ = reinterpret_cast<AnyCallback::Thunk>(thunk);
+        callback.thunk_ = reinterpret_cast<void (*)()>(thunk);
         callback.info_ = &Callback<Args...>::template kInfoOf<Function>;
         if constexpr (!std::is_void_v<Object>) {
             static_assert(std::is_base_of_v<Live, Object>, "the target must derive from Live");
