@@ -17,6 +17,8 @@ struct Options {
     std::optional<std::string> hero;
     std::optional<uint64_t> seed;
     std::optional<std::string> connect;
+    bool tcp = false;
+    std::optional<std::string> account;
     std::optional<std::string> screenshot;
     std::optional<double> after;
 };

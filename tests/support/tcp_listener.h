@@ -11,11 +11,12 @@
 
 namespace grindle {
 
-// Takes connections from this machine, at a free port.
+// Takes connections from this machine, at a free port unless one is given.
 class TcpListener {
   public:
-    TcpListener() : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
-        const SocketAddress local = *SocketAddress::Parse("127.0.0.1", 0);
+    explicit TcpListener(int port = 0)
+        : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
+        const SocketAddress local = *SocketAddress::Parse("127.0.0.1", port);
         if (bind(socket_.Number(), local.Data(), local.Size()) != 0) std::abort();
         if (listen(socket_.Number(), 8) != 0) std::abort();
     }

@@ -24,8 +24,10 @@ namespace grindle {
 // trust it once the environment names that as SSL_CERT_FILE.
 class TlsFront {
   public:
-    explicit TlsFront(int plainPort)
-        : plainPort_(plainPort), context_(SSL_CTX_new(TLS_server_method()), &SSL_CTX_free) {
+    explicit TlsFront(int plainPort, int port = 0)
+        : plainPort_(plainPort),
+          context_(SSL_CTX_new(TLS_server_method()), &SSL_CTX_free),
+          listener_(port) {
         const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"),
                                                                       &EVP_PKEY_free);
         const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), &X509_free);

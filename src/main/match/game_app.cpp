@@ -5,6 +5,12 @@
 
 namespace grindle {
 
+MatchServices ServicesAt(const std::optional<std::string>& hostAndPort) {
+    if (!hostAndPort) return {};
+    const std::string url = "http://" + *hostAndPort;
+    return {.multiplayerUrl = url, .matchmakingUrl = url, .gameUrl = url};
+}
+
 HttpClient& GameApp::Http() {
     if (!http_) http_ = MakeHttpClient();
     return *http_;

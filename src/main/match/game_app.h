@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <optional>
+#include <string>
 
 #include "config/root/game_data.h"
 #include "engine/frame/engine.h"
@@ -9,6 +11,9 @@
 #include "net/match/matchmaking/match_player.h"
 
 namespace grindle {
+
+// All of them at one address, or none.
+MatchServices ServicesAt(const std::optional<std::string>& hostAndPort);
 
 // What match networking needs of this program.
 class GameApp : public IMatchApp {
@@ -52,20 +57,21 @@ class GameApp : public IMatchApp {
 // Who plays here, as others find him, until there are profiles.
 class LocalMatchPlayer : public IMatchPlayer {
   public:
-    LocalMatchPlayer(const GameData& data, const WorldPlayerTO& profile)
-        : data_(data), profile_(profile) {}
+    LocalMatchPlayer(const GameData& data, const WorldPlayerTO& profile, MultiplayerMode mode)
+        : data_(data), profile_(profile), mode_(mode) {}
 
     std::string Varnel() const override { return profile_.varnel; }
     std::string Name() const override { return profile_.name; }
     int Trophies() const override { return profile_.trophies; }
     const TrophyDivision& Division() const override;
-    MultiplayerMode Mode() const override { return MultiplayerMode::VexaSyncUdp; }
+    MultiplayerMode Mode() const override { return mode_; }
     WorldPlayerTO CreateWorldPlayerTO(const ArenaTemplate*) const override { return profile_; }
     Replacements Descriptions() const override { return {}; }
 
   private:
     const GameData& data_;
     const WorldPlayerTO& profile_;
+    const MultiplayerMode mode_;
 };
 
 }  // namespace grindle

@@ -6,6 +6,7 @@
 
 #include "config/gameplay/levels.h"
 #include "config/transfer/match.h"
+#include "main/match/match_setup.h"
 #include "main/match/profile.h"
 #include "main/match/tutorial_player.h"
 #include "simulation/core/world.h"
@@ -33,13 +34,8 @@ std::string Scores(const GameWorld& world) {
 }  // namespace
 
 std::string PlayHeadless(GameData& data, const std::string& level, int seed) {
-    WorldSetupTO setupTO;
-    setupTO.SetRoot(data.Root());
-    setupTO.level_id = level;
-    setupTO.seed = seed;
-    if (!setupTO.level())
-        throw Error("There is no level " + level + "; --headless --list names all.");
-    WorldSetup setup(&setupTO, &data.Cache());
+    const SetupPtr setupTO = MakeSetup(data, level, seed);
+    WorldSetup setup(setupTO.get(), &data.Cache());
     setup.LogErrorHandler = [](const std::string& text) { std::cerr << text << "\n"; };
     setup.UserVarnel = TutorialPlayer::kAccount;
     GameWorld world(setup);
@@ -63,8 +59,13 @@ std::string PlayHeadless(GameData& data, const std::string& level, int seed) {
         ApplyFrame(*world.IO, frame, std::exchange(messages, {}));
         if (player) player->Step();
     }
-    return "result level=" + level + " seed=" + std::to_string(seed) +
-           " frames=" + std::to_string(frame) +
+    return DescribeResult(world);
+}
+
+std::string DescribeResult(const GameWorld& world) {
+    const WorldSetupTO& setup = world.Setup.SetupTO;
+    return "result level=" + setup.level_id + " seed=" + std::to_string(setup.seed) +
+           " frames=" + std::to_string(world.Frame()) +
            " winner=" + std::to_string(world.Scores->GetWinningTeam()) +
            " scores=" + Scores(world) +
            " hash=" + GameWorld::CreateWorldHashString(world.GetStateHashCode());

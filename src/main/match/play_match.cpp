@@ -18,6 +18,7 @@
 #include "foundation/platform/packed_resources.h"
 #include "foundation/random/guid.h"
 #include "main/match/game_app.h"
+#include "main/match/match_setup.h"
 #include "main/match/profile.h"
 #include "match/controls/hero_controls.h"
 #include "match/level_scope.h"
@@ -30,21 +31,11 @@
 namespace grindle {
 namespace {
 
-MatchServices ServicesOf(const Options& options) {
-    if (!options.connect) return {};
-    const std::string url = "http://" + *options.connect;
-    return {.multiplayerUrl = url, .matchmakingUrl = url, .gameUrl = url};
-}
-
-SetupPtr MakeSetup(GameData& data, const Options& options) {
-    auto setup = std::make_shared<WorldSetupTO>();
-    setup->SetRoot(data.Root());
-    setup->level_id = options.level.value_or("scrapyard");
-    setup->seed = static_cast<int>(options.seed.value_or(std::random_device()() % 10000000));
+SetupPtr SetupFor(GameData& data, const Options& options) {
+    const auto setup =
+        MakeSetup(data, options.level.value_or("scrapyard"),
+                  static_cast<int>(options.seed.value_or(std::random_device()() % 10000000)));
     setup->devMode = options.screenshot.has_value();
-    if (!setup->level()) {
-        throw Error("There is no level " + setup->level_id + "; --headless --list names all.");
-    }
     return setup;
 }
 
@@ -108,7 +99,7 @@ class Game {
     // On this device alone, unless a service was named.
     void FindMatch() {
         match_.reset();
-        SetupPtr setup = MakeSetup(data_, options_);
+        SetupPtr setup = SetupFor(data_, options_);
         room_ = options_.connect
                     ? matchmaking_.JoinRoom({.setup = std::move(setup)})
                     : matchmaking_.CreateRoom({.setup = std::move(setup), .offlineMode = true});
@@ -161,8 +152,10 @@ class Game {
     StagePainter painter_;
     Engine engine_;
     WorldPlayerTO profile_;
-    GameApp app_{engine_, data_, ServicesOf(options_)};
-    LocalMatchPlayer player_{data_, profile_};
+    GameApp app_{engine_, data_, ServicesAt(options_.connect)};
+    LocalMatchPlayer player_{
+        data_, profile_,
+        options_.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp};
     VexaSyncMultiplayerMatchMaking matchmaking_{app_, player_};
     std::shared_ptr<const MultiplayerRoomResult> room_;  // while it is looked for
     SetupPtr setup_;                                     // of a match that is about to begin

@@ -3,6 +3,7 @@
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/meta/cards.h"
 #include "config/root/game_config.h"
+#include "main/match/hero_walk.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/io/world_io.h"
@@ -11,7 +12,6 @@
 #include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/tutorial_nodes.h"
 #include "simulation/level/nodes/world_nodes.h"
-#include "simulation/level/pathfinding/world_path_finder.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
@@ -37,7 +37,7 @@ void TutorialPlayer::Step() {
     }
     if (!user->HasActiveEntity()) return;
     const Lesson lesson = CurrentLesson(*user->GetEntity());
-    if (!lesson.learnt) return WalkTo(*user->GetEntity(), lesson.goal);
+    if (!lesson.learnt) return WalkTo(world_, *user->GetEntity(), lesson.goal);
     if (learntSince_ == 0) learntSince_ = world_.Frame();
     if (world_.Frame() - learntSince_ >= kFramesOfPractice) EndLevel();
 }
@@ -55,16 +55,6 @@ TutorialPlayer::Lesson TutorialPlayer::CurrentLesson(const Entity& hero) const {
     if (!payload) return {hero.Position(), true};
     const EntityControlZone& cart = payload->KartControlZone();
     return {cart.Position(), cart.WithinZoneRadius(hero) && cart.OwningTeam() == hero.Team()};
-}
-
-void TutorialPlayer::WalkTo(const Entity& hero, FVector goal) {
-    std::vector<FVector> path;
-    world_.Pathfinder->FindPath(hero.Position(), goal, path);
-    for (const FVector point : path) {
-        if (point.InRange(hero.Position(), FixedNumber::One)) continue;
-        return world_.IO->UserHeroControl(hero.Position(), point, WeaponTypeAssignment::None,
-                                          FVector());
-    }
 }
 
 void TutorialPlayer::EndLevel() {

@@ -26,7 +26,6 @@ class TutorialPlayer {
         bool learnt;
     };
     Lesson CurrentLesson(const Entity& hero) const;
-    void WalkTo(const Entity& hero, FVector goal);
     void EndLevel();
 
     GameWorld& world_;

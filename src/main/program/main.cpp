@@ -6,6 +6,7 @@
 #include "foundation/core/errors.h"
 #include "foundation/platform/packed_resources.h"
 #include "main/logging/game_logging.h"
+#include "main/match/headless_client.h"
 #include "main/match/headless_match.h"
 #include "main/match/play_match.h"
 #include "main/options.h"
@@ -26,8 +27,11 @@ void Run(const Options& options) {
             return;
         }
         if (!options.level) throw Error("--headless needs a --level ID; --list names all.");
-        std::cout << PlayHeadless(data, *options.level, static_cast<int>(options.seed.value_or(1)))
-                  << "\n";
+        const std::string result =
+            options.connect
+                ? PlayHeadlessOnline(data, options)
+                : PlayHeadless(data, *options.level, static_cast<int>(options.seed.value_or(1)));
+        std::cout << result << "\n";
     } else {
         PlayMatches(options);
     }

@@ -7,6 +7,7 @@
 
 #include "foundation/threads/thread.h"
 #include "support/tcp_listener.h"
+#include "support/web_text.h"
 
 namespace grindle {
 namespace {
@@ -23,25 +24,13 @@ class WebServer {
 
   private:
     static std::string Answer(const std::string& request) {
-        const auto reply = [](const char* status, const std::string& body) {
-            return "HTTP/1.1 " + std::string(status) +
-                   "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
-                   "\r\n\r\n" + body;
-        };
-        const std::string path = request.substr(request.find('/'), request.find(" HTTP") - 4);
-        if (path.starts_with("/moved")) return reply("302 Found\r\nLocation: /echo", "");
-        if (path.starts_with("/file")) return reply("302 Found\r\nLocation: file:///etc/hosts", "");
-        if (path.starts_with("/missing")) return reply("404 Not Found", "gone");
+        const std::string path = PathOf(request);
+        if (path.starts_with("/moved")) return WebReply("302 Found\r\nLocation: /echo", "");
+        if (path.starts_with("/file"))
+            return WebReply("302 Found\r\nLocation: file:///etc/hosts", "");
+        if (path.starts_with("/missing")) return WebReply("404 Not Found", "gone");
         if (path.starts_with("/cut")) return "HTTP/1.1 200 OK\r\nContent-Length: 99\r\n\r\nhalf";
-        return reply("200 OK", request);
-    }
-
-    static bool IsComplete(const std::string& request) {
-        const size_t end = request.find("\r\n\r\n");
-        const size_t length = request.find("Content-Length: ");
-        if (end == request.npos) return false;
-        return length == request.npos ||
-               request.size() - end - 4 >= std::stoul(&request[length + 16]);
+        return WebReply("200 OK", request);
     }
 
     void Run(const std::stop_token& stop) {
@@ -51,7 +40,7 @@ class WebServer {
             std::string request;
             std::array<uint8_t, 4096> bytes;
             const SteadyTime soon = SteadyTime::clock::now() + 10s;
-            while (!IsComplete(request) && !client.Ended() &&
+            while (!IsCompleteRequest(request) && !client.Ended() &&
                    waiter.Wait(client.Socket(), SocketWaiter::CanRead, soon) != 0) {
                 request.append(reinterpret_cast<char*>(bytes.data()), client.Read(bytes));
             }

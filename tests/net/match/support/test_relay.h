@@ -9,6 +9,7 @@
 
 #include "net/match/protocol/input_sync_consts.h"
 #include "net/match/protocol/sync_message.h"
+#include "net/match/support/relay_line.h"
 #include "net/match/transport/sync_transport.h"
 #include "support/hex.h"
 
@@ -55,16 +56,9 @@ class TestTransport : public IVexaSyncProtocolClient {
 
 // A relay server in the test's thread, as small as the protocol allows. Players are told by the
 // first byte of what they authenticate with.
-class TestRelay {
+class TestRelay : public IRelay {
   public:
-    // One connection, over whatever network.
-    struct Line {
-        std::function<void(std::span<const uint8_t>)> send;
-        int player = 0;  // 0 until he has said who he is
-        std::vector<uint8_t> unread;
-    };
-
-    void Receive(const std::shared_ptr<Line>& line, std::span<const uint8_t> bytes) {
+    void Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) override {
         line->unread.insert(line->unread.end(), bytes.begin(), bytes.end());
         BufferIO input(line->unread);
         int used = 0;
@@ -98,7 +92,7 @@ class TestRelay {
 
     // The line of a client in this process. Settings as for a real transport.
     std::unique_ptr<IVexaSyncProtocolClient> Connect(const TransportSettings& settings) {
-        const auto line = std::make_shared<Line>();
+        const auto line = std::make_shared<RelayLine>();
         newest_ = std::make_shared<TestWire>();
         newest_->settings = settings;
         newest_->toRelay = [this, line](auto bytes) { Receive(line, bytes); };
@@ -126,9 +120,8 @@ class TestRelay {
 
   private:
     using Codes = InputSyncConsts;
-    using LinePtr = std::shared_ptr<Line>;
 
-    void OnMessage(const LinePtr& line, uint8_t code, const std::vector<uint8_t>& payload) {
+    void OnMessage(const RelayLinePtr& line, uint8_t code, const std::vector<uint8_t>& payload) {
         if (Codes::IsWithinQueueRange(code)) {
             if (line->player != 0) WriteSyncMessage(queued_, code, line->player, payload);
         } else if (code == Codes::REQUEST_AUTHENTICATE) {
@@ -145,12 +138,12 @@ class TestRelay {
             SendHistory(line, static_cast<int>(request.ReadUint()));
         }
     }
-    static void Answer(const LinePtr& line, uint8_t code, std::span<const uint8_t> payload) {
+    static void Answer(const RelayLinePtr& line, uint8_t code, std::span<const uint8_t> payload) {
         BufferIO message;
         WriteSyncMessage(message, code, 0, payload);
         line->send(message.GetBytes(0));
     }
-    void SendHistory(const LinePtr& line, int from) {
+    void SendHistory(const RelayLinePtr& line, int from) {
         const int last = std::min(frameCount, from + framesPerPage);
         BufferIO messages;
         for (int i = from; i < last; ++i) {
@@ -167,7 +160,7 @@ class TestRelay {
 
     std::shared_ptr<TestWire> newest_;
     std::map<int, std::shared_ptr<TestWire>> wires_;  // by player
-    std::map<int, LinePtr> following_;
+    std::map<int, RelayLinePtr> following_;
     std::set<int> joined_;
     BufferIO queued_;
     std::vector<std::vector<uint8_t>> frames_;

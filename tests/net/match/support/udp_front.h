@@ -5,16 +5,16 @@
 #include <memory>
 
 #include "foundation/sockets/udp_socket.h"
+#include "net/match/support/relay_line.h"
 #include "net/match/support/simulated_link.h"
-#include "net/match/support/test_relay.h"
 #include "net/match/support/udp_relay_session.h"
 
 namespace grindle {
 
-// Lets players reach a TestRelay through real datagrams, over a network as bad as the test wants.
+// Lets players reach a relay through real datagrams, over a network as bad as the test wants.
 class UdpFront {
   public:
-    explicit UdpFront(TestRelay& relay) : relay_(relay) {}
+    explicit UdpFront(IRelay& relay) : relay_(relay) {}
 
     LinkFaults faults;    // of connections to come, each way
     bool silent = false;  // nothing gets through
@@ -45,7 +45,7 @@ class UdpFront {
         std::unique_ptr<SimulatedLink> toRelay;
         std::unique_ptr<SimulatedLink> toPlayer;
         std::unique_ptr<UdpRelaySession> session;
-        std::shared_ptr<TestRelay::Line> line;
+        RelayLinePtr line;
     };
 
     Connection& Of(const SocketAddress& sender) {
@@ -62,7 +62,7 @@ class UdpFront {
             0x1234, [this, link = connection.toPlayer.get()](auto datagram) {
                 if (!silent) link->Send(datagram, SteadyTime::clock::now());
             });
-        connection.line = std::make_shared<TestRelay::Line>();
+        connection.line = std::make_shared<RelayLine>();
         connection.line->send = [session = connection.session.get()](auto bytes) {
             session->Send(bytes, SteadyTime::clock::now());
         };
@@ -75,7 +75,7 @@ class UdpFront {
         relay_.Receive(connection.line, stream);
     }
 
-    TestRelay& relay_;
+    IRelay& relay_;
     UdpSocket socket_{*SocketAddress::Parse("127.0.0.1", 0)};
     SocketAddress newest_ = *SocketAddress::Parse("127.0.0.1", 0);
     std::map<int, Connection> connections_;  // by port

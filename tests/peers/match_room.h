@@ -1,0 +1,69 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "net/match/room/input_sync_server.h"
+#include "net/match/services/services.h"
+#include "net/match/support/relay_line.h"
+
+namespace grindle {
+
+// One match on the test peer: the game's own room server, and around it what makes a relay server
+// of it. A relay knows who its players are, and gives out the past in parts that have to be asked
+// for.
+class MatchRoom : private IServerRoom {
+  public:
+    // As the first player wants it. Frames come that many times as fast as in real time.
+    MatchRoom(std::string id, const QuickMatchRequest& request, double speed);
+
+    const std::string& Id() const { return id_; }
+    const std::string& SetupText() const { return setup_; }  // in Base64
+    bool Welcomes(const QuickMatchRequest& request) const;
+    std::vector<std::string> Accounts() const;
+
+    // The player's number here; who comes back has the one that he had.
+    int Admit(const std::string& account, std::vector<uint8_t> profile);
+    // He has connected. An earlier connection of his ends.
+    void Enter(int player, const RelayLinePtr& line);
+    void Receive(int player, uint8_t code, const std::vector<uint8_t>& payload);
+    void Work(SteadyTime now);
+
+  private:
+    struct Player {
+        std::string account;
+        std::vector<uint8_t> profile;
+        RelayLinePtr line;
+        bool isLive = false;  // has the past, and gets each frame as it comes
+        bool hasFinished = false;
+    };
+
+    void LogInfo(const std::string&) override {}
+    void Send(uint8_t code, std::span<const uint8_t> data, std::optional<int> player) override;
+    void StartRepeatingTimer(std::function<void()> callback, double intervalInSeconds) override;
+    void StopRepeatingTimer() override { timer_ = nullptr; }
+    void SetRoomVisible(bool visible) override { isVisible_ = visible; }
+    void EndRoom(int, const std::string&) override { isVisible_ = false; }
+
+    void SendHistory(Player& player, uint32_t from);
+    void Finish(Player& player, std::span<const uint8_t> result);
+
+    const std::string id_;
+    const std::string shard_;
+    const std::string region_;
+    const std::string setup_;
+    const int maxPlayers_;
+    const int hideAfterSeconds_;
+    const double speed_;
+
+    std::map<int, Player> players_;
+    bool isVisible_ = true;
+    std::vector<std::vector<uint8_t>> frames_;  // as messages
+    std::function<void()> timer_;
+    SteadyTime::duration interval_{};
+    SteadyTime nextFrame_;
+    InputSyncServer server_{*this};
+};
+
+}  // namespace grindle

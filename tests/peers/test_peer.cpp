@@ -1,0 +1,101 @@
+#include "peers/test_peer.h"
+
+#include <algorithm>
+
+#include "foundation/text/base64.h"
+#include "net/match/protocol/input_sync_consts.h"
+#include "protostore/json/tessel_json.h"
+
+namespace grindle {
+
+// --- Matchmaking
+
+std::optional<std::string> TestPeer::Answer(const std::string& path, const std::string& body) {
+    if (path == "/where-am-i") return "local";
+    if (path == "/active-rooms") return ListRooms();
+    if (path == "/quick") return FindMatch(*TesselJson::Deserialize<QuickMatchRequest>(body));
+    if (path == "/join") return Join(*TesselJson::Deserialize<JoinMatchRequest>(body));
+    return {};
+}
+
+std::string TestPeer::FindMatch(const QuickMatchRequest& request) {
+    const auto found =
+        std::ranges::find_if(rooms_, [&](const auto& room) { return room->Welcomes(request); });
+    if (found != rooms_.end()) return Admit(**found, request.varnel, request.profile);
+    const std::string id = "room-" + std::to_string(rooms_.size() + 1);
+    rooms_.push_back(std::make_unique<MatchRoom>(id, request, speed_));
+    return Admit(*rooms_.back(), request.varnel, request.profile);
+}
+
+std::string TestPeer::Join(const JoinMatchRequest& request) {
+    for (const auto& room : rooms_) {
+        if (room->Id() == request.roomId) return Admit(*room, request.varnel, request.profile);
+    }
+    throw Error("There is no room " + request.roomId + ".");
+}
+
+std::string TestPeer::Admit(MatchRoom& room, const std::string& account,
+                            const std::string& profile) {
+    const auto record = FromBase64(profile);
+    if (!record) throw Error("The profile is no Base64.");
+    std::vector<uint8_t> ticket(16);
+    std::ranges::generate(ticket, [&] { return static_cast<uint8_t>(random_()); });
+    tickets_[ticket] = {&room, room.Admit(account, {record->begin(), record->end()})};
+
+    QuickMatchResponse answer;
+    answer.udpServer = udpAddress;
+    answer.tcpServer = tcpAddress;
+    answer.authPayload = ToBase64(ticket);
+    answer.roomId = room.Id();
+    answer.levelSetup = room.SetupText();
+    return TesselJson::Serialize(&answer);
+}
+
+std::string TestPeer::ListRooms() const {
+    std::string list;
+    for (const auto& room : rooms_) {
+        GetRoomsResponseItem item;
+        item.roomId = room->Id();
+        item.levelSetup = room->SetupText();
+        // How many there are, but not who: an account's id is all that a player needs to join.
+        for (size_t i = 0; i < room->Accounts().size(); ++i) item.players.emplace_back("player");
+        list += (list.empty() ? "" : ",") + TesselJson::Serialize(&item);
+    }
+    return "[" + list + "]";
+}
+
+// --- The relay
+
+void TestPeer::Work() {
+    for (const auto& room : rooms_) room->Work(SteadyTime::clock::now());
+}
+
+void TestPeer::Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) {
+    line->unread.insert(line->unread.end(), bytes.begin(), bytes.end());
+    BufferIO input(line->unread);
+    int used = 0;
+    while (input.Available() > 1) {
+        const uint8_t code = input.ReadByte();
+        uint32_t size = 0;
+        if (!input.TryReadUint(size) || size > static_cast<uint32_t>(input.Available())) break;
+        const std::vector<uint8_t> payload = input.ReadBytes(size);
+        used = input.Position();
+        OnMessage(line, code, payload);
+    }
+    line->unread.erase(line->unread.begin(), line->unread.begin() + used);
+}
+
+void TestPeer::OnMessage(const RelayLinePtr& line, uint8_t code,
+                         const std::vector<uint8_t>& payload) {
+    if (code == InputSyncConsts::REQUEST_AUTHENTICATE) {
+        const auto ticket = tickets_.find(payload);
+        if (ticket == tickets_.end() || seats_.contains(line)) return;
+        const Seat seat = seats_[line] = ticket->second;
+        line->player = seat.player;
+        seat.room->Enter(seat.player, line);
+    } else if (const auto seat = seats_.find(line); seat != seats_.end()) {
+        seat->second.room->Receive(seat->second.player, code, payload);
+    }
+}
+
+}  // namespace grindle

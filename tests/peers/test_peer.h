@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "peers/match_room.h"
+
+namespace grindle {
+
+// What stands behind the sockets of the test peer: it finds matches for players, and is the relay
+// that they play on.
+class TestPeer : public IRelay {
+  public:
+    explicit TestPeer(double speed) : speed_(speed) {}
+
+    // Where players shall connect, as HOST:PORT.
+    std::string udpAddress;
+    std::string tcpAddress;
+
+    // The answer to a request over HTTP, as JSON. Nothing when there is no such path.
+    std::optional<std::string> Answer(const std::string& path, const std::string& body);
+    void Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) override;
+    void Work();
+    bool HasPlayers() const { return !seats_.empty(); }
+
+  private:
+    struct Seat {
+        MatchRoom* room;
+        int player;
+    };
+
+    std::string FindMatch(const QuickMatchRequest& request);
+    std::string Join(const JoinMatchRequest& request);
+    std::string Admit(MatchRoom& room, const std::string& account, const std::string& profile);
+    std::string ListRooms() const;
+    void OnMessage(const RelayLinePtr& line, uint8_t code, const std::vector<uint8_t>& payload);
+
+    const double speed_;
+    std::random_device random_;
+    std::vector<std::unique_ptr<MatchRoom>> rooms_;
+    std::map<std::vector<uint8_t>, Seat> tickets_;  // by what their owners authenticate with
+    std::map<RelayLinePtr, Seat> seats_;
+};
+
+}  // namespace grindle
