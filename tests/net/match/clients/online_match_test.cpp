@@ -6,6 +6,7 @@
 #include "net/match/support/udp_front.h"
 #include "net/match/support/world_reader.h"
 #include "simulation/entities/entity.h"
+#include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "support/wait_until.h"
 
@@ -125,6 +126,7 @@ TEST_F(OnlineMatchTest, ABadNetworkChangesNothing) {
     Play(one, 1);
     Play(two, 1);
     EXPECT_TRUE(WorkUntil([&] { return one.client.world.Frame() == relay.frameCount; }));
+    EXPECT_GT(one.client.world.Players->User()->LastEntityControlledFrame, 0u);  // he has walked
     EXPECT_EQ(one.reader.hashes.size(), static_cast<size_t>(relay.frameCount));
     EXPECT_EQ(one.reader.hashes, two.reader.hashes);
     EXPECT_EQ(two.client.errors, std::vector<std::string>());

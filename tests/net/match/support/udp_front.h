@@ -73,6 +73,11 @@ class UdpFront {
         std::vector<uint8_t> stream;
         connection.session->Receive(BufferIO(datagram), SteadyTime::clock::now(), stream);
         relay_.Receive(connection.line, stream);
+
+        // These must not come between the halves of a message in the stream.
+        std::vector<uint8_t> half = std::exchange(connection.line->unread, {});
+        relay_.Receive(connection.line, UdpRelaySession::ReadUnreliable(BufferIO(datagram)));
+        connection.line->unread = std::move(half);
     }
 
     IRelay& relay_;

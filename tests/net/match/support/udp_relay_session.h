@@ -32,6 +32,21 @@ class UdpRelaySession {
         Flush(now, isOpening);
     }
 
+    // What the datagram holds outside of the stream: whole messages, which come at once or never.
+    static std::vector<uint8_t> ReadUnreliable(BufferIO datagram) {
+        std::vector<uint8_t> messages;
+        if (datagram.Available() < 8) return messages;
+        datagram.SkipRead(8);
+        while (datagram.Available() >= 4) {
+            const int number = datagram.ReadInt16R();
+            const int length = datagram.ReadInt16R();
+            if (length > datagram.Available()) break;
+            const std::vector<uint8_t> chunk = datagram.ReadBytes(static_cast<uint32_t>(length));
+            if (number == 0) messages.insert(messages.end(), chunk.begin(), chunk.end());
+        }
+        return messages;
+    }
+
     // Twenty times a second.
     void Tick(SteadyTime now) { Flush(now, receives_.HasThingsToAcknowledge()); }
 
