@@ -57,7 +57,8 @@ class GameApp : public IMatchApp {
 // Who plays here, as others find him, until there are profiles.
 class LocalMatchPlayer : public IMatchPlayer {
   public:
-    LocalMatchPlayer(const GameData& data, const WorldPlayerTO& profile, MultiplayerMode mode)
+    LocalMatchPlayer(const GameData& data, const WorldPlayerTO& profile,
+                     MultiplayerMode mode = MultiplayerMode::VexaSyncUdp)
         : data_(data), profile_(profile), mode_(mode) {}
 
     std::string Varnel() const override { return profile_.varnel; }

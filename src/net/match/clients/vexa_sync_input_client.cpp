@@ -139,7 +139,7 @@ void VexaSyncInputClient::StartConnection() {
     try {
         connection_ = std::make_shared<RelayConnection>(
             useTcp_ ? makeTcp_ : makeUdp_,
-            useTcp_ ? joinInfo_.tcpHostAndPort : joinInfo_.udpHostAndPort, app_.GetClock(),
+            useTcp_ ? joinInfo_.tcpHostAndPort : joinInfo_.udpHostAndPort, app_.NetworkClock(),
             app_.VerboseNetwork());
     } catch (const ArgumentError& error) {  // the address came from outside
         if (!FailInit()) RaiseIncident(NetworkIncident::MultiplayerComms, error.what());

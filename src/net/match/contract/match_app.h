@@ -41,6 +41,8 @@ class IMatchApp : public Live {
     // Steps routines in the frames of the engine.
     virtual ITaskletRunner& TaskletRunner() = 0;
     virtual const Clock& GetClock() const { return SystemClock(); }
+    // For pings: network threads read it too, so it cannot be one that the frames move.
+    virtual const Clock& NetworkClock() const { return SystemClock(); }
     virtual double TimeScale() const = 0;  // of the engine; 0 while the game stands still
     virtual const GameConfig& Config() const = 0;
     virtual HttpClient& Http() = 0;

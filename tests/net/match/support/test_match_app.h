@@ -16,6 +16,7 @@ namespace grindle {
 struct TestMatchApp : IMatchApp {
     ITaskletRunner& TaskletRunner() override { return tasklets; }
     const Clock& GetClock() const override { return clock; }
+    const Clock& NetworkClock() const override { return clock; }
     double TimeScale() const override { return timeScale; }
     const GameConfig& Config() const override { return config; }
     HttpClient& Http() override { return http; }
