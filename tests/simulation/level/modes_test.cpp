@@ -6,7 +6,9 @@
 #include "config/gameplay/level_rules.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
+#include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/achievement_detector.h"
+#include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_players_respawner.h"
 #include "simulation/level/level_scores.h"
@@ -161,6 +163,64 @@ TEST(Payload, GoesIntoOvertimeWhenNobodyLeads) {
         match.Run(160);
         EXPECT_TRUE(match[0].world.HasEnded()) << "the way has closed in on the cart";
     }
+}
+
+TEST(Payload, ScoresAtCheckpoints) {
+    TestContent content = PayloadContent();
+    static_cast<LevelRulePayload&>(content.Rules()).checkpointed = true;
+    auto& edges = content.Layout().layers.back()->lines.back()->edges;
+    edges.clear();  // two points close together make a checkpoint
+    for (int x : {-1000, -500, -450, 0, 450, 500, 1000}) {
+        PhysicsLineEdge edge;
+        edge.x2dp = x;
+        edges.emplace_back(std::move(edge));
+    }
+    TestMatch match(content);
+    match.Start();
+    const LevelPayloadManager& payload = *match[0].world.FindComponent<LevelPayloadManager>();
+    const LevelScores& scores = *match[0].world.Scores;
+    ASSERT_EQ(payload.Line().Checkpoints.size(), 4u);
+    const int before = scores.GetTeamScore(1);
+    Place(match, 1, FVector::FromWhole(2, 0), 15);
+    EXPECT_EQ(scores.GetTeamScore(1), before);
+    Place(match, 1, FVector::FromWhole(5, 0), 40);
+    EXPECT_GT(payload.Progress(), FixedNumber::FromTwoDecimal(75));
+    EXPECT_GT(scores.GetTeamScore(1), before);
+    EXPECT_EQ(scores.GetTeamScore(2), before);
+}
+
+TEST(ControlZones, BelongToWhoStoodThereAlone) {
+    constexpr uint32_t kZone = 7;
+    TestContent content;
+    content.Rules().zoneCaptureSeconds2dp = 100;
+    content.Rules().zoneDecaptureSeconds2dp = 100;
+    content.Rules().steps[0]->zoneScorePerSecond2dp = 100;
+    content.Rules().steps[0]->controlZonesActivate = {0};
+    content.SetMode<LevelRuleControlZone>().controlZone_id = kZone;
+    content.AddEntity<ControlZoneEntityTemplate>(kZone).zoneRange2dp = 300;
+    PhysicsCircleTemplate place;
+    place.uid = 20;
+    place.radius2dp = 300;
+    content.Layout().layers.back()->circles.emplace_back(std::move(place));
+    content.Layout().controlZones = {20};
+    TestMatch match(content);
+    match.Start();
+    const auto& zones = match[0].world.FindComponent<LevelControlZoneRules>()->GetControlZones();
+    ASSERT_EQ(zones.size(), 1u);
+    const EntityControlZone& zone = *zones[0];
+    const LevelScores& scores = *match[0].world.Scores;
+
+    Place(match, 2, FVector::FromWhole(9, 9));
+    Place(match, 1, FVector(), 20);
+    EXPECT_EQ(zone.OwningTeam(), 1);
+    Place(match, 2, FVector::FromWhole(1, 1), 30);
+    EXPECT_EQ(zone.OwningTeam(), 1) << "nobody leads";
+    const int earned = scores.GetTeamScore(1);
+    EXPECT_GE(earned, 1);
+    Place(match, 1, FVector::FromWhole(9, 9), 40);
+    EXPECT_EQ(zone.OwningTeam(), 2) << "first nobody's, then theirs";
+    match.Run(30);
+    EXPECT_GE(scores.GetTeamScore(2), 1);
 }
 
 TEST(Juggernaut, IsAloneAgainstAll) {
