@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "config/root/game_config.h"
+#include "protostore/wire/proto_output.h"
 
 namespace grindle {
 namespace {
@@ -37,11 +38,16 @@ void ReadDatabase(benchmark::State& state) {
 }
 BENCHMARK(ReadDatabase)->Unit(benchmark::kMillisecond);
 
+// Into memory that is there already: new memory for 10 MB can take as long as writing them.
 void WriteDatabase(benchmark::State& state) {
     const GameConfig config = ManyCards();
-    size_t size = 0;
-    for (auto _ : state) size = config.ToBytes().size();
-    state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * size));
+    ProtoOutput output;
+    config.Write(output);
+    for (auto _ : state) {
+        output.Clear();
+        config.Write(output);
+    }
+    state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * output.Size()));
 }
 BENCHMARK(WriteDatabase)->Unit(benchmark::kMillisecond);
 

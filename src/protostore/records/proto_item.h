@@ -12,6 +12,7 @@
 
 namespace grindle {
 
+class ProtoOutput;
 class TesselRoot;
 
 // Base of every record. The structs themselves are generated from the schema and are plain data;
@@ -22,6 +23,8 @@ struct ProtoItem : InBlockStore {
     // Binds this record alone, not the nested ones. Only a TesselItem has a root.
     virtual void SetRoot(TesselRoot&) {}
 
+    // Adds the record's fields to what was written before.
+    void Write(ProtoOutput& output) const;
     Bytes ToBytes() const;
 
   protected:

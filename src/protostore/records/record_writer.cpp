@@ -114,10 +114,14 @@ class RecordWriter {
 
 }  // namespace
 
+void ProtoItem::Write(ProtoOutput& output) const {
+    RecordWriter(output).WriteRecord(*this);
+}
+
 Bytes ProtoItem::ToBytes() const {
     static thread_local ProtoOutput output;  // keeps its memory for the next record
     output.Clear();
-    RecordWriter(output).WriteRecord(*this);
+    Write(output);
     return output.GetBytes();
 }
 
