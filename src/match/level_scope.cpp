@@ -1,10 +1,16 @@
 #include "match/level_scope.h"
 
+#include "app/app_installer.h"
+#include "app/config/game_config_handle.h"
+#include "app/scopes/scopes.h"
 #include "config/gameplay/levels.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "engine/render/palette.h"
-#include "engine/render/stage/stage_components.h"
+#include "engine/render/stage/camera.h"
+#include "engine/render/stage/light.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "gameui/gameui_installer.h"
+#include "gameui/root/game_root_ui.h"
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_controls.h"
 #include "match/controls/touch_controls.h"
@@ -16,9 +22,8 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
-#include "match/views/sceno_object_pooling.h"
-#include "match/views/view_content.h"
 #include "match/views/world_view.h"
+#include "net/match/matchmaking/match_player.h"
 #include "simulation/core/game_world_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
@@ -26,13 +31,12 @@
 
 namespace grindle {
 
-LevelScope::LevelScope(Engine& engine, IMultiplayerMatchmaking& matchmaking, GameData& data,
-                       ViewContent& content, const WorldPlayerTO& profile, SetupPtr setup)
-    : engine_(engine),
-      profile_(profile),
-      setupTO_(std::move(setup)),
-      setup_(std::make_unique<WorldSetup>(setupTO_.get(), &data.Cache())) {
-    setup_->UserVarnel = profile.varnel;
+LevelScope::LevelScope(Scopes& scopes, SetupPtr setup)
+    : engine_(scopes.Session()->Get<Engine>()), setupTO_(std::move(setup)) {
+    Container& session = *scopes.Session();
+    setup_ = std::make_unique<WorldSetup>(setupTO_.get(), &session.Get<GameConfigHandle>().Cache());
+    profile_ = session.Get<IMatchPlayer>().CreateWorldPlayerTO(setupTO_->arena());
+    setup_->UserVarnel = profile_.varnel;
     setup_->LogErrorHandler = [](const std::string& text) {
         Logger::ErrorCh(WorldSetup::CH, 6, text);
     };
@@ -40,31 +44,29 @@ LevelScope::LevelScope(Engine& engine, IMultiplayerMatchmaking& matchmaking, Gam
     world_->debugName = "Gameplay";
     WorldComponentsInstaller::AddComponentsTo(*world_);
 
-    root_ = &engine.Create("WorldView");
-    scope_ = std::make_shared<Container>(nullptr, root_);
-    scope_->Install([&] {
-        scope_->BindInstance(*world_);
-        scope_->BindInstance(content);
-        scope_->BindInstance(profile_);
-        scope_->BindInstance(matchmaking);
-        scope_->BindSingle<WorldScenoHooks>();
-        scope_->BindSingle<LevelRunner>();
-        scope_->BindComponent<LocalPlayer>();
-        scope_->BindComponent<ScenoObjectPooling>();
-        scope_->BindInstance(root_->Add<WorldView>());
-        scope_->BindInstance(root_->Add<TouchControls>());
-        scope_->BindInstance(root_->Add<MatchEnding>());
-    });
+    root_ = &engine_.Create("WorldView");
+    scope_ = scopes.OpenScene(*root_, [this](Container& scope) { InstallBindings(scope); }).get();
     BuildScene();
-    player_ = &scope_->Get<LocalPlayer>();
-    runner_ = &scope_->Get<LevelRunner>();
+}
+
+void LevelScope::InstallBindings(Container& scope) {
+    InstallScope(scope);
+    InstallScopeUi(scope);
+    scope.BindInstance(*world_);
+    scope.BindInstance(profile_);
+    scope.BindSingle<WorldScenoHooks>();
+    scope.BindSingle<LevelRunner>();
+    scope.BindComponent<LocalPlayer>();
+    scope.BindInstance(root_->Add<WorldView>());
+    scope.BindInstance(root_->Add<TouchControls>());
+    scope.BindInstance(root_->Add<MatchEnding>());
 }
 
 void LevelScope::BuildScene() {
     if (const auto* layout = GameWorldUtils::GetLayout(setup_->Level.scene())) {
         SceneObject& arena = engine_.Create("arena", root_);
         arena.Add<MeshRenderer>().mesh = BuildArena(*layout);
-        PlaceScenery(*layout, scope_->Get<ViewContent>(), arena);
+        PlaceScenery(*layout, scope_->Get<Prototypes>(), arena);
     }
     SceneObject& sun = engine_.Create("sun", root_);
     sun.transform.SetRotation(FromEuler({53, 48, 0}));
@@ -76,11 +78,20 @@ void LevelScope::BuildScene() {
     root_->Add<HeroControls>();
     root_->Add<MatchHud>();
     scope_->Inject(*root_);
+    scope_->Get<LocalPlayer>();
+    scope_->Get<LevelRunner>();
+}
+
+LocalPlayer& LevelScope::Player() {
+    return scope_->Get<LocalPlayer>();
+}
+LevelRunner& LevelScope::Runner() {
+    return scope_->Get<LevelRunner>();
 }
 
 // Views refer to entities, so their memory goes before that of the world.
 LevelScope::~LevelScope() {
-    scope_ = nullptr;
+    scope_->Get<GameRootUI>().RemoveLayerElements(true);
     root_->DestroyNow();
     engine_.life.Free();
 }

@@ -1,35 +1,36 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
-#include "config/root/game_data.h"
 #include "config/transfer/match.h"
-#include "engine/container/container.h"
-#include "net/match/contract/multiplayer_matchmaking.h"
+#include "net/match/contract/multiplayer_room.h"
 
 namespace grindle {
 
+class Container;
 class Engine;
 class GameWorld;
 class LevelRunner;
 class LocalPlayer;
-class ViewContent;
+class SceneObject;
+class Scopes;
 class WorldSetup;
 
 // A match with everything around it: the world, its input, the views, the HUD and the controls.
 // Ending it takes all of that down again, views first.
 class LevelScope {
   public:
-    LevelScope(Engine& engine, IMultiplayerMatchmaking& matchmaking, GameData& data,
-               ViewContent& content, const WorldPlayerTO& profile, SetupPtr setup);
+    // The session has the matchmaking and the player.
+    LevelScope(Scopes& scopes, SetupPtr setup);
     ~LevelScope();
 
     GameWorld& World() { return *world_; }
-    LocalPlayer& Player() { return *player_; }
-    LevelRunner& Runner() { return *runner_; }
+    LocalPlayer& Player();
+    LevelRunner& Runner();
+    Container& Services() { return *scope_; }
 
   private:
+    void InstallBindings(Container& scope);
     void BuildScene();
 
     Engine& engine_;
@@ -37,10 +38,8 @@ class LevelScope {
     SetupPtr setupTO_;
     std::unique_ptr<WorldSetup> setup_;
     std::unique_ptr<GameWorld> world_;
-    std::shared_ptr<Container> scope_;
-    LevelRunner* runner_ = nullptr;
-    LocalPlayer* player_ = nullptr;
     SceneObject* root_ = nullptr;
+    Container* scope_ = nullptr;
 };
 
 }  // namespace grindle

@@ -1,5 +1,6 @@
 // Packs the game's data: contentpack SOURCES TARGET. The sources are databases in JSON, each cut
 // into files by subject. Whatever would break a match or a menu stops the build, with its place.
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -24,7 +25,8 @@ std::string ReadText(const fs::path& file) {
     return {std::istreambuf_iterator<char>(input), {}};
 }
 
-// Lists grow by what each file has of them, other fields are taken from the file that sets them.
+// Lists grow by what each file has of them, records by their fields; other fields are taken from
+// the file that sets them.
 void Join(ProtoItem& whole, const ProtoItem& part) {
     const ProtoItem& defaults = part.Type().functions.defaults();
     for (const FieldType& field : part.Type().fields) {
@@ -35,12 +37,22 @@ void Join(ProtoItem& whole, const ProtoItem& part) {
                 *static_cast<AnyBox*>(field.list->append(to)) =
                     *static_cast<const AnyBox*>(element);
             });
+        } else if (field.form == Form::Nullable) {
+            throw Error(std::string(field.name) + " must stand in one file, with all around it.");
         } else if (SameValue(from, ValueOf(defaults, field), field)) {
             continue;
         } else if (field.encoding == Encoding::Record) {
-            *static_cast<AnyBox*>(to) = *static_cast<const AnyBox*>(from);
+            auto& known = *static_cast<AnyBox*>(to);
+            const auto& added = *static_cast<const AnyBox*>(from);
+            if (known) {
+                Join(*known.Item(), *added.Item());
+            } else {
+                known = added;
+            }
         } else if (field.encoding == Encoding::String) {
             *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
+        } else {
+            std::memcpy(to, from, SizeOf(field.encoding));
         }
     }
 }

@@ -15,11 +15,11 @@ class AppTaskletRunner : public ScenoTaskletRunner {};
 class SessionTaskletRunner : public ScenoTaskletRunner {};
 class SceneTaskletRunner : public ScenoTaskletRunner {};
 
-// Holds a scope on an object. Services end with the object, and before anything below it.
+// Holds a scope on an object. Its services outlive the components below that, which may still need
+// them to say good-bye.
 class GameContext : public Component {
   public:
     const std::shared_ptr<Container>& Scope() const { return scope_; }
-    void OnDestroy() override { scope_ = nullptr; }
 
   private:
     friend class Scopes;

@@ -46,6 +46,8 @@ class Container : public Live {
     ~Container() override;
 
     const std::shared_ptr<Container>& Parent() const { return parent_; }
+    // Null for a scope without one.
+    SceneObject* Object() const { return object_.Get(); }
 
     template <class T>
     class Binding;

@@ -21,7 +21,7 @@ void GameApp::OnNetworkIncident(const NetworkIncident& incident) {
 }
 
 const TrophyDivision& LocalMatchPlayer::Division() const {
-    return *data_.Cache().GetTrophyDivisionByTrophies(profile_.trophies);
+    return *config_.Game.Cache().GetTrophyDivisionByTrophies(profile_.trophies);
 }
 
 }  // namespace grindle

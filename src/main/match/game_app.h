@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "config/root/game_data.h"
+#include "app/config/config.h"
 #include "engine/frame/engine.h"
 #include "foundation/http/http_client.h"
 #include "net/match/contract/match_app.h"
@@ -18,13 +18,13 @@ MatchServices ServicesAt(const std::optional<std::string>& hostAndPort);
 // What match networking needs of this program.
 class GameApp : public IMatchApp {
   public:
-    GameApp(Engine& engine, GameData& data, MatchServices services)
-        : engine_(engine), data_(data), services_(std::move(services)), clock_(engine) {}
+    GameApp(Engine& engine, Config& config, MatchServices services)
+        : engine_(engine), config_(config), services_(std::move(services)), clock_(engine) {}
 
     ITaskletRunner& TaskletRunner() override { return engine_.tasklets; }
     const Clock& GetClock() const override { return clock_; }
     double TimeScale() const override { return engine_.time.scale; }
-    const GameConfig& Config() const override { return data_.Config(); }
+    const GameConfig& GameData() const override { return config_.Game.Data(); }
     HttpClient& Http() override;
     const MatchServices& Services() const override { return services_; }
     void ShowProgress(const std::string&) override {}
@@ -48,7 +48,7 @@ class GameApp : public IMatchApp {
     };
 
     Engine& engine_;
-    GameData& data_;
+    Config& config_;
     const MatchServices services_;
     EngineClock clock_;
     std::unique_ptr<HttpClient> http_;  // from the first request on
@@ -57,9 +57,9 @@ class GameApp : public IMatchApp {
 // Who plays here, as others find him, until there are profiles.
 class LocalMatchPlayer : public IMatchPlayer {
   public:
-    LocalMatchPlayer(const GameData& data, const WorldPlayerTO& profile,
+    LocalMatchPlayer(Config& config, const WorldPlayerTO& profile,
                      MultiplayerMode mode = MultiplayerMode::VexaSyncUdp)
-        : data_(data), profile_(profile), mode_(mode) {}
+        : config_(config), profile_(profile), mode_(mode) {}
 
     std::string Varnel() const override { return profile_.varnel; }
     std::string Name() const override { return profile_.name; }
@@ -70,7 +70,7 @@ class LocalMatchPlayer : public IMatchPlayer {
     Replacements Descriptions() const override { return {}; }
 
   private:
-    const GameData& data_;
+    Config& config_;
     const WorldPlayerTO& profile_;
     const MultiplayerMode mode_;
 };

@@ -23,16 +23,17 @@ using Seconds = std::chrono::duration<double>;
 
 class HeadlessClient : public Live {
   public:
-    HeadlessClient(GameData& data, const Options& options)
-        : data_(data),
-          profile_(MakeProfile(data.Config(), "Scripted", options.account.value_or(NewGuid()))),
-          app_(engine_, data, ServicesAt(options.connect)),
-          player_(data, profile_,
+    HeadlessClient(Config& config, const Options& options)
+        : config_(config),
+          profile_(
+              MakeProfile(config.Game.Data(), "Scripted", options.account.value_or(NewGuid()))),
+          app_(engine_, config, ServicesAt(options.connect)),
+          player_(config, profile_,
                   options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp) {}
 
     std::string Play(SetupPtr setup) {
         const SetupPtr shared = FindMatch(std::move(setup));
-        WorldSetup worldSetup(shared.get(), &data_.Cache());
+        WorldSetup worldSetup(shared.get(), &config_.Game.Cache());
         worldSetup.UserVarnel = profile_.varnel;
         worldSetup.LogErrorHandler = [](const std::string& text) {
             Logger::ErrorCh(WorldSetup::CH, 6, text);
@@ -95,7 +96,7 @@ class HeadlessClient : public Live {
         }
     }
 
-    GameData& data_;
+    Config& config_;
     Engine engine_;
     std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
     WorldPlayerTO profile_;
@@ -108,9 +109,10 @@ class HeadlessClient : public Live {
 
 }  // namespace
 
-std::string PlayHeadlessOnline(GameData& data, const Options& options) {
-    HeadlessClient client(data, options);
-    return client.Play(MakeSetup(data, *options.level, static_cast<int>(options.seed.value_or(1))));
+std::string PlayHeadlessOnline(Config& config, const Options& options) {
+    HeadlessClient client(config, options);
+    return client.Play(
+        MakeSetup(config, *options.level, static_cast<int>(options.seed.value_or(1))));
 }
 
 }  // namespace grindle

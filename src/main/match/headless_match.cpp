@@ -33,9 +33,9 @@ std::string Scores(const GameWorld& world) {
 
 }  // namespace
 
-std::string PlayHeadless(GameData& data, const std::string& level, int seed) {
-    const SetupPtr setupTO = MakeSetup(data, level, seed);
-    WorldSetup setup(setupTO.get(), &data.Cache());
+std::string PlayHeadless(Config& config, const std::string& level, int seed) {
+    const SetupPtr setupTO = MakeSetup(config, level, seed);
+    WorldSetup setup(setupTO.get(), &config.Game.Cache());
     setup.LogErrorHandler = [](const std::string& text) { std::cerr << text << "\n"; };
     setup.UserVarnel = TutorialPlayer::kAccount;
     GameWorld world(setup);
@@ -51,7 +51,7 @@ std::string PlayHeadless(GameData& data, const std::string& level, int seed) {
         player.emplace(world);
         messages.push_back(
             {TutorialPlayer::kPlayerId, WorldIO::CODE_SERVER_PLAYER_JOIN,
-             MakeProfile(data.Config(), "Learner", TutorialPlayer::kAccount).ToBytes()});
+             MakeProfile(config.Game.Data(), "Learner", TutorialPlayer::kAccount).ToBytes()});
     }
     int frame = 0;
     while (!world.HasEnded()) {

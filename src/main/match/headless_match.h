@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "config/root/game_data.h"
+#include "app/config/config.h"
 
 namespace grindle {
 
@@ -10,7 +10,7 @@ class GameWorld;
 
 // Plays a whole match between bots as fast as it can, and returns what came of it in one line.
 // Equal arguments give equal lines.
-std::string PlayHeadless(GameData& data, const std::string& level, int seed);
+std::string PlayHeadless(Config& config, const std::string& level, int seed);
 
 // The line for a match that has ended.
 std::string DescribeResult(const GameWorld& world);

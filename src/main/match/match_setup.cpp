@@ -4,9 +4,9 @@
 
 namespace grindle {
 
-std::shared_ptr<WorldSetupTO> MakeSetup(GameData& data, const std::string& level, int seed) {
+std::shared_ptr<WorldSetupTO> MakeSetup(Config& config, const std::string& level, int seed) {
     auto setup = std::make_shared<WorldSetupTO>();
-    setup->SetRoot(data.Root());
+    setup->SetRoot(config.Root);
     setup->level_id = level;
     setup->seed = seed;
     if (!setup->level())

@@ -11,29 +11,24 @@
 #include "config/gameplay/levels.h"
 #include "config/rules/cards.h"
 #include "engine/audio/audio_device.h"
-#include "engine/frame/engine.h"
 #include "engine/render/stage/stage_painter.h"
 #include "engine/window/window.h"
 #include "foundation/platform/data_folder.h"
-#include "foundation/platform/packed_resources.h"
 #include "foundation/random/guid.h"
-#include "main/match/game_app.h"
+#include "main/match/game_program.h"
 #include "main/match/match_setup.h"
-#include "main/match/profile.h"
 #include "match/controls/hero_controls.h"
 #include "match/level_scope.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/local_player.h"
-#include "match/views/view_content.h"
-#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
 #include "simulation/core/world.h"
 
 namespace grindle {
 namespace {
 
-SetupPtr SetupFor(GameData& data, const Options& options) {
+SetupPtr SetupFor(Config& config, const Options& options) {
     const auto setup =
-        MakeSetup(data, options.level.value_or("scrapyard"),
+        MakeSetup(config, options.level.value_or("scrapyard"),
                   static_cast<int>(options.seed.value_or(std::random_device()() % 10000000)));
     setup->devMode = options.screenshot.has_value();
     return setup;
@@ -55,13 +50,12 @@ class Game {
     explicit Game(const Options& options)
         : options_(options),
           window_({.title = "Grindle", .offscreen = options.screenshot.has_value(), .samples = 4}),
-          data_(resources_),
-          content_(resources_),
-          font_(resources_.Read("fonts/Lato-Black").value()),
-          painter_(font_),
-          profile_(MakeProfile(data_.Config(), "You", NewGuid())) {
-        if (options.hero) hero_ = FindHero(profile_, *options.hero);
-        engine_.audio.SetBook(SoundBook(resources_.ReadText("sounds/sounds")));
+          program_(
+              {.account = NewGuid(),
+               .mode = options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp},
+              ServicesAt(options.connect)),
+          painter_(program_.font) {
+        if (options.hero) hero_ = FindHero(program_.profile, *options.hero);
         engine_.stage.screen = window_.GetScreen();
     }
     ~Game() { match_.reset(); }
@@ -99,7 +93,7 @@ class Game {
     // On this device alone, unless a service was named.
     void FindMatch() {
         match_.reset();
-        SetupPtr setup = SetupFor(data_, options_);
+        SetupPtr setup = SetupFor(program_.config, options_);
         room_ = options_.connect
                     ? matchmaking_.JoinRoom({.setup = std::move(setup)})
                     : matchmaking_.CreateRoom({.setup = std::move(setup), .offlineMode = true});
@@ -116,8 +110,7 @@ class Game {
             });
         }
         if (!setup_) return;
-        match_.emplace(engine_, matchmaking_, data_, content_, profile_,
-                       std::exchange(setup_, nullptr));
+        match_.emplace(program_.scopes, std::exchange(setup_, nullptr));
         if (hero_) match_->Player().Choose(*hero_);
         engine_.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "match"});
         if (!engine_.audio.IsActive("Music")) engine_.audio.Post("Music");
@@ -145,18 +138,10 @@ class Game {
 
     const Options& options_;
     Window window_;
-    PackedResources resources_;
-    GameData data_;
-    ViewContent content_;
-    Font font_;
+    GameProgram program_;
+    Engine& engine_ = program_.engine;
+    IMultiplayerMatchmaking& matchmaking_ = program_.matchmaking;
     StagePainter painter_;
-    Engine engine_;
-    WorldPlayerTO profile_;
-    GameApp app_{engine_, data_, ServicesAt(options_.connect)};
-    LocalMatchPlayer player_{
-        data_, profile_,
-        options_.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp};
-    VexaSyncMultiplayerMatchMaking matchmaking_{app_, player_};
     std::shared_ptr<const MultiplayerRoomResult> room_;  // while it is looked for
     SetupPtr setup_;                                     // of a match that is about to begin
     std::optional<size_t> hero_;

@@ -21,16 +21,17 @@ void Run(const Options& options) {
         RunSample(
             {.screenshot = options.screenshot.value_or(""), .after = options.after.value_or(1)});
     } else if (options.headless) {
-        GameData data{PackedResources()};
+        const PackedResources resources;
+        Config config(resources);
         if (options.list) {
-            std::cout << ListLevels(data.Config());
+            std::cout << ListLevels(config.Game.Data());
             return;
         }
         if (!options.level) throw Error("--headless needs a --level ID; --list names all.");
         const std::string result =
             options.connect
-                ? PlayHeadlessOnline(data, options)
-                : PlayHeadless(data, *options.level, static_cast<int>(options.seed.value_or(1)));
+                ? PlayHeadlessOnline(config, options)
+                : PlayHeadless(config, *options.level, static_cast<int>(options.seed.value_or(1)));
         std::cout << result << "\n";
     } else {
         PlayMatches(options);

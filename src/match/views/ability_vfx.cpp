@@ -52,7 +52,7 @@ void AbilityVfx::Init(const CastData& cast, EntityView& producerView, EntityView
         Show(targetEntityVfx, target, WorldViewUtils::LookAlong(back));
         Show(hitVfx, target + back * 0.5f + kChestHeight, WorldViewUtils::LookAlong(back));
     }
-    EntityView* first = cast.FirstTarget() ? worldView_->FindView(*cast.FirstTarget()) : nullptr;
+    EntityView* first = worldView_->Get(cast.FirstTarget());
     if (line && first) {
         line->Object().SetActive(true);
         line->Init(producerView, first);

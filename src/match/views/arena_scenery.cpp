@@ -4,8 +4,8 @@
 
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
+#include "engine/prototypes/prototypes.h"
 #include "match/views/arena_view.h"
-#include "match/views/view_content.h"
 
 namespace grindle {
 namespace {
@@ -17,7 +17,8 @@ constexpr const char* kAny[] = {"props/tree", "props/tree", "props/rock", "props
 
 class Scenery {
   public:
-    Scenery(ViewContent& content, SceneObject& parent) : content_(content), parent_(parent) {}
+    Scenery(Prototypes& prototypes, SceneObject& parent)
+        : prototypes_(prototypes), parent_(parent) {}
 
     template <size_t N>
     void PlaceRow(glm::vec2 from, glm::vec2 to, const char* const (&kinds)[N]) {
@@ -28,7 +29,8 @@ class Scenery {
             const glm::vec2 place =
                 glm::mix(from, to, static_cast<float>(i) / static_cast<float>(count));
             const auto& kind = kinds[random_() % N];
-            SceneObject& thing = parent_.GetEngine()->Instantiate(content_.Get(kind), &parent_);
+            SceneObject& thing =
+                parent_.GetEngine()->Instantiate(*prototypes_.Find(kind), &parent_);
             thing.transform.SetPosition(
                 {place.x + Between(-kAside, kAside), kGround, place.y + Between(-kAside, kAside)});
             thing.transform.SetRotation(FromEuler({0, Between(0, 360), 0}));
@@ -42,15 +44,15 @@ class Scenery {
         return least + (most - least) * static_cast<float>(random_() % 1000) / 1000;
     }
 
-    ViewContent& content_;
+    Prototypes& prototypes_;
     SceneObject& parent_;
     std::minstd_rand random_{7};
 };
 
 }  // namespace
 
-void PlaceScenery(const WorldLayoutTemplate& layout, ViewContent& content, SceneObject& parent) {
-    Scenery scenery(content, parent);
+void PlaceScenery(const WorldLayoutTemplate& layout, Prototypes& prototypes, SceneObject& parent) {
+    Scenery scenery(prototypes, parent);
     for (const float fromWall : {2.2f, 6.0f, 10.0f}) {
         const glm::vec2 half = HalfSizeOf(layout) + fromWall;
         scenery.PlaceRow({-half.x, half.y}, {half.x, half.y}, kAny);

@@ -10,6 +10,7 @@
 #include "engine/render/stage/mesh_drawable.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_vfx_view.h"
+#include "scenekit/signals/auto_signal_detach.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -37,8 +38,8 @@ void EntityDamageIndicator::Init(Entity& entity) {
     animator_ = Object().Get<Animator>();
     skin_ = Object().Get<SkinnedMeshRenderer>();
     if (!settings_ || !skin_) return;
-    entity.Abilities->PostReceiveDamage.Add(
-        Bind<&EntityDamageIndicator::OnPostReceiveDamage>(this));
+    AutoSignalDetach::Get(*this).Add(entity.Abilities->PostReceiveDamage,
+                                     Bind<&EntityDamageIndicator::OnPostReceiveDamage>(this));
 }
 
 void EntityDamageIndicator::OnPostReceiveDamage(CastData& cast, CastDataTarget& target) {

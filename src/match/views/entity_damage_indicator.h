@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/objects/component.h"
 #include "engine/render/colour.h"
+#include "match/views/entity_view_component.h"
 
 namespace grindle {
 
@@ -17,13 +17,13 @@ struct CharacterAnimationTemplate;
 
 // Lets a hero flash when it is hurt or healed: the colour says whether that is good news. Heroes
 // whom the user hurts, and his own, cry out as well.
-class EntityDamageIndicator : public Component {
+class EntityDamageIndicator : public AbstactEntityViewComponent {
   public:
     void Inject(Container& scope) override;
-    void Init(Entity& entity);
     void OnUpdate() override;
 
   private:
+    void Init(Entity& entity) override;
     // Called in the middle of a frame of the match: only takes a note.
     void OnPostReceiveDamage(CastData& cast, CastDataTarget& target);
     void React();

@@ -1,5 +1,6 @@
 #include "match/views/entity_vfx_view.h"
 
+#include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/visuals.h"
@@ -10,9 +11,9 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/ability_vfx.h"
-#include "match/views/sceno_object_pooling.h"
 #include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "scenekit/signals/auto_signal_detach.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
@@ -37,22 +38,36 @@ void EntityVfxView::Inject(Container& scope) {
 }
 
 void EntityVfxView::Init(Entity& entity) {
-    view_ = Object().Get<EntityView>();
     userTeam_ = hooks_->UserTeam();
-    entity.Visual->OneShotVfxFired.Add(Bind<&EntityVfxView::OnOneShotVfxFired>(this));
     EntityAbilities& abilities = *entity.Abilities;
-    abilities.StartedPreProduceAbility.Add(Bind<&EntityVfxView::OnStartPreProduceAbility>(this));
-    abilities.ReloadEvent.Add(Bind<&EntityVfxView::OnReload>(this));
-    abilities.ProducedAbility.Add(Bind<&EntityVfxView::OnProducedAbility>(this));
-    abilities.AbilityUsingChanged.Add(Bind<&EntityVfxView::OnAbilityUsingChanged>(this));
-    abilities.AbilityOverheated.Add(Bind<&EntityVfxView::OnAbilityOverheated>(this));
-    abilities.ActiveAimingWeaponChanged.Add(
-        Bind<&EntityVfxView::OnActiveAimingWeaponChanged>(this));
+    AutoSignalDetach::Get(*this)
+        .Add(entity.Visual->OneShotVfxFired, Bind<&EntityVfxView::OnOneShotVfxFired>(this))
+        .Add(abilities.StartedPreProduceAbility,
+             Bind<&EntityVfxView::OnStartPreProduceAbility>(this))
+        .Add(abilities.ReloadEvent, Bind<&EntityVfxView::OnReload>(this))
+        .Add(abilities.ProducedAbility, Bind<&EntityVfxView::OnProducedAbility>(this))
+        .Add(abilities.AbilityUsingChanged, Bind<&EntityVfxView::OnAbilityUsingChanged>(this))
+        .Add(abilities.AbilityOverheated, Bind<&EntityVfxView::OnAbilityOverheated>(this))
+        .Add(abilities.ActiveAimingWeaponChanged,
+             Bind<&EntityVfxView::OnActiveAimingWeaponChanged>(this));
 
     const FixedNumber age = world_->Time() - entity.TimeAddedToWorld;
     if (age <= world_->SecondsPerFrame() * 2) {
         notes_.push_back({&entity.TemplateClass().vfxSpawned, nullptr});
     }
+}
+
+// What still shows on the entity goes out where it is: the view is wanted for another one.
+void EntityVfxView::CleanUp() {
+    if (!ended_) View()->HasEnded() ? End() : GiveBackEffects();
+    notes_.clear();
+    own_.clear();
+    shown_.clear();
+    knowsSets_ = false;
+    ultimate_ = UltimateState::None;
+    ultimateVfx_ = nullptr;
+    scale_ = 1;
+    ended_ = false;
 }
 
 // --- Notes
@@ -102,12 +117,12 @@ void EntityVfxView::ToggleOwn(const VfxSet& set, bool on) {
 // --- The picture
 
 void EntityVfxView::OnUpdate() {
-    if (!view_ || !view_->GetEntity()) return;
+    if (!GetEntity()) return;
     PlayNotes();
     UpdateSets();
     UpdateUltimate();
     UpdateScale();
-    const bool hasEnded = view_->HasEnded();
+    const bool hasEnded = View()->HasEnded();
     if (hasEnded && !ended_) End();
     ended_ = hasEnded;
 }
@@ -134,9 +149,9 @@ void EntityVfxView::PlayOnce(const VfxSet& set, const CastData* cast) {
         }
         if (!effect) continue;
         if (cast) {
-            InitParts(*effect, *cast, *view_, nullptr);
+            InitParts(*effect, *cast, *View(), nullptr);
         } else {
-            InitParts(*effect, *view_);
+            InitParts(*effect, *View());
         }
     }
 }
@@ -146,7 +161,7 @@ void EntityVfxView::PlayOnTargets(const CastData& cast) {
     if (!output.vfxOnTarget() && output.sfxOnTarget.empty()) return;
     const glm::vec3 producer = WorldViewUtils::ToVector3XZ(cast.Producer->Position());
     for (const CastDataTarget& target : cast.Targets) {
-        EntityView* view = worldView_->FindView(*target.Target);
+        EntityView* view = worldView_->Get(target.Target);
         if (!view) continue;
         if (!output.sfxOnTarget.empty()) {
             GetEngine().audio.Post(output.sfxOnTarget, &view->Object());
@@ -167,7 +182,7 @@ void EntityVfxView::PlayOnTargets(const CastData& cast) {
                 break;
         }
         if (auto* effect = pool_->TryGetEffect(output.vfxOnTarget(), place.Position(), rotation)) {
-            InitParts(*effect, cast, *view_, view);
+            InitParts(*effect, cast, *View(), view);
         }
     }
 }
@@ -179,7 +194,7 @@ void EntityVfxView::UpdateSets() {
         for (const ShownSet& shown : std::exchange(shown_, {})) Stop(shown);
         knowsSets_ = false;
     }
-    const bool isSeen = !view_->HasEnded() && entity().UserCanSeeEntity();
+    const bool isSeen = !View()->HasEnded() && entity().UserCanSeeEntity();
     const auto& active = entity().Visual->ActiveVfxSets();
     std::erase_if(shown_, [&](const ShownSet& shown) {
         if (isSeen && (Contains(active, shown.set) || Contains(own_, shown.set))) return false;
@@ -222,7 +237,7 @@ void EntityVfxView::UpdateUltimate() {
     const EntityUltimateCharge* charge = entity().UltimateCharge;
     if (!charge) return;
     auto state = UltimateState::None;
-    if (!view_->HasEnded() && entity().UserCanSeeEntity()) {
+    if (!View()->HasEnded() && entity().UserCanSeeEntity()) {
         if (charge->Active()) state = UltimateState::Active;
         if (charge->CanActivate()) state = UltimateState::Ready;
     }
@@ -244,13 +259,18 @@ void EntityVfxView::UpdateScale() {
 }
 
 // What still shows on the entity goes out where it is: the view will soon be gone.
-void EntityVfxView::End() {
+void EntityVfxView::GiveBackEffects() {
+    if (!pool_->Running()) return;  // the whole match ends
     for (SceneObject* child : GetChildren(Object())) {
         auto* effect = child->Get<PooledParticle>();
         if (!effect) continue;
         child->SetParent(&pool_->Object());
         effect->Stop();
     }
+}
+
+void EntityVfxView::End() {
+    GiveBackEffects();
     if (!entity().IsDead() || entity().WasRemovedBeforeDeath) return;
     const EntityClassTemplate& kind = entity().TemplateClass();
     const EntityClassVfxTemplate* looks = entity().TemplateClassVfx();
@@ -292,7 +312,7 @@ PooledParticle* EntityVfxView::StartAttached(const ScenoAsset* asset, SceneObjec
     effect->AutoRelease = false;
     effect->Object().transform.SetLocalScale(prototype->transform.Local().scale *
                                              (scale > 0 ? scale : 1));
-    InitParts(*effect, *view_);
+    InitParts(*effect, *View());
     return effect;
 }
 

@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/objects/component.h"
-#include "match/views/entity_view.h"
+#include "match/views/entity_view_component.h"
 #include "simulation/combat/cast_data.h"
 #include "simulation/entities/entity_visual_hook.h"
 
@@ -19,12 +18,10 @@ enum class WeaponTypeAssignment : int32_t;
 
 // Shows what happens to an entity, as the game's data describes it: the effects on it, its casts,
 // its ultimate, its coming and its end. Every entity that has a view has one of these.
-class EntityVfxView : public Component {
+class EntityVfxView : public AbstactEntityViewComponent {
   public:
     void Inject(Container& scope) override;
-    void Init(Entity& entity);
     void OnUpdate() override;
-    void OnDestroy() override { notes_.clear(); }
 
     // A call of the hero.
     void PostVoiceEvent(const std::string& voiceEvent);
@@ -41,6 +38,9 @@ class EntityVfxView : public Component {
         std::vector<Weak<PooledParticle>> instances;
     };
     enum class UltimateState { None, Ready, Active };
+
+    void Init(Entity& entity) override;
+    void CleanUp() override;
 
     // Called in the middle of a frame of the match: they only take notes.
     void OnOneShotVfxFired(const EntityVisualHook::VfxFireEvent& event);
@@ -61,9 +61,10 @@ class EntityVfxView : public Component {
     void Stop(const ShownSet& shown);
     void UpdateUltimate();
     void UpdateScale();
+    void GiveBackEffects();
     void End();
 
-    Entity& entity() const { return *view_->GetEntity(); }
+    Entity& entity() const { return *GetEntity(); }
     bool IsForUser(const VfxGroup& group) const;
     SceneObject& GetAttachPoint(const VfxGroup& group) const;
     PooledParticle* StartAttached(const ScenoAsset* asset, SceneObject& parent,
@@ -74,7 +75,6 @@ class EntityVfxView : public Component {
     WorldView* worldView_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
-    EntityView* view_ = nullptr;
 
     std::vector<Note> notes_;
     std::vector<const VfxSet*> own_;  // sets of weapons that are on

@@ -1,36 +1,51 @@
 #include "match/views/entity_view.h"
 
-#include "engine/objects/scene_object.h"
-#include "match/runtime/world_view_utils.h"
+#include "foundation/logging/logger.h"
+#include "match/views/entity_vfx_view.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "scenekit/pools/pooled_sceno_object.h"
 #include "simulation/entities/entity_position.h"
+#include "simulation/players/world_player.h"
 
 namespace grindle {
 
-void EntityView::Show(Entity& entity) {
+void EntityView::OnWake() {
+    AddMissingComponent<EntityVfxView>(Object());
+    Object().layer = kLayer;
+}
+
+void EntityView::Init(Entity& entity) {
+    constexpr int kCallbackLeaks = 19;
+    if (initialised_) {
+        Logger::Error(kCallbackLeaks, "Trying to init an EntityView that is already intitialised.");
+    }
     entity_ = entity;
     entity.Positioning->ViewPredictedPosition = entity.Position();
-    Follow();
-    OnShown();
+    initialised_ = true;
+    Inited.Dispatch(entity);
+    UpdateLayers();
 }
 
+void EntityView::UpdateLayers() {
+    SetLayerAndChildLayers(&Object(), Object().layer);
+}
+
+// A hero whose player has left his team is taken away whatever else was to be seen.
 void EntityView::OnUpdate() {
-    if (!entity_) return;
-    if (HasEnded()) {
-        if (!std::exchange(ended_, true)) OnEnded();
-        return;
+    if (!initialised_ || !HasEnded()) return;
+    if (AutoRemove || (entity_->Team() == 0 && entity_->Owner.Uid() != 0)) TakeAway();
+}
+
+void EntityView::TakeAway() {
+    if (pooled_) {
+        PooledScenoObject::Release(&Object());
+    } else {
+        Object().Destroy();
     }
-    ended_ = false;  // it was revived
-    Follow();
 }
 
-void EntityView::OnEnded() {
-    Object().Destroy();
-}
-
-void EntityView::Follow() {
-    glm::vec3 position = WorldViewUtils::ToVector3XZ(entity_->Positioning->ViewPredictedPosition);
-    position.y = height_;
-    Object().transform.SetPosition(position);
+void EntityView::CleanUp() {
+    if (std::exchange(initialised_, false)) Removed.Dispatch(*this);
 }
 
 }  // namespace grindle

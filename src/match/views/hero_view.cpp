@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/assets/animator_controllers.h"
+#include "app/assets/game_asset_loader.h"
 #include "config/gameplay/abilities.h"
 #include "engine/animation/animator.h"
 #include "engine/container/container.h"
@@ -15,7 +17,6 @@
 #include "match/views/aim_mark.h"
 #include "match/views/entity_damage_indicator.h"
 #include "match/views/swing_mark.h"
-#include "match/views/view_content.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity_character_input.h"
@@ -28,31 +29,39 @@ constexpr double kSecondsOnTheFloor = 1.6;
 }  // namespace
 
 void HeroView::Inject(Container& scope) {
-    scope.Get(hooks_, content_);
+    scope.Get(hooks_, assets_, animations_);
 }
 
-void HeroView::OnShown() {
+void HeroView::Init(Entity& hero) {
+    View()->AutoRemove = false;
     animator_ = Object().Get<Animator>();
-    animator_->SetController(GetEntity() ? animator_->Controller() : nullptr);
+    animator_->SetController(animations_->Get("hero"));
     skin_ = Object().Get<SkinnedMeshRenderer>();
     shadow_ = Object().Get<FloorShadow>();
     mark_ = &Object().Add<SideMark>();
     swing_ = &Object().Add<SwingMark>();
-    if (GetEntity() == hooks_->UserEntity()) Object().Add<AimMark>().Show(*GetEntity());
-    GetEntity()->Abilities->StartedPreProduceAbility.Add(Bind<&HeroView::OnCast>(this));
-    Object().Add<EntityDamageIndicator>().Init(*GetEntity());
-    lastPosition_ = GetEntity()->Position();
-    const FVector facing = GetEntity()->Facing();
+    if (&hero == hooks_->UserEntity()) Object().Add<AimMark>().Show(hero);
+    hero.Abilities->StartedPreProduceAbility.Add(Bind<&HeroView::OnCast>(this));
+    Object().Add<EntityDamageIndicator>();
+    lastPosition_ = hero.Position();
+    const FVector facing = hero.Facing();
     if (facing.HasMagnitude()) {
         Object().transform.SetRotation(WorldViewUtils::ToRotationY(facing));
     }
 }
 
+void HeroView::CleanUp() {}
+
 void HeroView::OnUpdate() {
-    EntityView::OnUpdate();
     if (!GetEntity()) return;
     Colour();
-    if (HasEnded()) return;
+    if (View()->HasEnded()) {
+        if (!std::exchange(ended_, true)) OnEnded();
+        return;
+    }
+    ended_ = false;  // it was revived
+    Object().transform.SetPosition(
+        WorldViewUtils::ToVector3XZ(GetEntity()->Positioning->ViewPredictedPosition));
     ShowLook();
     Turn();
     Animate();
@@ -126,7 +135,7 @@ void HeroView::ShowLook() {
 void HeroView::PutOn(const ScenoAsset* disguise) {
     if (std::exchange(disguise_, disguise) == disguise) return;
     if (disguiseSkin_) std::exchange(disguiseSkin_, nullptr)->Object().Destroy();
-    const SceneObject* prototype = content_->Find(disguise);
+    const SceneObject* prototype = assets_->Load<SceneObject>(disguise);
     if (!prototype) return;
     disguiseSkin_ = GetEngine().Instantiate(*prototype, &Object()).Get<SkinnedMeshRenderer>();
     if (disguiseSkin_) disguiseSkin_->Wear(Object());
@@ -136,7 +145,7 @@ void HeroView::PutOn(const ScenoAsset* disguise) {
 
 void HeroView::OnEnded() {
     const Entity& hero = *GetEntity();
-    if (!hero.IsDead() || hero.WasRemovedBeforeDeath) return EntityView::OnEnded();
+    if (!hero.IsDead() || hero.WasRemovedBeforeDeath) return Object().Destroy();
     mark_->SetEnabled(false);
     animator_->SetBool("isDead", true);
     if (hero.Positioning->HadFallenOffLevel()) {

@@ -1,29 +1,31 @@
 #pragma once
 
-#include "match/views/entity_view.h"
+#include "match/views/entity_view_component.h"
 
 namespace grindle {
 
 class Animator;
+class AnimatorControllers;
 class FloorShadow;
+class GameAssetLoader;
 class SkinnedMeshRenderer;
 class SideMark;
 class SwingMark;
-class ViewContent;
 class WorldScenoHooks;
 struct AbilityTemplate;
 struct ScenoAsset;
 
 // A hero: runs, aims, and falls. Its friends see an invisible one as a hologram and others not at
 // all, and one in disguise looks like somebody else.
-class HeroView : public EntityView {
+class HeroView : public AbstactEntityViewComponent {
   public:
     void Inject(Container& scope) override;
     void OnUpdate() override;
 
   private:
-    void OnShown() override;
-    void OnEnded() override;
+    void Init(Entity& entity) override;
+    void CleanUp() override;
+    void OnEnded();
     void Turn();
     void Animate();
     void Colour();
@@ -35,12 +37,14 @@ class HeroView : public EntityView {
     void ShowCast();
 
     WorldScenoHooks* hooks_ = nullptr;
-    ViewContent* content_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+    AnimatorControllers* animations_ = nullptr;
     Animator* animator_ = nullptr;
     SkinnedMeshRenderer* skin_ = nullptr;
     FloorShadow* shadow_ = nullptr;
     SideMark* mark_ = nullptr;
     SwingMark* swing_ = nullptr;
+    bool ended_ = false;
     const AbilityTemplate* cast_ = nullptr;  // since the last picture
     FVector lastPosition_;
     float pace_ = 0;

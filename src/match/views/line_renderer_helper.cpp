@@ -15,7 +15,7 @@ void LineRendererHelper::Init(EntityView& producer, EntityView* target) {
     EntityView* start = &producer;
     const Entity* parent = producer.GetEntity()->Parent();
     if (fromProducerParent && parent) {
-        if (EntityView* shooter = worldView_->FindView(*parent)) start = shooter;
+        if (EntityView* shooter = worldView_->Get(parent)) start = shooter;
     }
     from_ = FindEnd(start, attachToBoneFrom);
     to_ = FindEnd(target, attachToBoneTo);

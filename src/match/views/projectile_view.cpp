@@ -4,11 +4,10 @@
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 
+#include "app/pools/sceno_object_pooling.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "match/runtime/world_view_utils.h"
-#include "match/views/sceno_object_pooling.h"
-#include "match/views/view_content.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_position.h"
@@ -18,16 +17,16 @@
 namespace grindle {
 
 void ProjectileView::Inject(Container& scope) {
-    scope.Get(world_, pool_, content_);
+    scope.Get(world_, pool_);
 }
 
-void ProjectileView::OnShown() {
-    const EntityProjectile* projectile = GetEntity()->Projectile;
+void ProjectileView::Init(Entity& entity) {
+    const EntityProjectile* projectile = entity.Projectile;
     if (!projectile) throw Error("Using ProjectileView where it has no EntityProjectile");
     const float distance = projectile->EstDistance().FloatValue();
-    const float range = ValueModifierUtils::GetModified(projectile->ProjTemplate().travelRange,
-                                                        GetEntity()->Modifiers)
-                            .FloatValue();
+    const float range =
+        ValueModifierUtils::GetModified(projectile->ProjTemplate().travelRange, entity.Modifiers)
+            .FloatValue();
     // A shot that is aimed at nobody flies towards a point far beyond its range.
     const float part = range > 0 ? std::min(distance / range, 1.0f) : 0;
     curveHeight_ = std::lerp(MinCurveHeight, MaxCurveHeight, part);
@@ -35,12 +34,13 @@ void ProjectileView::OnShown() {
     if (range > 0 && distance > range) flightSeconds_ *= range / distance;
     hiddenFor_ = DelayedAppear;
     if (hiddenFor_ >= 0) SetChildrenActive(Object(), false);
-    if (line) line->Init(*this, nullptr);
+    if (line) line->Init(*View(), nullptr);
     Follow();
 }
 
 void ProjectileView::OnUpdate() {
-    EntityView::OnUpdate();
+    if (!GetEntity()) return;
+    if (!View()->HasEnded()) Follow();
     if (hiddenFor_ < 0) return;
     hiddenFor_ -= GetEngine().time.delta;
     if (hiddenFor_ < 0) SetChildrenActive(Object(), true);
@@ -75,12 +75,9 @@ float ProjectileView::GetCurveHeight(FixedNumber timeSpent) const {
     return curveHeight_ * std::sin(glm::pi<float>() * part);
 }
 
-void ProjectileView::OnEnded() {
-    if (!burst.empty()) {
-        pool_->TryGetParticle(&content_->Get(burst), Object().transform.Position(),
-                              glm::quat(1, 0, 0, 0));
-    }
-    EntityView::OnEnded();
+void ProjectileView::CleanUp() {
+    if (!burst || !View()->HasEnded()) return;
+    pool_->TryGetParticle(burst, Object().transform.Position(), glm::quat(1, 0, 0, 0));
 }
 
 }  // namespace grindle

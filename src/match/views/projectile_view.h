@@ -3,25 +3,24 @@
 #include <string>
 
 #include "engine/objects/fields.h"
-#include "match/views/entity_view.h"
+#include "match/views/entity_view_component.h"
 #include "match/views/line_renderer_helper.h"
 
 namespace grindle {
 
 class GameWorld;
 class ScenoObjectPooling;
-class ViewContent;
 
 // A shot flies in an arc, the higher the farther it goes, looks where it flies, and bursts where it
 // ends.
-class ProjectileView : public EntityView {
+class ProjectileView : public AbstactEntityViewComponent {
   public:
     float MinCurveHeight = 0.5f;
     float MaxCurveHeight = 2;
     bool RotateAlongCurve = true;
     float BaseHeight = 0;
     float DelayedAppear = -1;            // seconds for which its children are hidden
-    std::string burst;                   // the prototype of that
+    SceneObject* burst = nullptr;        // the prototype of that
     LineRendererHelper* line = nullptr;  // ends at the shot
 
     void Inject(Container& scope) override;
@@ -34,14 +33,13 @@ class ProjectileView : public EntityView {
     }
 
   private:
-    void OnShown() override;
-    void OnEnded() override;
-    void Follow() override;
+    void Init(Entity& entity) override;
+    void CleanUp() override;
+    void Follow();
     float GetCurveHeight(FixedNumber timeSpent) const;
 
     GameWorld* world_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
-    ViewContent* content_ = nullptr;
     float curveHeight_ = 0;
     float flightSeconds_ = 1;
     float hiddenFor_ = 0;

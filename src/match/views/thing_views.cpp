@@ -11,15 +11,14 @@ void ControlZoneView::Inject(Container& scope) {
     scope.Get(hooks_);
 }
 
-void ControlZoneView::OnShown() {
+void ControlZoneView::Init(Entity& entity) {
     plate_ = Object().Get<MeshDrawable>();
-    if (!GetEntity()->ControlZone || !plate_) return;
-    const float radius = GetEntity()->ControlZone->ZoneRadius().FloatValue();
+    if (!entity.ControlZone || !plate_) return;
+    const float radius = entity.ControlZone->ZoneRadius().FloatValue();
     Object().transform.SetLocalScale({radius, 1, radius});
 }
 
 void ControlZoneView::OnUpdate() {
-    EntityView::OnUpdate();
     const EntityControlZone* zone = GetEntity() ? GetEntity()->ControlZone : nullptr;
     if (!zone || !plate_) return;
     Material& material = plate_->OwnMaterial();

@@ -1,23 +1,20 @@
 #pragma once
 
-#include "match/views/entity_view.h"
+#include "match/views/entity_view_component.h"
 
 namespace grindle {
 
 class MeshDrawable;
 class WorldScenoHooks;
 
-// Flags, carts, power-ups, fields of thorns: lies where its entity is.
-class ThingView : public EntityView {};
-
 // The plate of a zone: in the colour of its owner, filled as far as somebody takes it.
-class ControlZoneView : public EntityView {
+class ControlZoneView : public AbstactEntityViewComponent {
   public:
     void Inject(Container& scope) override;
     void OnUpdate() override;
 
   private:
-    void OnShown() override;
+    void Init(Entity& entity) override;
 
     WorldScenoHooks* hooks_ = nullptr;
     MeshDrawable* plate_ = nullptr;

@@ -1,32 +1,102 @@
 #include "match/views/world_view.h"
 
+#include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/entities.h"
-#include "engine/animation/animator.h"
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "gameui/root/root_ui.h"
 #include "match/runtime/world_view_utils.h"
-#include "match/views/entity_vfx_view.h"
-#include "match/views/entity_view.h"
-#include "match/views/view_content.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_gear_outfit.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/io/world_io.h"
 
 namespace grindle {
+namespace {
+
+// Where it looks, or else where it is going.
+glm::quat RotationOf(const Entity& entity) {
+    const FVector facing = entity.Facing();
+    const FVector way =
+        facing.HasMagnitude() ? facing : entity.TargetPosition() - entity.Position();
+    return way.HasMagnitude() ? WorldViewUtils::ToRotationY(way) : glm::quat(1, 0, 0, 0);
+}
+
+}  // namespace
 
 void WorldView::Inject(Container& scope) {
     scope_ = &scope;
-    scope.Get(world_, content_);
+    scope.Get(world_, assets_, pool_);
+    scope.Find(ui_);
 }
 
 void WorldView::OnInjected() {
+    pauseLock_.FullyReleased = [this] { StartRoutine(PlayAgain()); };
+    StartRoutine(Init());
+}
+
+// The match is covered until it has caught up with the other players and is seen as it is now.
+Routine WorldView::Init() {
+    const QZUITransitionLockPtr cover = ui_ ? ui_->Transitions().Show() : nullptr;
+    while (!world_->IO->CaughtUpToLive()) {
+        co_await NextFrame{};
+        if (world_->HasEnded()) co_return;
+    }
+    ready_ = true;
+    world_->IO->FramesPauseChanged.Add(Bind<&WorldView::OnFramesPaused>(this));
+    TryPlay();
+    co_await NextFrame{};
+}
+
+void WorldView::TryPlay() {
+    if (!ready_ || playing_ || !pauseLock_.Unlocked()) return;
+    playing_ = true;
     for (const Ref<Entity>& entity : world_->Entities->Entities()) added_.push_back(entity);
     world_->Entities->Added.Add(Bind<&WorldView::OnEntityAdded>(this));
+    PlayingChanged.Dispatch(true);
+}
+
+Routine WorldView::PlayAgain() {
+    co_await NextFrame{};
+    TryPlay();
+}
+
+std::shared_ptr<QZLockToken> WorldView::Pause() {
+    if (playing_) StopPlaying();
+    return pauseLock_.Retain();
+}
+
+void WorldView::StopPlaying() {
+    playing_ = false;
+    world_->Entities->Added.Remove(Bind<&WorldView::OnEntityAdded>(this));
+    added_.clear();
+    for (const auto& [uid, view] : std::exchange(views_, {})) {
+        if (!view) continue;
+        view->Removed.Remove(Bind<&WorldView::OnViewRemoved>(this));
+        view->TakeAway();
+    }
+    PlayingChanged.Dispatch(false);
+}
+
+void WorldView::OnFramesPaused(bool paused) {
+    framesPaused_ = paused ? Pause() : nullptr;
 }
 
 void WorldView::OnDestroy() {
+    pauseLock_.FullyReleased = nullptr;
     world_->Entities->Added.Remove(Bind<&WorldView::OnEntityAdded>(this));
     added_.clear();
+}
+
+// --- Views
+
+EntityView* WorldView::Get(const Entity* entity) const {
+    const auto found = entity ? views_.find(entity->Uid) : views_.end();
+    return found == views_.end() ? nullptr : found->second.Get();
 }
 
 void WorldView::OnUpdate() {
@@ -38,36 +108,42 @@ void WorldView::OnUpdate() {
             GetEngine().Report(entity->ToString(), std::current_exception());
         }
     }
-    std::erase_if(views_, [](const auto& entry) { return !entry.second; });
 }
 
 void WorldView::Show(Entity& entity) {
-    const SceneObject* prototype = FindPrototype(entity);
-    if (!prototype) return;
-    SceneObject& object =
-        GetEngine().Instantiate(*prototype, WorldViewUtils::ToVector3XZ(entity.Position()),
-                                glm::quat(1, 0, 0, 0), &Object(), scope_);
-    if (auto* animator = object.Get<Animator>()) animator->SetController(content_->HeroMoves());
-    auto* view = object.Get<EntityView>();
+    EntityView* view = MakeView(entity);
     if (!view) return;
     views_[entity.Uid] = view;
-    view->Show(entity);
-    object.Add<EntityVfxView>().Init(entity);
+    view->Removed.AddUnique(Bind<&WorldView::OnViewRemoved>(this));
+    view->Init(entity);
+    Added.Dispatch(*view);
 }
 
-EntityView* WorldView::FindView(const Entity& entity) const {
-    const auto found = views_.find(entity.Uid);
-    return found == views_.end() ? nullptr : found->second.Get();
+void WorldView::OnViewRemoved(EntityView& view) {
+    views_.erase(view.GetEntity()->Uid);
 }
 
-// A card may give its hero's shots a look of their own.
-const SceneObject* WorldView::FindPrototype(Entity& entity) const {
+// Heroes always get a new one. A card may give its hero's shots a look of their own.
+EntityView* WorldView::MakeView(Entity& entity) {
+    if (entity.CharacterTemplate) {
+        const auto& looks = OrDefault(OrDefault(world_->Setup.Config.uiInGame).worldspace);
+        const ScenoAsset* common = looks.levelCharacterEntity();
+        SceneObject* object = assets_->InstantiateInjected(
+            assets_->Load<SceneObject>(common ? common : entity.Template.prototype()), &Object(),
+            WorldViewUtils::ToVector3XZ(entity.Position()), RotationOf(entity));
+        return object ? object->Get<EntityView>() : nullptr;
+    }
     const Entity& root = entity.GetRootParent();
-    if (&root != &entity) {
-        const SceneObject* own = content_->Find(root.Gear->GetPrototypeForEntity(entity));
+    if (&root != &entity && root.Gear) {
+        EntityView* own = TakeFromPool(root.Gear->GetPrototypeForEntity(entity), entity);
         if (own) return own;
     }
-    return content_->Find(entity.Template.prototype());
+    return TakeFromPool(entity.Template.prototype(), entity);
+}
+
+EntityView* WorldView::TakeFromPool(const ScenoAsset* prototype, const Entity& entity) {
+    return pool_->TryGetC<EntityView>(prototype, WorldViewUtils::ToVector3XZ(entity.Position()),
+                                      RotationOf(entity), &Object());
 }
 
 }  // namespace grindle

@@ -5,37 +5,62 @@
 
 #include "engine/objects/component.h"
 #include "foundation/core/ref.h"
-#include "simulation/entities/entity.h"
+#include "foundation/locks/qz_locker.h"
+#include "match/views/entity_view.h"
 
 namespace grindle {
 
 class Container;
-class EntityView;
+class GameAssetLoader;
 class GameWorld;
-class ViewContent;
+class RootUI;
+class ScenoObjectPooling;
+struct ScenoAsset;
 
-// Shows the world of a match: one view for each entity that has a prototype.
+// Shows the world of a match: one view for each entity that has a prototype. While anybody holds a
+// pause, or no frames come, nothing of it is seen; afterwards the views are made anew from what the
+// world has then.
 class WorldView : public Component {
   public:
+    Signal<EntityView&> Added;  // a view that knows its entity
+    Signal<bool> PlayingChanged;
+
+    // Null when it is not seen, or no longer.
+    EntityView* Get(const Entity* entity) const;
+    bool Playing() const { return playing_; }
+    // Until the token is released.
+    [[nodiscard]] std::shared_ptr<QZLockToken> Pause();
+
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnUpdate() override;
     void OnDestroy() override;
 
-    // Null when it is not seen, or no longer.
-    EntityView* FindView(const Entity& entity) const;
-
   private:
+    Routine Init();
+    void TryPlay();
+    Routine PlayAgain();
+    void StopPlaying();
+    void OnFramesPaused(bool paused);
+
     // Called in the middle of a frame of the match: only takes a note.
     void OnEntityAdded(Entity& entity) { added_.push_back(entity); }
     void Show(Entity& entity);
-    const SceneObject* FindPrototype(Entity& entity) const;
+    EntityView* MakeView(Entity& entity);
+    EntityView* TakeFromPool(const ScenoAsset* prototype, const Entity& entity);
+    void OnViewRemoved(EntityView& view);
 
     Container* scope_ = nullptr;
     GameWorld* world_ = nullptr;
-    ViewContent* content_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+    ScenoObjectPooling* pool_ = nullptr;
+    RootUI* ui_ = nullptr;  // a world that is only replayed has none
     std::vector<Ref<Entity>> added_;
     std::unordered_map<int, Weak<EntityView>> views_;  // by the entity's number
+    QZLocker<> pauseLock_;
+    std::shared_ptr<QZLockToken> framesPaused_;
+    bool ready_ = false;
+    bool playing_ = false;
 };
 
 }  // namespace grindle

@@ -2,13 +2,11 @@
 
 #include "engine/render/stage/camera.h"
 #include "foundation/platform/packed_resources.h"
-#include "main/match/game_app.h"
+#include "main/match/game_program.h"
 #include "main/match/headless_match.h"
-#include "main/match/profile.h"
+#include "main/match/match_setup.h"
 #include "match/level_scope.h"
 #include "match/runtime/level_runner.h"
-#include "match/views/view_content.h"
-#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
@@ -19,26 +17,15 @@
 namespace grindle {
 namespace {
 
-// The whole game but for the window: frames of the engine, the room, the views.
-struct Game {
-    PackedResources resources;
-    GameData data{resources};
-    ViewContent content{resources};
-    WorldPlayerTO profile = MakeProfile(data.Config(), "Tester", "tester");
-    Engine engine;
-    GameApp app{engine, data, {}};
-    LocalMatchPlayer player{data, profile};
-    VexaSyncMultiplayerMatchMaking matchmaking{app, player};
+struct Game : GameProgram {
+    Game() : GameProgram({.name = "Tester", .account = "tester"}, {}) {}
 
     std::unique_ptr<LevelScope> Start(const std::string& level) {
-        auto setup = std::make_shared<WorldSetupTO>();
-        setup->SetRoot(data.Root());
-        setup->level_id = level;
-        setup->seed = 5;
+        const auto setup = MakeSetup(config, level, 5);
         setup->devMode = true;  // with a second world to compare
         matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
         matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
-        return std::make_unique<LevelScope>(engine, matchmaking, data, content, profile, setup);
+        return std::make_unique<LevelScope>(scopes, setup);
     }
     void Run(double seconds) {
         for (double time = 0; time < seconds; time += 1 / 30.0) engine.RunFrame(1 / 30.0);
@@ -59,7 +46,7 @@ int ShotsOf(const Entity& hero, Game& game) {
 
 TEST(Match, ViewsNeverChangeIt) {
     Game game;
-    for (const auto& level : game.data.Config().levels) {
+    for (const auto& level : game.config.Game.Data().levels) {
         const auto match = game.Start(level->id);
         game.Run(45);
         EXPECT_GT(match->Runner().MirroredFrames(), 600) << level->id;
@@ -148,10 +135,10 @@ TEST(Match, NearlyStandsStillAtTheEndAndThenGoesOn) {
 
 TEST(Match, OfEqualSeedsIsTheSameMatch) {
     const PackedResources resources;
-    GameData data(resources);
-    const std::string first = PlayHeadless(data, "scrapyard", 11);
-    EXPECT_EQ(PlayHeadless(data, "scrapyard", 11), first);
-    EXPECT_NE(PlayHeadless(data, "scrapyard", 12), first);
+    Config config(resources);
+    const std::string first = PlayHeadless(config, "scrapyard", 11);
+    EXPECT_EQ(PlayHeadless(config, "scrapyard", 11), first);
+    EXPECT_NE(PlayHeadless(config, "scrapyard", 12), first);
 }
 
 }  // namespace

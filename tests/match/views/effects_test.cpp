@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "app/app_installer.h"
+#include "app/config/config.h"
+#include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
@@ -7,13 +10,13 @@
 #include "config/gameplay/visuals.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "engine/prototypes/prototypes.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "foundation/platform/packed_resources.h"
+#include "match/match_components.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
 #include "match/views/projectile_view.h"
-#include "match/views/sceno_object_pooling.h"
-#include "match/views/view_content.h"
 #include "match/views/world_view.h"
 #include "protostore/assets/assets.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -35,6 +38,7 @@ class EffectsTest : public testing::Test {
         content.Entity(TestContent::kHero).prototype_id = "match/pip";
         content.Entity(TestContent::kBolt).prototype_id = "match/thorn";
         AddShown("burn", "effects/burning");
+        RegisterMatchComponents(prototypes);
     }
     ~EffectsTest() override {
         scope = nullptr;
@@ -59,18 +63,19 @@ class EffectsTest : public testing::Test {
         scope = std::make_shared<Container>(nullptr, root);
         scope->Install([&] {
             scope->BindInstance((*match)[0].world);
-            scope->BindInstance(prototypes);
+            scope->BindInstance(engine);
+            InstallApp(*scope, resources, data, prototypes);
             scope->BindSingle<WorldScenoHooks>();
-            scope->BindComponent<ScenoObjectPooling>();
             scope->BindInstance(root->Add<WorldView>());
         });
         scope->Inject(*root);
-        Run(1);
+        (*match)[0].world.IO->OnFramesCaughtUpToLive();
+        Run(2);
     }
     // Every prototype that the records above name.
     static std::shared_ptr<AssetsConfig> ListAssets() {
         auto catalogue = std::make_shared<AssetsConfig>();
-        for (const char* id : {"match/pip", "match/bruna", "match/thorn", "effects/burning",
+        for (const char* id : {"match/pip", "heroes/bruiser", "match/thorn", "effects/burning",
                                "effects/slowed", "effects/hit", "effects/defeat"}) {
             ScenoAsset asset;
             asset.id = id;
@@ -99,7 +104,7 @@ class EffectsTest : public testing::Test {
     }
 
     Entity& Hero(int playerId) { return (*match)[0].HeroOf(playerId); }
-    EntityView* ViewOf(const Entity& entity) { return scope->Get<WorldView>().FindView(entity); }
+    EntityView* ViewOf(const Entity& entity) { return scope->Get<WorldView>().Get(&entity); }
     // That show on somebody.
     int EffectsOn(int playerId) {
         int count = 0;
@@ -117,7 +122,8 @@ class EffectsTest : public testing::Test {
 
     TestContent content;
     PackedResources resources;
-    ViewContent prototypes{resources};
+    Config data{resources};
+    Prototypes prototypes{resources};
     Engine engine;
     std::unique_ptr<TestMatch> match;
     std::shared_ptr<Container> scope;
@@ -188,7 +194,7 @@ TEST_F(EffectsTest, AnInvisibleEnemyCannotBeSeenAndAFriendCan) {
 
 TEST_F(EffectsTest, ADisguiseHidesTheHeroUntilItEnds) {
     EffectTemplate& disguise = content.AddEffect("disguise");
-    disguise.visual.Make().skin_id = "match/bruna";
+    disguise.visual.Make().skin_id = "heroes/bruiser";
     disguise.lifeTime = Value(1);
     Start();
     Give(2, "disguise");

@@ -254,7 +254,7 @@ void VexaSyncInputClient::Handle(SyncMessage& message) {
     stream_.Handle(message);
     if (message.code != Codes::SYNC_HISTORY || !connection_) return;
     constexpr int kShortestPingInterval = 101;
-    const auto& settings = app_.Config().multiplayerConfig;
+    const auto& settings = app_.GameData().multiplayerConfig;
     const int pingMs = settings ? settings->multiplayerPingMs : 0;
     if (pingMs >= kShortestPingInterval) connection_->SetPingInterval(pingMs);
 }
@@ -268,7 +268,7 @@ void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
     Logger::LogCh(kChannel, "Authencated, UserId:", welcome.userId);
     try {
         room_->setup = std::make_shared<WorldSetupTO>(
-            *FromBytes<WorldSetupTO>(welcome.setup, &app_.Config().Root()));
+            *FromBytes<WorldSetupTO>(welcome.setup, &app_.GameData().Root()));
     } catch (const Error& error) {
         Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms, "Broken setup:", error);
         FailInit();

@@ -50,7 +50,7 @@ Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
     try {
         match = call->Answer<ReplayMatchResponse>();
         files = DataFiles::From(match->url);
-        setup = SetupFromBase64(match->levelSetup, app_.Config().Root());
+        setup = SetupFromBase64(match->levelSetup, app_.GameData().Root());
     } catch (const Error& error) {
         problem = error.what();
     }

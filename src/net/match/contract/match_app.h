@@ -44,7 +44,7 @@ class IMatchApp : public Live {
     // For pings: network threads read it too, so it cannot be one that the frames move.
     virtual const Clock& NetworkClock() const { return SystemClock(); }
     virtual double TimeScale() const = 0;  // of the engine; 0 while the game stands still
-    virtual const GameConfig& Config() const = 0;
+    virtual const GameConfig& GameData() const = 0;
     virtual HttpClient& Http() = 0;
     virtual const MatchServices& Services() const = 0;
     // For developers: a line for every frame and datagram.

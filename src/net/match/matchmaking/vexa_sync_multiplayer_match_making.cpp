@@ -133,7 +133,7 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     co_await std::move(detection);
     if (region_.Region().empty()) co_return;
 
-    const GameConfig& config = app_.Config();
+    const GameConfig& config = app_.GameData();
     const ArenaTemplate* arena = setup->arena();
     const LevelRuleTemplate* rules = setup->level() ? setup->level()->ruleset() : nullptr;
     const TrophyRange opponents = GetOpponents(player_, config);
@@ -176,7 +176,7 @@ void VexaSyncMultiplayerMatchMaking::EnterMatch(const ServiceCall& answer,
     }
     try {
         const auto match = answer.Answer<QuickMatchResponse>();
-        const SetupPtr setup = SetupFromBase64(match->levelSetup, app_.Config().Root());
+        const SetupPtr setup = SetupFromBase64(match->levelSetup, app_.GameData().Root());
         auto payload = FromBase64(match->authPayload);
         if (!payload) throw Error("The authentication is no Base64.");
         Logger::InfoCh(kChannel, "Received world setup:", TesselJson::Serialize(setup.get()));
@@ -224,7 +224,7 @@ Routine VexaSyncMultiplayerMatchMaking::UpdateRooms() {
         const auto answer = TesselJson::Deserialize<GetRoomsResponse>(text);
         std::vector<RoomPtr> rooms;
         for (const auto& item : answer->rooms) {
-            if (item) rooms.push_back(MakeRoom(*item, app_.Config().Root()));
+            if (item) rooms.push_back(MakeRoom(*item, app_.GameData().Root()));
         }
         std::ranges::sort(rooms, {}, [](const RoomPtr& room) { return room->id; });
         rooms_ = std::move(rooms);

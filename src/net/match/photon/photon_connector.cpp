@@ -49,7 +49,7 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
 }
 
 PhotonConnectOptions PhotonConnector::GetOptions(bool offline) const {
-    const GameConfig& config = app_.Config();
+    const GameConfig& config = app_.GameData();
     Replacements values{{"engineVersion", "0.3.5"},
                         {"appVersion", kAppVersion},
                         {"cmsVersion", config.version},
@@ -69,7 +69,7 @@ PhotonConnectOptions PhotonConnector::GetOptions(bool offline) const {
 
 void PhotonConnector::ChooseServer(PhotonConnectOptions& options) const {
     if (hosting_.server == PhotonHosting::Server::Cloud) {
-        const auto& settings = app_.Config().multiplayerConfig;
+        const auto& settings = app_.GameData().multiplayerConfig;
         options.region = GetCloudRegion();
         options.applicationId = settings ? settings->multiplayerPhotonAppId : "";
         if (options.applicationId.empty()) options.applicationId = hosting_.applicationId;
@@ -84,7 +84,7 @@ void PhotonConnector::ChooseServer(PhotonConnectOptions& options) const {
 // The service has names of its own for regions.
 std::string PhotonConnector::GetCloudRegion() const {
     std::string cloud = "eu";
-    const auto& settings = app_.Config().multiplayerConfig;
+    const auto& settings = app_.GameData().multiplayerConfig;
     if (!settings || region.Region().empty()) return cloud;
     for (const auto& entry : settings->vexaSyncToPhotonRegionMap) {
         std::string name = entry->value;

@@ -75,7 +75,7 @@ RoomPtr PhotonMultiplayerMatchmaking::CurrentRoom() {
     if (!room) {
         currentRoom_ = nullptr;
     } else if (!currentRoom_ || currentRoom_->id != room->id) {
-        currentRoom_ = PhotonRooms::Read(*room, app_.Config().Root());
+        currentRoom_ = PhotonRooms::Read(*room, app_.GameData().Root());
     }
     return currentRoom_;
 }
@@ -98,7 +98,7 @@ Routine PhotonMultiplayerMatchmaking::ListRooms(std::shared_ptr<MultiplayerRooms
     }
     if (photon_.State() == PhotonState::Ready) {
         for (const PhotonRoom& room : photon_.Rooms()) {
-            result->rooms.push_back(PhotonRooms::Read(room, app_.Config().Root()));
+            result->rooms.push_back(PhotonRooms::Read(room, app_.GameData().Root()));
         }
     } else {
         Logger::WarnCh(kChannel, "Failed to connect. Can't view rooms");
@@ -164,7 +164,7 @@ Routine PhotonMultiplayerMatchmaking::Create(bool offline) {
     if (photon_.State() == PhotonState::Ready) {
         const std::string name = NameRoom();
         Logger::LogCh(kChannel, "Create game (" + name + ")", awaitedSetup_->level_id);
-        photon_.CreateRoom(PhotonRooms::Describe(*awaitedSetup_, player_, app_.Config(), name),
+        photon_.CreateRoom(PhotonRooms::Describe(*awaitedSetup_, player_, app_.GameData(), name),
                            PhotonRooms::kLobby);
     } else {
         Answer(RoomResult::FailedDueToConnection);
@@ -192,9 +192,9 @@ Routine PhotonMultiplayerMatchmaking::Join(RoomPtr room) {
     } else {
         app_.ShowProgress("Finding matches...");
         const WorldSetupTO& setup = *awaitedSetup_;
-        photon_.JoinRandomRoom(PhotonRooms::ExpectedMaxPlayers(setup, app_.Config()),
+        photon_.JoinRandomRoom(PhotonRooms::ExpectedMaxPlayers(setup, app_.GameData()),
                                PhotonRooms::kLobby,
-                               PhotonRooms::GetOpponentsFilter(setup, player_, app_.Config()));
+                               PhotonRooms::GetOpponentsFilter(setup, player_, app_.GameData()));
     }
 }
 

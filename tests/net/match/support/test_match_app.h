@@ -18,7 +18,7 @@ struct TestMatchApp : IMatchApp {
     const Clock& GetClock() const override { return clock; }
     const Clock& NetworkClock() const override { return clock; }
     double TimeScale() const override { return timeScale; }
-    const GameConfig& Config() const override { return config; }
+    const GameConfig& GameData() const override { return config; }
     HttpClient& Http() override { return http; }
     const MatchServices& Services() const override { return services; }
     void ShowProgress(const std::string& text) override { progress = text; }

@@ -1,13 +1,10 @@
-#include "match/views/sceno_object_pooling.h"
-
-#include "engine/container/container.h"
-#include "match/views/view_content.h"
+#include "app/pools/sceno_object_pooling.h"
 
 namespace grindle {
 
 void ScenoObjectPooling::Inject(Container& scope) {
     scope_ = &scope;
-    scope.Get(content_);
+    scope.Get(assets_);
 }
 
 void ScenoObjectPooling::OnInjected() {
@@ -18,14 +15,6 @@ const SceneObject* ScenoObjectPooling::PrePool(const ScenoAsset* asset, int coun
     const SceneObject* prototype = Load(asset);
     PrePool(prototype, count, maxCount);
     return prototype;
-}
-
-const SceneObject* ScenoObjectPooling::Load(const ScenoAsset* asset) const {
-    return content_->Find(asset);
-}
-
-void ScenoObjectPooling::OnInstanceCreated(PooledScenoObject& instance) {
-    scope_->Inject(instance.Object());
 }
 
 }  // namespace grindle

@@ -1,4 +1,4 @@
-#include "config/root/game_data.h"
+#include "config/root/game_config.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-TEST(GameData, IsWrittenAsItWasRead) {
+TEST(GameConfig, IsWrittenAsItWasRead) {
     const PackedResources resources;
     const auto bytes = resources.Read("GameConfig");
     ASSERT_TRUE(bytes);

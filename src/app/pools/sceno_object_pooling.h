@@ -1,18 +1,16 @@
 #pragma once
 
+#include "app/assets/game_asset_loader.h"
 #include "scenekit/pools/sceno_object_pool.h"
 
 namespace grindle {
 
-class Container;
-class ViewContent;
-struct ScenoAsset;
-
-// The pool of a match: it takes prototypes as the game's data names them, and injects each new
+// The pool of a scope: it takes prototypes as the game's data names them, and injects each new
 // instance.
 class ScenoObjectPooling : public ScenoObjectPool {
   public:
     using ScenoObjectPool::PrePool;
+    using ScenoObjectPool::TryGetC;
 
     void Inject(Container& scope) override;
     void OnInjected() override;
@@ -20,17 +18,23 @@ class ScenoObjectPooling : public ScenoObjectPool {
     // The prototype, or null when there is none.
     const SceneObject* PrePool(const ScenoAsset* asset, int count, int maxCount);
     // Each is null without a prototype.
-    const SceneObject* Load(const ScenoAsset* asset) const;
+    const SceneObject* Load(const ScenoAsset* asset) const {
+        return assets_->Load<SceneObject>(asset);
+    }
+    template <class T, class... Place>
+    T* TryGetC(const ScenoAsset* asset, const Place&... place) {
+        return TryGetC(static_cast<const T*>(assets_->Load<T>(asset)), place...);
+    }
     template <class... Place>
     PooledParticle* TryGetEffect(const ScenoAsset* asset, const Place&... place) {
         return TryGetParticle(Load(asset), place...);
     }
 
   private:
-    void OnInstanceCreated(PooledScenoObject& instance);
+    void OnInstanceCreated(PooledScenoObject& instance) { scope_->Inject(instance.Object()); }
 
     Container* scope_ = nullptr;
-    ViewContent* content_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
 };
 
 }  // namespace grindle

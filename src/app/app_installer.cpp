@@ -1,0 +1,26 @@
+#include "app/app_installer.h"
+
+#include "app/assets/animator_controllers.h"
+#include "app/config/config.h"
+#include "app/pools/sceno_object_pooling.h"
+
+namespace grindle {
+
+void InstallApp(Container& app, const ResourceStore& resources, Config& config,
+                Prototypes& prototypes) {
+    app.BindInstance(resources);
+    app.BindInstance(config);
+    app.BindInstance(config.Game);
+    app.BindInstance(prototypes);
+    app.BindSingle<AnimatorControllers>(
+        [&](Container&) { return std::make_unique<AnimatorControllers>(resources); });
+    app.BindComponent<RootAssetsLoader>();
+    InstallScope(app);
+}
+
+void InstallScope(Container& scope) {
+    scope.BindSingle<GameAssetLoader>();
+    scope.BindComponent<ScenoObjectPooling>();
+}
+
+}  // namespace grindle

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace grindle {
+
+class Prototypes;
+
+void RegisterGameUiComponents(Prototypes& prototypes);
+
+}  // namespace grindle

@@ -1,0 +1,27 @@
+#include "gameui/gameui_installer.h"
+
+#include "engine/prototypes/prototypes.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/texts/full_text_ui.h"
+#include "uikit/root/safe_regions.h"
+
+namespace grindle {
+
+void InstallGameUi(Container& app) {
+    app.BindSingle<SafeRegions>();
+    app.BindSingle<GameRootUI>([](Container& scope) {
+        const SceneObject* root = scope.Get<Prototypes>().Find("ui/root");
+        if (!root) throw Error("There is no prototype ui/root.");
+        return scope.Get<GameAssetLoader>()
+            .InstantiateInjected(root, scope.Object())
+            ->Get<GameRootUI>();
+    });
+    InstallScopeUi(app);
+}
+
+void InstallScopeUi(Container& scope) {
+    scope.BindSingle<RootUI>();
+    scope.BindSingle<FullTextUI>();
+}
+
+}  // namespace grindle

@@ -1,0 +1,66 @@
+#include "gameui/root/game_root_ui.h"
+
+#include <algorithm>
+
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
+#include "engine/ui/events/event_system.h"
+#include "gameui/root/root_ui.h"
+#include "uikit/root/safe_regions.h"
+#include "uikit/transitions/qz_ui_transitions.h"
+
+namespace grindle {
+namespace {
+
+const UICommonConfig& CommonOf(GameConfigHandle& config) {
+    return OrDefault(OrDefault(config.Data().uiFrontEnd).common);
+}
+
+}  // namespace
+
+void GameRootUI::OnWake() {
+    QZRootUI::OnWake();
+    Object().name = NAME;
+}
+
+void GameRootUI::Inject(Container& scope) {
+    scope.Get(assets_, gameConfig_, safeRegions_);
+}
+
+void GameRootUI::OnInjected() {
+    const UICommonConfig& common = CommonOf(*gameConfig_);
+    const auto add = [&](const ScenoAsset* asset, const char* name) {
+        if (auto* prototype = assets_->Load<SceneObject>(asset)) {
+            Transitions().RegisterTransitionType(prototype, name);
+        }
+    };
+    add(common.transitionLoading(), RootUI::TRANSITION_DEFAULT);
+    add(common.transitionQuickLoad(), RootUI::TRANSITION_QUICK);
+    ApplySafeZoneScreenConfig();
+}
+
+void GameRootUI::ApplySafeZoneScreenConfig() {
+    constexpr float kWidest = 16.0f / 9;
+    const Screen& screen = GetEngine().stage.screen;
+    const auto [shorter, longer] = std::minmax(screen.size.x, screen.size.y);
+    const bool isLong = static_cast<float>(longer) / static_cast<float>(shorter) > kWidest;
+    const glm::ivec4 covered(safeRegions_->PixelInsets(screen) *
+                             CommonOf(*gameConfig_).uiAutoSafeRegionMultiplier);
+    SetScreenConfig({{.ScreenOrientations = {OrientationOf(screen.size)},
+                      .Offset = {covered.x, covered.z, covered.w, covered.y},
+                      .ScalerMatchWidthOrHeight = isLong ? 1 : 0.5f}});
+    std::vector<IUIScreenConfigComponent*> elements;
+    Object().FindAll(elements);
+    for (IUIScreenConfigComponent* element : elements) {
+        element->ApplyScreenConfig(*CurrentScreenConfig());
+    }
+}
+
+void GameRootUI::RefreshDragThreshold() {
+    auto* events = Object().FindFirst<EventSystem>();
+    if (!events || !gameConfig_) return;
+    events->dragThreshold = static_cast<float>(
+        GetPixelDragThreshold(CommonOf(*gameConfig_), GetEngine().stage.screen.dpi));
+}
+
+}  // namespace grindle

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "app/assets/game_asset_loader.h"
+#include "gameui/root/game_root_ui.h"
+#include "uikit/dialogs/qz_ui_dialogs.h"
+#include "uikit/transitions/qz_ui_transitions.h"
+
+namespace grindle {
+
+class BasicDialog;
+
+// How everybody shows UI: gives prototypes a place on the layers of the root, and their services
+// from the scope that it belongs to. Each scope has one.
+class RootUI {
+  public:
+    static constexpr const char* TRANSITION_DEFAULT = "";
+    static constexpr const char* TRANSITION_QUICK = "quick";
+
+    void Inject(Container& scope);
+
+    GameRootUI& GameUi() const { return *ui_; }
+    QZUIDialogs& Dialogs() const { return ui_->Dialogs(); }
+    QZUITransitions& Transitions() const { return ui_->Transitions(); }
+
+    // Each is null when there is no such prototype. Behind the HUD, on it, or in front.
+    template <class T = SceneObject>
+    T* AddPrototypeToUnderlayFromAsset(const ScenoAsset* asset) const {
+        return Add<T>(asset, ui_->BottomLayer());
+    }
+    template <class T = SceneObject>
+    T* AddPrototypeToHudFromAsset(const ScenoAsset* asset) const {
+        return Add<T>(asset, ui_->HudLayer());
+    }
+    template <class T = SceneObject>
+    T* AddPrototypeToLayerFromAsset(const ScenoAsset* asset, SceneObject& layer) const {
+        return Add<T>(asset, layer);
+    }
+    template <class T = SceneObject>
+    T* AddDialogPrototypeFromAsset(const ScenoAsset* asset) const {
+        return Of<T>(Dialogs().AddDialogPrototype(assets_->Load<SceneObject>(asset), scope_));
+    }
+
+    // A message with one button, which closes it and then runs the callback. More can be added.
+    BasicDialog* ShowDialog(std::string_view title, std::string_view body,
+                            std::string_view firstBtn = {},
+                            std::function<void()> callback = nullptr) const;
+
+  private:
+    template <class T>
+    static T* Of(SceneObject* object) {
+        if constexpr (std::is_same_v<T, SceneObject>) {
+            return object;
+        } else {
+            return object ? object->Get<T>() : nullptr;
+        }
+    }
+    template <class T>
+    T* Add(const ScenoAsset* asset, SceneObject& layer) const {
+        return Of<T>(assets_->LoadAndInstantiate(asset, &layer));
+    }
+
+    Container* scope_ = nullptr;
+    GameRootUI* ui_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+};
+
+// The same for what stands among the things of a match: names on the floor, rings, arrows.
+class WorldSpaceUI : public Component {
+  public:
+    void Inject(Container& scope) override;
+
+    // Keeps its place in the world.
+    void Add(SceneObject* object) const;
+    template <class T = SceneObject>
+    T* AddPrototypeFromAsset(const ScenoAsset* asset) const {
+        if constexpr (std::is_same_v<T, SceneObject>) {
+            return assets_->LoadAndInstantiate(asset, &Object());
+        } else {
+            return assets_->LoadAndInstantiate<T>(asset, &Object());
+        }
+    }
+
+  private:
+    Container* scope_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+};
+
+}  // namespace grindle

@@ -1,0 +1,59 @@
+#include "gameui/texts/full_text_ui.h"
+
+#include "app/pools/sceno_object_pooling.h"
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
+#include "engine/frame/engine.h"
+#include "engine/tweens/properties.h"
+#include "gameui/root/root_ui.h"
+#include "scenekit/objects/sceno_object_utils.h"
+
+namespace grindle {
+
+void FullTextOverlay::Inject(Container& scope) {
+    scope.Get(gameConfig_);
+}
+
+void FullTextOverlay::Populate(std::string_view text, float seconds) {
+    constexpr double kFadeSeconds = 0.25;
+    if (textTxt) textTxt->SetText(text);
+    const auto& settings = OrDefault(gameConfig_->Data().Settings);
+    const double shown = seconds > 0 ? seconds : settings.fullTextOverlayDefaultTimeDurationSecs;
+    auto& group = AddMissingComponent<CanvasGroup>(Object());
+    Tweens& tweens = GetEngine().tweens;
+    tweens.Kill(&group);
+    group.alpha = 1;
+    const TweenPtr fade =
+        tweens.Start(To(AlphaOf(group), 0, {.seconds = kFadeSeconds, .delay = shown}));
+    fade->onComplete.push_back([this] { PooledScenoObject::Release(&Object()); });
+}
+
+void FullTextUI::Inject(Container& scope) {
+    scope.Get(ui_, gameConfig_, pool_);
+}
+
+FullTextOverlay* FullTextUI::Show(const ScenoAsset* overlay, SceneObject& layer,
+                                  std::string_view text, float seconds) const {
+    auto* shown = pool_->TryGetC<FullTextOverlay>(overlay, &layer);
+    if (!shown) return nullptr;
+    SetParentLocal(shown->Object(), layer);
+    shown->Populate(text, seconds);
+    return shown;
+}
+
+FullTextOverlay* FullTextUI::Show(std::string_view text, float seconds) const {
+    const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
+    return Show(overlay.fullTextOverlay(), ui_->GameUi().BottomLayer(), text, seconds);
+}
+FullTextOverlay* FullTextUI::ShowAtTop(std::string_view text, float seconds) const {
+    const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
+    return Show(overlay.fullTextOverlay(), ui_->GameUi().DialogLayer(), text, seconds);
+}
+FullTextOverlay* FullTextUI::ShowSmall(std::string_view text, float seconds) const {
+    constexpr float kSeconds = 2;
+    const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
+    return Show(overlay.fullTextOverlaySmall(), ui_->GameUi().BottomLayer(), text,
+                seconds > 0 ? seconds : kSeconds);
+}
+
+}  // namespace grindle

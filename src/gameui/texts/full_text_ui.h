@@ -1,0 +1,45 @@
+#pragma once
+
+#include "app/config/game_config_handle.h"
+#include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/graphics/label.h"
+
+namespace grindle {
+
+class RootUI;
+class ScenoObjectPooling;
+
+// A big text that is seen for some seconds, fades, and goes back to its pool.
+class FullTextOverlay : public Component {
+  public:
+    Label* textTxt = nullptr;
+
+    void Inject(Container& scope) override;
+    // Without a time it stays as long as texts usually do. May be called again for another text.
+    void Populate(std::string_view text, float seconds);
+
+    static constexpr auto Fields() { return FieldsOf<&FullTextOverlay::textTxt>(); }
+
+  private:
+    GameConfigHandle* gameConfig_ = nullptr;
+};
+
+// Tells players things in big letters: behind the HUD, in front of everything, or smaller.
+class FullTextUI {
+  public:
+    void Inject(Container& scope);
+
+    FullTextOverlay* Show(std::string_view text, float seconds = 0) const;
+    FullTextOverlay* ShowAtTop(std::string_view text, float seconds = 0) const;
+    FullTextOverlay* ShowSmall(std::string_view text, float seconds = 0) const;
+
+  private:
+    FullTextOverlay* Show(const ScenoAsset* overlay, SceneObject& layer, std::string_view text,
+                          float seconds) const;
+
+    RootUI* ui_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    ScenoObjectPooling* pool_ = nullptr;
+};
+
+}  // namespace grindle

@@ -1,0 +1,37 @@
+#include "main/match/game_program.h"
+
+#include "app/app_installer.h"
+#include "gameui/gameui_installer.h"
+#include "main/match/profile.h"
+#include "match/match_components.h"
+
+namespace grindle {
+
+GameProgram::GameProgram(const Player& player, MatchServices services)
+    : font(resources.Read("fonts/Lato-Black").value()),
+      icons(resources.ReadText("icons/icons")),
+      profile(MakeProfile(config.Game.Data(), player.name, player.account)),
+      app_(engine, config, std::move(services)),
+      player_(config, profile, player.mode),
+      scopes(
+          engine,
+          [this](Container& app) {
+              app.BindInstance(icons);
+              InstallApp(app, resources, config, prototypes);
+              InstallGameUi(app);
+          },
+          [this](Container& session) {
+              InstallScope(session);
+              InstallScopeUi(session);
+              session.BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
+              session.BindInstance(player_).As<IMatchPlayer>();
+          }) {
+    RegisterMatchComponents(prototypes);
+    engine.ui.font = &font;
+    engine.ui.icons = &icons;
+    engine.audio.SetBook(SoundBook(resources.ReadText("sounds/sounds")));
+}
+
+GameProgram::~GameProgram() = default;
+
+}  // namespace grindle

@@ -1,0 +1,29 @@
+#include "match/match_components.h"
+
+#include "engine/animation/animator.h"
+#include "engine/audio/audio_components.h"
+#include "engine/prototypes/prototypes.h"
+#include "engine/render/stage/stage_components.h"
+#include "engine/ui/ui_components.h"
+#include "gameui/gameui_components.h"
+#include "match/views/ability_vfx.h"
+#include "match/views/effect_parts.h"
+#include "match/views/hero_view.h"
+#include "match/views/projectile_view.h"
+#include "match/views/thing_views.h"
+#include "uikit/uikit_components.h"
+
+namespace grindle {
+
+void RegisterMatchComponents(Prototypes& prototypes) {
+    RegisterStageComponents(prototypes);
+    RegisterUiComponents(prototypes);
+    RegisterAudioComponents(prototypes);
+    RegisterUiKitComponents(prototypes);
+    RegisterGameUiComponents(prototypes);
+    prototypes.Register<Animator, EntityView, BasicEntityView, HeroView, ProjectileView,
+                        ControlZoneView>();
+    prototypes.Register<AbilityVfx, FlatRing, LineRendererHelper, Spinning>();
+}
+
+}  // namespace grindle

@@ -1,0 +1,35 @@
+#include "uikit/dialogs/qz_base_dialog.h"
+
+#include "engine/frame/engine.h"
+
+namespace grindle {
+
+void QZBaseDialog::OnUpdate() {
+    if (!closed_ && GetEngine().input.Pressed(Key::Escape)) CloseFromEscKey();
+}
+
+void QZBaseDialog::Close() {
+    if (std::exchange(closed_, true)) return;
+    TransitionDialogOut();
+    Closed.Dispatch(*this);
+}
+
+void QZBaseDialog::MovedToDialogQueue(bool hide) {
+    if (hide) TransitionDialogOut();
+}
+void QZBaseDialog::MovedDialogToTop(bool wasHidden) {
+    if (wasHidden) TransitionDialogIn();
+}
+
+void QZBaseDialog::TransitionDialogIn() {
+    Object().SetActive(true);
+}
+void QZBaseDialog::TransitionDialogOut() {
+    if (closed_) {
+        Object().Destroy();
+    } else {
+        Object().SetActive(false);
+    }
+}
+
+}  // namespace grindle

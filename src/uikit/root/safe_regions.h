@@ -1,0 +1,27 @@
+#pragma once
+
+#include <glm/vec4.hpp>
+#include <optional>
+
+#include "engine/window/screen.h"
+#include "foundation/core/live.h"
+
+namespace grindle {
+
+// What notches, round corners and system bars leave of the screen, as insets: left, bottom, right
+// and top. No device that we run on reports any, so they are 0 unless somebody tries them out.
+class SafeRegions : public Live {
+  public:
+    std::optional<glm::vec4> DebugModeSafeRegionInsetsOverride;
+
+    // As parts of the screen.
+    glm::vec4 ViewportInsets() const {
+        return DebugModeSafeRegionInsetsOverride.value_or(glm::vec4(0));
+    }
+    // In pixels, which are also those of every canvas on the screen.
+    glm::vec4 PixelInsets(const Screen& screen) const {
+        return ViewportInsets() * glm::vec4(screen.size, screen.size);
+    }
+};
+
+}  // namespace grindle

@@ -1,0 +1,83 @@
+#include "uikit/transitions/qz_ui_transition.h"
+
+#include "engine/frame/engine.h"
+#include "uikit/root/qz_root_ui.h"
+
+namespace grindle {
+
+using State = QZUITranstionState;
+
+bool QZUITransitionLock::FadedIn() const {
+    return !parent_ || parent_->State() == State::FadedIn;
+}
+bool QZUITransitionLock::FadedOut() const {
+    return !parent_ || parent_->State() == State::FadedOut;
+}
+void QZUITransitionLock::FastForward() const {
+    if (parent_) parent_->FastForward();
+}
+Routine QZUITransitionLock::WaitForFadeIn() const {
+    const Weak<QZUITransition> parent = parent_;
+    while (parent && parent->State() == State::FadingIn) co_await NextFrame{};
+}
+
+QZUITransitionLockPtr QZUITransition::Retain() {
+    QZUITransitionLockPtr lock = locker_.Retain();
+    lock->parent_ = this;
+    return lock;
+}
+
+void QZUITransition::LockInteraction(QZRootUI& root) {
+    if (!interactionLock_) interactionLock_ = root.LockInteraction();
+}
+
+void QZUITransition::FadeIn(bool instantly) {
+    state_ = State::FadingIn;
+    DoFadeIn(instantly);
+}
+
+void QZUITransition::FadeOut(bool instantly) {
+    state_ = State::FadingOut;
+    DoFadeOut(instantly);
+}
+
+void QZUITransition::OnLateUpdate() {
+    if (!locker_.Unlocked() || !Transitioning()) {
+        delayed_ = 0;
+    } else if (delayed_ >= DelayBeforeRelease) {
+        FadeOut(false);
+    } else {
+        delayed_ += GetEngine().time.delta;
+    }
+}
+
+void QZUITransition::OnFadedIn() {
+    if (state_ == State::FadedIn) return;
+    state_ = State::FadedIn;
+    locker_.ForEachLockToken([](const QZUITransitionLock& lock) {
+        if (lock.fadedIn) lock.fadedIn();
+    });
+}
+
+void QZUITransition::OnFadedOut() {
+    if (state_ == State::FadedOut) return;
+    state_ = State::FadedOut;
+    locker_.ForEachLockToken([](const QZUITransitionLock& lock) {
+        if (lock.fadedOut) lock.fadedOut();
+    });
+    interactionLock_ = nullptr;
+    Object().Destroy();
+}
+
+void QZUITransition::SetText(std::string_view text, int) {
+    if (TextLbl) TextLbl->SetText(text);
+}
+
+void QZUITransition::SetProgress(float progress) {
+    progress_ = progress;
+    if (!ProgressSlider) return;
+    ProgressSlider->Object().SetActive(progress >= 0);
+    ProgressSlider->SetValue(progress);
+}
+
+}  // namespace grindle

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/objects/fields.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/graphics/label.h"
+#include "foundation/locks/qz_locker.h"
+#include "uikit/root/markers.h"
+
+namespace grindle {
+
+class QZRootUI;
+class QZUITransition;
+
+enum class QZUITranstionState { FadingIn, FadedIn, FadingOut, FadedOut };
+
+// Keeps a transition shown. One that is gone counts as faded, in and out.
+class QZUITransitionLock : public QZLockToken {
+  public:
+    // Told once, when that happens while the lock is still held.
+    std::function<void()> fadedIn;
+    std::function<void()> fadedOut;
+
+    bool FadedIn() const;
+    bool FadedOut() const;
+    void FastForward() const;
+    // For routines to await.
+    Routine WaitForFadeIn() const;
+
+  private:
+    friend class QZUITransition;
+    Weak<QZUITransition> parent_;
+};
+using QZUITransitionLockPtr = std::shared_ptr<QZUITransitionLock>;
+
+// A cover over the whole screen that hides a change of the scene, or a long wait. It fades in,
+// stays while anybody holds a lock on it, fades out a moment after the last one is gone, and ends.
+// Input does not get through it.
+//
+// How it fades is up to the classes below this one: they call OnFadedIn and OnFadedOut when it is
+// done.
+class QZUITransition : public QZUISceneLoadPersisted {
+  public:
+    float DelayBeforeRelease = 0.05f;  // seconds of the game
+    Label* TextLbl = nullptr;          // optional
+    Slider* ProgressSlider = nullptr;  // optional
+
+    QZUITranstionState State() const { return state_; }
+    bool Transitioning() const {
+        return state_ == QZUITranstionState::FadingIn || state_ == QZUITranstionState::FadedIn;
+    }
+
+    [[nodiscard]] QZUITransitionLockPtr Retain();
+    void ReleaseAll() { locker_.ReleaseAll(); }
+    void LockInteraction(QZRootUI& root);
+
+    void FadeIn(bool instantly);
+    void FadeOut(bool instantly);
+    virtual void FastForward() {}  // to the end of the fade in
+
+    virtual void SetText(std::string_view text, int index);
+    float Progress() const { return progress_; }
+    // Below 0 the bar is hidden.
+    void SetProgress(float progress);
+
+    void OnStart() override { FadeIn(false); }
+    void OnLateUpdate() override;
+
+    static constexpr auto Fields() {
+        using Q = QZUITransition;
+        return FieldsOf<&Q::DelayBeforeRelease, &Q::TextLbl, &Q::ProgressSlider>();
+    }
+
+  protected:
+    virtual void DoFadeIn(bool instantly) = 0;
+    virtual void DoFadeOut(bool instantly) = 0;
+    virtual void OnFadedIn();
+    virtual void OnFadedOut();
+
+  private:
+    QZUITranstionState state_ = QZUITranstionState::FadingIn;
+    std::shared_ptr<QZLockToken> interactionLock_;
+    QZLocker<QZUITransitionLock> locker_;
+    float delayed_ = 0;  // since the last lock went
+    float progress_ = 0;
+};
+
+}  // namespace grindle

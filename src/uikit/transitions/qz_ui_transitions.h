@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "uikit/transitions/qz_ui_transition.h"
+
+namespace grindle {
+
+// Shows the transitions of the program by their names; the one without a name is the default.
+class QZUITransitions : public Component {
+  public:
+    void RegisterDefaultTransition(const SceneObject* prototype) {
+        RegisterTransitionType(prototype, {});
+    }
+    void RegisterTransitionType(const SceneObject* prototype, std::string_view name);
+
+    // For as long as the lock is held. One that is shown already is kept, whatever its name; beside
+    // one that fades out a new one begins.
+    [[nodiscard]] QZUITransitionLockPtr Show(std::string_view name = {}) {
+        return TryShow(name).Retain();
+    }
+    QZUITransition& TryShow(std::string_view name);
+    // Shows it until the returned function has run.
+    template <class T>
+    std::function<void(T)> ShowUntil(std::function<void(T)> callback, std::string_view name = {}) {
+        return [callback = std::move(callback), lock = Show(name)](T value) {
+            callback(value);
+            lock->Release();
+        };
+    }
+
+    // Of the one shown last. Without one it is as if it had faded out, and the rest does nothing.
+    QZUITranstionState State() const {
+        return current_ ? current_->State() : QZUITranstionState::FadedOut;
+    }
+    bool Transitioning() const { return current_ && current_->Transitioning(); }
+    void ReleaseAllLocks();
+    void SetText(std::string_view text, int layer = 0);
+    float Progress() const { return current_ ? current_->Progress() : 0; }
+    void SetProgress(float progress);
+    // Creeps on: for waits of unknown length, in each frame.
+    void AddFakeProgress();
+    void FastForward();
+
+  private:
+    std::map<std::string, const SceneObject*, std::less<>> prototypes_;
+    Weak<QZUITransition> current_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,21 @@
+#include "uikit/uikit_components.h"
+
+#include "engine/prototypes/prototypes.h"
+#include "uikit/dialogs/qz_ui_dialogs.h"
+#include "uikit/root/markers.h"
+#include "uikit/root/ordering.h"
+#include "uikit/root/safe_region_components.h"
+#include "uikit/tracking/qz_ui_world_tracker.h"
+#include "uikit/transitions/qz_ui_default_transition.h"
+#include "uikit/transitions/qz_ui_transitions.h"
+
+namespace grindle {
+
+void RegisterUiKitComponents(Prototypes& prototypes) {
+    prototypes.Register<QZUIOrdering, QZUISceneLoadPersisted, QZUITouchPassthrough,
+                        StretchToSafeRegion, UIRelativeToSafeRegion>();
+    prototypes.Register<QZUITransitions, QZUIDefaultTransition, QZUIDialogs, QZBaseDialog,
+                        QZUIWorldTracker>();
+}
+
+}  // namespace grindle

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace grindle {
+
+class Prototypes;
+
+void RegisterUiKitComponents(Prototypes& prototypes);
+
+}  // namespace grindle
