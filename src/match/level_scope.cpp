@@ -4,22 +4,26 @@
 #include "app/config/game_config_handle.h"
 #include "app/scopes/scopes.h"
 #include "config/gameplay/levels.h"
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
 #include "engine/render/stage/camera.h"
 #include "engine/render/stage/light.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "gameui/gameui_installer.h"
-#include "gameui/root/game_root_ui.h"
+#include "gameui/root/root_ui.h"
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_controls.h"
 #include "match/controls/touch_controls.h"
 #include "match/hud/match_hud.h"
 #include "match/runtime/frame_pace.h"
 #include "match/runtime/level_runner.h"
-#include "match/runtime/local_player.h"
+#include "match/runtime/match_commands.h"
 #include "match/runtime/match_ending.h"
+#include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
 #include "match/views/world_view.h"
@@ -30,6 +34,21 @@
 #include "simulation/core/world_setup.h"
 
 namespace grindle {
+
+namespace {
+
+WorldSpaceUI* MakeWorldSpaceUI(Container& scope) {
+    const auto& looks =
+        OrDefault(OrDefault(scope.Get<GameWorld>().Setup.Config.uiInGame).worldspace);
+    const ScenoAsset* prototype = looks.worldspaceUI();
+    if (prototype) {
+        return scope.Get<GameAssetLoader>().LoadAndInstantiate<WorldSpaceUI>(prototype,
+                                                                             scope.Object());
+    }
+    return &scope.CreateObject("WorldSpaceUI").Add<WorldSpaceUI>();
+}
+
+}  // namespace
 
 LevelScope::LevelScope(Scopes& scopes, SetupPtr setup)
     : engine_(scopes.Session()->Get<Engine>()), setupTO_(std::move(setup)) {
@@ -56,8 +75,15 @@ void LevelScope::InstallBindings(Container& scope) {
     scope.BindInstance(profile_);
     scope.BindSingle<WorldScenoHooks>();
     scope.BindSingle<LevelRunner>();
-    scope.BindComponent<LocalPlayer>();
     scope.BindInstance(root_->Add<WorldView>());
+    scope.BindInstance(root_->Add<WorldScenoRunner>());
+    scope.BindSingle<WorldSpaceUI>([](Container& owner) { return MakeWorldSpaceUI(owner); });
+    scope.BindSingle<TemporaryScoreSignal>();
+    scope.BindSingle<TemporaryScoreResetSignal>();
+    scope.BindSingle<UserTriedWeaponOnCooldown>();
+    scope.BindSingle<DetectedLatencyIssue>();
+    BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
+    BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);
     scope.BindInstance(root_->Add<TouchControls>());
     scope.BindInstance(root_->Add<MatchEnding>());
 }
@@ -78,12 +104,11 @@ void LevelScope::BuildScene() {
     root_->Add<HeroControls>();
     root_->Add<MatchHud>();
     scope_->Inject(*root_);
-    scope_->Get<LocalPlayer>();
     scope_->Get<LevelRunner>();
 }
 
-LocalPlayer& LevelScope::Player() {
-    return scope_->Get<LocalPlayer>();
+WorldScenoRunner& LevelScope::Player() {
+    return scope_->Get<WorldScenoRunner>();
 }
 LevelRunner& LevelScope::Runner() {
     return scope_->Get<LevelRunner>();

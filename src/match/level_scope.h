@@ -11,9 +11,9 @@ class Container;
 class Engine;
 class GameWorld;
 class LevelRunner;
-class LocalPlayer;
 class SceneObject;
 class Scopes;
+class WorldScenoRunner;
 class WorldSetup;
 
 // A match with everything around it: the world, its input, the views, the HUD and the controls.
@@ -25,7 +25,7 @@ class LevelScope {
     ~LevelScope();
 
     GameWorld& World() { return *world_; }
-    LocalPlayer& Player();
+    WorldScenoRunner& Player();
     LevelRunner& Runner();
     Container& Services() { return *scope_; }
 

@@ -28,8 +28,6 @@ class BasicDialog : public QZBaseDialog {
     }
 
   private:
-    class Answer;
-
     size_t used_ = 0;
     bool closeFromBackground_ = false;
 };

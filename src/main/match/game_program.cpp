@@ -4,6 +4,7 @@
 #include "gameui/gameui_installer.h"
 #include "main/match/profile.h"
 #include "match/match_components.h"
+#include "match/runtime/match_signals.h"
 
 namespace grindle {
 
@@ -25,6 +26,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services)
               InstallScopeUi(session);
               session.BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
               session.BindInstance(player_).As<IMatchPlayer>();
+              session.BindSingle<LoadMainMenuSignal>();
           }) {
     RegisterMatchComponents(prototypes);
     engine.ui.font = &font;

@@ -15,12 +15,14 @@
 #include "engine/window/window.h"
 #include "foundation/platform/data_folder.h"
 #include "foundation/random/guid.h"
+#include "gameui/root/root_ui.h"
 #include "main/match/game_program.h"
 #include "main/match/match_setup.h"
 #include "match/controls/hero_controls.h"
 #include "match/level_scope.h"
 #include "match/runtime/level_runner.h"
-#include "match/runtime/local_player.h"
+#include "match/runtime/match_signals.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
 
 namespace grindle {
@@ -45,7 +47,7 @@ size_t FindHero(const WorldPlayerTO& profile, const std::string& hero) {
     throw Error("There is no hero " + hero + ". Choose one of" + known + ".");
 }
 
-class Game {
+class Game : public Live {
   public:
     explicit Game(const Options& options)
         : options_(options),
@@ -57,6 +59,7 @@ class Game {
           painter_(program_.font) {
         if (options.hero) hero_ = FindHero(program_.profile, *options.hero);
         engine_.stage.screen = window_.GetScreen();
+        program_.scopes.Session()->Get<LoadMainMenuSignal>().Add(Bind<&Game::OnLeft>(this));
     }
     ~Game() { match_.reset(); }
 
@@ -65,7 +68,8 @@ class Game {
         std::cout << HeroControls::kHelp << std::endl;
         FindMatch();
         auto last = std::chrono::steady_clock::now();
-        while (TakeInput() && !engine_.application.QuitAsked()) {
+        while (!engine_.application.QuitAsked()) {
+            TakeInput();
             const auto now = std::chrono::steady_clock::now();
             const double passed = std::chrono::duration<double>(now - last).count();
             last = now;
@@ -111,28 +115,30 @@ class Game {
         }
         if (!setup_) return;
         match_.emplace(program_.scopes, std::exchange(setup_, nullptr));
-        if (hero_) match_->Player().Choose(*hero_);
+        if (hero_) match_->Player().Want(*match_->Player().Characters()[*hero_]);
         engine_.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "match"});
         if (!engine_.audio.IsActive("Music")) engine_.audio.Post("Music");
         if (!options_.screenshot) match_->Runner().ReplayFile = PersistentDataFolder() / "replay";
     }
 
-    // False when the player wants to leave.
-    bool TakeInput() {
+    void TakeInput() {
         std::vector<WindowEvent>& events = engine_.input.incoming;
         window_.Poll(events);
         for (const WindowEvent& event : events) {
-            const bool isKey = event.kind == WindowEvent::Kind::KeyDown;
-            if (event.kind == WindowEvent::Kind::Quit || (isKey && event.key == Key::Escape)) {
-                return false;
-            }
-            if (isKey && event.key == Key::Enter && match_ && match_->World().HasEnded()) {
-                FindMatch();
-                break;
-            }
+            if (event.kind != WindowEvent::Kind::KeyDown) continue;
+            if (event.key == Key::Escape) Leave();
+            if (event.key == Key::Enter && match_ && match_->World().HasEnded()) return FindMatch();
         }
-        return true;
     }
+
+    // An open dialog takes the key for itself.
+    void Leave() {
+        if (!match_ || match_->World().HasEnded()) return OnLeft();
+        Container& services = match_->Services();
+        if (services.Get<RootUI>().Dialogs().HasDialog()) return;
+        services.Get<ExitLevelConfirmationSignal>().Dispatch();
+    }
+    void OnLeft() { engine_.application.Quit(); }
 
     void Paint() { painter_.Draw(engine_.stage, static_cast<float>(engine_.time.game)); }
 

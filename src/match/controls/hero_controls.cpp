@@ -6,7 +6,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
-#include "match/runtime/local_player.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "match/runtime/world_view_utils.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
@@ -27,10 +27,10 @@ void HeroControls::OnUpdate() {
 
 void HeroControls::ChooseHero() {
     const Input& input = GetEngine().input;
-    for (int i = 0; i < 4; ++i) {
-        if (input.Pressed(static_cast<Key>(static_cast<int>(Key::Digit1) + i))) {
-            player_->Choose(static_cast<size_t>(i));
-        }
+    const auto& heroes = player_->Characters();
+    for (size_t i = 0; i < heroes.size(); ++i) {
+        const auto digit = static_cast<Key>(static_cast<size_t>(Key::Digit1) + i);
+        if (input.Pressed(digit)) player_->Want(*heroes[i]);
     }
 }
 

@@ -9,7 +9,7 @@
 namespace grindle {
 
 class GameWorld;
-class LocalPlayer;
+class WorldScenoRunner;
 
 // Keyboard and mouse: what they do becomes wishes of the user's hero.
 class HeroControls : public Component {
@@ -28,7 +28,7 @@ class HeroControls : public Component {
     void Fight();
     void AimAtMouse(WeaponTypeAssignment weapon);
 
-    LocalPlayer* player_ = nullptr;
+    WorldScenoRunner* player_ = nullptr;
     std::unique_ptr<HeroActions> actions_;
 };
 

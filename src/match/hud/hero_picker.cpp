@@ -1,7 +1,7 @@
 #include "config/gameplay/entities.h"
 #include "config/rules/cards.h"
 #include "match/hud/hud_parts.h"
-#include "match/runtime/local_player.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
@@ -9,7 +9,7 @@
 
 namespace grindle {
 
-void DrawHeroes(const HudPage& page, const GameWorld& world, const LocalPlayer& player) {
+void DrawHeroes(const HudPage& page, const GameWorld& world, const WorldScenoRunner& player) {
     constexpr glm::vec2 kSize(132, 46);
     constexpr float kSecondsOfHelp = 12;
     const WorldPlayer* user = world.Players->User();
@@ -22,7 +22,8 @@ void DrawHeroes(const HudPage& page, const GameWorld& world, const LocalPlayer& 
     glm::vec2 centre(28 + kSize.x / 2, 40);
     const auto& characters = player.Characters();
     for (size_t i = characters.size(); i-- > 0;) {
-        const bool isChosen = characters[i].Get() == player.Chosen();
+        const bool isChosen = user->SpawnedHeroTO && user->SpawnedHeroTO->card->template_id ==
+                                                         characters[i]->card->template_id;
         page.batch.Box(Rect::Around(centre, kSize), 12,
                        {.colour = isChosen ? palette::kFriend : palette::kNight,
                         .border = palette::kPaper.WithAlpha(isChosen ? 1 : 0.4f),

@@ -13,7 +13,7 @@ namespace grindle {
 class Audio;
 class Entity;
 class GameWorld;
-class LocalPlayer;
+class WorldScenoRunner;
 class TouchControls;
 class WorldPlayer;
 class WorldScenoHooks;
@@ -28,7 +28,7 @@ void DrawEdgeBubbles(const HudPage& page, const GameWorld& world, const WorldSce
 // The user's weapons with what they wait for, and the sticks under his thumbs.
 void DrawControls(const HudPage& page, const TouchControls& controls);
 // The heroes to choose from, while the user may change, and at first how to play them.
-void DrawHeroes(const HudPage& page, const GameWorld& world, const LocalPlayer& player);
+void DrawHeroes(const HudPage& page, const GameWorld& world, const WorldScenoRunner& player);
 // Who won, and how it goes on.
 void DrawResult(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
 

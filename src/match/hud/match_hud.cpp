@@ -4,9 +4,9 @@
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
 #include "match/controls/touch_controls.h"
-#include "match/runtime/local_player.h"
 #include "match/runtime/match_ending.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
 
 namespace grindle {

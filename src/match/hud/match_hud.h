@@ -23,7 +23,7 @@ class MatchHud : public Component {
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
-    LocalPlayer* player_ = nullptr;
+    WorldScenoRunner* player_ = nullptr;
     TouchControls* controls_ = nullptr;
     MatchEnding* ending_ = nullptr;
     std::unique_ptr<CombatTexts> texts_;

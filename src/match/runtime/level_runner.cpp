@@ -5,13 +5,17 @@
 #include "config/gameplay/level_rules.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
+#include "engine/frame/engine.h"
 #include "foundation/files/write_file_safely.h"
+#include "gameui/root/root_ui.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/recording.h"
 #include "simulation/io/world_io.h"
+#include "simulation/level/level_players_respawner.h"
 
 namespace grindle {
 namespace {
@@ -21,27 +25,61 @@ constexpr const char* kChannel = WorldSetup::CH;
 LevelRunner::LevelRunner() = default;
 
 LevelRunner::~LevelRunner() {
-    if (multiplayer_) multiplayer_->FrameSync()->Stop();
+    if (!writer_) return;
+    engine_->application.Paused.Remove(Bind<&LevelRunner::OnAppPaused>(this));
+    writer_->Stop();
 }
 
 void LevelRunner::Inject(Container& scope) {
-    scope.Get(world_, multiplayer_);
+    scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_);
 }
 
 void LevelRunner::OnInjected() {
-    world_->Ended.Add(Bind<&LevelRunner::OnWorldEnded>(this));
-    IInputSyncWriter& writer = *multiplayer_->FrameSync();
-    world_->IO->SendHandler = [&writer](uint8_t code, std::vector<uint8_t> message, bool reliable) {
-        writer.Send(code, std::move(message), reliable);
-    };
-    world_->IO->QueueHandler = [&writer](uint8_t code, std::vector<uint8_t> message,
-                                         bool reliable) {
-        writer.Queue(code, std::move(message), reliable);
-    };
+    if (auto* respawner = world_->FindComponent<LevelPlayersRespawner>()) {
+        respawner->PreStartUnlocked.Add(Bind<&LevelRunner::OnPreStartUnlocked>(this));
+    }
     if (world_->Setup.DevMode()) StartMirrorWorld();
+    if (world_->Setup.HasRecording()) {
+        tasklets_->StartTasklet(Play(*world_->FindComponent<WorldIOPlayback>()));
+    } else {
+        StartFrames();
+    }
+}
+
+void LevelRunner::StartFrames() {
+    preStartTransition_ = ui_->Transitions().Show();
+    writer_ = multiplayer_->FrameSync();
+    engine_->application.Paused.Add(Bind<&LevelRunner::OnAppPaused>(this));
+    world_->Ended.Add(Bind<&LevelRunner::OnWorldEnded>(this));
+    world_->IO->SendHandler = [this](uint8_t code, std::vector<uint8_t> message, bool reliable) {
+        writer_->Send(code, std::move(message), reliable);
+    };
+    world_->IO->QueueHandler = [this](uint8_t code, std::vector<uint8_t> message, bool reliable) {
+        writer_->Queue(code, std::move(message), reliable);
+    };
     const float seconds = world_->SecondsPerFrame().FloatValue();
-    writer.StartFrameSync(*this, static_cast<int>(std::lround(seconds * 1000)),
-                          world_->Setup.Ruleset.hideRoomTimeSeconds);
+    writer_->StartFrameSync(*this, static_cast<int>(std::lround(seconds * 1000)),
+                            world_->Setup.Ruleset.hideRoomTimeSeconds);
+}
+
+Routine LevelRunner::Play(WorldIOPlayback& playback) const {
+    while (!world_->HasEnded()) {
+        co_await Seconds{world_->SecondsPerFrame().FloatValue()};
+        playback.TickPlayback();
+    }
+}
+
+void LevelRunner::OnAppPaused(bool paused) {
+    writer_->SetPaused(paused);
+    if (!paused) ui_->Transitions().SetText("Resuming...");
+}
+
+// The heroes may go: the music of the arena begins.
+void LevelRunner::OnPreStartUnlocked() {
+    const LevelSceneTemplate* scene = world_->Setup.Level.scene();
+    if (!scene || scene->matchMusic.empty()) return;
+    engine_->audio.Post(
+        {.event = "Music", .action = AudioAction::SetSwitch, .item = scene->matchMusic});
 }
 
 // --- Frames
@@ -74,6 +112,8 @@ void LevelRunner::OnFramesStarted(int msSinceServerStartedFirstFrame) {
     Logger::InfoCh(kChannel, "OnFramesStarted msSinceServerStartedFirstFrame:",
                    msSinceServerStartedFirstFrame);
     framesStarted_ = true;
+    preStartTransition_ = nullptr;
+    hooks_->ServerStartTimeOffset = FixedNumber::FromThreeDecimal(msSinceServerStartedFirstFrame);
 }
 
 void LevelRunner::OnFramesCaughtUpToLive() {
@@ -81,7 +121,8 @@ void LevelRunner::OnFramesCaughtUpToLive() {
     world_->IO->OnFramesCaughtUpToLive();
 }
 
-void LevelRunner::OnFramesStopped(int) {
+void LevelRunner::OnFramesStopped(int msToNextRound) {
+    if (msToNextRound >= 0) hooks_->WorldEndWaitTimeMsFromServerMs = msToNextRound;
     if (world_->HasEnded()) return SaveReplay();
     Logger::WarnCh(kChannel, "Received OnFramesStopped() @ world.Frame:", world_->Frame(),
                    "but world has not ended yet. Out of sync?");
@@ -89,24 +130,31 @@ void LevelRunner::OnFramesStopped(int) {
 }
 
 void LevelRunner::OnFramesPaused() {
+    if (!appPausedTransition_) appPausedTransition_ = ui_->Transitions().Show();
     world_->IO->SetFramesPaused(true);
 }
 void LevelRunner::OnFramesResumed() {
+    appPausedTransition_ = nullptr;
     world_->IO->SetFramesPaused(false);
 }
 void LevelRunner::OnFramesResumeFailed(bool) {
-    multiplayer_->FrameSync()->Stop();
+    writer_->Stop();
+    appPausedTransition_ = nullptr;
     world_->End();
 }
 
+// The next match may begin as soon as the first players have seen the result.
 void LevelRunner::OnWorldEnded() {
-    multiplayer_->FrameSync()->StopFrames(world_->EndResult()->ToBytes(), 0);
+    constexpr FixedNumber kHeadStart(5);
+    const FixedNumber wait =
+        hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime() - kHeadStart;
+    writer_->StopFrames(world_->EndResult()->ToBytes(), std::max(0, (wait * 1000).IntValue()));
 }
 
 // The setup with everything that was played.
 void LevelRunner::SaveReplay() const {
     const auto* recorder = world_->FindComponent<WorldIORecorder>();
-    if (!recorder || ReplayFile.empty()) return;
+    if (!recorder || ReplayFile.empty() || world_->Setup.HasRecording()) return;
     WorldSetupTO replay = world_->Setup.SetupTO;
     replay.recording = recorder->Recording().GetBytes(0);
     try {

@@ -3,17 +3,24 @@
 #include <filesystem>
 #include <memory>
 
+#include "foundation/routines/tasklets.h"
 #include "net/match/contract/input_sync_reader_delegate.h"
 #include "net/match/contract/input_sync_writer.h"
+#include "uikit/transitions/qz_ui_transition.h"
 
 namespace grindle {
 
 class Container;
+class Engine;
 class GameWorld;
 class IMultiplayerMatchmaking;
+class RootUI;
+class WorldIOPlayback;
+class WorldScenoHooks;
 class WorldSetup;
 
-// Joins the world of a match with its input: frames go in, what the user does goes out. In
+// Joins the world of a match with its input: frames go in, what the user does goes out. A recorded
+// match is played from its recording instead. The screen is covered while no frames come. In
 // development a second world without views gets the same frames; as long as both stay equal, no
 // view has touched the simulation.
 class LevelRunner : public IInputSyncReaderDelegate {
@@ -42,6 +49,10 @@ class LevelRunner : public IInputSyncReaderDelegate {
     void OnFramesResumeFailed(bool canGotoNextRound) override;
 
   private:
+    void StartFrames();
+    Routine Play(WorldIOPlayback& playback) const;
+    void OnAppPaused(bool paused);
+    void OnPreStartUnlocked();
     void StartMirrorWorld();
     void CompareWithMirror();
     void OnWorldEnded();
@@ -49,6 +60,13 @@ class LevelRunner : public IInputSyncReaderDelegate {
 
     GameWorld* world_ = nullptr;
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
+    Engine* engine_ = nullptr;
+    RootUI* ui_ = nullptr;
+    WorldScenoHooks* hooks_ = nullptr;
+    ITaskletRunner* tasklets_ = nullptr;
+    IInputSyncWriter* writer_ = nullptr;  // none for a recording
+    QZUITransitionLockPtr preStartTransition_;
+    QZUITransitionLockPtr appPausedTransition_;
     std::unique_ptr<WorldSetup> mirrorSetup_;
     std::unique_ptr<GameWorld> mirror_;
     int mirroredFrames_ = 0;

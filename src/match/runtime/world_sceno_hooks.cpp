@@ -1,28 +1,26 @@
 #include "match/runtime/world_sceno_hooks.h"
 
-#include <cstdlib>
+#include <algorithm>
 
 #include "config/root/game_config.h"
-#include "config/ui/match.h"
+#include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
-#include "engine/render/palette.h"
+#include "engine/render/colour_text.h"
+#include "match/views/entity_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/io/world_io.h"
 #include "simulation/players/world_players.h"
 
 namespace grindle {
 
 void WorldScenoHooks::Inject(Container& scope) {
     scope.Get(world_);
-    teamColors_ = {palette::kNeutral, palette::kFriend, palette::kFoe};
-    const auto& inGame = world_->Setup.Config.uiInGame;
-    if (!inGame || !inGame->general) return;
-    const auto& colours = inGame->general->teamColors;
+    teamColors_ = {Colour(0.5f, 0.5f, 0.5f), DEFAULT_BLUE, DEFAULT_RED};
+    const auto& colours = OrDefault(OrDefault(world_->Setup.Config.uiInGame).general).teamColors;
     teamColors_.resize(std::max(teamColors_.size(), colours.size()));
-    for (size_t i = 0; i < colours.size(); ++i) {
-        teamColors_[i] = Colour::Hex(
-            static_cast<uint32_t>(std::strtoul(colours[i].c_str(), nullptr, 16)) & 0xFFFFFF);
-    }
+    std::transform(colours.begin(), colours.end(), teamColors_.begin(), GetColorFromHexString);
 }
 
 Entity* WorldScenoHooks::UserEntity() const {
@@ -35,10 +33,41 @@ int WorldScenoHooks::UserOrSpectateTeam() const {
     return world_->Players->UserOrSpectateTeam();
 }
 
+void WorldScenoHooks::SetUserEntityView(EntityView* view) {
+    if (view == userEntityView_.Get()) return;
+    userEntityView_ = view;
+    UserEntityViewChanged.Dispatch(view);
+}
+
+Entity* WorldScenoHooks::FindClosestFriendlyHero() const {
+    const Entity& hero = *UserEntity();
+    Entity* closest = nullptr;
+    FixedNumber least;
+    world_->Entities->ForEachTargetable([&](Entity& entity) {
+        if (&entity == &hero || entity.Parent() || entity.Team() != UserTeam()) return true;
+        const FixedNumber distance = (entity.Position() - hero.Position()).SqrMagnitude();
+        if (!closest || distance < least) {
+            closest = &entity;
+            least = distance;
+        }
+        return true;
+    });
+    return closest;
+}
+
 Colour WorldScenoHooks::GetTeamColor(int team, int myTeam) const {
     if (team == (myTeam == 0 ? 1 : myTeam)) return teamColors_[1];
     if (team <= 0) return teamColors_[0];
     return teamColors_[2 + static_cast<size_t>(team) % (teamColors_.size() - 2)];
+}
+
+// Who has not caught up yet has less to wait.
+FixedNumber WorldScenoHooks::GetSecondsToWaitTillNextRoundConsideringServerTime() const {
+    constexpr FixedNumber kLeast(5);
+    const FixedNumber behind =
+        world_->IO->CaughtUpToLive() ? FixedNumber::Zero : ServerStartTimeOffset - world_->Time();
+    const auto wait = FixedNumber::FromUnreliable(world_->Setup.Gameplay.nextMatchWaitTimeSecs);
+    return std::max(kLeast, wait - behind);
 }
 
 }  // namespace grindle

@@ -1,0 +1,43 @@
+#include "match/hud/choose_class/in_game_choose_class_menu.h"
+
+#include "config/gameplay/entities.h"
+#include "config/rules/cards.h"
+#include "engine/frame/engine.h"
+#include "engine/ui/graphics/label.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/controls/click_action.h"
+
+namespace grindle {
+
+void InGameChooseClassMenu::StartChooseSequence(const List<Box<CharacterTO>>& heroes,
+                                                Callback callback) {
+    callback_ = std::move(callback);
+    HideIfParented(card);
+    for (const auto& hero : heroes) {
+        heroes_.push_back(hero.Get());
+        SceneObject& shown = GetEngine().Instantiate(*card, list);
+        const std::string number = std::to_string(heroes_.size());
+        shown.FindFirst<Label>(SceneObject::Search::All)
+            ->SetText(number + "  " + GetEntity(hero.Get())->name);
+        shown.Add<ClickAction>().action = [this, chosen = hero.Get()] { Choose(*chosen); };
+        shown.SetActive(true);
+    }
+}
+
+void InGameChooseClassMenu::OnUpdate() {
+    for (size_t i = 0; i < heroes_.size(); ++i) {
+        const auto digit = static_cast<Key>(static_cast<size_t>(Key::Digit1) + i);
+        if (GetEngine().input.Pressed(digit)) return Choose(*heroes_[i]);
+    }
+}
+
+void InGameChooseClassMenu::Choose(const CharacterTO& hero) {
+    if (std::exchange(waiting_, true)) return;
+    callback_(hero, [menu = Weak<InGameChooseClassMenu>(this)](bool accepted) {
+        if (!menu) return;
+        menu->waiting_ = false;
+        if (accepted) menu->Object().Destroy();
+    });
+}
+
+}  // namespace grindle

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "foundation/signals/signal.h"
+
+namespace grindle {
+
+class Entity;
+struct EmoteTemplate;
+
+// What the HUD and the running match tell each other. Each level has its own.
+
+class ExitLevelConfirmationSignal : public Signal<> {};
+class SendEmoteSignal : public Signal<const EmoteTemplate&> {};
+// Points that are seen before they count, and the end of that.
+class TemporaryScoreSignal : public Signal<Entity&, int> {};
+class TemporaryScoreResetSignal : public Signal<> {};
+class UserTriedWeaponOnCooldown : public Signal<> {};
+// Seconds that the picture has run ahead of the last frame.
+class DetectedLatencyIssue : public Signal<float> {};
+
+// Leaves the match. Belongs to the session.
+class LoadMainMenuSignal : public Signal<> {};
+
+}  // namespace grindle

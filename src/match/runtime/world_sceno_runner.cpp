@@ -1,0 +1,279 @@
+#include "match/runtime/world_sceno_runner.h"
+
+#include <algorithm>
+
+#include "config/gameplay/entities.h"
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/texts/full_text_ui.h"
+#include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/runtime/match_signals.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/views/world_view.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/entities/entity_character_input.h"
+#include "simulation/entities/entity_position.h"
+#include "simulation/io/world_io.h"
+#include "simulation/io/world_prediction.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+void WorldScenoRunner::Inject(Container& scope) {
+    scope_ = &scope;
+    scope.Get(world_, worldView_, hooks_, multiplayer_, profile_, ui_, worldUi_, mainMenu_);
+}
+
+void WorldScenoRunner::OnInjected() {
+    if (!profile_->characters.empty()) wanted_ = profile_->characters[0].Get();
+    world_->IO->FramesPauseChanged.Add(Bind<&WorldScenoRunner::OnFramesPauseChanged>(this));
+    world_->Players->UserTeamChanged.Add(Bind<&WorldScenoRunner::OnUserTeamChanged>(this));
+    world_->Players->UserTeamJoinFailed.Add(Bind<&WorldScenoRunner::OnUserJoinTeamFailed>(this));
+    worldView_->Added.Add(Bind<&WorldScenoRunner::OnEntityViewAdded>(this));
+    if (!world_->Setup.HasRecording()) Restart();
+    AddHuds();
+}
+
+void WorldScenoRunner::OnDestroy() {
+    StopLife();
+}
+
+void WorldScenoRunner::Want(const CharacterTO& hero) {
+    wanted_ = &hero;
+    world_->Players->UserWantsToChangeClass = true;
+}
+
+// --- The HUD
+
+const UIOverlayConfig& WorldScenoRunner::Overlay() const {
+    return OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+}
+
+void WorldScenoRunner::AddHuds() {
+    const LevelRuleTemplate& rules = world_->Setup.Ruleset;
+    if (rules.showDefaultHudPanels) {
+        ui_->AddPrototypeToHudFromAsset(Overlay().levelHUD());
+        if (!world_->Setup.HasRecording()) ui_->AddPrototypeToHudFromAsset(Overlay().emotesHUD());
+    }
+    for (const ScenoAsset* panel : rules.uiHudPanels()) ui_->AddPrototypeToHudFromAsset(panel);
+}
+
+void WorldScenoRunner::OnEntityViewAdded(EntityView& view) {
+    Entity& entity = *view.GetEntity();
+    if (entity.Parent() || !entity.CharacterTemplate || &entity.Owner != world_->Players->User()) {
+        return;
+    }
+    hooks_->SetUserEntityView(&view);
+    AddHeroHuds(entity);
+}
+
+// They go with the hero.
+void WorldScenoRunner::AddHeroHuds(Entity& hero) {
+    const auto& worldspace = OrDefault(OrDefault(world_->Setup.Config.uiInGame).worldspace);
+    worldUi_->AddPrototypeFromAsset(worldspace.playerWorldspaceUICommon());
+    worldUi_->AddPrototypeFromAsset(hero.CharacterTemplate->playerWorldspaceUI());
+    ui_->AddPrototypeToHudFromAsset(Overlay().abilitiesHUD());
+    ui_->AddPrototypeToHudFromAsset(Overlay().buttonsControlUI());
+    ui_->AddPrototypeToHudFromAsset(Overlay().screenEffectsHUD());
+}
+
+void WorldScenoRunner::ShowRespawn() const {
+    const WorldPlayer* user = world_->Players->User();
+    if (!user || user->HasActiveEntity() || user->HeroSecondsToRespawn <= 1) return;
+    const auto& general = OrDefault(OrDefault(world_->Setup.Config.uiInGame).general);
+    ui_->AddPrototypeToHudFromAsset(general.spawningInHud());
+}
+
+// --- The user's life
+
+void WorldScenoRunner::Restart(float waitSeconds) {
+    StopLife();
+    life_ = StartRoutine(UserLifeCycle(waitSeconds));
+}
+
+void WorldScenoRunner::StopLife() {
+    if (const TaskletPtr life = std::exchange(life_, nullptr)) life->Stop();
+    if (activeDialog_) activeDialog_->Destroy();
+    activeDialog_ = nullptr;
+}
+
+Routine WorldScenoRunner::UserLifeCycle(float waitSeconds) {
+    if (waitSeconds > 0) co_await Seconds{waitSeconds};
+    co_await NextFrame{};
+    co_await UserJoinTeam();
+    co_await UserHeroLife();
+}
+
+bool WorldScenoRunner::HasTeam() const {
+    const WorldPlayer* user = world_->Players->User();
+    return user && user->Team != 0;
+}
+
+// -1: wherever there is room.
+int WorldScenoRunner::TeamToJoin() const {
+    const int asked = world_->Setup.Level.autoJoinTeamsMask;
+    const int teams = world_->Setup.Ruleset.numTeams;
+    if (asked >= 1 && asked <= teams) return asked;
+    return teams == 1 ? 1 : -1;
+}
+
+Routine WorldScenoRunner::UserJoinTeam() {
+    while (!world_->IO->CaughtUpToLive()) co_await NextFrame{};
+    if (HasTeam()) co_return;
+    joinFailed_ = false;
+    world_->IO->UserJoinTeam(*profile_, TeamToJoin());
+    while (!HasTeam()) co_await NextFrame{};
+}
+
+void WorldScenoRunner::OnJoinRefused() {
+    constexpr int kMostTries = 5;
+    constexpr float kWait = 3;
+    StopLife();
+    scope_->Get<FullTextUI>().ShowSmall("Couldn't join team.", 1);
+    if (++timesJoinFailed_ >= kMostTries) return mainMenu_->Dispatch();
+    Restart(kWait);
+}
+
+void WorldScenoRunner::OnUserTeamChanged(int newTeam, int) {
+    if (newTeam == 0 && !world_->HasEnded()) Restart();
+}
+
+void WorldScenoRunner::OnFramesPauseChanged(bool paused) {
+    if (paused) return StopLife();
+    if (!world_->HasEnded()) Restart();
+}
+
+Routine WorldScenoRunner::UserHeroLife() {
+    WorldPlayers& players = *world_->Players;
+    const CharacterTO* mourned = nullptr;
+    while (HasTeam()) {
+        const WorldPlayer& user = *players.User();
+        if (std::exchange(mourned, user.DiedHeroTO) != user.DiedHeroTO) ShowRespawn();
+        const bool isNew = user.HeroWaitingToChoose && !user.DiedHeroTO;
+        if (isNew || (players.UserWantsToChangeClass && players.UserCanChangeClassNow())) {
+            players.UserWantsToChangeClass = false;
+            co_await ChooseClass();
+        }
+        co_await NextFrame{};
+    }
+}
+
+// --- Choosing a hero
+
+Routine WorldScenoRunner::ChooseClass() {
+    WorldPlayers& players = *world_->Players;
+    if (const CharacterTO* hero = std::exchange(wanted_, nullptr)) {
+        co_await AutoChooseHero(hero);
+        co_return;
+    }
+    const auto choices = players.FindAllCardChoices(world_->Setup.DevMode(), false, 0);
+    if (choices.size() == 1 && !world_->Setup.Level.alwaysShowHeroSelectScreen) {
+        co_await AutoChooseHero(players.User()->FindCharacter(*choices[0], true));
+        co_return;
+    }
+    const Weak<InGameChooseClassMenu> menu =
+        ui_->AddPrototypeToHudFromAsset<InGameChooseClassMenu>(Overlay().chooseClassMenu());
+    if (!menu) {
+        co_await AutoChooseHero(profile_->characters[0].Get());
+        co_return;
+    }
+    activeDialog_ = &menu->Object();
+    struct Choice {
+        const CharacterTO* hero = nullptr;
+        InGameChooseClassMenu::Response respond;
+    };
+    const auto choice = std::make_shared<Choice>();
+    menu->StartChooseSequence(profile_->characters,
+                              [choice](const CharacterTO& hero, auto respond) {
+                                  *choice = {&hero, std::move(respond)};
+                              });
+    bool asked = false;
+    while (menu) {
+        if (!HasTeam() || !players.User()->CanChangeClassNow()) menu->Object().Destroy();
+        if (choice->hero && !std::exchange(asked, true)) {
+            players.UserChooseEntityResult = YesNoAuto::Auto;
+            world_->IO->UserChooseHero(*choice->hero, world_->Setup.DevMode());
+        } else if (asked && players.UserChooseEntityResult != YesNoAuto::Auto) {
+            asked = false;
+            const Choice answered = std::exchange(*choice, {});
+            answered.respond(players.UserChooseEntityResult == YesNoAuto::Yes);
+        }
+        co_await NextFrame{};
+    }
+    ShowRespawn();
+}
+
+// Asks until the answer is there; a refused hero is asked for again after a while.
+Routine WorldScenoRunner::AutoChooseHero(const CharacterTO* hero) {
+    constexpr float kWait = 2;
+    WorldPlayers& players = *world_->Players;
+    while (hero) {
+        players.UserChooseEntityResult = YesNoAuto::Auto;
+        world_->IO->UserChooseHero(*hero, world_->Setup.DevMode());
+        while (players.UserChooseEntityResult == YesNoAuto::Auto) co_await NextFrame{};
+        if (players.UserChooseEntityResult == YesNoAuto::Yes) break;
+        co_await Seconds{kWait};
+        co_await NextFrame{};
+    }
+    ShowRespawn();
+}
+
+// --- What the controls want
+
+// After all updates of the picture, so that the newest wishes go out.
+void WorldScenoRunner::OnLateUpdate() {
+    if (std::exchange(joinFailed_, false)) return OnJoinRefused();
+    if (world_->HasEnded()) return StopLife();
+    if (!MaySend()) return;
+    const float interval = world_->SecondsPerFrame().FloatValue();
+    Entity* hero = world_->Players->UserEntity();
+    if (hero && hero->IsAlive() && hero->ControlInput) {
+        timeSinceControl_ += GetEngine().time.delta;
+        if (timeSinceControl_ >= interval) {
+            timeSinceControl_ = std::min(timeSinceControl_ - interval, interval / 2);
+            if (TrySendMovementUpdates(*hero)) return;
+        }
+    }
+    SendActivity();
+}
+
+// Not while the relay lags: what the user sees is too old to act on.
+bool WorldScenoRunner::MaySend() const {
+    constexpr float kMostLag = 0.5f;
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    return writer && writer->Connected() && world_->Players->User() &&
+           world_->Prediction->PredictedDeltaTime.FloatValue() < kMostLag;
+}
+
+// One at most for each frame of the match.
+bool WorldScenoRunner::TrySendMovementUpdates(Entity& hero) {
+    const int frame = std::max(world_->Frame(), world_->Prediction->PredictedFrame());
+    if (std::exchange(lastControlFrame_, frame) == frame) return false;
+    EntityCharacterInput& input = *hero.ControlInput;
+    const auto target = input.PopQueuedTargetPosToSend();
+    const FVector aim = input.UserInputAim();
+    if (!target && !aim.HasMagnitude()) return false;
+    world_->IO->UserHeroControl(hero.Positioning->ViewPredictedPosition, target.value_or(FVector()),
+                                input.ActiveAimingWeaponWithUltimateSwap(), aim);
+    return true;
+}
+
+// So that nobody is taken for absent who only waits for his hero.
+void WorldScenoRunner::SendActivity() {
+    constexpr FixedNumber kEvery = FixedNumber::FromTwoDecimal(500);
+    if (!GetEngine().input.ButtonHeld(0) && GetEngine().input.Touches().empty()) return;
+    const FixedNumber last = std::max(lastActivity_, world_->Players->User()->LastPlayerInputTime);
+    if (last >= world_->Time() - kEvery) return;
+    lastActivity_ = world_->Time();
+    world_->IO->UserActivity();
+}
+
+}  // namespace grindle

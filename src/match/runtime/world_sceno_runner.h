@@ -1,0 +1,86 @@
+#pragma once
+
+#include "config/transfer/match.h"
+#include "engine/objects/component.h"
+#include "foundation/math/fixed_number.h"
+#include "match/views/entity_view.h"
+
+namespace grindle {
+
+class Container;
+class GameAssetLoader;
+class GameWorld;
+class IMultiplayerMatchmaking;
+class InGameChooseClassMenu;
+class LoadMainMenuSignal;
+class RootUI;
+class WorldPlayer;
+class WorldScenoHooks;
+class WorldSpaceUI;
+class WorldView;
+struct CharacterCardTemplate;
+struct ScenoAsset;
+struct UIOverlayConfig;
+
+// Takes the user through a match: adds his HUD, lets him join a team and choose a hero, again after
+// each change, and sends what his controls want to the relay, once for each frame of the match.
+class WorldScenoRunner : public Component {
+  public:
+    void Inject(Container& scope) override;
+    void OnInjected() override;
+    void OnLateUpdate() override;
+    void OnDestroy() override;
+
+    // The hero that he plays next, without being asked: one that he has. Without one he starts with
+    // his first.
+    void Want(const CharacterTO& hero);
+    const List<Box<CharacterTO>>& Characters() const { return profile_->characters; }
+
+  private:
+    void AddHuds();
+    void OnEntityViewAdded(EntityView& view);
+    void AddHeroHuds(Entity& hero);
+    const UIOverlayConfig& Overlay() const;
+
+    // The user's life, one step after the other.
+    Routine UserLifeCycle(float waitSeconds);
+    Routine UserJoinTeam();
+    Routine UserHeroLife();
+    Routine ChooseClass();
+    Routine AutoChooseHero(const CharacterTO* hero);
+    void Restart(float waitSeconds = 0);
+    void StopLife();
+    int TeamToJoin() const;
+    bool HasTeam() const;
+    void ShowRespawn() const;
+
+    void OnFramesPauseChanged(bool paused);
+    void OnUserTeamChanged(int newTeam, int oldTeam);
+    void OnUserJoinTeamFailed() { joinFailed_ = true; }
+    void OnJoinRefused();
+
+    bool MaySend() const;
+    bool TrySendMovementUpdates(Entity& hero);
+    void SendActivity();
+
+    Container* scope_ = nullptr;
+    GameWorld* world_ = nullptr;
+    WorldView* worldView_ = nullptr;
+    WorldScenoHooks* hooks_ = nullptr;
+    IMultiplayerMatchmaking* multiplayer_ = nullptr;
+    WorldPlayerTO* profile_ = nullptr;
+    RootUI* ui_ = nullptr;
+    WorldSpaceUI* worldUi_ = nullptr;
+    LoadMainMenuSignal* mainMenu_ = nullptr;
+
+    TaskletPtr life_;
+    Weak<SceneObject> activeDialog_;
+    const CharacterTO* wanted_ = nullptr;
+    bool joinFailed_ = false;  // heard in the middle of a frame of the match
+    int timesJoinFailed_ = 0;
+    float timeSinceControl_ = 0;
+    int lastControlFrame_ = -1;
+    FixedNumber lastActivity_;
+};
+
+}  // namespace grindle
