@@ -16,11 +16,11 @@
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_controls.h"
 #include "match/controls/touch_controls.h"
+#include "match/ending/world_end_state.h"
 #include "match/hud/match_hud.h"
 #include "match/runtime/frame_pace.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_commands.h"
-#include "match/runtime/match_ending.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_sceno_runner.h"
@@ -85,7 +85,6 @@ void LevelScope::InstallBindings(Container& scope) {
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
     BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);
     scope.BindInstance(root_->Add<TouchControls>());
-    scope.BindInstance(root_->Add<MatchEnding>());
 }
 
 void LevelScope::BuildScene() {
@@ -101,6 +100,7 @@ void LevelScope::BuildScene() {
     eye.Add<Camera>().background = palette::kNight;
     eye.Add<FollowCam>();
     root_->Add<FramePace>();
+    root_->Add<WorldEndState>();
     root_->Add<HeroControls>();
     root_->Add<MatchHud>();
     scope_->Inject(*root_);

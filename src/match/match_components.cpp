@@ -6,6 +6,8 @@
 #include "engine/render/stage/stage_components.h"
 #include "engine/ui/ui_components.h"
 #include "gameui/gameui_components.h"
+#include "match/ending/round_ended_dialog.h"
+#include "match/ending/round_ending_screen.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/views/ability_vfx.h"
 #include "match/views/effect_parts.h"
@@ -24,7 +26,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterGameUiComponents(prototypes);
     prototypes.Register<Animator, EntityView, BasicEntityView, HeroView, ProjectileView,
                         ControlZoneView>();
-    prototypes.Register<InGameChooseClassMenu>();
+    prototypes.Register<InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
     prototypes.Register<AbilityVfx, FlatRing, LineRendererHelper, Spinning>();
 }
 

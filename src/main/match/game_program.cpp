@@ -27,6 +27,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services)
               session.BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
               session.BindInstance(player_).As<IMatchPlayer>();
               session.BindSingle<LoadMainMenuSignal>();
+              session.BindSingle<NextMatchSignal>();
           }) {
     RegisterMatchComponents(prototypes);
     engine.ui.font = &font;

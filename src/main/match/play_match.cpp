@@ -59,7 +59,9 @@ class Game : public Live {
           painter_(program_.font) {
         if (options.hero) hero_ = FindHero(program_.profile, *options.hero);
         engine_.stage.screen = window_.GetScreen();
-        program_.scopes.Session()->Get<LoadMainMenuSignal>().Add(Bind<&Game::OnLeft>(this));
+        Container& session = *program_.scopes.Session();
+        session.Get<LoadMainMenuSignal>().Add(Bind<&Game::OnLeft>(this));
+        session.Get<NextMatchSignal>().Add(Bind<&Game::OnNextMatch>(this));
     }
     ~Game() { match_.reset(); }
 
@@ -105,6 +107,7 @@ class Game : public Live {
 
     // Once there is a room, and it has told what is played in it.
     void EnterMatch() {
+        if (std::exchange(wantsNext_, false)) FindMatch();
         if (room_ && room_->completed) {
             const RoomResult result = std::exchange(room_, nullptr)->result;
             if (result != RoomResult::Success) throw Error("No match was found.");
@@ -127,7 +130,7 @@ class Game : public Live {
         for (const WindowEvent& event : events) {
             if (event.kind != WindowEvent::Kind::KeyDown) continue;
             if (event.key == Key::Escape) Leave();
-            if (event.key == Key::Enter && match_ && match_->World().HasEnded()) return FindMatch();
+            if (event.key == Key::Enter && match_ && match_->World().HasEnded()) OnNextMatch();
         }
     }
 
@@ -139,6 +142,8 @@ class Game : public Live {
         services.Get<ExitLevelConfirmationSignal>().Dispatch();
     }
     void OnLeft() { engine_.application.Quit(); }
+    // Not at once: who asks is a part of the match that ends.
+    void OnNextMatch() { wantsNext_ = true; }
 
     void Paint() { painter_.Draw(engine_.stage, static_cast<float>(engine_.time.game)); }
 
@@ -152,6 +157,7 @@ class Game : public Live {
     SetupPtr setup_;                                     // of a match that is about to begin
     std::optional<size_t> hero_;
     std::optional<LevelScope> match_;
+    bool wantsNext_ = false;
 };
 
 }  // namespace

@@ -29,8 +29,6 @@ void DrawEdgeBubbles(const HudPage& page, const GameWorld& world, const WorldSce
 void DrawControls(const HudPage& page, const TouchControls& controls);
 // The heroes to choose from, while the user may change, and at first how to play them.
 void DrawHeroes(const HudPage& page, const GameWorld& world, const WorldScenoRunner& player);
-// Who won, and how it goes on.
-void DrawResult(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks);
 
 // The last kills, one a line.
 class KillStream : public Live {

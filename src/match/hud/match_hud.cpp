@@ -4,7 +4,6 @@
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
 #include "match/controls/touch_controls.h"
-#include "match/runtime/match_ending.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
@@ -12,7 +11,7 @@
 namespace grindle {
 
 void MatchHud::Inject(Container& scope) {
-    scope.Get(world_, hooks_, player_, controls_, ending_);
+    scope.Get(world_, hooks_, player_, controls_);
 }
 
 void MatchHud::OnInjected() {
@@ -48,7 +47,6 @@ void MatchHud::Draw(SpriteBatch& batch) {
     DrawHeroes(page, *world_, *player_);
     kills_->Draw(page, now);
     notices_->Draw(page, now);
-    if (ending_->IsTold()) DrawResult(page, *world_, *hooks_);
 }
 
 }  // namespace grindle

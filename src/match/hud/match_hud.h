@@ -8,8 +8,6 @@
 
 namespace grindle {
 
-class MatchEnding;
-
 // Everything flat over the picture of a match.
 class MatchHud : public Component {
   public:
@@ -25,7 +23,6 @@ class MatchHud : public Component {
     WorldScenoHooks* hooks_ = nullptr;
     WorldScenoRunner* player_ = nullptr;
     TouchControls* controls_ = nullptr;
-    MatchEnding* ending_ = nullptr;
     std::unique_ptr<CombatTexts> texts_;
     std::unique_ptr<KillStream> kills_;
     std::unique_ptr<Notices> notices_;

@@ -22,23 +22,4 @@ void DrawScores(const HudPage& page, const GameWorld& world, const WorldScenoHoo
     page.Centred(world.Rules->GetTimeForDisplay(), centre, 27);
 }
 
-void DrawResult(const HudPage& page, const GameWorld& world, const WorldScenoHooks& hooks) {
-    const int winner = world.Scores->GetWinningTeam();
-    const bool won = winner == hooks.UserOrSpectateTeam();
-    const glm::vec2 centre = page.Size() * 0.5f + glm::vec2(0, 60);
-    page.batch.Box(Rect::Around(centre, {560, 210}), 26,
-                   {.colour = palette::kNight.WithAlpha(0.94f),
-                    .border = winner == 0 ? palette::kNeutral : hooks.GetTeamColor(winner),
-                    .borderWidth = 6});
-    page.Centred(winner == 0 ? "Draw"
-                 : won       ? "Victory"
-                             : "Defeat",
-                 centre + glm::vec2(0, 50), 72, won ? palette::kGold : palette::kPaper);
-    const int mine = hooks.UserOrSpectateTeam();
-    page.Centred(std::to_string(world.Scores->GetTeamScore(mine)) + "-" +
-                     std::to_string(world.Scores->GetTeamScore(mine == 2 ? 1 : 2)),
-                 centre - glm::vec2(0, 18), 40);
-    page.Centred("Enter: next match      Escape: leave", centre - glm::vec2(0, 70), 22);
-}
-
 }  // namespace grindle

@@ -18,7 +18,8 @@ class UserTriedWeaponOnCooldown : public Signal<> {};
 // Seconds that the picture has run ahead of the last frame.
 class DetectedLatencyIssue : public Signal<float> {};
 
-// Leaves the match. Belongs to the session.
+// These belong to the session, which goes on after the match: leave it, or play another one.
 class LoadMainMenuSignal : public Signal<> {};
+class NextMatchSignal : public Signal<> {};
 
 }  // namespace grindle

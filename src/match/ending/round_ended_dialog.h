@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/ui/graphics/label.h"
+#include "uikit/dialogs/qz_base_dialog.h"
+
+namespace grindle {
+
+class GameWorld;
+
+// Who has won, with the score and the announcer's word. A click beside it does not close it.
+class RoundEndedDialog : public QZBaseDialog {
+  public:
+    SceneObject* YouWon = nullptr;
+    SceneObject* YouLost = nullptr;
+    SceneObject* YouDraw = nullptr;
+    Label* ScoreText = nullptr;
+
+    void Inject(Container& scope) override;
+    void OnInjected() override;
+    void CloseFromBackground() override {}
+
+    static constexpr auto Fields() {
+        using R = RoundEndedDialog;
+        return FieldsOf<&R::YouWon, &R::YouLost, &R::YouDraw, &R::ScoreText>(
+            QZBaseDialog::Fields());
+    }
+
+  private:
+    GameWorld* world_ = nullptr;
+};
+
+}  // namespace grindle

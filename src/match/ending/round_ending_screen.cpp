@@ -1,0 +1,47 @@
+#include "match/ending/round_ending_screen.h"
+
+#include <cmath>
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "foundation/text/time_text.h"
+#include "match/runtime/match_signals.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+#include "scenekit/objects/sceno_object_utils.h"
+
+namespace grindle {
+
+std::string GetNextRoundInTimeString(double nextRoundStartTime, double now) {
+    const auto left = static_cast<int64_t>(std::ceil(nextRoundStartTime - now));
+    return left > 0 ? CreateFriendlyTimeSpanString(std::chrono::seconds(left)) : std::string();
+}
+
+void RoundEndingScreen::Inject(Container& scope) {
+    scope.Get(multiplayer_, mainMenu_, nextMatch_);
+}
+
+void RoundEndingScreen::OnInjected() {
+    if (leaveButton) leaveButton->clicked.Add(Bind<&RoundEndingScreen::OnLeaveClicked>(this));
+    if (nextButton) nextButton->clicked.Add(Bind<&RoundEndingScreen::OnNextClicked>(this));
+}
+
+void RoundEndingScreen::SetCanStayInRoom(bool canStay) const {
+    SetAllActive(canStay, canStayInRoomElements);
+    SetAllActive(!canStay, aloneElements);
+}
+
+void RoundEndingScreen::OnUpdate() {
+    if (!nextRoundTxt) return;
+    const std::string left = GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
+    nextRoundTxt->SetText(left.empty() ? left : "Next round in " + left);
+}
+
+void RoundEndingScreen::OnLeaveClicked() {
+    multiplayer_->Disconnect();
+    mainMenu_->Dispatch();
+}
+void RoundEndingScreen::OnNextClicked() {
+    nextMatch_->Dispatch();
+}
+
+}  // namespace grindle

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/objects/component.h"
+
+namespace grindle {
+
+class GameWorld;
+class NextMatchSignal;
+class RootUI;
+class WorldScenoHooks;
+struct ScenoAsset;
+struct UIInGameEndingConfig;
+
+// What the player sees when a match has ended: everything nearly stands still, the result is told,
+// and the ending screen leads on to the next match.
+class WorldEndState : public Component {
+  public:
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+    void OnDestroy() override { SlowDown(false); }
+
+  private:
+    Routine Start();
+    void SlowDown(bool slow);
+    const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
+
+    GameWorld* world_ = nullptr;
+    WorldScenoHooks* hooks_ = nullptr;
+    RootUI* ui_ = nullptr;
+    NextMatchSignal* nextMatch_ = nullptr;
+    bool started_ = false;
+    bool slow_ = false;
+};
+
+}  // namespace grindle
