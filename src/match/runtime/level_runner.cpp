@@ -145,7 +145,7 @@ void LevelRunner::OnFramesResumeFailed(bool) {
 
 // The next match may begin as soon as the first players have seen the result.
 void LevelRunner::OnWorldEnded() {
-    constexpr FixedNumber kHeadStart(5);
+    constexpr FixedNumber kHeadStart = FixedNumber::FromInt(5);
     const FixedNumber wait =
         hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime() - kHeadStart;
     writer_->StopFrames(world_->EndResult()->ToBytes(), std::max(0, (wait * 1000).IntValue()));

@@ -63,7 +63,7 @@ Colour WorldScenoHooks::GetTeamColor(int team, int myTeam) const {
 
 // Who has not caught up yet has less to wait.
 FixedNumber WorldScenoHooks::GetSecondsToWaitTillNextRoundConsideringServerTime() const {
-    constexpr FixedNumber kLeast(5);
+    constexpr FixedNumber kLeast = FixedNumber::FromInt(5);
     const FixedNumber behind =
         world_->IO->CaughtUpToLive() ? FixedNumber::Zero : ServerStartTimeOffset - world_->Time();
     const auto wait = FixedNumber::FromUnreliable(world_->Setup.Gameplay.nextMatchWaitTimeSecs);

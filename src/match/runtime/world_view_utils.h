@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/trigonometric.hpp>
@@ -14,6 +15,13 @@ namespace grindle {
 struct WorldViewUtils {
     static glm::vec3 ToVector3XZ(FVector v) { return {v.X().FloatValue(), 0, v.Y().FloatValue()}; }
     static FVector ToVectorXZ(glm::vec3 v) { return FVector::FromUnreliable(v.x, v.z); }
+    // The same on a flat map.
+    static glm::vec2 ToVector2(FVector v) { return {v.X().FloatValue(), v.Y().FloatValue()}; }
+    static FVector ToVector(glm::vec2 v) { return FVector::FromUnreliable(v.x, v.y); }
+    // Degrees from north, clockwise.
+    static glm::quat ToQuat(FixedNumber angle) {
+        return glm::angleAxis(glm::radians(angle.FloatValue()), glm::vec3(0, 1, 0));
+    }
     // Looks along the direction.
     static glm::quat ToRotationY(FVector direction) {
         const glm::vec3 way = ToVector3XZ(direction);
@@ -25,6 +33,18 @@ struct WorldViewUtils {
         const bool upright = direction.x == 0 && direction.z == 0;
         return glm::quatLookAtLH(glm::normalize(direction),
                                  upright ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0));
+    }
+
+    // The configuration keeps hundredths and thousandths as whole numbers. Halves go to the even
+    // one, after a product in single precision.
+    static int FloatToTwoDecimal(float value) { return static_cast<int>(std::lrint(value * 100)); }
+    static int FloatToThreeDecimal(float value) {
+        return static_cast<int>(std::lrint(value * 1000));
+    }
+    static float TwoDecimalToFloat(int value) { return static_cast<float>(value) / 100; }
+    static float ThreeDecimalToFloat(int value) { return static_cast<float>(value) / 1000; }
+    static glm::vec3 TwoDecimalToVector3(int x2dp, int y2dp) {
+        return {TwoDecimalToFloat(x2dp), 0, TwoDecimalToFloat(y2dp)};
     }
 };
 
