@@ -4,6 +4,7 @@
 
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "match/runtime/match_signals.h"
 #include "net/match/contract/input_sync_writer.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
@@ -12,12 +13,14 @@
 namespace grindle {
 
 void FramePace::Inject(Container& scope) {
-    scope.Get(world_, multiplayer_);
+    scope.Get(world_, multiplayer_, latencyIssue_);
 }
 
 void FramePace::OnUpdate() {
-    SetClock(DependsOnNetwork() ? ScaleForLag(world_->Prediction->PredictedDeltaTime.FloatValue())
-                                : 1);
+    constexpr float kIssue = 0.7f;
+    const float lag = DependsOnNetwork() ? world_->Prediction->PredictedDeltaTime.FloatValue() : 0;
+    if (lag > kIssue) latencyIssue_->Dispatch(lag);
+    SetClock(ScaleForLag(lag));
     RunAhead();
 }
 

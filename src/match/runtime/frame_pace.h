@@ -4,6 +4,7 @@
 
 namespace grindle {
 
+class DetectedLatencyIssue;
 class GameWorld;
 class IMultiplayerMatchmaking;
 
@@ -26,6 +27,7 @@ class FramePace : public Component {
 
     GameWorld* world_ = nullptr;
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
+    DetectedLatencyIssue* latencyIssue_ = nullptr;
     bool slowedDown_ = false;
 };
 
