@@ -5,6 +5,7 @@
 #include "uikit/root/markers.h"
 #include "uikit/root/ordering.h"
 #include "uikit/root/safe_region_components.h"
+#include "uikit/sequences/shared_ui_anim_sequence.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
 #include "uikit/transitions/qz_ui_default_transition.h"
 #include "uikit/transitions/qz_ui_transitions.h"
@@ -14,6 +15,7 @@ namespace grindle {
 void RegisterUiKitComponents(Prototypes& prototypes) {
     prototypes.Register<QZUIOrdering, QZUISceneLoadPersisted, QZUITouchPassthrough,
                         StretchToSafeRegion, UIRelativeToSafeRegion>();
+    prototypes.Register<UIAnimSequence, SharedUIAnimSequence, SharedUIAnimSequenceSource>();
     prototypes.Register<QZUITransitions, QZUIDefaultTransition, QZUIDialogs, QZBaseDialog,
                         QZUIWorldTracker>();
 }
