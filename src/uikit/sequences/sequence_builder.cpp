@@ -1,7 +1,6 @@
 #include "uikit/sequences/sequence_builder.h"
 
-#include <algorithm>
-
+#include "engine/animation/clip_player.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/particle_system.h"
 #include "engine/tweens/properties.h"
@@ -11,183 +10,230 @@
 
 namespace grindle {
 
-using Type = SequenceTypes;
+namespace {
 
-void SequenceBuilder::Add(const UIAnimSequenceStep& step, const StepStart& start,
-                          double startTime) {
-    step_ = &step;
-    start_ = &start;
-    tweens_ = 0;
-    if (step.TargetObject) {
-        Prepare();
-        AddActions(startTime + step.Delay);
-        AddTweens();
-    }
-    if (step.Has(Type::Wait)) AddTween(Interval(step.Duration), false);
-}
-
-glm::vec3 SequenceBuilder::FlyWay() const {
-    static constexpr glm::vec3 kWays[] = {{-1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, -1, 0}};
-    return kWays[static_cast<size_t>(step_->FlyTarget)] * step_->TravelDistance;
-}
-
-// --- The start state
-
-// The first step that moves a thing says where that begins.
-bool SequenceBuilder::IsFirst(const void* object, Prepared what) {
-    const std::pair entry(object, what);
-    if (std::find(prepared_.begin(), prepared_.end(), entry) != prepared_.end()) return false;
-    prepared_.push_back(entry);
-    return true;
+double LengthOf(const UIAnimSequenceStep& step) {
+    const int passes = step.Loop ? std::max(step.LoopSettings.LoopCount, 1) : 1;
+    return step.Delay + passes * step.Duration;
 }
 
 template <class T>
-void SequenceBuilder::PrepareValue(Prepared what, Property<T> property, T value) {
-    if (!IsFirst(property.owner, what)) return;
-    sequence_.onStart.push_back([property = std::move(property), value] { property.set(value); });
-}
-
-void SequenceBuilder::PrepareActive(bool active) {
-    SceneObject* target = step_->TargetObject;
-    if (!IsFirst(target, Prepared::Active)) return;
-    sequence_.onComplete.push_back([target = Weak<SceneObject>(target), active] {
-        if (target) target->SetActive(active);
-    });
-}
-
-void SequenceBuilder::Prepare() {
-    SceneObject& target = *step_->TargetObject;
-    if (step_->Has(Type::Appear)) PrepareActive(false);
-    if (step_->Has(Type::Disappear)) PrepareActive(true);
-    if (step_->Has(Type::Fade)) {
-        for (const StepStart::Faded& faded : start_->alphas) {
-            if (ComesIn()) PrepareValue(Prepared::Alpha, faded.property, step_->Alpha);
-        }
-    }
-    const Property<glm::vec3> place = StepPlaceOf(target);
-    if (step_->Has(Type::Fly)) {
-        PrepareValue(Prepared::Position, place, ComesIn() ? place.get() + FlyWay() : place.get());
-    }
-    if (step_->Has(Type::Move) && step_->MoveTarget) {
-        PrepareValue(Prepared::Position, place,
-                     ComesIn() ? StepPlaceOf(*step_->MoveTarget).get() : place.get());
-    }
-    if (step_->Has(Type::Scale)) {
-        const Property<glm::vec3> scale = ScaleOf(target);
-        PrepareValue(Prepared::Scale, scale, ComesIn() ? step_->Scale : scale.get());
-    }
-    if (step_->Has(Type::Rotate)) {
-        const Property<Turn> turn = TurnOf(target);
-        PrepareValue(Prepared::Rotation, turn, ComesIn() ? Turn{step_->Rotation} : turn.get());
-    }
-}
-
-// --- What happens at a moment
-
-void SequenceBuilder::AddActions(double time) {
-    const Weak<SceneObject> target = step_->TargetObject;
-    const auto at = [&](Type type, auto action) {
-        if (!step_->Has(type)) return;
-        sequence_.Insert(time, [target, action] {
-            if (target) action(*target.Get());
-        });
+Tween::Action Setting(const Property<T>& property, T value) {
+    return [property, value, life = property.owner->Life()] {
+        if (life.Alive()) property.set(value);
     };
-    at(Type::Appear, [](SceneObject& object) { object.SetActive(true); });
-    at(Type::Disappear, [](SceneObject& object) { object.SetActive(false); });
-    at(Type::ResetPosition,
-       [place = start_->position](SceneObject& object) { StepPlaceOf(object).set(place); });
-    at(Type::ResetRotation,
-       [turn = start_->rotation](SceneObject& object) { TurnOf(object).set(turn); });
-    at(Type::ResetScale,
-       [scale = start_->scale](SceneObject& object) { object.transform.SetLocalScale(scale); });
-    at(Type::Sequence, [tag = step_->SequenceTag](SceneObject& object) {
-        UIAnimSequence::PlaySequence(object, tag);
-    });
-    at(Type::Particle, [withChildren = step_->IncludeChildren](SceneObject& object) {
-        if (auto* particles = object.FindFirst<ParticleSystem>()) particles->Play(withChildren);
-    });
-    at(Type::Sound, [sound = step_->SoundEvent, &engine = engine_](SceneObject& object) {
-        engine.audio.Post(sound, &object);
+}
+
+glm::vec3 DirectionOf(FlyDirections direction) {
+    constexpr glm::vec3 kDirections[] = {{-1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, -1, 0}};
+    return kDirections[static_cast<size_t>(direction)];
+}
+
+}  // namespace
+
+void SequenceBuilder::Add(UIAnimSequenceStep& step, const StepStart& start) {
+    using Types = SequenceTypes;
+    using B = SequenceBuilder;
+    // What happens at the same moment happens in this order.
+    static constexpr std::pair<Types, void (B::*)()> kKinds[] = {
+        {Types::Appear, &B::AddAppear},
+        {Types::Disappear, &B::AddDisappear},
+        {Types::ResetPosition, &B::AddResetPosition},
+        {Types::ResetRotation, &B::AddResetRotation},
+        {Types::ResetScale, &B::AddResetScale},
+        {Types::Sequence, &B::AddSequence},
+        {Types::Event, &B::AddEvent},
+        {Types::Animation, &B::AddAnimation},
+        {Types::Particle, &B::AddParticle},
+        {Types::Fade, &B::AddFade},
+        {Types::Fly, &B::AddFly},
+        {Types::Move, &B::AddMove},
+        {Types::Scale, &B::AddScale},
+        {Types::Rotate, &B::AddRotate},
+        {Types::Shake, &B::AddShake},
+        {Types::Punch, &B::AddPunch},
+        {Types::Wait, &B::AddWait},
+        {Types::FillImage, &B::AddFillImage},
+        {Types::Sound, &B::AddSound},
+    };
+    if (step_ && step.ContinueType == FlowTypes::StartAfterPrevious) time_ += LengthOf(*step_);
+    step_ = &step;
+    start_ = &start;
+    target_ = start.target.Get();
+    firstTween_ = true;
+
+    const bool needsTarget = step.SequenceType != std::vector{Types::Wait} &&
+                             step.SequenceType != std::vector{Types::Event};
+    if (needsTarget && !target_) return;
+    for (const auto& [type, add] : kKinds) {
+        if (step.Does(type)) (this->*add)();
+    }
+}
+
+void SequenceBuilder::AddSwitch(bool active) {
+    const auto switchTo = [target = start_->target](bool on) {
+        return [target, on] {
+            if (target) target->SetActive(on);
+        };
+    };
+    AddCallback(switchTo(active));
+    if (prepared_.emplace(target_, Prepared::Active).second) {
+        sequence_.onComplete.push_back(switchTo(!active));
+    }
+}
+
+void SequenceBuilder::AddResetPosition() {
+    AddCallback(Setting(StandOf(*target_), start_->position));
+}
+void SequenceBuilder::AddResetRotation() {
+    AddCallback(Setting(AnglesOf(*target_), start_->rotation));
+}
+void SequenceBuilder::AddResetScale() {
+    AddCallback(Setting(ScaleOf(*target_), start_->scale));
+}
+
+void SequenceBuilder::AddSequence() {
+    AddCallback([target = start_->target, tag = step_->SequenceTag] {
+        if (target) UIAnimSequence::PlaySequence(*target.Get(), tag);
     });
 }
 
-// --- What takes time
+void SequenceBuilder::AddEvent() {
+    AddCallback([event = Weak(&step_->Event)] {
+        if (event) event->Raise();
+    });
+}
 
-TweenSettings SequenceBuilder::Settings() const {
-    TweenSettings settings{.seconds = step_->Duration, .ease = step_->Ease};
+void SequenceBuilder::AddParticle() {
+    AddCallback([target = start_->target, withChildren = step_->IncludeChildren] {
+        std::vector<ParticleSystem*> systems;
+        if (target && withChildren) target->FindAll(systems);
+        if (target && !withChildren) systems = {target->Get<ParticleSystem>()};
+        for (ParticleSystem* system : systems) {
+            if (system) system->Play(false);
+        }
+    });
+}
+
+void SequenceBuilder::AddSound() {
+    AddCallback([target = start_->target, sound = step_->SoundEvent] {
+        if (target) target->GetEngine()->audio.Post(sound, target.Get());
+    });
+}
+
+void SequenceBuilder::AddAnimation() {
+    auto* player = target_->Get<ClipPlayer>();
+    const AnimationClip* clip = player ? player->Clip() : nullptr;
+    if (!clip) return;
+    const Property<float> moment{player, [] { return 0.0f; },
+                                 [=](float seconds) { player->Sample(*clip, seconds); }};
+    AddTween(FromTo(moment, 0, 1, Settings()));
+}
+
+void SequenceBuilder::AddFade() {
+    for (const StepStart::Alpha& alpha : start_->alphas) {
+        if (alpha.life.Alive()) AddWay(alpha.property, alpha.value, step_->Alpha, Prepared::Alpha);
+    }
+}
+
+void SequenceBuilder::AddFly() {
+    const glm::vec3 way = DirectionOf(step_->FlyTarget) * step_->TravelDistance;
+    AddWay(StandOf(*target_), start_->position, start_->position + way, Prepared::Position);
+}
+
+void SequenceBuilder::AddMove() {
+    SceneObject* other = start_->moveTarget.Get();
+    const glm::vec3 there = other ? StandOf(*other).get() : glm::vec3(0);
+    AddWay(StandOf(*target_), start_->position, there, Prepared::Position);
+}
+
+void SequenceBuilder::AddScale() {
+    AddWay(ScaleOf(*target_), start_->scale, step_->Scale, Prepared::Scale);
+}
+
+void SequenceBuilder::AddRotate() {
+    AddWay(TurnOf(*target_), Turn{start_->rotation}, Turn{step_->Rotation}, Prepared::Rotation);
+}
+
+void SequenceBuilder::AddShake() {
+    AddTween(Shake(Controlled(), glm::vec3(step_->Strength), step_->Vibrato, step_->Randomness,
+                   Settings()));
+}
+
+void SequenceBuilder::AddPunch() {
+    AddTween(Punch(Controlled(), step_->Punch, step_->Vibrato,
+                   static_cast<float>(step_->Elasticity), Settings()));
+}
+
+void SequenceBuilder::AddWait() {
+    const TweenPtr wait = Interval(step_->Duration);
+    wait->settings.loops = PlainSettings().loops;
+    AddTween(wait);
+}
+
+void SequenceBuilder::AddFillImage() {
+    auto* image = target_->Get<UiImage>();
+    if (!image) return;
+    Fill fill = image->GetFill();
+    if (step_->FillOrigin >= 0) fill.origin = step_->FillOrigin;
+    const float found = fill.amount;
+    const bool in = step_->MotionType == MotionTypes::InOrFrom;
+    if (in) fill.amount = step_->FillAmount;
+    image->SetFill(fill);
+    AddTween(FromTo(PropertyOf<&UiImage::FillAmount, &UiImage::SetFillAmount>(image), fill.amount,
+                    in ? found : step_->FillAmount, PlainSettings()));
+}
+
+template <class T>
+void SequenceBuilder::AddWay(const Property<T>& property, T found, T authored, Prepared what) {
+    if (step_->MotionType == MotionTypes::InOrFrom) std::swap(found, authored);
+    if (prepared_.emplace(property.owner, what).second) {
+        sequence_.onStart.push_back(Setting(property, found));
+    }
+    AddTween(FromTo(property, found, authored, Settings()));
+}
+
+void SequenceBuilder::AddCallback(Tween::Action action) {
+    sequence_.Insert(time_ + step_->Delay, std::move(action));
+}
+
+// The first tween of a step takes its place in the sequence and waits for its delay; the others go
+// with it.
+void SequenceBuilder::AddTween(TweenPtr tween) {
+    const bool first = std::exchange(firstTween_, false);
+    if (first) tween->settings.delay = step_->Delay;
+    if (first && step_->ContinueType == FlowTypes::StartAfterPrevious) {
+        sequence_.Append(std::move(tween));
+    } else {
+        sequence_.Join(std::move(tween));
+    }
+}
+
+Property<glm::vec3> SequenceBuilder::Controlled() const {
+    switch (step_->ControlType) {
+        case ControlTypes::Position:
+            return PlaceOf(*target_);
+        case ControlTypes::Scale:
+            return ScaleOf(*target_);
+        case ControlTypes::Rotation:
+            break;
+    }
+    return AnglesOf(*target_);
+}
+
+TweenSettings SequenceBuilder::PlainSettings() const {
+    TweenSettings settings{.seconds = step_->Duration};
     if (step_->Loop && step_->LoopSettings.LoopCount >= 2) {
         settings.loops = {step_->LoopSettings.LoopCount, step_->LoopSettings.LoopType};
     }
     return settings;
 }
 
-// The first one of a step comes after its delay, and the others together with it.
-void SequenceBuilder::AddTween(TweenPtr tween, bool hasEase) {
-    if (!hasEase) tween->settings.ease = Ease::OutQuad;
-    const bool joins = tweens_ > 0 || step_->ContinueType == FlowTypes::StartWithPrevious;
-    if (tweens_++ == 0) tween->settings.delay = step_->Delay;
-    if (joins) {
-        sequence_.Join(std::move(tween));
-    } else {
-        sequence_.Append(std::move(tween));
-    }
-}
-
-template <class T>
-void SequenceBuilder::AddWay(const Property<T>& property, T away, T home) {
-    if (!ComesIn()) std::swap(away, home);
-    AddTween(FromTo(property, away, home, Settings()));
-}
-
-void SequenceBuilder::AddTweens() {
-    SceneObject& target = *step_->TargetObject;
-    if (step_->Has(Type::Fade)) {
-        for (const StepStart::Faded& faded : start_->alphas) {
-            AddWay(faded.property, step_->Alpha, faded.alpha);
-        }
-    }
-    const Property<glm::vec3> place = StepPlaceOf(target);
-    if (step_->Has(Type::Fly)) AddWay(place, start_->position + FlyWay(), start_->position);
-    if (step_->Has(Type::Move)) {
-        SceneObject* other = step_->MoveTarget;
-        AddWay(place, other ? StepPlaceOf(*other).get() : glm::vec3(0), start_->position);
-    }
-    if (step_->Has(Type::Scale)) AddWay(ScaleOf(target), step_->Scale, start_->scale);
-    if (step_->Has(Type::Rotate)) AddWay(TurnOf(target), Turn{step_->Rotation}, start_->rotation);
-    AddSwing();
-    if (step_->Has(Type::FillImage)) AddFill();
-}
-
-void SequenceBuilder::AddSwing() {
-    SceneObject& target = *step_->TargetObject;
-    const Property<glm::vec3> property =
-        step_->ControlType == ControlTypes::Position ? StepPlaceOf(target)
-        : step_->ControlType == ControlTypes::Scale  ? ScaleOf(target)
-                                                     : AnglesOf(target);
-    if (step_->Has(Type::Shake)) {
-        AddTween(Shake(property, glm::vec3(step_->Strength), step_->Vibrato, step_->Randomness,
-                       Settings()));
-    }
-    if (step_->Has(Type::Punch)) {
-        AddTween(Punch(property, step_->Punch, step_->Vibrato,
-                       static_cast<float>(step_->Elasticity), Settings()));
-    }
-}
-
-void SequenceBuilder::AddFill() {
-    auto* image = step_->TargetObject->Get<UiImage>();
-    if (!image) return;
-    if (step_->FillOrigin >= 0) {
-        Fill fill = image->GetFill();
-        fill.origin = step_->FillOrigin;
-        image->SetFill(fill);
-    }
-    const float filled = image->FillAmount();
-    if (ComesIn()) image->SetFillAmount(step_->FillAmount);
-    const auto property = PropertyOf<&UiImage::FillAmount, &UiImage::SetFillAmount>(image);
-    AddTween(FromTo(property, ComesIn() ? step_->FillAmount : filled,
-                    ComesIn() ? filled : step_->FillAmount, Settings()),
-             false);
+TweenSettings SequenceBuilder::Settings() const {
+    TweenSettings settings = PlainSettings();
+    settings.ease = step_->Ease;
+    settings.curve = step_->EaseCurve;
+    return settings;
 }
 
 }  // namespace grindle

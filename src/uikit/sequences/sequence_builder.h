@@ -1,49 +1,67 @@
 #pragma once
 
+#include <set>
+#include <utility>
+
 #include "engine/tweens/sequence.h"
 #include "uikit/sequences/step_start.h"
 
 namespace grindle {
 
-class Engine;
-
-// Turns the steps of an animation into tweens. When the sequence starts, every target jumps to
-// where its first step wants it, also those whose turn comes later.
+// Puts steps into the tween that plays them, in their order.
+//
+// Whatever moves or fades a target later on puts it into its start state when the whole sequence
+// starts, or what flies in last would be seen until then. The first step that does so decides.
 class SequenceBuilder {
   public:
-    SequenceBuilder(Engine& engine, Sequence& sequence) : engine_(engine), sequence_(sequence) {}
+    explicit SequenceBuilder(Sequence& sequence) : sequence_(sequence) {}
 
-    // The start time counts for what happens at once; tweens follow each other by themselves.
-    void Add(const UIAnimSequenceStep& step, const StepStart& start, double startTime);
+    void Add(UIAnimSequenceStep& step, const StepStart& start);
 
   private:
-    enum class Prepared { Active, Position, Rotation, Scale, Alpha };
+    enum class Prepared { Position, Rotation, Scale, Alpha, Active };
 
-    void Prepare();
-    void PrepareActive(bool active);
+    void AddAppear() { AddSwitch(true); }
+    void AddDisappear() { AddSwitch(false); }
+    void AddResetPosition();
+    void AddResetRotation();
+    void AddResetScale();
+    void AddSequence();
+    void AddEvent();
+    void AddAnimation();
+    void AddParticle();
+    void AddFade();
+    void AddFly();
+    void AddMove();
+    void AddScale();
+    void AddRotate();
+    void AddShake();
+    void AddPunch();
+    void AddWait();
+    void AddFillImage();
+    void AddSound();
+
+    void AddSwitch(bool active);
+    // From what was found to what was authored, or the other way.
     template <class T>
-    void PrepareValue(Prepared what, Property<T> property, T value);
-    void AddActions(double time);
-    void AddTweens();
-    void AddTween(TweenPtr tween, bool hasEase = true);
-    template <class T>
-    void AddWay(const Property<T>& property, T away, T home);
-    void AddFill();
-    void AddSwing();
+    void AddWay(const Property<T>& property, T found, T authored, Prepared what);
+    void AddCallback(Tween::Action action);
+    void AddTween(TweenPtr tween);
+    Property<glm::vec3> Controlled() const;
+    TweenSettings PlainSettings() const;
     TweenSettings Settings() const;
 
-    bool ComesIn() const { return step_->MotionType == MotionTypes::InOrFrom; }
-    glm::vec3 FlyWay() const;
-    bool IsFirst(const void* object, Prepared what);
-
-    Engine& engine_;
     Sequence& sequence_;
-    std::vector<std::pair<const void*, Prepared>> prepared_;
+    std::set<std::pair<const Live*, Prepared>> prepared_;
+    // When the step begins as its callbacks count it: after the lengths of the steps before. Tweens
+    // follow wherever those before them end.
+    double time_ = 0;
 
-    // Of the step that is being added.
-    const UIAnimSequenceStep* step_ = nullptr;
+    // What is being added.
+    UIAnimSequenceStep* step_ = nullptr;
     const StepStart* start_ = nullptr;
-    int tweens_ = 0;
+    SceneObject* target_ = nullptr;
+    bool firstTween_ = true;
 };
 
 }  // namespace grindle

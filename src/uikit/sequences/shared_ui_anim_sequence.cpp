@@ -9,38 +9,40 @@
 namespace grindle {
 
 UIAnimSequence* SharedUIAnimSequence::AnimSequence() {
-    if (sequence_ || !SourcePrototype || !SourcePrototype->Get<UIAnimSequence>() ||
+    if (animSequence_ || !SourcePrototype || !SourcePrototype->Get<UIAnimSequence>() ||
         !SourcePrototype->Get<SharedUIAnimSequenceSource>()) {
-        return sequence_;
+        return animSequence_;
     }
-    std::unique_ptr<SceneObject> copy = SourcePrototype->Copy();
-    copy->SetActive(false);  // nothing in it starts before it is aimed
-    sequence_ = copy->Get<UIAnimSequence>();
-    const auto& standIns = copy->Get<SharedUIAnimSequenceSource>()->SourceTargets;
-    for (UIAnimSequenceStep& step : sequence_->Steps) Aim(step, *copy, standIns);
-    SetParentLocal(GetEngine().Place(std::move(copy), &Object()), Object());
-    return sequence_;
+    std::unique_ptr<SceneObject> tree = SourcePrototype->Copy();
+    tree->SetActive(false);  // nothing may start before it aims at the right objects
+    SceneObject& copy = GetEngine().Place(std::move(tree), &Object());
+    copy.transform.SetLocal({});
+    animSequence_ = copy.Get<UIAnimSequence>();
+    for (UIAnimSequenceStep& step : animSequence_->Steps) {
+        if (!step.TargetObject) continue;
+        step.TargetObject = LocalOf(*step.TargetObject, *copy.Get<SharedUIAnimSequenceSource>());
+    }
+    return animSequence_;
 }
 
-void SharedUIAnimSequence::Aim(UIAnimSequenceStep& step, const SceneObject& copy,
-                               const std::vector<SceneObject*>& standIns) {
-    if (!step.TargetObject) return;
-    if (step.TargetObject == &copy) {
-        step.TargetObject = LocalRoot ? LocalRoot : &Object();
-        return;
-    }
-    if (LocalTargets.empty()) return;
-    const auto found = std::find(standIns.begin(), standIns.end(), step.TargetObject);
-    const auto index = static_cast<size_t>(found - standIns.begin());
-    if (found != standIns.end() && index < LocalTargets.size() && LocalTargets[index]) {
-        step.TargetObject = LocalTargets[index];
-        return;
-    }
-    Logger::Warn("SharedUIAnimSequence has no target for " +
-                 GetHierarchicalPath(*step.TargetObject));
+SceneObject* SharedUIAnimSequence::LocalOf(SceneObject& target,
+                                           const SharedUIAnimSequenceSource& copy) {
+    if (&target == &copy.Object()) return LocalRoot ? LocalRoot : &Object();
+    if (LocalTargets.empty()) return &target;
+    const auto& sources = copy.SourceTargets;
+    const auto found = std::find(sources.begin(), sources.end(), &target);
+    const auto index = found == sources.end() ? -1 : found - sources.begin();
+    const bool known = index >= 0 && index < std::ssize(LocalTargets);
+    SceneObject* local = known ? LocalTargets[static_cast<size_t>(index)] : nullptr;
+    if (local) return local;
+    const std::string problem = known ? "is null for index " : "index out of range ";
+    Logger::Warn("SharedUIAnimSequenceTarget local target " + problem + std::to_string(index) +
+                     " source obj: " + GetHierarchicalPath(target),
+                 target);
+    return &target;
 }
 
-std::shared_ptr<Sequence> SharedUIAnimSequence::OnTriggerSequence() {
+UIAnimSequence::SequencePtr SharedUIAnimSequence::OnTriggerSequence() {
     UIAnimSequence* sequence = AnimSequence();
     return sequence ? sequence->OnTriggerSequence() : nullptr;
 }

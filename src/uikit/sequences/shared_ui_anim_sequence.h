@@ -1,10 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "uikit/sequences/ui_anim_sequence.h"
 
 namespace grindle {
 
-// On the prototype of an animation that several screens share: the stand-ins that its steps move.
+// Stands beside a UIAnimSequence on a prototype that many screens use. The steps aim at stand-ins,
+// for which each screen has objects of its own.
 class SharedUIAnimSequenceSource : public Component {
   public:
     std::vector<SceneObject*> SourceTargets;
@@ -14,18 +17,18 @@ class SharedUIAnimSequenceSource : public Component {
     }
 };
 
-// Plays a shared animation on objects of its own: the root takes the place of the prototype's, and
-// each target that of the stand-in with the same number.
-class SharedUIAnimSequence : public Component {
+// Plays a shared sequence on objects of its own screen.
+class SharedUIAnimSequence : public Component, public Triggerable {
   public:
     SceneObject* SourcePrototype = nullptr;
-    SceneObject* LocalRoot = nullptr;  // none: its own object
-    std::vector<SceneObject*> LocalTargets;
+    SceneObject* LocalRoot = nullptr;        // for the top of the prototype; by default this object
+    std::vector<SceneObject*> LocalTargets;  // for the stand-ins, in their order
 
-    // Null without a usable prototype.
+    // The own copy of the sequence; null without a prototype that has one.
     UIAnimSequence* AnimSequence();
-    std::shared_ptr<Sequence> OnTriggerSequence();
-    // From now on it plays only when it is asked to.
+    UIAnimSequence::SequencePtr OnTriggerSequence();
+    void Trigger() override { OnTriggerSequence(); }
+    // Leaves it to code to start it.
     void StopAutoTriggers();
 
     void OnWake() override { AnimSequence(); }
@@ -36,10 +39,9 @@ class SharedUIAnimSequence : public Component {
     }
 
   private:
-    void Aim(UIAnimSequenceStep& step, const SceneObject& copy,
-             const std::vector<SceneObject*>& standIns);
+    SceneObject* LocalOf(SceneObject& target, const SharedUIAnimSequenceSource& copy);
 
-    UIAnimSequence* sequence_ = nullptr;
+    UIAnimSequence* animSequence_ = nullptr;
 };
 
 }  // namespace grindle

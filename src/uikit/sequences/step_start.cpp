@@ -1,6 +1,5 @@
 #include "uikit/sequences/step_start.h"
 
-#include "engine/math/rotation.h"
 #include "engine/tweens/properties.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/graphic.h"
@@ -8,42 +7,44 @@
 
 namespace grindle {
 
-Property<glm::vec3> StepPlaceOf(SceneObject& object) {
-    auto* rect = object.Get<UiRect>();
+namespace {
+
+std::vector<StepStart::Alpha> AlphasOf(const SceneObject& target, bool withChildren) {
+    if (auto* group = target.Get<CanvasGroup>()) return {{AlphaOf(*group), group->alpha}};
+    std::vector<Graphic*> graphics;
+    if (withChildren) {
+        target.FindAll(graphics, SceneObject::Search::All);
+    } else if (auto* own = target.Get<Graphic>()) {
+        graphics = {own};
+    }
+    std::vector<StepStart::Alpha> alphas;
+    for (Graphic* graphic : graphics) alphas.push_back({AlphaOf(*graphic), graphic->Alpha()});
+    return alphas;
+}
+
+}  // namespace
+
+Property<glm::vec3> StandOf(SceneObject& object) {
+    UiRect* rect = object.Get<UiRect>();
     return rect ? AnchoredPlace3DOf(*rect) : PlaceOf(object);
 }
 
-StepStart::StepStart(const UIAnimSequenceStep& step) : target_(step.TargetObject) {
-    if (!target_) return;
-    SceneObject& target = *step.TargetObject;
-    position = StepPlaceOf(target).get();
-    rotation = TurnOf(target).get();
-    scale = target.transform.Local().scale;
-    if (!step.Has(SequenceTypes::Fade)) return;
-    const auto add = [this](auto& owner) {
-        const Property<float> property = AlphaOf(owner);
-        alphas.push_back({&owner, property, property.get()});
-    };
-    if (auto* group = target.Get<CanvasGroup>()) {
-        add(*group);
-        return;
-    }
-    std::vector<Graphic*> graphics;
-    if (step.IncludeChildren) {
-        target.FindAll(graphics, SceneObject::Search::All);
-    } else if (auto* own = target.Get<Graphic>()) {
-        graphics.push_back(own);
-    }
-    for (Graphic* graphic : graphics) add(*graphic);
+StepStart::StepStart(const UIAnimSequenceStep& step)
+    : target(step.TargetObject), moveTarget(step.MoveTarget) {
+    if (!target) return;
+    position = StandOf(*target.Get()).get();
+    rotation = AnglesOf(*target.Get()).get();
+    scale = ScaleOf(*target.Get()).get();
+    if (step.Does(SequenceTypes::Fade)) alphas = AlphasOf(*target.Get(), step.IncludeChildren);
 }
 
 void StepStart::Restore() const {
-    if (!target_) return;
-    StepPlaceOf(*target_.Get()).set(position);
-    target_->transform.SetLocalRotation(FromEuler(rotation.degrees));
-    target_->transform.SetLocalScale(scale);
-    for (const Faded& faded : alphas) {
-        if (faded.owner) faded.property.set(faded.alpha);
+    if (!target) return;
+    StandOf(*target.Get()).set(position);
+    AnglesOf(*target.Get()).set(rotation);
+    ScaleOf(*target.Get()).set(scale);
+    for (const Alpha& alpha : alphas) {
+        if (alpha.life.Alive()) alpha.property.set(alpha.value);
     }
 }
 

@@ -1,39 +1,35 @@
 #pragma once
 
-#include <variant>
+#include <glm/vec3.hpp>
+#include <vector>
 
-#include "engine/tweens/turn.h"
 #include "engine/tweens/value_tween.h"
 #include "uikit/sequences/ui_anim_sequence_step.h"
 
 namespace grindle {
 
-class CanvasGroup;
-class Graphic;
+// Where the object stands: for an element of the UI, on its anchors.
+Property<glm::vec3> StandOf(SceneObject& object);
 
-// In its parent; for an element of the UI, from its anchors.
-Property<glm::vec3> StepPlaceOf(SceneObject& object);
-
-// How a target looked before a sequence moved it for the first time.
+// How a step found its target before anything moved it.
 class StepStart {
   public:
-    struct Faded {
-        Weak<Component> owner;
+    struct Alpha {
         Property<float> property;
-        float alpha;
+        float value;
+        LifeFlag life = property.owner->Life();
     };
 
-    StepStart() = default;
     explicit StepStart(const UIAnimSequenceStep& step);
+    // Makes the target so again.
     void Restore() const;
 
+    Weak<SceneObject> target;
+    Weak<SceneObject> moveTarget;
     glm::vec3 position{0};
-    Turn rotation;
+    glm::vec3 rotation{0};
     glm::vec3 scale{1};
-    std::vector<Faded> alphas;  // of its group, or of each graphic
-
-  private:
-    Weak<SceneObject> target_;
+    std::vector<Alpha> alphas;  // of the target's canvas group or else of its graphics, if it fades
 };
 
 }  // namespace grindle

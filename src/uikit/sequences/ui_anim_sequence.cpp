@@ -1,81 +1,73 @@
 #include "uikit/sequences/ui_anim_sequence.h"
 
 #include "engine/frame/engine.h"
+#include "foundation/logging/logger.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/sequences/sequence_builder.h"
 
 namespace grindle {
 
-void UIAnimSequence::OnEnable() {
+UIAnimSequence::SequencePtr UIAnimSequence::OnTriggerSequence() {
     Cache();
-    if (ActivationStyle == ActivationStyles::OnEnabled) OnTriggerSequence();
-}
-void UIAnimSequence::OnStart() {
-    if (ActivationStyle == ActivationStyles::OnFirstFrame) OnTriggerSequence();
-}
-void UIAnimSequence::OnDisable() {
-    if (sequence_ && ActivationStyle == ActivationStyles::OnEnabled) sequence_->Pause();
-}
-void UIAnimSequence::OnDestroy() {
-    if (sequence_) std::exchange(sequence_, nullptr)->Kill();
-}
-
-void UIAnimSequence::Cache() {
-    if (std::exchange(isCached_, true)) return;
-    starts_.clear();
-    for (const UIAnimSequenceStep& step : Steps) starts_.emplace_back(step);
-}
-
-std::shared_ptr<Sequence> UIAnimSequence::OnTriggerSequence() {
-    Cache();
-    if (!AllowPlaybackRetrigger && IsPlaying()) return nullptr;
-    if (ActivateOnBegin && !Object().ActiveSelf()) Object().SetActive(true);
-    if (sequence_) {
-        if (sequence_->IsPlaying()) sequence_->Complete();
-        sequence_->Restart();
-    } else {
-        Build();
-        GetEngine().tweens.Start(sequence_);
+    if (IsPlaying()) {
+        if (!AllowPlaybackRetrigger) return nullptr;
+        sequence_->Complete();
     }
+    // Only now: what just ended may have switched the object off.
+    if (ActivateOnBegin && !Object().ActiveSelf()) {
+        Object().SetActive(true);
+        if (IsPlaying()) return sequence_;  // started by being enabled
+    }
+    if (!sequence_) Build();
+    sequence_->Restart();
     return sequence_;
 }
 
-void UIAnimSequence::Build() {
-    constexpr int kMostLoops = 100;  // whoever writes more wants it to go on
-    if (Loops > kMostLoops) Loops = grindle::Loops::kEndless;
-    sequence_ = std::make_shared<Sequence>(this);
-    sequence_->settings.delay = Delay;
-    sequence_->settings.loops = {Loops, LoopType};
-    sequence_->settings.realTime = IgnoreTimeScale;
-    sequence_->onStart.push_back([this] { OnSequenceStart.Dispatch(); });
-    sequence_->onComplete.push_back([this] { OnCompleted(); });
-    SequenceBuilder builder(GetEngine(), *sequence_);
-    double time = 0;
-    for (size_t i = 0; i < Steps.size(); ++i) {
-        if (i > 0 && Steps[i].ContinueType == FlowTypes::StartAfterPrevious) {
-            time += Steps[i - 1].Length();
-        }
-        builder.Add(Steps[i], starts_[i], time);
-    }
-}
-
-void UIAnimSequence::OnCompleted() {
-    OnSequenceComplete.Dispatch();
-    if (DisableOnComplete) Object().SetActive(false);
+UIAnimSequence::SequencePtr UIAnimSequence::OnTriggerSequence(std::string_view tag) {
+    return SequenceTag == tag ? OnTriggerSequence() : nullptr;
 }
 
 std::vector<UIAnimSequence*> UIAnimSequence::PlaySequence(const SceneObject& object,
                                                           std::string_view tag) {
+    const std::vector<Component*> components(object.Components().begin(),
+                                             object.Components().end());
     std::vector<UIAnimSequence*> started;
-    for (Component* component : object.Components()) {
+    for (Component* component : components) {
         auto* sequence = dynamic_cast<UIAnimSequence*>(component);
-        if (!sequence || sequence->SequenceTag != tag) continue;
-        if (sequence->OnTriggerSequence()) started.push_back(sequence);
+        if (sequence && sequence->OnTriggerSequence(tag)) started.push_back(sequence);
     }
     return started;
 }
 
+void UIAnimSequence::Cache() {
+    if (starts_.size() != Steps.size()) starts_ = {Steps.begin(), Steps.end()};
+}
+
+void UIAnimSequence::Build() {
+    // More passes than anybody would sit through are meant to have no end.
+    constexpr int kMostLoops = 100;
+    if (Loops > kMostLoops) {
+        Logger::Warn("If you want infinit loop use -1 as value @ " + GetHierarchicalPath(Object()),
+                     *this);
+        Loops = grindle::Loops::kEndless;
+    }
+    const TweenSettings settings{
+        .delay = Delay, .loops = {Loops, LoopType}, .realTime = IgnoreTimeScale};
+    sequence_ = GetEngine().tweens.Add(std::make_shared<Sequence>(this, settings));
+    sequence_->onStart.push_back([this] { OnSequenceStart.Raise(); });
+    sequence_->onComplete.push_back([this] { Complete(); });
+    SequenceBuilder builder(*sequence_);
+    for (size_t i = 0; i < starts_.size(); ++i) builder.Add(Steps[i], starts_[i]);
+}
+
+void UIAnimSequence::Complete() {
+    OnSequenceComplete.Raise();
+    if (DisableOnComplete) Object().SetActive(false);
+}
+
 void UIAnimSequence::PreloadSequence(bool deactivateAfter) {
-    if (const auto sequence = OnTriggerSequence()) sequence->Complete(false);
+    OnTriggerSequence();
+    if (sequence_) sequence_->Complete(false);
     Object().SetActive(!deactivateAfter);
 }
 
@@ -85,9 +77,36 @@ void UIAnimSequence::Skip() {
 
 void UIAnimSequence::Reset() {
     if (!sequence_) return;
-    std::exchange(sequence_, nullptr)->Kill();
+    sequence_->Kill();
+    sequence_ = nullptr;
     for (const StepStart& start : starts_) start.Restore();
-    isCached_ = false;
+    starts_.clear();
+}
+
+void UIAnimSequence::SetTimeScale(double timeScale) {
+    if (sequence_) sequence_->timeScale = timeScale;
+}
+
+void UIAnimSequence::SetPosition(double seconds) {
+    if (sequence_) sequence_->SetPosition(seconds);
+}
+
+void UIAnimSequence::OnEnable() {
+    Cache();
+    if (ActivationStyle == ActivationStyles::OnEnabled) OnTriggerSequence();
+}
+
+void UIAnimSequence::OnStart() {
+    if (ActivationStyle == ActivationStyles::OnFirstFrame) OnTriggerSequence();
+}
+
+void UIAnimSequence::OnDisable() {
+    if (sequence_ && ActivationStyle == ActivationStyles::OnEnabled) sequence_->Pause();
+}
+
+void UIAnimSequence::OnDestroy() {
+    if (sequence_) sequence_->Kill();
+    sequence_ = nullptr;
 }
 
 }  // namespace grindle

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/tweens/sequence.h"
 #include "uikit/sequences/step_start.h"
 
@@ -7,40 +12,53 @@ namespace grindle {
 
 enum class ActivationStyles {
     OnFirstFrame,
-    OnEnabled,  // each time anew
-    OnClick,    // these two start when somebody calls OnTriggerSequence
-    None
+    OnEnabled,  // each time anew; while the component is disabled it stands still
+    OnClick,    // by whatever control triggers it
+    None,       // by code alone
 };
 
-// An animation of screens and HUDs: steps that follow each other, or go together. It is built when
-// it first starts, and replayed afterwards.
-class UIAnimSequence : public Component {
+// How an element of the UI comes, goes or calls for attention: steps that authors list. They are
+// made into one tween when it first starts, which is replayed from then on.
+class UIAnimSequence : public Component, public Triggerable {
   public:
+    using SequencePtr = std::shared_ptr<Sequence>;
+
     ActivationStyles ActivationStyle = ActivationStyles::OnEnabled;
     bool IgnoreTimeScale = true;
     std::string SequenceTag;
     bool ActivateOnBegin = true;
     bool DisableOnComplete = false;
-    bool AllowPlaybackRetrigger = true;  // or a start while it plays is ignored
-    int Loops = 1;                       // -1: for ever
+    bool AllowPlaybackRetrigger = true;  // false: who starts it while it plays is ignored
+    int Loops = 1;                       // -1: endlessly
     grindle::LoopType LoopType = grindle::LoopType::Restart;
     float Delay = 0;
+    AuthoredEvent OnSequenceStart;
+    AuthoredEvent OnSequenceComplete;
     std::vector<UIAnimSequenceStep> Steps;
 
-    Signal<> OnSequenceStart;
-    Signal<> OnSequenceComplete;
-
-    // Null when the start was ignored.
-    std::shared_ptr<Sequence> OnTriggerSequence();
-    // Starts those on an object that have the tag.
+    // From the beginning. Null when it was not allowed to.
+    SequencePtr OnTriggerSequence();
+    // Those with the tag only.
+    SequencePtr OnTriggerSequence(std::string_view tag);
+    // All on one object; returns those that started.
     static std::vector<UIAnimSequence*> PlaySequence(const SceneObject& object,
                                                      std::string_view tag);
-    // To its end state, without having played.
+    void Trigger() override { OnTriggerSequence(); }
+
+    // Notes once how the targets are, for steps from and to there. Being enabled does it, too.
+    void Cache();
+    // Shows the end at once, and nobody is told.
     void PreloadSequence(bool deactivateAfter);
+    // To the end, with all that was still to come.
     void Skip();
-    bool IsPlaying() const { return sequence_ && sequence_->IsPlaying(); }
-    // Everything stands again where it was before the first start.
+    // Puts the targets back to how they were. The next start notes and builds everything anew.
     void Reset();
+
+    // These do nothing before the first start.
+    bool IsPlaying() const { return sequence_ && sequence_->IsPlaying(); }
+    void SetTimeScale(double timeScale);
+    void SetPosition(double seconds);
+    const SequencePtr& GetSequence() const { return sequence_; }
 
     void OnEnable() override;
     void OnStart() override;
@@ -51,17 +69,16 @@ class UIAnimSequence : public Component {
         using U = UIAnimSequence;
         return FieldsOf<&U::ActivationStyle, &U::IgnoreTimeScale, &U::SequenceTag,
                         &U::ActivateOnBegin, &U::DisableOnComplete, &U::AllowPlaybackRetrigger,
-                        &U::Loops, &U::LoopType, &U::Delay, &U::Steps>();
+                        &U::Loops, &U::LoopType, &U::Delay, &U::OnSequenceStart,
+                        &U::OnSequenceComplete, &U::Steps>();
     }
 
   private:
-    void Cache();
     void Build();
-    void OnCompleted();
+    void Complete();
 
-    std::shared_ptr<Sequence> sequence_;
-    std::vector<StepStart> starts_;
-    bool isCached_ = false;
+    SequencePtr sequence_;
+    std::vector<StepStart> starts_;  // one for each step, once noted
 };
 
 }  // namespace grindle
