@@ -2,6 +2,8 @@
 
 #include "engine/prototypes/prototypes.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/players/player_avatar_panel.h"
+#include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
 
@@ -9,6 +11,7 @@ namespace grindle {
 
 void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, BasicDialog, FullTextOverlay>();
+    prototypes.Register<PlayerAvatarPanel, RewardCardsSequence>();
 }
 
 }  // namespace grindle

@@ -1,6 +1,7 @@
 #include "gameui/gameui_installer.h"
 
 #include "engine/prototypes/prototypes.h"
+#include "gameui/players/player_avatar_panel.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
 #include "uikit/root/safe_regions.h"
@@ -9,6 +10,7 @@ namespace grindle {
 
 void InstallGameUi(Container& app) {
     app.BindSingle<SafeRegions>();
+    app.BindSingle<PlayerAvatarUtil>();
     app.BindSingle<GameRootUI>([](Container& scope) {
         const SceneObject* root = scope.Get<Prototypes>().Find("ui/root");
         if (!root) throw Error("There is no prototype ui/root.");

@@ -7,7 +7,10 @@
 #include "engine/ui/ui_components.h"
 #include "gameui/gameui_components.h"
 #include "match/ending/round_ended_dialog.h"
+#include "match/ending/round_ended_rewards.h"
+#include "match/ending/round_ended_screen_base.h"
 #include "match/ending/round_ending_screen.h"
+#include "match/ending/round_results_name_display.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/views/ability_vfx.h"
 #include "match/views/effect_parts.h"
@@ -27,6 +30,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     prototypes.Register<Animator, EntityView, BasicEntityView, HeroView, ProjectileView,
                         ControlZoneView>();
     prototypes.Register<InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
+    prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
     prototypes.Register<AbilityVfx, FlatRing, LineRendererHelper, Spinning>();
 }
 

@@ -1,20 +1,13 @@
 #include "match/ending/round_ending_screen.h"
 
-#include <cmath>
-
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
-#include "foundation/text/time_text.h"
+#include "match/ending/next_round_time.h"
 #include "match/runtime/match_signals.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
-
-std::string GetNextRoundInTimeString(double nextRoundStartTime, double now) {
-    const auto left = static_cast<int64_t>(std::ceil(nextRoundStartTime - now));
-    return left > 0 ? CreateFriendlyTimeSpanString(std::chrono::seconds(left)) : std::string();
-}
 
 void RoundEndingScreen::Inject(Container& scope) {
     scope.Get(multiplayer_, mainMenu_, nextMatch_);

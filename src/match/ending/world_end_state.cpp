@@ -8,6 +8,7 @@
 #include "engine/frame/engine.h"
 #include "gameui/root/root_ui.h"
 #include "match/ending/round_ended_dialog.h"
+#include "match/ending/round_ended_rewards.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
@@ -60,6 +61,12 @@ Routine WorldEndState::Start() {
     if (screen) {
         screen->NextRoundStartTime = canStay ? end : 0;
         screen->SetCanStayInRoom(canStay);
+    }
+    if (auto* rewards =
+            ui_->AddPrototypeToHudFromAsset<RoundEndedRewards>(config.endingRewardsDialog())) {
+        rewards->NextRoundStartTime = end;
+        rewards->SetCanStayInRoom(canStay);
+        co_await rewards->StartSequence();
     }
     // Who cannot stay decides on the screen how he goes on.
     if (!canStay) co_return;

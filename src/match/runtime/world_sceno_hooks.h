@@ -5,6 +5,7 @@
 #include "engine/render/colour.h"
 #include "foundation/math/fixed_number.h"
 #include "foundation/signals/signal.h"
+#include "gameui/rewards/rewarding_group.h"
 
 namespace grindle {
 
@@ -40,6 +41,9 @@ class WorldScenoHooks : public Live {
     Colour GetFriendlyTeamColor() const { return GetTeamColor(1, 1); }
     Colour GetEnemyTeamColor() const { return GetTeamColor(2, 1); }
     bool IsFoe(int team) const { return team != 0 && team != UserOrSpectateTeam(); }
+
+    // What this match has brought to the user.
+    RewardingGroup UserRewards;
 
     // How long the relay had been at it when this device joined.
     FixedNumber ServerStartTimeOffset;

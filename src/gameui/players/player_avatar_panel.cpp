@@ -1,0 +1,36 @@
+#include "gameui/players/player_avatar_panel.h"
+
+#include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
+#include "config/root/game_config.h"
+#include "engine/container/container.h"
+
+namespace grindle {
+
+void PlayerAvatarUtil::Inject(Container& scope) {
+    scope.Get(assets_, gameConfig_);
+}
+
+std::shared_ptr<const Sprite> PlayerAvatarUtil::Load(uint32_t avatarId) const {
+    const PlayerAvatar* avatar = gameConfig_->Data().GetPlayerAvatarById(avatarId);
+    if (!avatar || !avatar->icon()) avatar = FindFirstValid();
+    return avatar ? assets_->Load<Sprite>(avatar->icon()) : nullptr;
+}
+
+const PlayerAvatar* PlayerAvatarUtil::FindFirstValid() const {
+    for (const auto& avatar : gameConfig_->Data().playerAvatars) {
+        if (avatar->icon()) return avatar.Get();
+    }
+    return nullptr;
+}
+
+void PlayerAvatarPanel::Inject(Container& scope) {
+    scope.Get(avatarUtil_);
+}
+
+void PlayerAvatarPanel::Populate(uint32_t avatarId) const {
+    if (!icon) return;
+    if (auto picture = avatarUtil_->Load(avatarId)) icon->SetSprite(std::move(picture));
+}
+
+}  // namespace grindle

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/graphics/label.h"
+#include "gameui/rewards/rewarding_group.h"
+#include "uikit/sequences/ui_anim_sequence.h"
+
+namespace grindle {
+
+// Tells rewards one after another, each on a card of its own.
+class RewardCardsSequence : public Component {
+  public:
+    Label* card = nullptr;            // the template
+    Label* rewardStepName = nullptr;  // the category, above them
+    UIAnimSequence* outro = nullptr;
+    float NextCardDelay = 1;
+    bool OutroEnabled = true;
+    bool WaitForOutro = false;
+
+    // Ends after the last card, and after the outro when that is waited for.
+    TaskletPtr StartSequence(RewardingGroup rewards);
+
+    void OnCreate() override;
+
+    static constexpr auto Fields() {
+        using R = RewardCardsSequence;
+        return FieldsOf<&R::card, &R::rewardStepName, &R::outro, &R::NextCardDelay,
+                        &R::OutroEnabled, &R::WaitForOutro>();
+    }
+
+  private:
+    Routine ShowSteps(RewardingGroup rewards);
+};
+
+}  // namespace grindle

@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include "engine/frame/engine.h"
+#include "gameui/rewards/reward_cards_sequence.h"
+#include "match/ending/next_round_time.h"
+#include "match/ending/round_ended_screen_base.h"
+
+namespace grindle {
+namespace {
+
+TEST(RoundEndedScreens, CountDownInWholeSeconds) {
+    EXPECT_EQ(GetNextRoundInTimeString(11.2, 10), GetNextRoundInTimeString(12, 10));
+    EXPECT_NE(GetNextRoundInTimeString(11.2, 10), GetNextRoundInTimeString(11, 10));
+    EXPECT_EQ(GetNextRoundInTimeString(10, 10), "");
+}
+
+// Tells one thing every two seconds.
+class SlowScreen : public RoundEndedScreenBase {
+  public:
+    int told = 0;
+    void OnStart() override { StartRoutine(Tell()); }
+
+  private:
+    Routine Tell() {
+        while (true) {
+            co_await Wait(2);
+            ++told;
+        }
+    }
+};
+
+TEST(RoundEndedScreens, GoFasterWhileAFingerIsDown) {
+    Engine engine;
+    auto& screen = engine.Create("screen").Add<SlowScreen>();
+    engine.Create("forward").Add<RoundEndedFastForward>().setTimeScaleGO = &screen.Object();
+    const auto run = [&](double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.1) engine.RunFrame(0.1);
+    };
+    run(2.2);
+    EXPECT_EQ(screen.told, 1);
+    const auto finger = [&](WindowEvent::Kind kind) {
+        engine.input.incoming = {{kind, {}, WindowEvent::kFirstFinger}};
+    };
+    finger(WindowEvent::Kind::PointerDown);
+    run(4.2);  // the wait that had begun, and then waits of 0.4 s
+    EXPECT_NEAR(screen.told, 7, 1);
+    finger(WindowEvent::Kind::PointerUp);
+    const int before = screen.told;
+    run(4.2);
+    EXPECT_NEAR(screen.told - before, 2, 1);
+}
+
+TEST(RoundEndedScreens, TellEachRewardOnACardOfItsOwn) {
+    Engine engine;
+    SceneObject& authored = engine.Create("cards");
+    authored.Add<RewardCardsSequence>().card = &engine.Create("card", &authored).Add<Label>();
+    SceneObject& shown = engine.Instantiate(authored);
+    const auto texts = [&] {
+        std::string found;
+        std::vector<Label*> labels;
+        shown.FindAll(labels);
+        for (const Label* label : labels) found += label->Text() + " ";
+        return found;
+    };
+    const TaskletPtr telling =
+        shown.Get<RewardCardsSequence>()->StartSequence({{{"20 coins", "Match"}, {"a gem", ""}}});
+    engine.RunFrame(0.5);
+    EXPECT_EQ(texts(), "20 coins ");
+    engine.RunFrame(0.6);
+    EXPECT_EQ(texts(), "a gem ");
+    EXPECT_FALSE(telling->Finished());
+    engine.RunFrame(1.1);
+    EXPECT_TRUE(telling->Finished());
+}
+
+}  // namespace
+}  // namespace grindle
