@@ -25,6 +25,16 @@ std::string ReadText(const fs::path& file) {
     return {std::istreambuf_iterator<char>(input), {}};
 }
 
+void CopyValue(const void* from, void* to, const FieldType& field) {
+    if (field.encoding == Encoding::Record) {
+        *static_cast<AnyBox*>(to) = *static_cast<const AnyBox*>(from);
+    } else if (field.encoding == Encoding::String) {
+        *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
+    } else {
+        std::memcpy(to, from, SizeOf(field.encoding));
+    }
+}
+
 // Lists grow by what each file has of them, records by their fields; other fields are taken from
 // the file that sets them.
 void Join(ProtoItem& whole, const ProtoItem& part) {
@@ -34,25 +44,16 @@ void Join(ProtoItem& whole, const ProtoItem& part) {
         const void* from = ValueOf(part, field);
         if (field.list) {
             ForEachElement(from, field, [&](const void* element) {
-                *static_cast<AnyBox*>(field.list->append(to)) =
-                    *static_cast<const AnyBox*>(element);
+                CopyValue(element, field.list->append(to), field);
             });
         } else if (field.form == Form::Nullable) {
             throw Error(std::string(field.name) + " must stand in one file, with all around it.");
         } else if (SameValue(from, ValueOf(defaults, field), field)) {
             continue;
-        } else if (field.encoding == Encoding::Record) {
-            auto& known = *static_cast<AnyBox*>(to);
-            const auto& added = *static_cast<const AnyBox*>(from);
-            if (known) {
-                Join(*known.Item(), *added.Item());
-            } else {
-                known = added;
-            }
-        } else if (field.encoding == Encoding::String) {
-            *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
+        } else if (field.encoding == Encoding::Record && *static_cast<AnyBox*>(to)) {
+            Join(*static_cast<AnyBox*>(to)->Item(), *static_cast<const AnyBox*>(from)->Item());
         } else {
-            std::memcpy(to, from, SizeOf(field.encoding));
+            CopyValue(from, to, field);
         }
     }
 }

@@ -134,6 +134,7 @@ SceneObject& PrototypeReader::Resolve(std::string_view reference) const {
         if (SceneObject* other = prototypes_.Find(reference.substr(1))) return *other;
         Fail("there is no prototype " + std::string(reference.substr(1)));
     }
+    if (reference == ".") return *object_;
     for (const SceneObject* scope = object_; scope; scope = scope->Parent()) {
         if (SceneObject* found = FindInside(*scope, reference)) return *found;
     }

@@ -42,7 +42,7 @@ class PrototypeReader {
     std::string id_;
     std::vector<Authored> authored_;
     // What is being read.
-    const SceneObject* object_ = nullptr;
+    SceneObject* object_ = nullptr;
     std::string at_;
 };
 

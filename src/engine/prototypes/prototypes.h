@@ -25,8 +25,8 @@ namespace grindle {
 //     }
 //
 // A field that refers to another part is given by that part's name or path ("row/icon"), looked for
-// first inside the component's object and then outwards; "@hud/button" is the top of another
-// prototype. Where nothing is written, it is the part inside that has the name of the field, and
+// first inside the component's object and then outwards; "." is that object itself, "@hud/button"
+// the top of another prototype. Where nothing is written, it is the part inside that has the name of the field, and
 // for a list the children of that part.
 //
 // "parts": true gives an object every part that its components have a field for and that nobody

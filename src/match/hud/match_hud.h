@@ -21,11 +21,8 @@ class MatchHud : public Component {
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
-    WorldScenoRunner* player_ = nullptr;
     TouchControls* controls_ = nullptr;
     std::unique_ptr<CombatTexts> texts_;
-    std::unique_ptr<KillStream> kills_;
-    std::unique_ptr<Notices> notices_;
 };
 
 }  // namespace grindle

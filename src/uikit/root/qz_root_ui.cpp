@@ -107,8 +107,10 @@ void QZRootUI::OnSceneUnloaded(const Scene& scene) {
 
 void QZRootUI::RemoveLayerElements(bool keepScenePersisted) {
     for (const SceneObject* layer : {bottom_, hud_, dialog_, transition_}) {
-        for (SceneObject* child : layer->Children()) {
-            if (!keepScenePersisted || !child->Get<QZUISceneLoadPersisted>()) child->Destroy();
+        const std::vector<SceneObject*> children(layer->Children().begin(),
+                                                 layer->Children().end());
+        for (SceneObject* child : children) {
+            if (!keepScenePersisted || !child->Get<QZUISceneLoadPersisted>()) child->DestroyNow();
         }
     }
 }

@@ -56,7 +56,8 @@ class QZRootUI : public Component {
     // Without a camera it is the centre.
     glm::vec2 WorldToScreenAnchor(glm::vec3 worldPoint, const Camera* camera) const;
 
-    // Empties the layers, at the end of the frame; all of them, or but for what lasts.
+    // Empties the layers at once, because what they show may end right after.
+    // What is marked to last may stay.
     void RemoveLayerElements(bool keepScenePersisted);
 
     void OnWake() override;

@@ -1,0 +1,78 @@
+#include "match/hud/level/control_zone_hud.h"
+
+#include <algorithm>
+
+#include "app/assets/game_asset_loader.h"
+#include "engine/render/stage/camera.h"
+#include "gameui/texts/full_text_ui.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_view_utils.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/entities/entity_control_zone.h"
+#include "simulation/level/level_control_zone_rules.h"
+
+namespace grindle {
+
+void ControlZoneDisplay::Inject(Container& scope) {
+    scope.Get(hooks_);
+}
+
+void ControlZoneDisplay::OnLateUpdate() {
+    if (!zone_) return;
+    const int owner = zone_->OwningTeam();
+    const int taker = zone_->CurrentlyWinningTeam();
+    if (nameTxt) nameTxt->SetText(zone_->zoneName);
+    if (back) {
+        back->SetColour(hooks_->GetTeamColor(owner).WithAlpha(zone_->Enabled() ? 1 : 0.35f));
+    }
+    if (!progress) return;
+    progress->SetColour(hooks_->GetTeamColor(taker > 0 ? taker : owner));
+    progress->SetFillAmount(zone_->Progress().FloatValue());
+}
+
+void ControlZoneHud::Inject(Container& scope) {
+    MatchPanel::Inject(scope);
+    scope.Get(assets_, fullText_);
+}
+
+void ControlZoneHud::OnInjected() {
+    auto* rules = world_->FindComponent<LevelControlZoneRules>();
+    if (!rules) return;
+    rules->Message.Add(Bind<&ControlZoneHud::OnMessage>(this));
+    if (!displayPrototype) return;
+    HideIfParented(displayPrototype);
+    for (const EntityControlZone* zone : rules->GetControlZones()) {
+        SceneObject* made =
+            assets_->InstantiateInjected(displayPrototype, displayRoot ? displayRoot : &Object());
+        displays_.push_back(made->Get<ControlZoneDisplay>());
+        displays_.back()->Init(*zone);
+        made->SetActive(true);
+    }
+}
+
+void ControlZoneHud::OnLateUpdate() {
+    for (const std::string& text : std::exchange(messages_, {})) fullText_->ShowAtTop(text);
+    Sort();
+}
+
+// Only when the camera has turned.
+void ControlZoneHud::Sort() {
+    const Camera* camera = GetEngine().stage.MainCamera();
+    if (!camera) return;
+    const FVector right = WorldViewUtils::ToVectorXZ(camera->GetView().Right());
+    if (right == right_) return;
+    right_ = right;
+    const auto across = [&](const ControlZoneDisplay* display) {
+        return display->Zone().Position().Dot(right);
+    };
+    std::stable_sort(displays_.begin(), displays_.end(), [&](const auto* one, const auto* other) {
+        return across(one) < across(other);
+    });
+    for (size_t i = 0; i < displays_.size(); ++i) {
+        // The hidden prototype stays first.
+        displays_[i]->Object().SetSiblingIndex(i + 1);
+    }
+}
+
+}  // namespace grindle

@@ -1,0 +1,104 @@
+#include "match/hud/level/level_hud.h"
+
+#include "config/gameplay/gameplay_settings.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "engine/render/stage/camera.h"
+#include "engine/ui/canvas/canvas_group.h"
+#include "foundation/math/fixed_math.h"
+#include "foundation/text/char_array.h"
+#include "match/camera/follow_cam.h"
+#include "match/runtime/match_signals.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+void LevelHud::Inject(Container& scope) {
+    MatchPanel::Inject(scope);
+    scope_ = &scope;
+}
+
+void LevelHud::OnStart() {
+    const auto wire = [this](Button* button, bool usable, const Callback<>& action) {
+        if (!button) return;
+        button->Object().SetActive(usable);
+        if (usable) button->clicked.Add(action);
+    };
+    const IInputSyncWriter* writer = scope_->Get<IMultiplayerMatchmaking>().FrameSync();
+    const bool mayCheat = world_->Setup.DevMode() && writer && writer->OfflineMode();
+    wire(exitButton, world_->Setup.CanExitMatch(), Bind<&LevelHud::ExitClicked>(this));
+    wire(ultimateButton, mayCheat, Bind<&LevelHud::UltimateCheatClicked>(this));
+    wire(cameraPresetButton, true, Bind<&LevelHud::CameraPresetClicked>(this));
+    wire(changeClassButton, true, Bind<&LevelHud::ChangeClassButtonClicked>(this));
+    SetActiveIfExists(aiTakenOverHolder, false);
+    SetActiveIfExists(overtimeDisplay, false);
+}
+
+void LevelHud::OnUpdate() {
+    const WorldPlayers& players = *world_->Players;
+    SetActiveIfExists(aiTakenOverHolder, players.User() && players.User()->HasActiveAi());
+    SetActiveIfExists(changeClassButton,
+                      !players.UserWantsToChangeClass && players.UserCanChangeClassNow());
+    const bool isInOvertime = world_->Rules->IsInOvertime();
+    if (std::exchange(wasInOvertime_, isInOvertime) == isInOvertime) return;
+    SetActiveIfExists(overtimeDisplay, isInOvertime);
+    GetEngine().audio.Post(
+        {.event = "Music", .action = AudioAction::SetSwitch, .item = "overtime"});
+}
+
+void LevelHud::ExitClicked() {
+    scope_->Get<ExitLevelConfirmationSignal>().Dispatch();
+}
+
+void LevelHud::UltimateCheatClicked() {
+    const WorldPlayer* user = world_->Players->User();
+    if (!user || !user->HasActiveEntity() || !user->GetEntity()->UltimateCharge) return;
+    user->GetEntity()->UltimateCharge->DebugGiveStage();
+}
+
+void LevelHud::CameraPresetClicked() {
+    const Camera* camera = GetEngine().stage.MainCamera();
+    auto* follow = camera ? camera->Object().Get<FollowCam>() : nullptr;
+    const auto& presets = world_->Setup.Gameplay.cameraPresets;
+    if (!follow || presets.empty()) return;
+    camPreset_ = (camPreset_ + 1) % presets.size();
+    follow->SetCameraPreset(*presets[camPreset_]);
+}
+
+void LevelHud::ChangeClassButtonClicked() {
+    WorldPlayers& players = *world_->Players;
+    if (players.UserCanChangeClassNow()) players.UserWantsToChangeClass = true;
+}
+
+void TimerHud::OnLateUpdate() {
+    if (timeLeftTxt) timeLeftTxt->SetText(world_->Rules->GetTimeForDisplay());
+}
+
+int GetSecondsToRespawn(const GameWorld& world) {
+    const WorldPlayer* user = world.Players->User();
+    if (!user || user->HeroSecondsToRespawn <= 0) return 0;
+    return FixedMath::Ceiling(user->HeroSecondsToRespawn).IntValue();
+}
+
+void SpawningInSecsHud::Inject(Container& scope) {
+    scope.Get(world_);
+}
+
+void SpawningInSecsHud::OnUpdate() {
+    const int seconds = GetSecondsToRespawn(*world_);
+    if (world_->HasEnded() || seconds == 0) return Object().Destroy();
+    if (auto* group = Object().Get<CanvasGroup>()) {
+        group->alpha = world_->Players->UserIsChangingClass ? 0 : 1;
+    }
+    if (!timeLeftTxt) return;
+    timeLeftTxt->SetText(CharArray::CleanShared().Write("Spawning in ").WriteRaw(seconds).View());
+}
+
+}  // namespace grindle

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/graphics/label.h"
+#include "match/hud/level/world_view_play_linked.h"
+
+namespace grindle {
+
+class IMultiplayerMatchmaking;
+
+// What stands over every match: the ways out and to another hero, and what the player must know of
+// his own standing. Each part may be missing.
+class LevelHud : public MatchPanel {
+  public:
+    Button* exitButton = nullptr;
+    Button* ultimateButton = nullptr;  // fills the ultimate; only for developers who play alone
+    Button* cameraPresetButton = nullptr;
+    Button* changeClassButton = nullptr;
+    SceneObject* aiTakenOverHolder = nullptr;  // while a bot plays the user's hero
+    SceneObject* overtimeDisplay = nullptr;
+
+    void Inject(Container& scope) override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+    static constexpr auto Fields() {
+        using L = LevelHud;
+        return FieldsOf<&L::exitButton, &L::ultimateButton, &L::cameraPresetButton,
+                        &L::changeClassButton, &L::aiTakenOverHolder, &L::overtimeDisplay>();
+    }
+
+  private:
+    void ExitClicked();
+    void UltimateCheatClicked();
+    void CameraPresetClicked();
+    void ChangeClassButtonClicked();
+
+    Container* scope_ = nullptr;
+    size_t camPreset_ = 0;
+    bool wasInOvertime_ = false;
+};
+
+// The clock of the round.
+class TimerHud : public MatchPanel {
+  public:
+    Label* timeLeftTxt = nullptr;
+
+    void OnLateUpdate() override;
+
+    static constexpr auto Fields() { return FieldsOf<&TimerHud::timeLeftTxt>(); }
+};
+
+// Counts down to the return of the user's hero, and ends then.
+class SpawningInSecsHud : public Component {
+  public:
+    Label* timeLeftTxt = nullptr;
+
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+
+    static constexpr auto Fields() { return FieldsOf<&SpawningInSecsHud::timeLeftTxt>(); }
+
+  private:
+    GameWorld* world_ = nullptr;
+};
+
+// Whole seconds until the user's hero is back; 0 when it is there.
+int GetSecondsToRespawn(const GameWorld& world);
+
+}  // namespace grindle

@@ -1,0 +1,100 @@
+#include "match/hud/level/level_hud_2_team_scores.h"
+
+#include <algorithm>
+
+#include "config/gameplay/level_rules.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "foundation/text/char_array.h"
+#include "match/runtime/match_signals.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/entities/entity.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/level/level_scores.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+void LevelHud2TeamScores::Inject(Container& scope) {
+    MatchPanel::Inject(scope);
+    scope.Get<TemporaryScoreSignal>().Add(Bind<&LevelHud2TeamScores::OnTemporaryScore>(this));
+    scope.Get<TemporaryScoreResetSignal>().Add(
+        Bind<&LevelHud2TeamScores::OnTemporaryScoreReset>(this));
+}
+
+void LevelHud2TeamScores::OnInjected() {
+    sides_ = {Side{team1ScoreTxt, team1Bar, team1Back, team1ScoreChanged, "3v3-point-gained"},
+              Side{team2ScoreTxt, team2Bar, team2Back, team2ScoreChanged, "3v3-point-spawn"}};
+    Draw();
+    if (!maxScoreTxt) return;
+    const int target = world_->Scores->WinningScore();
+    CharArray& text = CharArray::CleanShared();
+    if (target > 0) text.Write("WIN AT ").Write(target);
+    maxScoreTxt->SetText(text.View());
+}
+
+int LevelHud2TeamScores::TeamOf(size_t side) const {
+    const WorldPlayers& players = *world_->Players;
+    return side == 0 ? players.UserOrSpectateTeam() : players.InvertedUserOrSpectateTeam();
+}
+
+void LevelHud2TeamScores::OnTemporaryScore(Entity& entity, int points) {
+    Side& side = sides_[entity.Team() == TeamOf(0) ? 0 : 1];
+    side.heldBack += points;
+    side.animateAt = 0;
+    Draw();
+}
+
+void LevelHud2TeamScores::OnTemporaryScoreReset() {
+    for (Side& side : sides_) side.heldBack = 0;
+    Draw();
+}
+
+void LevelHud2TeamScores::Draw() {
+    constexpr double kUntilAnimation = 0.05;
+    const int winningScore = world_->Setup.Ruleset.winningScore;
+    drawAt_ = 0;
+    for (size_t i = 0; i < sides_.size(); ++i) {
+        Side& side = sides_[i];
+        const int team = TeamOf(i);
+        side.counted = world_->Scores->GetTeamScore(team);
+        const int score = std::max(0, side.counted - side.heldBack);
+        if (side.shown >= 0 && side.shown != score) {
+            side.animateAt = GetEngine().time.game + kUntilAnimation;
+        }
+        side.shown = score;
+        const Colour colour = hooks_->GetTeamColor(team);
+        if (side.text) {
+            side.text->SetText(CharArray::CleanShared().WriteRaw(score, 2).View());
+            if (setTextColours) side.text->SetColour(colour);
+        }
+        if (side.back) side.back->SetColour(colour);
+        if (!side.bar) continue;
+        side.bar->Object().SetActive(winningScore >= 1);
+        if (winningScore >= 1) {
+            side.bar->SetValue(static_cast<float>(side.counted) / static_cast<float>(winningScore));
+        }
+    }
+}
+
+void LevelHud2TeamScores::OnLateUpdate() {
+    constexpr double kUntilShown = 0.5;
+    const double now = GetEngine().time.game;
+    for (size_t i = 0; i < sides_.size(); ++i) {
+        Side& side = sides_[i];
+        const int score = world_->Scores->GetTeamScore(TeamOf(i));
+        if (std::exchange(side.counted, score) != score) drawAt_ = now + kUntilShown;
+    }
+    if (drawAt_ > 0 && now >= drawAt_) Draw();
+    for (Side& side : sides_) {
+        if (side.animateAt == 0 || now < side.animateAt) continue;
+        side.animateAt = 0;
+        if (side.changed) side.changed->OnTriggerSequence();
+        GetEngine().audio.Post(side.sound);
+    }
+    if (timeLeftTxt) timeLeftTxt->SetText(world_->Rules->GetTimeForDisplay());
+}
+
+}  // namespace grindle

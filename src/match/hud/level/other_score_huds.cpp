@@ -1,0 +1,155 @@
+#include "match/hud/level/other_score_huds.h"
+
+#include <algorithm>
+
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "foundation/text/char_array.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/entities/entity.h"
+#include "simulation/io/world_io.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/level/level_scores.h"
+#include "simulation/level/nodes/objective_nodes.h"
+#include "simulation/level/nodes/world_nodes.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+// --- Everybody's score
+
+void LevelHudMultiTeamScores::Inject(Container& scope) {
+    scope.Get(world_);
+}
+
+void LevelHudMultiTeamScores::OnLateUpdate() {
+    int total = 0;
+    const auto& players = world_->Players->ActivePlayers();
+    for (const WorldPlayer* player : players) total += world_->Scores->GetTeamScore(player->Team);
+    const bool isKnown = total == total_ && players.size() == players_;
+    total_ = total;
+    players_ = players.size();
+    if (!isKnown && txt) txt->SetText(Describe());
+}
+
+// Names come from other players, and are no markup.
+std::string LevelHudMultiTeamScores::Describe() const {
+    struct Entry {
+        int score;
+        const WorldPlayer* player;
+    };
+    std::vector<Entry> entries;
+    for (const WorldPlayer* player : world_->Players->ActivePlayers()) {
+        if (player->Team > 0)
+            entries.push_back({world_->Scores->GetTeamScore(player->Team), player});
+    }
+    std::stable_sort(entries.begin(), entries.end(),
+                     [](const Entry& a, const Entry& b) { return a.score > b.score; });
+    CharArray text;
+    if (world_->Scores->WinningScore() > 0) {
+        text.Write("<i>WIN AT ").Write(world_->Scores->WinningScore()).Write("</i>\n");
+    }
+    for (size_t i = 0; i < entries.size(); ++i) {
+        const bool leads = i == 0 && (entries.size() == 1 || entries[0].score > entries[1].score);
+        std::string name = entries[i].player->Name();
+        std::replace(name.begin(), name.end(), '<', '(');
+        std::replace(name.begin(), name.end(), '>', ')');
+        text.Write(leads ? "<b>" : "").Write(name).Write(": ").Write(entries[i].score);
+        text.Write(leads ? "</b>\n" : "\n");
+    }
+    return text.ToString();
+}
+
+// --- The lead
+
+void LevelHudTwoTeamScoreDifferenceHud::OnInjected() {
+    const int cap = world_->Setup.Ruleset.canScoreDifferenceCap;
+    if (cap == 0) return Object().Destroy();
+    for (Label* label : capScoresTxt) label->SetText(std::to_string(cap));
+    Draw(1);
+}
+
+void LevelHudTwoTeamScoreDifferenceHud::OnUpdate() {
+    if (world_->Setup.Ruleset.canScoreDifferenceCap == 0) return;
+    Draw(std::min(1.0f, lerpSpeed * GetEngine().time.delta));
+    for (size_t i = 0; i < scores_.size(); ++i) {
+        const int score = world_->Scores->GetTeamScore(static_cast<int>(i) + 1);
+        if (std::exchange(scores_[i], score) == score) continue;
+        UIAnimSequence* changed = i == 0 ? team1ScoreChanged : team2ScoreChanged;
+        if (changed) changed->OnTriggerSequence();
+    }
+}
+
+void LevelHudTwoTeamScoreDifferenceHud::Draw(float part) {
+    const int cap = world_->Setup.Ruleset.canScoreDifferenceCap;
+    const WorldPlayers& players = *world_->Players;
+    const int lead = world_->Scores->GetTeamScore(players.UserOrSpectateTeam()) -
+                     world_->Scores->GetTeamScore(players.InvertedUserOrSpectateTeam());
+    const auto show = [&](int ahead, Label* text, Slider* bar, SceneObject* atCap) {
+        if (text) text->SetText(CharArray::CleanShared().WriteRaw(ahead).View());
+        SetActiveIfExists(atCap, ahead >= cap);
+        if (!bar) return;
+        const float wanted = static_cast<float>(ahead) / static_cast<float>(cap);
+        bar->SetValue(std::lerp(bar->Value(), wanted, part));
+    };
+    show(std::max(0, lead), team1ScoreTxt, team1Bar, atCapTeam1);
+    show(std::max(0, -lead), team2ScoreTxt, team2Bar, atCapTeam2);
+}
+
+// --- A stored value
+
+void StoreValueHud::OnInjected() {
+    for (const auto& node : world_->Nodes->AllNodes()) {
+        if (!node_) node_ = dynamic_cast<const LvlStoreValueNode*>(&*node);
+    }
+}
+
+void StoreValueHud::OnUpdate() {
+    if (!node_) return;
+    const float part = node_->GetPercent().FloatValue();
+    if (percentText) percentText->SetText(CharArray::CleanShared().WritePercent(part, 1, 1).View());
+    if (fill) fill->SetFillAmount(part);
+    if (!currentlyHoldingColor) return;
+    currentlyHoldingColor->SetColour(hooks_->GetTeamColor(std::max(0, node_->GetTeamActive())));
+}
+
+// --- Kills that are worth something
+
+void StatDisplayHud::OnStart() {
+    SetActiveIfExists(killsThisSpawnScoredAnim, false);
+}
+
+void StatDisplayHud::OnKillsChanged(int amount, bool fromDeath) {
+    if (!fromDeath && world_->IO->CaughtUpToLive()) scored_ = amount;
+}
+
+void StatDisplayHud::OnLateUpdate() {
+    if (!tracker_) {
+        const Entity* hero = hooks_->UserEntity();
+        if (!hero) return;
+        tracker_ = &hero->Owner.StatsTracker;
+        tracker_->KillsThisSpawnChanged.Add(Bind<&StatDisplayHud::OnKillsChanged>(this));
+    }
+    if (killsThisSpawn) {
+        killsThisSpawn->SetText(
+            CharArray::CleanShared().WriteRaw(tracker_->GetKillsThisSpawn()).View());
+    }
+    const int scored = std::exchange(scored_, 0);
+    if (scored == 0) return;
+    if (killsThisSpawnScored) killsThisSpawnScored->SetText("SCORED: " + std::to_string(scored));
+    if (killsThisSpawnScoredAnim) killsThisSpawnScoredAnim->OnTriggerSequence();
+}
+
+void LevelNameElement::Inject(Container& scope) {
+    const LevelTemplate& level = scope.Get<GameWorld>().Setup.Level;
+    if (levelNameTxt) levelNameTxt->SetText(level.name);
+    if (levelDescriptionTxt) levelDescriptionTxt->SetText(level.description);
+}
+
+}  // namespace grindle

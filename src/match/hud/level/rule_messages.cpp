@@ -1,0 +1,42 @@
+#include "match/hud/level/rule_messages.h"
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "foundation/math/fixed_math.h"
+#include "gameui/texts/full_text_ui.h"
+#include "simulation/core/world.h"
+#include "simulation/io/world_io.h"
+#include "simulation/level/level_rule_messaging.h"
+#include "simulation/level/level_rules.h"
+
+namespace grindle {
+
+void RuleMessages::Inject(Container& scope) {
+    scope.Get(world_, fullText_);
+}
+
+void RuleMessages::OnInjected() {
+    if (auto* messaging = world_->FindComponent<LevelRuleMessaging>()) {
+        messaging->MessageTriggered.Add(Bind<&RuleMessages::OnMessage>(this));
+    }
+}
+
+void RuleMessages::OnUpdate() {
+    const bool isLive = world_->IO->CaughtUpToLive() && !world_->HasEnded();
+    for (const LevelRuleMessage& message : std::exchange(messages_, {})) {
+        if (!isLive) continue;
+        if (!message.sound.empty()) GetEngine().audio.Post(message.sound);
+        if (message.text.empty()) continue;
+        fullText_->Show(message.text, static_cast<float>(message.textShowSeconds2dp) / 100);
+    }
+    if (isLive) CountDown();
+}
+
+void RuleMessages::CountDown() {
+    constexpr float kShown = 0.8f;
+    const int left = FixedMath::Ceiling(-world_->Rules->TimeSinceStart()).IntValue();
+    if (left <= 0 || std::exchange(countedDownTo_, left) == left) return;
+    fullText_->ShowSmall("Starts in " + std::to_string(left), kShown);
+}
+
+}  // namespace grindle

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "config/gameplay/level_rules.h"
+#include "engine/objects/component.h"
+
+namespace grindle {
+
+class FullTextUI;
+class GameWorld;
+
+// Tells the players what the rules announce, and counts down to the start.
+class RuleMessages : public Component {
+  public:
+    void Inject(Container& scope) override;
+    void OnInjected() override;
+    void OnUpdate() override;
+
+  private:
+    // Called in the middle of a frame of the match: only takes a note.
+    void OnMessage(const LevelRuleMessage& message) { messages_.push_back(message); }
+    void CountDown();
+
+    GameWorld* world_ = nullptr;
+    FullTextUI* fullText_ = nullptr;
+    std::vector<LevelRuleMessage> messages_;
+    int countedDownTo_ = 0;
+};
+
+}  // namespace grindle

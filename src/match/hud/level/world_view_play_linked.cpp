@@ -1,0 +1,45 @@
+#include "match/hud/level/world_view_play_linked.h"
+
+#include "engine/container/container.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/views/world_view.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+
+namespace grindle {
+
+void WorldViewPlayLinked::Inject(Container& scope) {
+    scope.Find(worldView_, world_);
+}
+
+void WorldViewPlayLinked::SetAutoDestroyOnWorldEnd() {
+    endsWithWorld_ = true;
+}
+
+void WorldViewPlayLinked::OnStart() {
+    if (!worldView_) return;
+    worldView_->PlayingChanged.Add(Bind<&WorldViewPlayLinked::OnPlayerChanged>(this));
+    if (endsWithWorld_) world_->Ended.Add(Bind<&WorldViewPlayLinked::OnWorldEnded>(this));
+    if (!worldView_->Playing()) Object().SetActive(false);
+}
+
+void WorldViewPlayLinked::OnDestroy() {
+    if (worldView_) {
+        worldView_->PlayingChanged.Remove(Bind<&WorldViewPlayLinked::OnPlayerChanged>(this));
+    }
+    if (world_) world_->Ended.Remove(Bind<&WorldViewPlayLinked::OnWorldEnded>(this));
+}
+
+void WorldViewPlayLinked::OnWorldEnded() {
+    Object().Destroy();
+}
+
+void MatchPanel::OnWake() {
+    AddMissingComponent<WorldViewPlayLinked>(Object()).SetAutoDestroyOnWorldEnd();
+}
+
+void MatchPanel::Inject(Container& scope) {
+    scope.Get(world_, hooks_);
+}
+
+}  // namespace grindle
