@@ -21,6 +21,7 @@ class MeshDrawable : public Drawable {
 
     // Changes to it are seen on this object alone.
     Material& OwnMaterial();
+    void SetColour(const Colour& colour) override { OwnMaterial().colour = colour; }
 
     static constexpr auto Fields() {
         return FieldsOf<&MeshDrawable::mesh, &MeshDrawable::material>();

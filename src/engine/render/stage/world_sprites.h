@@ -17,6 +17,7 @@ class LineRenderer : public Drawable {
     Ink ink;
 
     void Draw(DrawList& list) override;
+    void SetColour(const Colour& colour) override { ink.colour = colour; }
 
     static constexpr auto Fields() {
         return FieldsOf<&LineRenderer::from, &LineRenderer::to, &LineRenderer::width,
@@ -31,6 +32,7 @@ class WorldText : public Drawable {
     TextStyle style{.size = 0.5f};
 
     void Draw(DrawList& list) override;
+    void SetColour(const Colour& colour) override { style.ink.colour = colour; }
 
     static constexpr auto Fields() { return FieldsOf<&WorldText::text, &WorldText::style>(); }
 };
