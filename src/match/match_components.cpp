@@ -21,8 +21,7 @@
 #include "match/hud/level/other_score_huds.h"
 #include "match/hud/level/rule_messages.h"
 #include "match/hud/level/screen_effects_hud.h"
-#include "match/views/ability_vfx.h"
-#include "match/views/effect_parts.h"
+#include "match/views/effect_components.h"
 #include "match/views/hero_view.h"
 #include "match/views/projectile_view.h"
 #include "match/views/thing_views.h"
@@ -45,7 +44,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     prototypes.Register<LevelHud2TeamScores, LevelHud2TeamPortraits, HudPortrait>();
     prototypes.Register<LevelHudMultiTeamScores, LevelHudTwoTeamScoreDifferenceHud, StoreValueHud,
                         StatDisplayHud, LevelNameElement, ControlZoneHud, ControlZoneDisplay>();
-    prototypes.Register<AbilityVfx, FlatRing, LineRendererHelper, Spinning>();
+    RegisterEffectComponents(prototypes);
 }
 
 }  // namespace grindle

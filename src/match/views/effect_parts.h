@@ -19,6 +19,9 @@ class FlatRing : public Drawable {
     void OnEnable() override;
     void OnUpdate() override;
     void Draw(DrawList& list) override;
+    void SetColour(const Colour& colour) override {
+        (ink.borderWidth > 0 ? ink.border : ink.colour) = colour;
+    }
 
     static constexpr auto Fields() {
         using F = FlatRing;

@@ -14,7 +14,7 @@ void LineRendererHelper::Inject(Container& scope) {
 void LineRendererHelper::Init(EntityView& producer, EntityView* target) {
     EntityView* start = &producer;
     const Entity* parent = producer.GetEntity()->Parent();
-    if (fromProducerParent && parent) {
+    if (targetType == LineTargetType::FromProducerParentToTarget && parent) {
         if (EntityView* shooter = worldView_->Get(parent)) start = shooter;
     }
     from_ = FindEnd(start, attachToBoneFrom);
@@ -22,11 +22,11 @@ void LineRendererHelper::Init(EntityView& producer, EntityView* target) {
     UpdatePositioning();
 }
 
-void LineRendererHelper::UpdatePositioning() {
+void LineRendererHelper::UpdatePositioning(glm::vec3 additionalOffset) {
     auto* line = Object().Get<LineRenderer>();
     if (!line) return;
-    if (from_.view) line->from = PlaceOf(from_);
-    if (to_.view) line->to = PlaceOf(to_);
+    if (from_.view) line->from = PlaceOf(from_, additionalOffset);
+    if (to_.view) line->to = PlaceOf(to_, additionalOffset);
 }
 
 void LineRendererHelper::SetPosTo(glm::vec3 position) {
@@ -38,10 +38,10 @@ LineRendererHelper::End LineRendererHelper::FindEnd(EntityView* view, const std:
     return {view, hasBone ? view->Object().FindInChildren(bone) : nullptr};
 }
 
-glm::vec3 LineRendererHelper::PlaceOf(const End& end) const {
+glm::vec3 LineRendererHelper::PlaceOf(const End& end, glm::vec3 offset) const {
     const Entity* entity = end.view->GetEntity();
     if (end.bone && entity && entity->IsAlive()) return end.bone->transform.Position();
-    return end.view->Object().transform.Position() + glm::vec3(0, lineBaseHeight, 0);
+    return end.view->Object().transform.Position() + glm::vec3(0, lineBaseHeight, 0) + offset;
 }
 
 }  // namespace grindle

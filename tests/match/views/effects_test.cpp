@@ -1,50 +1,25 @@
-#include <gtest/gtest.h>
-
-#include "app/app_installer.h"
-#include "app/config/config.h"
+#include "config/gameplay/effects.h"
 #include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/abilities.h"
-#include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/visuals.h"
-#include "engine/container/container.h"
-#include "engine/frame/engine.h"
-#include "engine/prototypes/prototypes.h"
 #include "engine/render/stage/mesh_drawable.h"
-#include "foundation/platform/packed_resources.h"
-#include "match/match_components.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/entity_view.h"
 #include "match/views/projectile_view.h"
-#include "match/views/world_view.h"
-#include "protostore/assets/assets.h"
+#include "match/views/view_fixture.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world_tasks.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
-#include "simulation/io/world_prediction.h"
-#include "simulation/support/test_match.h"
 
 namespace grindle {
 namespace {
 
-// A match in which the first player sees something, and the second does not.
-class EffectsTest : public testing::Test {
+class EffectsTest : public ViewTest {
   protected:
-    EffectsTest() {
-        content.Entity(TestContent::kHero).prototype_id = "match/pip";
-        content.Entity(TestContent::kBolt).prototype_id = "match/thorn";
-        AddShown("burn", "effects/burning");
-        RegisterMatchComponents(prototypes);
-    }
-    ~EffectsTest() override {
-        scope = nullptr;
-        if (root) root->DestroyNow();
-        engine.life.Free();
-    }
+    EffectsTest() { AddShown("burn", "effects/burning"); }
 
     EffectTemplate& AddShown(const std::string& id, const std::string& prototype) {
         EffectTemplate& effect = content.AddEffect(id);
@@ -54,57 +29,12 @@ class EffectsTest : public testing::Test {
         effect.vfxs.emplace_back(std::move(group));
         return effect;
     }
-
-    void Start() {
-        match = std::make_unique<TestMatch>(content);
-        match->config.Root().Register(ListAssets(), true);
-        match->Start();
-        root = &engine.Create("root");
-        scope = std::make_shared<Container>(nullptr, root);
-        scope->Install([&] {
-            scope->BindInstance((*match)[0].world);
-            scope->BindInstance(engine);
-            InstallApp(*scope, resources, data, prototypes);
-            scope->BindSingle<WorldScenoHooks>();
-            scope->BindInstance(root->Add<WorldView>());
-        });
-        scope->Inject(*root);
-        (*match)[0].world.IO->OnFramesCaughtUpToLive();
-        Run(2);
-    }
-    // Every prototype that the records above name.
-    static std::shared_ptr<AssetsConfig> ListAssets() {
-        auto catalogue = std::make_shared<AssetsConfig>();
-        for (const char* id : {"match/pip", "heroes/bruiser", "match/thorn", "effects/burning",
-                               "effects/slowed", "effects/hit", "effects/defeat"}) {
-            ScenoAsset asset;
-            asset.id = id;
-            catalogue->assets.emplace_back(std::move(asset));
-        }
-        return catalogue;
-    }
-
-    void Run(int frames) {
-        for (; frames > 0; --frames) {
-            match->Run();
-            (*match)[0].world.Prediction->Predict(FixedNumber::FromTwoDecimal(6));
-            engine.RunFrame(1 / 15.0);
-        }
-    }
-    // In the worlds of both players.
-    template <class Action>
-    void InMatch(int playerId, Action action) {
-        for (const auto& client : match->clients) action(client->HeroOf(playerId));
-    }
     void Give(int playerId, const std::string& effect) {
         InMatch(playerId, [&](Entity& hero) {
             hero.Effects->Add(*match->config->GetEffectById(effect), &hero, hero.Modifiers,
                               nullptr);
         });
     }
-
-    Entity& Hero(int playerId) { return (*match)[0].HeroOf(playerId); }
-    EntityView* ViewOf(const Entity& entity) { return scope->Get<WorldView>().Get(&entity); }
     // That show on somebody.
     int EffectsOn(int playerId) {
         int count = 0;
@@ -113,21 +43,11 @@ class EffectsTest : public testing::Test {
         }
         return count;
     }
-
     static Routine Shoot(Entity& hero, const AbilityTemplate& shot) {
         hero.Abilities->Cast(shot, hero.Position() + FVector::FromUnreliable(10, 0), &hero,
                              hero.Modifiers);
         co_return;
     }
-
-    TestContent content;
-    PackedResources resources;
-    Config data{resources};
-    Prototypes prototypes{resources};
-    Engine engine;
-    std::unique_ptr<TestMatch> match;
-    std::shared_ptr<Container> scope;
-    SceneObject* root = nullptr;
 };
 
 TEST_F(EffectsTest, ShowOnceWhileTheyLast) {

@@ -1,0 +1,18 @@
+#include "match/views/effect_components.h"
+
+#include "engine/prototypes/prototypes.h"
+#include "match/views/ability_vfx.h"
+#include "match/views/colour/auto_team_tint_assigner.h"
+#include "match/views/colour/entity_view_team_color.h"
+#include "match/views/colour/manual_team_color.h"
+#include "match/views/effect_parts.h"
+
+namespace grindle {
+
+void RegisterEffectComponents(Prototypes& prototypes) {
+    prototypes.Register<AutoTeamColor, EntityViewTeamColor, ManualTeamColor, TintParticle,
+                        AutoTeamTintAssigner, AutoTeamTintAssignee>();
+    prototypes.Register<AbilityVfx, FlatRing, LineRendererHelper, Spinning>();
+}
+
+}  // namespace grindle
