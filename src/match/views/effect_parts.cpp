@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/frame/engine.h"
-#include "engine/math/rotation.h"
 
 namespace grindle {
 
@@ -35,12 +34,6 @@ void FlatRing::Draw(DrawList& list) {
         list.sprites.SetSpace(view.Facing(place), view.PixelsPerUnit(place));
         list.sprites.Disc({0, 0}, size, faded);
     }
-}
-
-void Spinning::OnUpdate() {
-    Transform& transform = Object().transform;
-    transform.SetLocalRotation(transform.Local().rotation *
-                               FromEuler({0, speed * GetEngine().time.delta, 0}));
 }
 
 }  // namespace grindle

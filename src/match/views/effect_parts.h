@@ -33,14 +33,4 @@ class FlatRing : public Drawable {
     float age_ = 0;
 };
 
-// Turns its object round.
-class Spinning : public Component {
-  public:
-    float speed = 90;  // degrees a second
-
-    void OnUpdate() override;
-
-    static constexpr auto Fields() { return FieldsOf<&Spinning::speed>(); }
-};
-
 }  // namespace grindle
