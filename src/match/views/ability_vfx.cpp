@@ -31,14 +31,19 @@ void AbilityVfx::Inject(Container& scope) {
     scope.Get(worldView_);
 }
 
-void AbilityVfx::Init(EntityView& producerView) {
+void AbilityVfx::HideParts() {
     for (SceneObject* part : {producerVfx, muzzleVfx, targetPositionVfx, targetEntityVfx, hitVfx}) {
         if (part) part->SetActive(false);
     }
     if (line) line->Object().SetActive(false);
+}
+
+void AbilityVfx::Init(EntityView& producerView) {
+    HideParts();
     producerView_ = &producerView;
     if (unparent) Object().SetParent(nullptr);
     PositionProducerVfxs();
+    if (teamColoring) teamColoring->Team = producerView.GetEntity()->Team();
 }
 
 void AbilityVfx::Init(const CastData& cast, EntityView& producerView, EntityView* targetView) {
@@ -57,19 +62,22 @@ void AbilityVfx::Init(const CastData& cast, EntityView& producerView, EntityView
         line->Object().SetActive(true);
         line->Init(producerView, first);
     }
-    if (!cast.Ability) return;
+    if (cast.Ability) FitControls(cast, point);
+}
+
+void AbilityVfx::FitControls(const CastData& cast, glm::vec3 point) {
     const float distance = cast.GetModified(cast.Ability->distance).FloatValue();
     for (const VfxControl& control : controls) {
         if (!control.Target) continue;
+        Transform& transform = control.Target->transform;
         glm::vec3 scale = control.DistanceScale * distance;
         for (int axis = 0; axis < 3; ++axis) {
             if (scale[axis] == 0) scale[axis] = 1;
         }
-        Transform& transform = control.Target->transform;
         transform.SetLocalScale(scale);
-        if (control.Aim)
-            transform.SetRotation(
-                WorldViewUtils::LookAlong(DirectionTo(point - transform.Position())));
+        if (!control.Aim) continue;
+        const glm::vec3 way = point - transform.Position();
+        transform.SetRotation(WorldViewUtils::LookAlong(DirectionTo(way)));
     }
 }
 

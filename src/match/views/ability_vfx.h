@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/objects/fields.h"
+#include "match/views/colour/auto_team_color.h"
 #include "match/views/line_renderer_helper.h"
 
 namespace grindle {
@@ -15,6 +16,8 @@ class WorldView;
 class IAbilityVfx {
   public:
     virtual ~IAbilityVfx() = default;
+    // Whether it shows once more each time its effect is given to somebody who has it already.
+    virtual bool VfxsCanStack() const { return false; }
     // Shown on somebody without a cast.
     virtual void Init(EntityView& producerView) = 0;
     // The target may be null.
@@ -42,23 +45,30 @@ class AbilityVfx : public Component, public IAbilityVfx {
     SceneObject* targetEntityVfx = nullptr;
     SceneObject* hitVfx = nullptr;  // on the side of the target's chest that was hit
     bool trackProducer = false;     // the caster's parts stay with him
-    bool unparent = false;          // the effect stays where it began
+    bool canStack = false;
+    AutoTeamColor* teamColoring = nullptr;  // shows the caster's team
+    bool unparent = false;                  // the effect stays where it began
     std::vector<VfxControl> controls;
     LineRendererHelper* line = nullptr;  // from the caster to the first target
 
     void Inject(Container& scope) override;
+    bool VfxsCanStack() const override { return canStack; }
     void Init(EntityView& producerView) override;
     void Init(const CastData& cast, EntityView& producerView, EntityView* targetView) override;
     void OnLateUpdate() override;
+    void OnDisable() override { HideParts(); }
 
     static constexpr auto Fields() {
         using A = AbilityVfx;
         return FieldsOf<&A::producerVfx, &A::muzzleVfx, &A::targetPositionVfx, &A::targetEntityVfx,
-                        &A::hitVfx, &A::trackProducer, &A::unparent, &A::controls, &A::line>();
+                        &A::hitVfx, &A::trackProducer, &A::canStack, &A::teamColoring, &A::unparent,
+                        &A::controls, &A::line>();
     }
 
   private:
+    void HideParts();
     void PositionProducerVfxs();
+    void FitControls(const CastData& cast, glm::vec3 point);
 
     WorldView* worldView_ = nullptr;
     Weak<EntityView> producerView_;

@@ -23,11 +23,32 @@
 namespace grindle {
 namespace {
 
-// Calls the parts of an effect that arrange themselves.
+// Calls the parts of an effect that arrange themselves. True when it may show several times.
 template <class... Args>
-void InitParts(const PooledParticle& effect, Args&&... args) {
+bool InitParts(const PooledParticle& effect, Args&&... args) {
+    bool canStack = false;
     for (Component* component : effect.Object().Components()) {
-        if (auto* part = dynamic_cast<IAbilityVfx*>(component)) part->Init(args...);
+        auto* part = dynamic_cast<IAbilityVfx*>(component);
+        if (!part) continue;
+        canStack |= part->VfxsCanStack();
+        part->Init(args...);
+    }
+    return canStack;
+}
+
+PooledReference ReferTo(const PooledParticle& effect) {
+    return effect.Object().Get<PooledScenoObject>();
+}
+
+void StopEffect(const PooledReference& reference, bool atOnce = false) {
+    PooledScenoObject* pooled = reference.Target();
+    if (!pooled) return;
+    auto* effect = pooled->Object().Get<PooledParticle>();
+    // What is switched off cannot end by itself.
+    if (atOnce || !effect->Running()) {
+        pooled->Release();
+    } else {
+        effect->Stop();
     }
 }
 
@@ -51,22 +72,32 @@ void EntityVfxView::Init(Entity& entity) {
         .Add(abilities.ActiveAimingWeaponChanged,
              Bind<&EntityVfxView::OnActiveAimingWeaponChanged>(this));
 
+    if (entity.UltimateCharge) {
+        AutoSignalDetach::Get(*this).Add(entity.UltimateCharge->Activated,
+                                         Bind<&EntityVfxView::OnUltimateActivated>(this));
+    }
+
+    scale_ = entity.Effects->VisualScale.Value().FloatValue();
+    if (scale_ != 1) Object().transform.SetLocalScale(glm::vec3(scale_));
+
     const FixedNumber age = world_->Time() - entity.TimeAddedToWorld;
     if (age <= world_->SecondsPerFrame() * 2) {
         notes_.push_back({&entity.TemplateClass().vfxSpawned, nullptr});
     }
 }
 
-// What still shows on the entity goes out where it is: the view is wanted for another one.
 void EntityVfxView::CleanUp() {
-    if (!ended_) View()->HasEnded() ? End() : GiveBackEffects();
+    if (!ended_ && View()->HasEnded()) End();
+    GiveBackEffects();
     notes_.clear();
     own_.clear();
     shown_.clear();
+    waiting_.clear();
     knowsSets_ = false;
-    ultimate_ = UltimateState::None;
-    ultimateVfx_ = nullptr;
-    scale_ = 1;
+    ultimate_.reset();
+    hasActivatedUltimate_ = false;
+    if (scaling_) scaling_->Kill();
+    if (std::exchange(scale_, 1) != 1) Object().transform.SetLocalScale(glm::vec3(1));
     ended_ = false;
 }
 
@@ -91,7 +122,7 @@ void EntityVfxView::OnProducedAbility(CastData& cast) {
             if (targets >= entry->minTarget) set = &entry->vfxs;
         }
     }
-    notes_.push_back({set, cast});
+    notes_.push_back({set, cast, true});
 }
 
 void EntityVfxView::OnAbilityUsingChanged(const AbilityTemplate& ability, bool started) {
@@ -110,16 +141,21 @@ void EntityVfxView::OnActiveAimingWeaponChanged(const AbilityTemplate*,
 }
 
 void EntityVfxView::ToggleOwn(const VfxSet& set, bool on) {
-    std::erase(own_, &set);
-    if (on) own_.push_back(&set);
+    if (on) {
+        own_.push_back(&set);
+    } else if (const auto found = std::find(own_.begin(), own_.end(), &set); found != own_.end()) {
+        own_.erase(found);
+    }
 }
 
 // --- The picture
 
 void EntityVfxView::OnUpdate() {
     if (!GetEntity()) return;
+    std::erase_if(attached_, [](const PooledReference& effect) { return !effect.Target(); });
     PlayNotes();
     UpdateSets();
+    AttachWaiting();
     UpdateUltimate();
     UpdateScale();
     const bool hasEnded = View()->HasEnded();
@@ -130,22 +166,22 @@ void EntityVfxView::OnUpdate() {
 void EntityVfxView::PlayNotes() {
     for (const Note& note : std::exchange(notes_, {})) {
         if (note.set) PlayOnce(*note.set, note.cast);
-        if (note.cast && note.cast->Output) PlayOnTargets(*note.cast);
+        if (note.showsHits && note.cast->Output) PlayOnTargets(*note.cast);
     }
 }
 
 void EntityVfxView::PlayOnce(const VfxSet& set, const CastData* cast) {
     for (const auto& group : set) {
         if (!IsForUser(*group)) continue;
-        Post(group->sfx);
-        PostVoiceEvent(group->vo);
+        PostSounds(*group);
         PooledParticle* effect = nullptr;
         if (group->detachFromParentEntity) {
             const FVector place = cast ? cast->TargetPosition : entity().Position();
             effect = pool_->TryGetEffect(group->vfx(), WorldViewUtils::ToVector3XZ(place),
                                          glm::quat(1, 0, 0, 0));
         } else {
-            effect = pool_->TryGetEffect(group->vfx(), &GetAttachPoint(*group));
+            SceneObject* point = FindAttachPoint(*group);
+            effect = Attach(group->vfx(), point ? *point : Object());
         }
         if (!effect) continue;
         if (cast) {
@@ -187,45 +223,75 @@ void EntityVfxView::PlayOnTargets(const CastData& cast) {
     }
 }
 
-// Each set once, however often it was started.
 void EntityVfxView::UpdateSets() {
     const int userTeam = hooks_->UserTeam();
-    if (std::exchange(userTeam_, userTeam) != userTeam) {
-        for (const ShownSet& shown : std::exchange(shown_, {})) Stop(shown);
-        knowsSets_ = false;
-    }
     const bool isSeen = !View()->HasEnded() && entity().UserCanSeeEntity();
-    const auto& active = entity().Visual->ActiveVfxSets();
-    std::erase_if(shown_, [&](const ShownSet& shown) {
-        if (isSeen && (Contains(active, shown.set) || Contains(own_, shown.set))) return false;
+    const bool hasNewTeam = std::exchange(userTeam_, userTeam) != userTeam;
+    if (knowsSets_ && (hasNewTeam || !isSeen)) StopAll(hasNewTeam);
+    if (!isSeen) return;
+    std::erase_if(shown_, [this](const ShownSet& shown) {
+        if (CountOf(*shown.set) > 0) return false;
         Stop(shown);
         return true;
     });
-    if (isSeen) {
-        for (const VfxSet* set : active) Start(*set, knowsSets_);
-        for (const VfxSet* set : own_) Start(*set, knowsSets_);
-    }
-    knowsSets_ = isSeen;
+    for (const VfxSet* set : entity().Visual->ActiveVfxSets()) Show(*set, CountOf(*set));
+    for (const VfxSet* set : own_) Show(*set, CountOf(*set));
+    knowsSets_ = true;
 }
 
-void EntityVfxView::Start(const VfxSet& set, bool withSound) {
-    const auto isSet = [&](const ShownSet& shown) { return shown.set == &set; };
-    if (std::any_of(shown_.begin(), shown_.end(), isSet)) return;
-    ShownSet& shown = shown_.emplace_back(&set);
-    for (const auto& group : set) {
+// For the user nothing shows on an enemy who has just become invisible.
+void EntityVfxView::StopAll(bool atOnce) {
+    for (const ShownSet& shown : std::exchange(shown_, {})) Stop(shown);
+    for (const PooledReference& effect : attached_) StopEffect(effect, atOnce);
+    ultimate_.reset();
+    knowsSets_ = false;
+}
+
+size_t EntityVfxView::CountOf(const VfxSet& set) const {
+    const auto& active = entity().Visual->ActiveVfxSets();
+    return static_cast<size_t>(std::count(active.begin(), active.end(), &set) +
+                               std::count(own_.begin(), own_.end(), &set));
+}
+
+void EntityVfxView::Show(const VfxSet& set, size_t count) {
+    auto shown = std::find_if(shown_.begin(), shown_.end(),
+                              [&](const ShownSet& each) { return each.set == &set; });
+    if (shown == shown_.end()) shown = shown_.insert(shown, {&set});
+    if (count < shown->count && shown->canStack) {
+        for (const PooledReference& effect : std::exchange(shown->effects, {})) StopEffect(effect);
+    }
+    for (size_t i = shown->count; i < count; ++i) {
+        if (i == 0 || shown->canStack) Start(*shown);
+        if (!knowsSets_) continue;
+        for (const auto& group : set) {
+            if (IsForUser(*group)) PostSounds(*group);
+        }
+    }
+    shown->count = count;
+}
+
+void EntityVfxView::Start(ShownSet& shown) {
+    for (const auto& group : *shown.set) {
         if (!IsForUser(*group)) continue;
+        SceneObject* point = FindAttachPoint(*group);
+        PooledParticle* effect = Attach(group->vfx(), point ? *point : Object());
+        if (!effect) continue;
+        effect->AutoRelease = false;
         const float scale = group->scaleVFX ? entity().Template.vfxEffectScale : 0;
-        shown.instances.push_back(StartAttached(group->vfx(), GetAttachPoint(*group), scale));
-        if (!withSound) continue;
-        Post(group->sfx);
-        PostVoiceEvent(group->vo);
+        if (scale > 0) {
+            Transform& transform = effect->Object().transform;
+            transform.SetLocalScale(transform.Local().scale * scale);
+        }
+        shown.canStack |= InitParts(*effect, *View());
+        shown.effects.push_back(ReferTo(*effect));
+        if (point) continue;
+        effect->Object().SetActive(false);
+        waiting_.push_back({shown.effects.back(), group->attachToBone});
     }
 }
 
 void EntityVfxView::Stop(const ShownSet& shown) {
-    for (const Weak<PooledParticle>& effect : shown.instances) {
-        if (effect) effect->Stop();
-    }
+    for (const PooledReference& effect : shown.effects) StopEffect(effect);
     for (const auto& group : *shown.set) {
         if (group->sfx.empty() || !IsForUser(*group)) continue;
         GetEngine().audio.Post(
@@ -233,39 +299,63 @@ void EntityVfxView::Stop(const ShownSet& shown) {
     }
 }
 
+void EntityVfxView::AttachWaiting() {
+    std::erase_if(waiting_, [this](const WaitingEffect& waiting) {
+        const PooledScenoObject* effect = waiting.effect.Target();
+        SceneObject* bone = effect ? Object().FindInChildren(waiting.bone) : nullptr;
+        if (!bone) return !effect;
+        effect->Object().SetParent(bone, false);
+        effect->Object().SetActive(true);
+        return true;
+    });
+}
+
 void EntityVfxView::UpdateUltimate() {
     const EntityUltimateCharge* charge = entity().UltimateCharge;
     if (!charge) return;
+    const EntityUltimateConfig& config = charge->Ultimate();
+    const bool isUser = &entity() == hooks_->UserEntity();
+    if (std::exchange(hasActivatedUltimate_, false) && isUser) Post(config.activateSfx);
+
     auto state = UltimateState::None;
     if (!View()->HasEnded() && entity().UserCanSeeEntity()) {
         if (charge->Active()) state = UltimateState::Active;
         if (charge->CanActivate()) state = UltimateState::Ready;
     }
-    if (std::exchange(ultimate_, state) == state) return;
-    if (ultimateVfx_) ultimateVfx_->Destroy();
-    ultimateVfx_ = nullptr;
+    const std::optional<UltimateState> before = std::exchange(ultimate_, state);
+    if (before == state) return;
+    StopEffect(std::exchange(ultimateVfx_, {}), true);
     if (state == UltimateState::None) return;
-    const EntityUltimateConfig& config = charge->Ultimate();
-    const bool isActive = state == UltimateState::Active;
-    ultimateVfx_ = StartAttached(isActive ? config.activateVfx() : config.readyVfx(), Object());
-    if (&entity() == hooks_->UserEntity()) Post(isActive ? config.activateSfx : config.readySfx);
+    const bool isReady = state == UltimateState::Ready;
+    PooledParticle* effect = Attach(isReady ? config.readyVfx() : config.activateVfx(), Object());
+    if (effect) {
+        effect->AutoRelease = false;
+        InitParts(*effect, *View());
+        ultimateVfx_ = ReferTo(*effect);
+    }
+    if (!isReady || !isUser || !before) return;
+    Post(config.readySfx);
+    PostVoiceEvent(config.readyVO);
 }
 
 void EntityVfxView::UpdateScale() {
     constexpr double kSeconds = 0.3;
     const float scale = entity().Effects->VisualScale.Value().FloatValue();
     if (std::exchange(scale_, scale) == scale) return;
-    GetEngine().tweens.Start(To(ScaleOf(Object()), glm::vec3(scale), {.seconds = kSeconds}));
+    if (scaling_) scaling_->Kill();
+    scaling_ =
+        GetEngine().tweens.Start(To(ScaleOf(Object()), glm::vec3(scale), {.seconds = kSeconds}));
 }
 
-// What still shows on the entity goes out where it is: the view will soon be gone.
+// What still shows on the entity goes out where it is: the view will soon be gone, or somebody
+// else's.
 void EntityVfxView::GiveBackEffects() {
     if (!pool_->Running()) return;  // the whole match ends
-    for (SceneObject* child : GetChildren(Object())) {
-        auto* effect = child->Get<PooledParticle>();
+    for (const PooledReference& reference : std::exchange(attached_, {})) {
+        const PooledScenoObject* effect = reference.Target();
         if (!effect) continue;
-        child->SetParent(&pool_->Object());
-        effect->Stop();
+        effect->Object().SetParent(&pool_->Object());
+        StopEffect(reference);
     }
 }
 
@@ -278,9 +368,12 @@ void EntityVfxView::End() {
     Post(hasFallen ? kind.sfxFallDeath : kind.sfxDeath);
     PostVoiceEvent(hasFallen ? kind.voFallDeath_id : kind.voDeath_id);
     if (!looks) return;
-    pool_->TryGetEffect(hasFallen ? looks->vfxFallDeath() : looks->vfxDeath(),
-                        Object().transform.Position(), glm::quat(1, 0, 0, 0),
-                        looks->vfxDeathAsViewParent ? &Object() : nullptr);
+    const ScenoAsset* effect = hasFallen ? looks->vfxFallDeath() : looks->vfxDeath();
+    if (looks->vfxDeathAsViewParent) {
+        Attach(effect, Object());
+    } else {
+        pool_->TryGetEffect(effect, Object().transform.Position(), glm::quat(1, 0, 0, 0));
+    }
 }
 
 // --- Parts of it
@@ -297,31 +390,38 @@ bool EntityVfxView::IsForUser(const VfxGroup& group) const {
     return Contains(filter, isFriend ? TargetingType::OtherFriendly : TargetingType::Enemy);
 }
 
-SceneObject& EntityVfxView::GetAttachPoint(const VfxGroup& group) const {
-    if (group.attachToBone.empty()) return Object();
-    SceneObject* bone = Object().FindInChildren(group.attachToBone);
-    return bone ? *bone : Object();
+// Null as long as the model with the bone is missing.
+SceneObject* EntityVfxView::FindAttachPoint(const VfxGroup& group) const {
+    return group.attachToBone.empty() ? &Object() : Object().FindInChildren(group.attachToBone);
 }
 
-// Shows until it is stopped. A scale of 0 is that of the prototype.
-PooledParticle* EntityVfxView::StartAttached(const ScenoAsset* asset, SceneObject& parent,
-                                             float scale) const {
+PooledParticle* EntityVfxView::Attach(const ScenoAsset* asset, SceneObject& parent) {
     const SceneObject* prototype = pool_->Load(asset);
     PooledParticle* effect = pool_->TryGetParticle(prototype, &parent);
     if (!effect) return nullptr;
-    effect->AutoRelease = false;
-    effect->Object().transform.SetLocalScale(prototype->transform.Local().scale *
-                                             (scale > 0 ? scale : 1));
-    InitParts(*effect, *View());
+    effect->Object().transform.SetLocalScale(prototype->transform.Local().scale);
+    attached_.push_back(ReferTo(*effect));
     return effect;
+}
+
+void EntityVfxView::PostSounds(const VfxGroup& group) {
+    Post(group.sfx);
+    PostVoiceEvent(group.vo);
 }
 
 void EntityVfxView::Post(const std::string& sound) const {
     if (!sound.empty()) GetEngine().audio.Post(sound, &Object());
 }
 
+// Each hero has one voice, which says one line at a time.
 void EntityVfxView::PostVoiceEvent(const std::string& voiceEvent) {
-    if (entity().CharacterTemplate) Post(voiceEvent);
+    const CharacterEntityTemplate* hero = entity().CharacterTemplate;
+    if (!hero || hero->voiceOverName.empty() || voiceEvent.empty()) return;
+    GetEngine().audio.Post({.event = hero->voiceOverName,
+                            .action = AudioAction::SetSwitch,
+                            .item = voiceEvent,
+                            .parent = &Object()});
+    Post(hero->voiceOverName);
 }
 
 }  // namespace grindle

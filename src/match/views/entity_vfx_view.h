@@ -1,9 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/tweens/tween.h"
 #include "match/views/entity_view_component.h"
+#include "scenekit/pools/pooled_reference.h"
 #include "simulation/combat/cast_data.h"
 #include "simulation/entities/entity_visual_hook.h"
 
@@ -31,11 +34,18 @@ class EntityVfxView : public AbstactEntityViewComponent {
     struct Note {
         const VfxSet* set;
         Ref<CastData> cast;
+        bool showsHits = false;
     };
-    // A set that shows until it is stopped.
+    // A set that shows until it is stopped as often as it was started.
     struct ShownSet {
         const VfxSet* set;
-        std::vector<Weak<PooledParticle>> instances;
+        size_t count = 0;
+        bool canStack = false;  // shows once more each time it is started
+        std::vector<PooledReference> effects;
+    };
+    struct WaitingEffect {
+        PooledReference effect;
+        std::string_view bone;
     };
     enum class UltimateState { None, Ready, Active };
 
@@ -52,23 +62,31 @@ class EntityVfxView : public AbstactEntityViewComponent {
     void OnActiveAimingWeaponChanged(const AbilityTemplate* ability, WeaponTypeAssignment previous,
                                      WeaponTypeAssignment current);
     void ToggleOwn(const VfxSet& set, bool on);
+    void OnUltimateActivated(Entity&, bool active) { hasActivatedUltimate_ |= active; }
 
     void PlayNotes();
     void PlayOnce(const VfxSet& set, const CastData* cast);
     void PlayOnTargets(const CastData& cast);
+
     void UpdateSets();
-    void Start(const VfxSet& set, bool withSound);
+    void StopAll(bool atOnce);
+    size_t CountOf(const VfxSet& set) const;
+    void Show(const VfxSet& set, size_t count);
+    void Start(ShownSet& shown);
     void Stop(const ShownSet& shown);
+    void AttachWaiting();
+
     void UpdateUltimate();
     void UpdateScale();
-    void GiveBackEffects();
     void End();
+    void GiveBackEffects();
 
     Entity& entity() const { return *GetEntity(); }
     bool IsForUser(const VfxGroup& group) const;
-    SceneObject& GetAttachPoint(const VfxGroup& group) const;
-    PooledParticle* StartAttached(const ScenoAsset* asset, SceneObject& parent,
-                                  float scale = 0) const;
+    SceneObject* FindAttachPoint(const VfxGroup& group) const;
+    // On the view, as long as that lasts; null when there is no such effect.
+    PooledParticle* Attach(const ScenoAsset* asset, SceneObject& parent);
+    void PostSounds(const VfxGroup& group);
     void Post(const std::string& sound) const;
 
     GameWorld* world_ = nullptr;
@@ -77,13 +95,17 @@ class EntityVfxView : public AbstactEntityViewComponent {
     ScenoObjectPooling* pool_ = nullptr;
 
     std::vector<Note> notes_;
-    std::vector<const VfxSet*> own_;  // sets of weapons that are on
+    std::vector<PooledReference> attached_;  // everything that hangs on the view
+    std::vector<const VfxSet*> own_;         // sets of weapons that are on
     std::vector<ShownSet> shown_;
-    bool knowsSets_ = false;  // so what comes now is new, and heard
+    std::vector<WaitingEffect> waiting_;  // for a model with their bone
+    bool knowsSets_ = false;              // so what comes now is new, and heard
     int userTeam_ = 0;
-    UltimateState ultimate_ = UltimateState::None;
-    Weak<PooledParticle> ultimateVfx_;
+    std::optional<UltimateState> ultimate_;  // once it was looked at
+    PooledReference ultimateVfx_;
+    bool hasActivatedUltimate_ = false;
     float scale_ = 1;
+    TweenPtr scaling_;
     bool ended_ = false;
 };
 

@@ -7,6 +7,7 @@
 #include "app/pools/sceno_object_pooling.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "engine/math/rotation.h"
 #include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
@@ -55,19 +56,31 @@ void ProjectileView::Follow() {
     place.y = BaseHeight + GetCurveHeight(time);
     Object().transform.SetPosition(place);
     if (line) {
-        line->UpdatePositioning();
+        line->UpdatePositioning({0, BaseHeight, 0});
         line->SetPosTo(place);
     }
 
+    const bool followsCurve = RotateAlongCurve && curveHeight_ != 0;
     const FVector way = shot.TargetPosition() - ground;
-    if (!way.HasMagnitude()) return;
+    if (!way.HasMagnitude()) {
+        if (followsCurve) ComeToRest();
+        return;
+    }
     glm::vec3 ahead = WorldViewUtils::ToVector3XZ(way);
-    if (RotateAlongCurve && curveHeight_ != 0) {
+    if (followsCurve) {
         const FixedNumber moment = FixedNumber::FromTwoDecimal(1);
         ahead *= (shot.Positioning->Speed() * moment).FloatValue() / glm::length(ahead);
         ahead.y = GetCurveHeight(time + moment) - GetCurveHeight(time);
     }
     Object().transform.SetRotation(WorldViewUtils::LookAlong(ahead));
+}
+
+// What lies where it was thrown stands up.
+void ProjectileView::ComeToRest() {
+    constexpr float kDegreesPerSecond = 500;
+    Transform& transform = Object().transform;
+    transform.SetRotation(RotateTowards(transform.Rotation(), glm::quat(1, 0, 0, 0),
+                                        kDegreesPerSecond * GetEngine().time.delta));
 }
 
 float ProjectileView::GetCurveHeight(FixedNumber timeSpent) const {

@@ -36,6 +36,7 @@ class ProjectileView : public AbstactEntityViewComponent {
     void Init(Entity& entity) override;
     void CleanUp() override;
     void Follow();
+    void ComeToRest();
     float GetCurveHeight(FixedNumber timeSpent) const;
 
     GameWorld* world_ = nullptr;

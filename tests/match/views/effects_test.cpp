@@ -5,6 +5,7 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/visuals.h"
 #include "engine/render/stage/mesh_drawable.h"
+#include "match/views/ability_vfx.h"
 #include "match/views/projectile_view.h"
 #include "match/views/view_fixture.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -61,6 +62,33 @@ TEST_F(EffectsTest, ShowOnceWhileTheyLast) {
     Run(8);  // the first one is over
     EXPECT_EQ(EffectsOn(2), 1);
     Run(25);  // all are, and the last flames went out
+    EXPECT_EQ(EffectsOn(2), 0);
+}
+
+TEST_F(EffectsTest, ShowOnceMoreEachTimeWhereTheyCanStack) {
+    AddShown("stacking", "effects/hit").conflictStrategy = EffectConflictStrategy::Add;
+    prototypes.Find("effects/hit")->Get<AbilityVfx>()->canStack = true;
+    Start();
+    Give(2, "stacking");
+    Run(8);
+    Give(2, "stacking");
+    Run(2);
+    EXPECT_EQ(EffectsOn(2), 2);
+    Run(12);
+    EXPECT_EQ(EffectsOn(2), 0) << "all end with the first";
+}
+
+TEST_F(EffectsTest, WaitForTheModelThatTheyHangOn) {
+    AddShown("halo", "effects/burning").vfxs[0]->attachToBone = "crest";
+    Start();
+    Give(2, "halo");
+    Run(2);
+    EXPECT_EQ(EffectsOn(2), 0);
+    const SceneObject& crest = engine.Create("crest", &ViewOf(Hero(2))->Object());
+    Run(2);
+    EXPECT_EQ(EffectsOn(2), 1);
+    EXPECT_EQ(crest.Children().size(), 1u);
+    Run(35);
     EXPECT_EQ(EffectsOn(2), 0);
 }
 
