@@ -61,7 +61,7 @@ void EmitLookups(std::ostream& out, const Schema& schema, const FieldDef& field)
     for (const FieldDef& candidate : record.fields) {
         if (candidate.isId && candidate.type == "string") idType = "std::string";
     }
-    const std::string id = idType == "std::string" ? "const std::string&" : idType;
+    const std::string id = idType == "std::string" ? "std::string_view" : idType;
     out << "    const " << field.type << "* Get" << field.tableOne << "ById(" << id
         << " id) const;\n"
         << "    std::vector<const " << field.type << "*> Get" << field.tableMany

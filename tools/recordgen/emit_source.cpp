@@ -119,7 +119,7 @@ void EmitLookups(std::ostream& out, const Schema& schema, const RecordDef& recor
         const FieldDef& field = record.fields[i];
         if (field.tableOne.empty()) continue;
         const std::string idType = IdType(*schema.FindRecord(field.type));
-        const std::string id = idType == "std::string" ? "const std::string&" : idType;
+        const std::string id = idType == "std::string" ? "std::string_view" : idType;
         out << "const " << field.type << "* " << record.name << "::Get" << field.tableOne << "ById("
             << id << " id) const {\n    return static_cast<const " << field.type << "*>(FindById("
             << i << ", id));\n}\nstd::vector<const " << field.type << "*> " << record.name
