@@ -1,10 +1,27 @@
 #include "app/config/config.h"
 
-namespace grindle {
+#include "app/settings/device_settings.h"
+#include "foundation/platform/app_version.h"
 
-Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder)
+namespace grindle {
+namespace {
+
+// Whether this is the first run of a version on the device.
+bool TakeUpVersion(DeviceSettings& device) {
+    const bool isNew = device.LastConfigLoadAppVersion.Get() != kAppVersion;
+    device.LastConfigLoadAppVersion.Set(kAppVersion);
+    return isNew;
+}
+
+}  // namespace
+
+Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder,
+               DeviceSettings& device)
+    : Config(resources, std::move(dataFolder), TakeUpVersion(device)) {}
+
+Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder, bool isNewVersion)
     : places_{Root, BakedRoot, resources, std::move(dataFolder)},
-      Game(places_),
+      Game(places_, isNewVersion),
       Assets(places_),
       Lang(places_) {
     Root.LazyLoadCallback = [this](const RecordType& type) {

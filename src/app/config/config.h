@@ -1,26 +1,34 @@
 #pragma once
 
 #include "app/config/game_config_handle.h"
-#include "config/root/lang_config.h"
+#include "app/language/lang_config_handle.h"
 #include "protostore/assets/assets_config_handler.h"
 
 namespace grindle {
 
+class DeviceSettings;
+
 // The databases of the program, each with its handle. Whatever is asked for first is loaded then.
 class Config {
   public:
-    explicit Config(const ResourceStore& resources, std::filesystem::path dataFolder = {});
+    // Only what came with the program.
+    explicit Config(const ResourceStore& resources) : Config(resources, {}, false) {}
+    // Downloads are kept in the folder, those of the game's data until another version of the
+    // program runs.
+    Config(const ResourceStore& resources, std::filesystem::path dataFolder,
+           DeviceSettings& device);
 
     TesselRoot Root;
     TesselRoot BakedRoot;  // of the copies that came with the program
 
   private:
+    Config(const ResourceStore& resources, std::filesystem::path dataFolder, bool isNewVersion);
     ConfigPlaces places_;
 
   public:
     GameConfigHandle Game;
     AssetsConfigHandler Assets;
-    ConfigHandle<LangConfig> Lang;
+    LangConfigHandle Lang;
 };
 
 }  // namespace grindle

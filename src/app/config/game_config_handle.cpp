@@ -12,4 +12,9 @@ void GameConfigHandle::OnReplaced() {
     caches_.push_back(std::make_unique<GameConfigCache>(const_cast<GameConfig&>(Data())));
 }
 
+// Without screens there would be nobody to ask the player for another download.
+void GameConfigHandle::CheckUsable(const TesselDatabase& config) const {
+    if (!static_cast<const GameConfig&>(config).uiFrontEnd) throw Error("CONFIG NOT LOADED");
+}
+
 }  // namespace grindle

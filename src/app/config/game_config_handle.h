@@ -10,14 +10,20 @@ namespace grindle {
 // The game's configuration, with what is worked out from it.
 class GameConfigHandle : public ConfigHandle<GameConfig> {
   public:
-    using ConfigHandle::ConfigHandle;
+    // What one version of the program has downloaded is nothing for the next, which brings a newer
+    // copy.
+    GameConfigHandle(ConfigPlaces places, bool isNewVersion)
+        : ConfigHandle(std::move(places)), isCacheExpired_(isNewVersion) {}
 
     const GameConfigCache& Cache();
 
   protected:
     void OnReplaced() override;
+    void CheckUsable(const TesselDatabase& config) const override;
+    bool IsCacheExpired() const override { return isCacheExpired_; }
 
   private:
+    const bool isCacheExpired_;
     // The last one is that of the current configuration. Matches still use the older ones.
     std::vector<std::unique_ptr<GameConfigCache>> caches_;
 };

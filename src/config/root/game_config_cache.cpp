@@ -7,6 +7,8 @@
 
 #include "config/modifiers/value_modifiers.h"
 #include "config/rules/levels.h"
+#include "config/rules/sorting.h"
+#include "foundation/utils/lists.h"
 
 namespace grindle {
 namespace {
@@ -29,9 +31,31 @@ Records<T> Sorted(Records<T> records, Key key, Order order = {}) {
     std::ranges::stable_sort(records, order, key);
     return records;
 }
+template <class T>
+Records<T> All(const List<Box<T>>& table) {
+    return Filtered(table, [](const T&) { return true; });
+}
 template <class T, class Key, class Order = std::less<>>
 Records<T> Sorted(const List<Box<T>>& table, Key key, Order order = {}) {
-    return Sorted(Filtered(table, [](const T&) { return true; }), key, order);
+    return Sorted(All(table), key, order);
+}
+template <class T>
+Records<T> InMenuOrder(const List<Box<T>>& table) {
+    Records<T> records = All(table);
+    std::ranges::sort(records, [](const T* a, const T* b) { return Sort(*a, *b) < 0; });
+    return records;
+}
+
+Records<CharacterEntityTemplate> SortedCharacters(const GameConfig& config) {
+    Records<CharacterEntityTemplate> characters;
+    for (const auto& entity : config.entities) {
+        if (const auto* character = As<CharacterEntityTemplate>(entity.Get())) {
+            characters.push_back(character);
+        }
+    }
+    return Sorted(std::move(characters), [](const CharacterEntityTemplate* character) {
+        return std::tie(character->uiSortOrder, character->name);
+    });
 }
 
 Records<EmoteTemplate> Emotes(const GameConfig& config, bool EmoteTemplate::*shown,
@@ -73,6 +97,8 @@ std::string FindGap(const Records<PlayerLevelTemplate>& levels) {
 
 GameConfigCache::GameConfigCache(GameConfig& config)
     : Config(config),
+      EntitiesSorted(InMenuOrder(config.entities)),
+      CharacterEntitiesSorted(SortedCharacters(config)),
       SortedArenas(Sorted(config.arenas, &ArenaTemplate::ordering)),
       SortedArenaSeasons(Sorted(config.arenaSeasons, &ArenaSeasonTemplate::startTimeMsecs)),
       SortedTrophyDivisions(Sorted(config.trophyDivisions, &TrophyDivision::minTrophies)),
@@ -109,6 +135,9 @@ GameConfigCache::GameConfigCache(GameConfig& config)
     for (const CurrencyTemplate* currency : Pointers(config.currencies)) {
         currencies_[currency->idLabel] = currency;
     }
+    for (const GachaPrizeTemplate* prize : Pointers(config.gachaPrizes)) {
+        gachaPrizesById_[prize->gachaSetId].push_back(prize);
+    }
     for (const GearTemplate* gear : Pointers(config.gears)) {
         for (const EntityTemplate* owner : gear->owners()) {
             if (owner) gearsByHero_[owner->id].push_back(gear);
@@ -121,6 +150,21 @@ GameConfigCache::GameConfigCache(GameConfig& config)
         const TrophyDivision*& lowest = divisionByHero_[hero->id];
         if (!lowest || division->minTrophies < lowest->minTrophies) lowest = division;
     }
+}
+
+bool GameConfigCache::IsCharacterVisible(const EntityTemplate* entity, bool isDevMode) {
+    constexpr uint32_t kForEverybody = 1;
+    constexpr uint32_t kForDevelopers = 2;
+    const auto* character = As<CharacterEntityTemplate>(entity);
+    if (!character || character->defaultGears_id.empty()) return false;
+    return Contains(character->tags_id, kForEverybody) ||
+           (isDevMode && Contains(character->tags_id, kForDevelopers));
+}
+
+const Records<GachaPrizeTemplate>& GameConfigCache::GachaPrizesOf(std::string_view setId) const {
+    static const Records<GachaPrizeTemplate> kNone;
+    const auto found = gachaPrizesById_.find(setId);
+    return found == gachaPrizesById_.end() ? kNone : found->second;
 }
 
 std::span<const WeaponTypeAssignment> GameConfigCache::AllWeaponAssignments() {

@@ -20,15 +20,14 @@ class GameConfigCache {
     template <class T>
     using Records = std::vector<const T*>;
 
-    static constexpr uint32_t SelectableTagId = 1;     // heroes that may be played
-    static constexpr uint32_t DevSelectableTagId = 2;  // and those that developers may play
-
     // The configuration must be registered in its root already. Also fills in the running totals of
     // all levels, so nobody else may read the configuration yet.
     explicit GameConfigCache(GameConfig& config);
 
     const GameConfig& Config;
 
+    const Records<EntityTemplate> EntitiesSorted;  // as menus list them
+    const Records<CharacterEntityTemplate> CharacterEntitiesSorted;
     const Records<ArenaTemplate> SortedArenas;
     const Records<ArenaSeasonTemplate> SortedArenaSeasons;   // earliest first
     const Records<TrophyDivision> SortedTrophyDivisions;     // lowest first
@@ -42,6 +41,11 @@ class GameConfigCache {
     const Records<EmoteTemplate> LosingEmotes;
     const Records<EmoteTemplate> WonGameEmotes;
     const Records<EmoteTemplate> LostGameEmotes;
+
+    // Whether it is a hero that may be played, by developers or by everybody.
+    static bool IsCharacterVisible(const EntityTemplate* entity, bool isDevMode);
+    // The prizes of a set, in the order of their table.
+    const Records<GachaPrizeTemplate>& GachaPrizesOf(std::string_view setId) const;
 
     // In ascending order. Matches create the weapons of heroes in it.
     static std::span<const WeaponTypeAssignment> AllWeaponAssignments();
@@ -87,6 +91,7 @@ class GameConfigCache {
     mutable std::atomic<bool> gapReported_{false};
     Records<AiTemplate> aiTemplates_;  // weakest first
     std::unordered_map<std::string_view, const CurrencyTemplate*> currencies_;
+    std::unordered_map<std::string_view, Records<GachaPrizeTemplate>> gachaPrizesById_;
     std::unordered_map<uint32_t, Records<GearTemplate>> gearsByHero_;
     std::unordered_map<uint32_t, const TrophyDivision*> divisionByHero_;
 };

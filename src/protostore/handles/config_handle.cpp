@@ -27,6 +27,7 @@ void ConfigHandleBase::Replace(Database database) {
 
 void ConfigHandleBase::Set(std::span<const uint8_t> bytes) {
     Database database = Parse(bytes, places_.root);
+    CheckUsable(*database);
     cachedChecksum_ = Md5Text(bytes);
     Replace(std::move(database));
 }
@@ -50,6 +51,7 @@ void ConfigHandleBase::DeleteCached() {
 }
 
 std::filesystem::path ConfigHandleBase::GetCachePath() const {
+    if (places_.dataFolder.empty()) return {};
     return places_.dataFolder / (Name() + ".bytes");
 }
 
@@ -79,10 +81,13 @@ ConfigHandleBase::Database ConfigHandleBase::LoadCache() {
     try {
         const auto bytes = ReadWholeFile(path);
         if (!bytes || bytes->empty()) return nullptr;
+        Database cached = Parse(*bytes, places_.root);
+        CheckUsable(*cached);
         cachedChecksum_ = Md5Text(*bytes);
-        return Parse(*bytes, places_.root);
+        return cached;
     } catch (const std::exception& error) {
         Logger::WarnCh("config", error);
+        DeleteCached();  // it would only fail again
         return nullptr;
     }
 }

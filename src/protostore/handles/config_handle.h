@@ -13,7 +13,7 @@ struct ConfigPlaces {
     TesselRoot& root;       // of the current databases
     TesselRoot& bakedRoot;  // of the copies that are packaged with the program
     const ResourceStore& resources;
-    std::filesystem::path dataFolder;  // keeps what was downloaded
+    std::filesystem::path dataFolder;  // keeps what was downloaded; nothing does when it is empty
 };
 
 // Owns one configuration database. It is loaded on first use: from what was downloaded last, else
@@ -54,6 +54,8 @@ class ConfigHandleBase {
 
     // For what is derived from the database: called with each new one, before ConfigChanged.
     virtual void OnReplaced() {}
+    // Throws for a download that the program cannot work with, however well it reads.
+    virtual void CheckUsable(const TesselDatabase&) const {}
     // Whether the download on the disk is too old to be used.
     virtual bool IsCacheExpired() const { return false; }
     // Empty for a database that is not kept.

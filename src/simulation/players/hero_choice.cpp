@@ -24,10 +24,7 @@ bool WorldPlayers::IsHeroSelectable(const EntityTemplate* hero, bool isDevMode, 
     const auto& allowed = isAi ? GetAiHeroTemplates(aiTeam) : Setup->Level.allowedHeroes();
     if ((isAi || !allowed.empty()) && !Contains(allowed, hero)) return false;
     const auto& wanted = Setup->Ruleset.entityTags_id;
-    if (wanted.empty()) {
-        return Contains(hero->tags_id, ConfigCache().SelectableTagId) ||
-               (isDevMode && Contains(hero->tags_id, ConfigCache().DevSelectableTagId));
-    }
+    if (wanted.empty()) return GameConfigCache::IsCharacterVisible(hero, isDevMode);
     return std::any_of(wanted.begin(), wanted.end(),
                        [&](uint32_t tag) { return Contains(hero->tags_id, tag); });
 }

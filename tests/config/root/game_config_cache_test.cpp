@@ -100,6 +100,36 @@ TEST(GameConfigCache, ChoosesBotsByTrophies) {
     EXPECT_EQ(LoadedConfig(GameConfig()).Cache().GetAiTemplateForTrophies(1), nullptr);
 }
 
+TEST(GameConfigCache, ListsHeroesForMenus) {
+    const auto hero = [](uint32_t id, int ordering, int uiSortOrder, uint32_t tag) {
+        return Box<EntityTemplate>(
+            AnyBox(new CharacterEntityTemplate(With<CharacterEntityTemplate>([&](auto& made) {
+                made.id = id;
+                made.ordering = ordering;
+                made.uiSortOrder = uiSortOrder;
+                made.name = "hero" + std::to_string(id);
+                made.tags_id = {tag};
+                made.defaultGears_id = {100};
+            }))));
+    };
+    GameConfig config;
+    config.entities = {hero(3, 5, 1, 1), hero(2, 9, 1, 2), hero(1, 9, 2, 3), EntityTemplate()};
+    const LoadedConfig loaded(config);
+    std::vector<uint32_t> ids;
+    for (const EntityTemplate* entity : loaded.Cache().EntitiesSorted) ids.push_back(entity->id);
+    EXPECT_EQ(ids, (std::vector<uint32_t>{1, 2, 3, 0}));
+    ids.clear();
+    std::vector<std::string> seen;
+    for (const auto* entity : loaded.Cache().CharacterEntitiesSorted) {
+        ids.push_back(entity->id);
+        const bool everybody = GameConfigCache::IsCharacterVisible(entity, false);
+        const bool developers = GameConfigCache::IsCharacterVisible(entity, true);
+        seen.push_back(everybody ? "everybody" : developers ? "developers" : "nobody");
+    }
+    EXPECT_EQ(ids, (std::vector<uint32_t>{2, 3, 1}));
+    EXPECT_EQ(seen, (std::vector<std::string>{"developers", "everybody", "nobody"}));
+}
+
 // Heroes 10 and 11. Hero 10 has two cards, one of which is stronger.
 GameConfig Heroes() {
     GameConfig config;

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+namespace grindle {
+
+// What the program is called, and where the services of its deployment are. Addresses are settings
+// of whoever runs the services; without one its service is not used.
+struct AppConfig {
+    static constexpr const char* APP_NAME = "Grindle";
+    static constexpr const char* DEFAULT_ENVIRONMENT = "alpha";
+
+    std::string LOGSTASH_PATH;  // the host that collects errors
+    // Such as "https://game.example", without a slash at the end.
+    std::string GAME_SERVICE_URL;
+    std::string VEXASYNC_URL_PREFIX;              // finds matches
+    std::string VEXASYNC_MULTIPLAYER_URL_PREFIX;  // knows regions and rooms
+
+    // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL and GRINDLE_MULTIPLAYER_URL.
+    static AppConfig FromEnvironment();
+};
+
+}  // namespace grindle

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/settings/setting.h"
+#include "foundation/time/date_time.h"
+
+namespace grindle {
+
+// What this device remembers from one run to the next. Whoever clears the data of the program is
+// back at the defaults.
+class DeviceSettings {
+    SettingsStore& store_;
+    SettingsStore& secrets_;
+
+  public:
+    // Secrets lie apart from what a player may want to look at or to pass on.
+    DeviceSettings(SettingsStore& store, SettingsStore& secrets);
+
+    Setting<bool> MusicEnabled{store_, "Music", true};
+    Setting<bool> SfxEnabled{store_, "Sfx", true};
+    Setting<std::string> Language{store_, "Language", "en"};  // its code; see Lang
+    Setting<std::string> LastLevel{store_, "LastLevel"};      // that a match was begun on
+    Setting<std::string> LastArena{store_, "LastArena"};
+
+    // The player, as the services know him.
+    Setting<std::string> Ruvel{secrets_, "Ruvel"};  // proves to them that it is this device
+    Setting<std::string> Varnel{store_, "Varnel"};  // the account
+    Setting<bool> AutoSaveEnabled{store_, "AutoSave", true};
+    Setting<bool> AppsFlyerEnabled{store_, "AppsFlyer", true};
+
+    // For developers.
+    Setting<bool> DebugMode{store_, "DebugAllowed"};
+    Setting<bool> OfflineMode{store_, "OfflineMode2"};  // without any service
+    Setting<bool> DebugCheatGuildScore{store_, "DebugCheatGuildScore"};
+    Setting<int> TimeShiftMins{store_, "TimeShift"};  // on top of the services' clock
+
+    Setting<std::string> LastConfigLoadAppVersion{store_, "LastConfigAppVersion"};
+
+    // The way through the screens in this run, such as "menu>shop>menu". It is cleared when a run
+    // ends well, so one that is there at the start tells where the last run has crashed.
+    Setting<std::string> SessionScreens{store_, "SessionScreens"};
+    void AddSessionScreen(std::string_view name, DateTime now);
+    void ClearSessionScreens();
+
+    // When the program was last seen alive; 1970 if that is not known.
+    DateTime SessionScreenTimestamp() const;
+    void RefreshScreenTime(DateTime now);
+};
+
+}  // namespace grindle
