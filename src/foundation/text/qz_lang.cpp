@@ -14,6 +14,11 @@ std::string_view Find(std::string_view id, Fallback fallback) {
 
 }  // namespace
 
+Translator::~Translator() {
+    const Translator* self = this;
+    translator.compare_exchange_strong(self, nullptr);
+}
+
 void QZLang::SetTranslator(const Translator* installed) {
     translator.store(installed, std::memory_order_release);
 }

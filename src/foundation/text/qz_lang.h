@@ -11,10 +11,10 @@ namespace grindle {
 // What to show for a text that has no translation.
 using Fallback = std::optional<std::string_view>;
 
-// Knows the texts of the game in the language of the player.
+// Knows the texts of the game in the language of the player, for as long as it exists.
 class Translator {
   public:
-    virtual ~Translator() = default;
+    virtual ~Translator();
     // The text is good until the next call on this thread.
     virtual std::string_view Tran(std::string_view id, Fallback fallback) const = 0;
 };

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "app/constants/app_config.h"
 #include "engine/services/device_facts.h"
 #include "foundation/logging/collector/logstash_logger.h"
 #include "foundation/logging/console_logger.h"
@@ -25,8 +26,8 @@ class ProblemsLogger : public ConsoleLogger {
 // Gathered once, because any thread may log.
 LogFields ReadFixedFields() {
     const DeviceFacts device = ReadDeviceFacts();
-    return {{"game", "Grindle"},
-            {"enviroment", "alpha"},  // spelled as the collector knows it
+    return {{"game", AppConfig::APP_NAME},
+            {"enviroment", AppConfig::DEFAULT_ENVIRONMENT},  // spelled as the collector knows it
             {"clientVersion", kAppVersion},
             {"deviceType", device.kind},
             {"deviceModel", device.model},
@@ -37,16 +38,11 @@ LogFields ReadFixedFields() {
             {"graphicsMemorySize", device.graphicsMemoryMegabytes}};
 }
 
-std::string Environment(const char* name) {
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
-
 }  // namespace
 
 GameLogging::Settings GameLogging::Settings::FromEnvironment() {
-    return {.debug = !Environment("GRINDLE_DEBUG").empty(),
-            .collectorHost = Environment("GRINDLE_LOG_HOST")};
+    const char* debug = std::getenv("GRINDLE_DEBUG");
+    return {.debug = debug && *debug, .collectorHost = AppConfig::FromEnvironment().LOGSTASH_PATH};
 }
 
 GameLogging::GameLogging(const Settings& settings) {

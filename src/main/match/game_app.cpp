@@ -1,12 +1,18 @@
 #include "main/match/game_app.h"
 
+#include "app/constants/app_config.h"
 #include "config/meta/arenas.h"
 #include "foundation/logging/logger.h"
 
 namespace grindle {
 
 MatchServices ServicesAt(const std::optional<std::string>& hostAndPort) {
-    if (!hostAndPort) return {};
+    if (!hostAndPort) {
+        const AppConfig deployment = AppConfig::FromEnvironment();
+        return {.multiplayerUrl = deployment.VEXASYNC_MULTIPLAYER_URL_PREFIX,
+                .matchmakingUrl = deployment.VEXASYNC_URL_PREFIX,
+                .gameUrl = deployment.GAME_SERVICE_URL};
+    }
     const std::string url = "http://" + *hostAndPort;
     return {.multiplayerUrl = url, .matchmakingUrl = url, .gameUrl = url};
 }

@@ -12,7 +12,7 @@
 
 namespace grindle {
 
-// All of them at one address, or none.
+// All of them at one address; without that, where the deployment has them.
 MatchServices ServicesAt(const std::optional<std::string>& hostAndPort);
 
 // What match networking needs of this program.

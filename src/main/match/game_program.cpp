@@ -7,9 +7,20 @@
 #include "match/runtime/match_signals.h"
 
 namespace grindle {
+namespace {
 
-GameProgram::GameProgram(const Player& player, MatchServices services)
-    : font(resources.Read("fonts/Lato-Black").value()),
+std::filesystem::path In(const std::filesystem::path& folder, const char* file) {
+    return folder.empty() ? folder : folder / file;
+}
+
+}  // namespace
+
+GameProgram::GameProgram(const Player& player, MatchServices services,
+                         const std::filesystem::path& dataFolder)
+    : settings_(In(dataFolder, "settings.json")),
+      secrets_(In(dataFolder, "secrets.json")),
+      config(resources, dataFolder, device),
+      font(resources.Read("fonts/Lato-Black").value()),
       icons(resources.ReadText("icons/icons")),
       profile(MakeProfile(config.Game.Data(), player.name, player.account)),
       app_(engine, config, std::move(services)),
@@ -18,6 +29,9 @@ GameProgram::GameProgram(const Player& player, MatchServices services)
           engine,
           [this](Container& app) {
               app.BindInstance(icons);
+              app.BindInstance(device);
+              app.BindInstance(environment);
+              app.BindInstance(lang);
               InstallApp(app, resources, config, prototypes);
               InstallGameUi(app);
           },

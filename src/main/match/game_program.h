@@ -1,7 +1,10 @@
 #pragma once
 
 #include "app/config/config.h"
+#include "app/constants/environment_prefs.h"
+#include "app/language/lang.h"
 #include "app/scopes/scopes.h"
+#include "app/settings/device_settings.h"
 #include "config/transfer/match.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
@@ -21,11 +24,23 @@ class GameProgram {
         std::string account;
         MultiplayerMode mode = MultiplayerMode::VexaSyncUdp;
     };
-    GameProgram(const Player& player, MatchServices services);
+    // What the player has set and what was downloaded is kept in the folder; without one it is
+    // forgotten in the end.
+    GameProgram(const Player& player, MatchServices services,
+                const std::filesystem::path& dataFolder = {});
     ~GameProgram();
 
     const PackedResources resources;
-    Config config{resources};
+
+  private:
+    SettingsStore settings_;
+    SettingsStore secrets_;
+
+  public:
+    DeviceSettings device{settings_, secrets_};
+    EnvironmentPrefs environment{settings_};
+    Config config;
+    Lang lang{config.Lang, device};
     Prototypes prototypes{resources};
     const Font font;
     const IconSheet icons;

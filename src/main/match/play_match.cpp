@@ -55,7 +55,9 @@ class Game : public Live {
           program_(
               {.account = NewGuid(),
                .mode = options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp},
-              ServicesAt(options.connect)),
+              services_,
+              // Pictures are the same for everybody.
+              options.screenshot ? std::filesystem::path() : PersistentDataFolder()),
           painter_(program_.font) {
         if (options.hero) hero_ = FindHero(program_.profile, *options.hero);
         engine_.stage.screen = window_.GetScreen();
@@ -96,13 +98,13 @@ class Game : public Live {
     }
 
   private:
-    // On this device alone, unless a service was named.
+    // On this device alone, unless there is a service.
     void FindMatch() {
         match_.reset();
         SetupPtr setup = SetupFor(program_.config, options_);
-        room_ = options_.connect
-                    ? matchmaking_.JoinRoom({.setup = std::move(setup)})
-                    : matchmaking_.CreateRoom({.setup = std::move(setup), .offlineMode = true});
+        room_ = services_.matchmakingUrl.empty()
+                    ? matchmaking_.CreateRoom({.setup = std::move(setup), .offlineMode = true})
+                    : matchmaking_.JoinRoom({.setup = std::move(setup)});
     }
 
     // Once there is a room, and it has told what is played in it.
@@ -148,6 +150,7 @@ class Game : public Live {
     void Paint() { painter_.Draw(engine_.stage, static_cast<float>(engine_.time.game)); }
 
     const Options& options_;
+    const MatchServices services_ = ServicesAt(options_.connect);
     Window window_;
     GameProgram program_;
     Engine& engine_ = program_.engine;

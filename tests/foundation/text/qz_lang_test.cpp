@@ -10,7 +10,6 @@ namespace {
 
 struct German : Translator {
     German() { QZLang::SetTranslator(this); }
-    ~German() override { QZLang::SetTranslator(nullptr); }
     std::string_view Tran(std::string_view id, Fallback fallback) const override {
         if (id == "day-hour") return "[hour] Std., [day] T.";
         if (id == "number") return "<[number]>";
@@ -19,6 +18,7 @@ struct German : Translator {
 };
 
 TEST(QZLang, TextsComeFromTheTranslatorOrTheFallback) {
+    { const German over; }
     EXPECT_EQ(QZLang::Tran("id"), "");
     EXPECT_EQ(QZLang::Tran("id", {{"who", "[what]"}, {"what", "x"}}, "[who] [what]"), "[what] x");
     const German german;

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "app/language/lang_config_handle.h"
+#include "foundation/text/qz_lang.h"
+
+namespace grindle {
+
+class DeviceSettings;
+
+// The texts of the game in the language of the player: the translator of the whole program, for as
+// long as it exists.
+class Lang : public Translator {
+  public:
+    static constexpr std::string_view FallbackLanguage = "en";
+
+    Lang(LangConfigHandle& texts, DeviceSettings& device);
+
+    const std::string& CurrentLanguage() const { return language_; }
+    // By its code. Numbers are written as the language does; the device remembers it.
+    void SetLanguage(const std::string& code);
+
+    // In the fallback language where the player's has no such text. An id without any text shows
+    // itself, one that is not known in asterisks, so that either is noticed.
+    std::string_view Tran(std::string_view id, Fallback fallback) const override;
+    // Whether the player's own language has the text.
+    bool HasTran(std::string_view id) const;
+
+  private:
+    void UpdateCulture();
+
+    LangConfigHandle& texts_;
+    DeviceSettings& device_;
+    std::string language_;
+};
+
+}  // namespace grindle
