@@ -3,6 +3,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/players/player_avatar_panel.h"
+#include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
@@ -11,7 +12,7 @@ namespace grindle {
 
 void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, BasicDialog, FullTextOverlay>();
-    prototypes.Register<PlayerAvatarPanel, RewardCardsSequence>();
+    prototypes.Register<PlayerAvatarPanel, EntityPortraitPanel, RewardCardsSequence>();
 }
 
 }  // namespace grindle

@@ -1,5 +1,7 @@
 // Packs the game's data: contentpack SOURCES TARGET. The sources are databases in JSON, each cut
 // into files by subject. Whatever would break a match or a menu stops the build, with its place.
+#include <rapidjson/document.h>
+
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -76,13 +78,25 @@ std::shared_ptr<Database> ReadSources(const fs::path& folder) {
     return whole;
 }
 
-// The catalogue: every prototype, by its place in the folder.
-std::shared_ptr<AssetsConfig> ListAssets(const fs::path& folder) {
+// The icons of the UI, which are all on one sheet.
+void AddIcons(const fs::path& sheet, std::set<std::string>& ids) {
+    rapidjson::Document icons;
+    icons.Parse<rapidjson::kParseCommentsFlag>(ReadText(sheet).c_str());
+    if (!icons.IsObject()) throw Error("The icons cannot be read.");
+    for (const auto& icon : icons.GetObject()) {
+        ids.insert("icons/" + std::string(icon.name.GetString()));
+    }
+}
+
+// The catalogue: every prototype by its place in the folder, and the icons.
+std::shared_ptr<AssetsConfig> ListAssets(const fs::path& sources) {
+    const fs::path folder = sources / "prototypes";
     std::set<std::string> ids;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
         if (!entry.is_regular_file()) continue;
         ids.insert(entry.path().lexically_relative(folder).replace_extension().generic_string());
     }
+    AddIcons(sources / "icons" / "icons.json", ids);
     auto catalogue = std::make_shared<AssetsConfig>();
     for (const std::string& id : ids) {
         ScenoAsset asset;
@@ -105,7 +119,7 @@ void Check(std::span<const std::shared_ptr<TesselDatabase>> databases) {
 
 void Pack(const fs::path& sources, const fs::path& target) {
     const std::shared_ptr<TesselDatabase> databases[] = {
-        ListAssets(sources / "prototypes"),
+        ListAssets(sources),
         ReadSources<LangConfig>(sources / "texts"),
         ReadSources<GameConfig>(sources / "game"),
     };
