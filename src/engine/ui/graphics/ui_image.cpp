@@ -81,7 +81,7 @@ void UiImage::DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const
         }
     }
     const Ink ink{.colour = shape_.hollow ? tint.WithAlpha(0) : tint,
-                  .border = shape_.border.WithAlpha(shape_.border.a * tint.a),
+                  .border = shape_.border * (shape_.hollow ? tint : Colour().WithAlpha(tint.a)),
                   .borderWidth = shape_.borderWidth};
     if (shape_.round) {
         const float radius = std::min(area.Width(), area.Height()) / 2;

@@ -16,7 +16,7 @@ namespace grindle {
 struct UiShape {
     float corner = 0;  // radius
     bool round = false;
-    bool hollow = false;  // nothing but a border
+    bool hollow = false;  // nothing but a border, in its colour times the image's
     float borderWidth = 0;
     Colour border;
     float edge = 0;  // how thick it looks: so much of a dark side is seen below it
