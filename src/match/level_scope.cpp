@@ -18,6 +18,7 @@
 #include "match/controls/touch_controls.h"
 #include "match/ending/world_end_state.h"
 #include "match/hud/match_hud.h"
+#include "match/hud/overlays/overlays_installer.h"
 #include "match/runtime/frame_pace.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_commands.h"
@@ -82,6 +83,7 @@ void LevelScope::InstallBindings(Container& scope) {
     scope.BindSingle<TemporaryScoreResetSignal>();
     scope.BindSingle<UserTriedWeaponOnCooldown>();
     scope.BindSingle<DetectedLatencyIssue>();
+    InstallOverlays(scope);
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
     BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);
     scope.BindInstance(root_->Add<TouchControls>());
@@ -117,6 +119,7 @@ LevelRunner& LevelScope::Runner() {
 // Views refer to entities, so their memory goes before that of the world.
 LevelScope::~LevelScope() {
     scope_->Get<GameRootUI>().RemoveLayerElements(true);
+    engine_.life.DestroyDoomed();
     root_->DestroyNow();
     engine_.life.Free();
 }

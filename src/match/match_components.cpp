@@ -21,6 +21,10 @@
 #include "match/hud/level/other_score_huds.h"
 #include "match/hud/level/rule_messages.h"
 #include "match/hud/level/screen_effects_hud.h"
+#include "match/hud/overlays/combat_texts_manager.h"
+#include "match/hud/overlays/health_bar_overlay.h"
+#include "match/hud/overlays/health_bar_ring.h"
+#include "match/hud/overlays/offscreen_entity_overlay.h"
 #include "match/views/effect_components.h"
 #include "match/views/hero_view.h"
 #include "match/views/projectile_view.h"
@@ -44,6 +48,8 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     prototypes.Register<LevelHud2TeamScores, LevelHud2TeamPortraits, HudPortrait>();
     prototypes.Register<LevelHudMultiTeamScores, LevelHudTwoTeamScoreDifferenceHud, StoreValueHud,
                         StatDisplayHud, LevelNameElement, ControlZoneHud, ControlZoneDisplay>();
+    prototypes.Register<HealthBarOverlay, HealthBarRing, OffscreenEntityOverlay, CombatText,
+                        CombatTextsManager>();
     RegisterEffectComponents(prototypes);
 }
 

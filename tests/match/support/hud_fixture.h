@@ -12,6 +12,7 @@
 #include "match/match_components.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/support/listed_assets.h"
 #include "match/views/world_view.h"
 #include "simulation/io/world_io.h"
 #include "simulation/support/test_match.h"
@@ -31,6 +32,7 @@ class HudTest : public testing::Test {
     void Start(int players = 2) {
         RegisterMatchComponents(prototypes);
         match = std::make_unique<TestMatch>(content, players);
+        match->config.Root().Register(ListAssets(assets), true);
         match->Start();
         top = &engine.Create("level");
         scope = std::make_shared<Container>(nullptr, top);
@@ -69,6 +71,7 @@ class HudTest : public testing::Test {
     }
 
     TestContent content;
+    std::vector<std::string> assets;  // every prototype that the records name
     PackedResources resources;
     Config data{resources};
     Prototypes prototypes{resources};

@@ -10,8 +10,8 @@
 #include "foundation/platform/packed_resources.h"
 #include "match/match_components.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/support/listed_assets.h"
 #include "match/views/world_view.h"
-#include "protostore/assets/assets.h"
 #include "simulation/io/world_prediction.h"
 #include "simulation/support/test_match.h"
 
@@ -33,7 +33,7 @@ class ViewTest : public testing::Test {
 
     void Start() {
         match = std::make_unique<TestMatch>(content);
-        match->config.Root().Register(ListAssets(), true);
+        match->config.Root().Register(ListAssets(assets), true);
         match->Start();
         root = &engine.Create("root");
         scope = std::make_shared<Container>(nullptr, root);
@@ -48,17 +48,6 @@ class ViewTest : public testing::Test {
         (*match)[0].world.IO->OnFramesCaughtUpToLive();
         Run(2);
     }
-    // Every prototype that the records above name.
-    std::shared_ptr<AssetsConfig> ListAssets() const {
-        auto catalogue = std::make_shared<AssetsConfig>();
-        for (const std::string& id : assets) {
-            ScenoAsset asset;
-            asset.id = id;
-            catalogue->assets.emplace_back(std::move(asset));
-        }
-        return catalogue;
-    }
-
     void Run(int frames) {
         for (; frames > 0; --frames) {
             match->Run();
@@ -75,6 +64,7 @@ class ViewTest : public testing::Test {
     EntityView* ViewOf(const Entity& entity) { return scope->Get<WorldView>().Get(&entity); }
 
     TestContent content;
+    // Every prototype that the records name.
     std::vector<std::string> assets{"match/pip",       "heroes/bruiser", "match/thorn",
                                     "effects/burning", "effects/slowed", "effects/hit",
                                     "effects/defeat"};

@@ -1,0 +1,179 @@
+#include "match/hud/overlays/combat_texts_manager.h"
+
+#include <algorithm>
+
+#include "app/pools/sceno_object_pooling.h"
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/views/world_view.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/combat/cast_data.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/effects/effect_group.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/players/world_player.h"
+
+namespace grindle {
+
+void CombatTextsManager::Inject(Container& scope) {
+    scope.Get(world_, hooks_, worldView_, pool_);
+    ended_ = Connection(scope.Get<CombatTextEndedSignal>(),
+                        Bind<&CombatTextsManager::OnCombatTextEnded>(this));
+    const auto& screens = OrDefault(world_->Setup.Config.uiInGame);
+    look_ = &OrDefault(screens.overlay);
+    feedback_ = &OrDefault(screens.feedback);
+}
+
+void CombatTextsManager::OnInjected() {
+    constexpr int kMadeAhead = 5;
+    constexpr int kMost = 10;
+    pool_->PrePool(&prototype->Object(), kMadeAhead, kMadeAhead);
+    pool_->GetOrCreatePool(prototype->Object())->MaxCreateSize = kMost;
+    effects_ =
+        Connection(world_->Entities->EffectAdded, Bind<&CombatTextsManager::AddEffect>(this));
+}
+
+void CombatTextsManager::OnUpdate() {
+    for (const Hit& hit : hits_) ShowHit(hit);
+    hits_.clear();
+    for (const EffectGroup* group : addedEffects_) ShowEffect(*group);
+    addedEffects_.clear();
+    FollowHero();
+    PlayPings();
+}
+
+// --- What happens in the match
+
+void CombatTextsManager::FollowHero() {
+    Entity* hero = hooks_->UserEntity();
+    if (hero == hero_) return;
+    hero_ = hero;
+    received_.Disconnect();
+    produced_.Disconnect();
+    childProduced_.Disconnect();
+    if (!hero) return;
+    EntityAbilities& abilities = *hero->Abilities;
+    const auto onProduced = Bind<&CombatTextsManager::ProducedDmg>(this);
+    received_ =
+        Connection(abilities.PostReceiveDamage, Bind<&CombatTextsManager::ReceivedDmg>(this));
+    produced_ = Connection(abilities.PostProducedDamage, onProduced);
+    childProduced_ = Connection(abilities.ChildPostProducedDamage, onProduced);
+}
+
+void CombatTextsManager::ReceivedDmg(CastData& cast, CastDataTarget& target) {
+    hits_.push_back({cast, cast.IndexOf(target), true});
+}
+
+void CombatTextsManager::ProducedDmg(CastData& cast, CastDataTarget& target) {
+    if (target.Target == cast.Producer) return;
+    hits_.push_back({cast, cast.IndexOf(target), false});
+    if (target.ReceivedDamage > 0) ++damagePingsLeft_;
+}
+
+void CombatTextsManager::AddEffect(EffectGroup& group) {
+    if (!group.Effect.displayText.empty() && group.Cast) addedEffects_.emplace_back(group);
+}
+
+// No two at once: they would only be louder.
+void CombatTextsManager::PlayPings() {
+    const double now = GetEngine().time.game;
+    if (damagePingsLeft_ == 0 || nextPingSound_ >= now) return;
+    if (!feedback_->hitPingSound.empty()) GetEngine().audio.Post(feedback_->hitPingSound);
+    nextPingSound_ = now + static_cast<double>(feedback_->hitPingMinTimeSpacing);
+    --damagePingsLeft_;
+}
+
+// --- Numbers
+
+void CombatTextsManager::ShowHit(const Hit& noted) {
+    const CastData& cast = *noted.cast;
+    const CastDataTarget& hit = cast.Targets[static_cast<size_t>(noted.target)];
+    const AbilityOutputDamage* damage = cast.Output ? cast.Output->damage.Get() : nullptr;
+    if (damage && damage->displayMode == DamageDisplayMode::Hide) return;
+    if (hit.RawProducedDamage < FixedNumber::One && hit.RawProducedDamage > -FixedNumber::One) {
+        return;
+    }
+    if (TryMerge(hit)) return;
+    const Place place = GetFreePosition(hit.Target->Position());
+    if (CombatText* text = GetNextCombatText(place)) {
+        text->Populate(place.position, cast, hit, noted.receiving);
+    }
+}
+
+// Into the last number of the same target, while that is new. Healing stays apart.
+bool CombatTextsManager::TryMerge(const CastDataTarget& hit) {
+    constexpr double kRollUpTime = 0.2;
+    const auto last = std::find_if(texts_.rbegin(), texts_.rend(), [&](const CombatText* text) {
+        return text->Target() == hit.Target;
+    });
+    if (last == texts_.rend()) return false;
+    CombatText& text = **last;
+    if (GetEngine().time.game - text.StartedTime() > kRollUpTime) return false;
+    if ((text.DamageValue() < 0) != (hit.ReceivedDamage < 0)) return false;
+    text.SetDamageValue(text.DamageValue() +
+                        (hit.ReceivedDamage + hit.OverflowDamage).FloatValue());
+    return true;
+}
+
+// --- Words
+
+void CombatTextsManager::ShowEffect(const EffectGroup& group) {
+    const Entity* entity = PlaceOf(group);
+    const EntityView* view = worldView_->Get(entity);
+    if (!view) return;
+    if (CombatText* text = GetNextCombatText(GetFreePosition(entity->Position()))) {
+        text->Populate(view->Object(), group.Effect.displayText);
+    }
+}
+
+// On whom the user's hero has cast it, or on the hero itself when it was hit.
+Entity* CombatTextsManager::PlaceOf(const EffectGroup& group) const {
+    const CastData& cast = *group.Cast;
+    if (!hero_ || !cast.Producer) return nullptr;
+    if (cast.Producer->Owner.GetEntity() == hero_) return cast.FirstTarget();
+    const auto hitsHero = [&](const CastDataTarget& target) { return target.Target == hero_; };
+    return std::any_of(cast.Targets.begin(), cast.Targets.end(), hitsHero) ? hero_.Get() : nullptr;
+}
+
+// --- Where they begin
+
+CombatText* CombatTextsManager::GetNextCombatText(const Place& place) {
+    CombatText* text = pool_->TryGetC(prototype, &Object());
+    if (!text) return nullptr;
+    SetParentLocal(text->Object(), Object());
+    text->Cell = place.cell;
+    texts_.push_back(text);
+    return text;
+}
+
+// In a cell of the ground that no other text began in, the nearest squares first. Where all is
+// full, texts overlap.
+CombatTextsManager::Place CombatTextsManager::GetFreePosition(FVector position) const {
+    const float size = GetCombatTextCellSize(*look_);
+    const glm::vec2 wanted = WorldViewUtils::ToVector2(position) / size;
+    const glm::ivec2 middle(wanted);
+    const auto placeOf = [&](glm::ivec2 cell) { return glm::vec3(cell.x, 0, cell.y) * size; };
+    const auto isFree = [&](glm::ivec2 cell) {
+        return std::none_of(texts_.begin(), texts_.end(),
+                            [&](const CombatText* text) { return text->Cell == cell; });
+    };
+    for (int ring = 0; ring <= look_->combatTextFindIterations; ++ring) {
+        for (int x = -ring; x <= ring; ++x) {
+            for (int y = -ring; y <= ring; ++y) {
+                const glm::ivec2 cell = middle - glm::ivec2(x, y);
+                if (isFree(cell)) return {placeOf(cell), cell};
+            }
+        }
+    }
+    return {placeOf(middle), std::nullopt};
+}
+
+}  // namespace grindle

@@ -1,0 +1,42 @@
+#include "match/hud/overlays/overlays_installer.h"
+
+#include "engine/container/container.h"
+#include "engine/prototypes/prototypes.h"
+#include "gameui/root/game_root_ui.h"
+#include "match/hud/overlays/combat_texts_manager.h"
+#include "match/hud/overlays/health_bar_overlay_factory.h"
+#include "match/hud/overlays/per_entity_overlay_factory.h"
+#include "match/hud/overlays/team_offscreen_overlay_manager.h"
+
+namespace grindle {
+namespace {
+
+template <class Factory>
+void BindFactory(Container& scope) {
+    const auto make = [](Container& owner) {
+        auto factory = std::make_unique<Factory>();
+        owner.Inject(*factory);
+        factory->Init(true);
+        return factory;
+    };
+    scope.BindSingle<Factory>(make).Eager();
+}
+
+CombatTextsManager* MakeCombatTexts(Container& scope) {
+    auto& ui = scope.Get<GameRootUI>();
+    const SceneObject* prototype = scope.Get<Prototypes>().Find("hud/combat_texts");
+    if (!prototype) throw Error("There is no prototype hud/combat_texts.");
+    return ui.AddPrototypeToLayer(prototype, ui.BottomLayer(), &scope)->Get<CombatTextsManager>();
+}
+
+}  // namespace
+
+void InstallOverlays(Container& scope) {
+    scope.BindSingle<CombatTextEndedSignal>();
+    scope.BindSingle<CombatTextsManager>(&MakeCombatTexts).Eager();
+    BindFactory<HealthBarOverlayFactory>(scope);
+    BindFactory<PerEntityOverlayFactory>(scope);
+    scope.BindComponent<TeamOffscreenOverlayManager>().Eager();
+}
+
+}  // namespace grindle

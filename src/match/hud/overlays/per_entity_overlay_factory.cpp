@@ -1,0 +1,39 @@
+#include "match/hud/overlays/per_entity_overlay_factory.h"
+
+#include "config/gameplay/level_rules.h"
+#include "gameui/root/root_ui.h"
+#include "match/hud/overlays/per_entity_overlay_base.h"
+#include "match/hud/overlays/pooled_overlays.h"
+#include "match/views/world_view.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+void PerEntityOverlayFactory::Inject(Container& scope) {
+    scope.Get(world_, worldView_, ui_, goPool_);
+}
+
+void PerEntityOverlayFactory::Init(bool shouldPreload) {
+    worldView_->Added.Add(Bind<&PerEntityOverlayFactory::OnEntityViewAdded>(this));
+    if (!shouldPreload) return;
+    const int players = OverlaysToPrePool(*world_->Rules);
+    for (const ScenoAsset* overlay : world_->Setup.Ruleset.uiPerEntityOverlays()) {
+        goPool_->PrePool(overlay, players, players);
+    }
+}
+
+void PerEntityOverlayFactory::OnEntityViewAdded(EntityView& view) {
+    const Entity& entity = *view.GetEntity();
+    if (entity.Parent() || !entity.CharacterTemplate || world_->Players->UserTeam() == 0) return;
+    SceneObject& layer = ui_->GameUi().BottomLayer();
+    for (const ScenoAsset* asset : world_->Setup.Ruleset.uiPerEntityOverlays()) {
+        const PooledScenoObject* made = goPool_->TryGet(goPool_->Load(asset), &layer);
+        if (!made) continue;
+        SetParentLocal(made->Object(), layer);
+        if (auto* overlay = made->Object().FindFirst<IPerEntityOverlay>()) overlay->SetEntity(view);
+    }
+}
+
+}  // namespace grindle

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <glm/vec4.hpp>
+
+#include "uikit/tracking/qz_ui_world_tracker.h"
+
+namespace grindle {
+
+// Follows a thing of the world, but never leaves the screen: it waits at the edge, with an arrow
+// towards what it belongs to.
+class WorldTrackerWithOffscreen : public QZUIWorldTracker {
+  public:
+    glm::vec4 bounds{0};              // what stays free at the edges: left, bottom, right, top
+    UiRect* arrow = nullptr;          // on its own edge
+    UiRect* rotatingPivot = nullptr;  // its top is turned away from the middle of the screen
+    bool DestroyOnTrackingTransformLost = true;  // or it stays where it is
+
+    bool IsOnScreen() const { return isOnScreen_; }
+
+    void UpdateTracking() override;
+
+    static constexpr auto Fields() {
+        using W = WorldTrackerWithOffscreen;
+        return FieldsOf<&W::bounds, &W::arrow, &W::rotatingPivot,
+                        &W::DestroyOnTrackingTransformLost>(QZUIWorldTracker::Fields());
+    }
+
+  protected:
+    void OnTrackingTransformLost() override;
+
+  private:
+    bool isOnScreen_ = true;
+};
+
+}  // namespace grindle

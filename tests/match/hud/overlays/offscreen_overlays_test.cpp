@@ -1,0 +1,88 @@
+#include "config/gameplay/level_nodes_modes.h"
+#include "config/gameplay/level_rules.h"
+#include "match/hud/overlays/overlay_fixture.h"
+#include "match/hud/overlays/team_offscreen_overlay_manager.h"
+#include "simulation/level/nodes/flag_node.h"
+#include "simulation/level/nodes/world_nodes.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+namespace {
+
+class OffscreenOverlaysTest : public OverlayTest {
+  protected:
+    const auto& Bubbles() { return scope->Get<TeamOffscreenOverlayManager>().CurrentOverlays(); }
+    OffscreenEntityOverlay* BubbleOf(const Entity* entity) {
+        for (OffscreenEntityOverlay* bubble : Bubbles()) {
+            if (bubble->View()->GetEntity() == entity) return bubble;
+        }
+        return nullptr;
+    }
+    static glm::vec2 PlaceOf(const OffscreenEntityOverlay& bubble) {
+        return bubble.Object().Get<UiRect>()->AnchoredPosition();
+    }
+};
+
+TEST_F(OffscreenOverlaysTest, PointAtTeamMatesOutOfSight) {
+    content.Rules().maxPlayers = 4;
+    Start(4);
+    ASSERT_EQ(Bubbles().size(), 2u);  // the user's own hero and his mate
+    OffscreenEntityOverlay& mate = *Bubbles().front();
+    EXPECT_TRUE(mate.IsOnScreen());
+    EXPECT_FALSE(mate.offScreenHolder->Active());
+
+    LookAt({200, 0}, 30);
+    Run(0.1);
+    EXPECT_FALSE(mate.IsOnScreen());
+    EXPECT_TRUE(mate.offScreenHolder->Active());
+    EXPECT_LT(mate.Object().Get<CanvasGroup>()->alpha, 1) << "it fades in";
+    Run(2);
+    EXPECT_EQ(mate.Object().Get<CanvasGroup>()->alpha, 1);
+    // Both are at the left edge. The newer one makes room, towards the middle.
+    const float apart = glm::distance(PlaceOf(*Bubbles()[0]), PlaceOf(*Bubbles()[1]));
+    EXPECT_GT(apart, mate.collisionRadius / 2);
+    EXPECT_GT(PlaceOf(*Bubbles()[0]).x, PlaceOf(*Bubbles()[1]).x);
+}
+
+TEST_F(OffscreenOverlaysTest, FollowTheUserToAnotherTeam) {
+    content.Rules().maxPlayers = 4;
+    Start(4);
+    match->RunWith([](TestClient& client) {
+        WorldPlayers& players = *client.world.Players;
+        const int other = players.FindActive(1)->Team == 1 ? 2 : 1;
+        players.ForceSetTeam(*players.FindActive(1), other);
+    });
+    Run(0.1);
+    ASSERT_GE(Bubbles().size(), 2u);
+    for (const OffscreenEntityOverlay* bubble : Bubbles()) {
+        EXPECT_EQ(bubble->View()->GetEntity()->Team(), World().Players->UserTeam());
+    }
+}
+
+TEST_F(OffscreenOverlaysTest, TheFlagsGoesToWhoeverCarriesIt) {
+    constexpr uint32_t kFlag = 5;
+    content.AddEntity<BasicEntityTemplate>(kFlag).prototype_id = "match/flag";
+    assets.emplace_back("match/flag");
+    auto& node = content.AddNode<LvlPickupFlagSpawnTemplate>(40);
+    node.flagEntity_id = kFlag;
+    content.Rules().zoneCaptureSeconds2dp = 100;
+    Start();
+    const auto& flag = *World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
+    ASSERT_TRUE(flag.FlagEntity());
+    EXPECT_TRUE(BubbleOf(flag.FlagEntity()));
+    match->RunWith([](TestClient& client) {
+        client.HeroOf(2).SetPosition(FVector());
+        client.HeroOf(2).SetTargetPosition(FVector());
+    });
+    match->Run(20);
+    Run(0.1);
+    ASSERT_EQ(flag.CarryingEntity(), &Hero(2));
+    EXPECT_TRUE(BubbleOf(&Hero(2))) << "though he is no team mate";
+    EXPECT_EQ(Bubbles().size(), 2u);
+    RemakeViews();
+    EXPECT_TRUE(BubbleOf(&Hero(2))) << "after a pause as before";
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "config/gameplay/entities.h"
+#include "engine/math/rotation.h"
+#include "engine/render/stage/camera.h"
+#include "match/hud/overlays/overlays_installer.h"
+#include "match/support/hud_fixture.h"
+#include "simulation/entities/entity.h"
+
+namespace grindle {
+
+// The overlays of a match between two heroes, whom a camera sees from right above.
+class OverlayTest : public HudTest {
+  protected:
+    OverlayTest() {
+        content.Entity(TestContent::kHero).prototype_id = "match/pip";
+        content.config.entityClasses[0]->healthBar.Make();
+        Look().healthBarOverlay_id = "hud/health_bar";
+        Look().healthBarOverlayForUser_id = "hud/health_bar_user";
+        Look().teamMemberScreenBubble_id = "hud/bubble_mate";
+        Look().objectiveOffScreenBubble_id = "hud/bubble_objective";
+        assets = {"match/pip", "hud/health_bar", "hud/health_bar_user", "hud/bubble_mate",
+                  "hud/bubble_objective"};
+    }
+    UIOverlayConfig& Look() {
+        auto& screens = content.config.uiInGame;
+        if (!screens) screens.Make().overlay.Make();
+        return *screens->overlay;
+    }
+
+    void Start(int players = 2) {
+        HudTest::Start(players);
+        SceneObject& eye = engine.Create("camera", top);
+        eye.transform.SetRotation(FromEuler({90, 0, 0}));
+        camera = &eye.Add<Camera>();
+        LookAt({0, 0}, 30);
+        scope->Install([&] {
+            scope->BindInstance(top->Add<WorldSpaceUI>());
+            InstallOverlays(*scope);
+        });
+        RemakeViews();
+    }
+    // As after any pause.
+    void RemakeViews() {
+        scope->Get<WorldView>().Pause().reset();
+        Run(0.15);
+    }
+    void LookAt(glm::vec2 ground, float height) {
+        camera->Object().transform.SetPosition({ground.x, height, ground.y});
+    }
+
+    EntityView& ViewOf(const Entity& entity) { return *scope->Get<WorldView>().Get(&entity); }
+    // Of those that are in use.
+    template <class T>
+    std::vector<T*> Overlays() {
+        std::vector<T*> found;
+        scope->Get<GameRootUI>().BottomLayer().FindAll(found);
+        return found;
+    }
+
+    Camera* camera = nullptr;
+};
+
+}  // namespace grindle
