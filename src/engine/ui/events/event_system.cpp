@@ -127,8 +127,10 @@ void EventSystem::Move(Pointer& pointer) {
         pointer.dragging = true;
         if (pointer.pressed.Get() != pointer.dragged.Get()) {
             pointer.clicked = {};
+            PointerEvent taken = event;
+            taken.cancelled = true;
             Tell<PressHandler, const PointerEvent&>(std::exchange(pointer.pressed, {}),
-                                                    &PressHandler::OnRelease, event);
+                                                    &PressHandler::OnRelease, taken);
         }
         Tell<DragHandler, const PointerEvent&>(pointer.dragged, &DragHandler::OnDragBegin, event);
     }
@@ -137,7 +139,8 @@ void EventSystem::Move(Pointer& pointer) {
 
 void EventSystem::Release(Pointer& pointer, bool clicks) {
     if (!std::exchange(pointer.down, false)) return;
-    const PointerEvent event = pointer.event;
+    PointerEvent event = pointer.event;
+    event.cancelled = !clicks;
     const Target clicked = std::exchange(pointer.clicked, {});
     const Target dragged = std::exchange(pointer.dragged, {});
     const bool dragging = std::exchange(pointer.dragging, false);

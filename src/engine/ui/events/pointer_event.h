@@ -9,9 +9,10 @@ namespace grindle {
 
 struct PointerEvent {
     int pointer = Input::kMouse;
-    glm::vec2 position{0};  // in pixels of the screen
-    glm::vec2 pressed{0};   // where it came down
-    glm::vec2 moved{0};     // since the last event
+    glm::vec2 position{0};   // in pixels of the screen
+    glm::vec2 pressed{0};    // where it came down
+    glm::vec2 moved{0};      // since the last event
+    bool cancelled = false;  // let go of for the player: by a drag, or because the UI was locked
 };
 
 // What components may hear of. An event goes to the object under the pointer or, when nothing there
