@@ -2,6 +2,7 @@
 
 #include "app/assets/animator_controllers.h"
 #include "app/config/config.h"
+#include "app/features/game_features.h"
 #include "app/pools/sceno_object_pooling.h"
 
 namespace grindle {
@@ -15,6 +16,7 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
     app.BindSingle<AnimatorControllers>(
         [&](Container&) { return std::make_unique<AnimatorControllers>(resources); });
     app.BindComponent<RootAssetsLoader>();
+    app.BindSingle<GameFeatures>();
     InstallScope(app);
 }
 

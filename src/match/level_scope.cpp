@@ -8,16 +8,16 @@
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
+#include "engine/render/palette.h"
 #include "engine/render/stage/camera.h"
 #include "engine/render/stage/light.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "match/camera/follow_cam.h"
+#include "match/controls/hero_actions.h"
 #include "match/controls/hero_controls.h"
-#include "match/controls/touch_controls.h"
 #include "match/ending/world_end_state.h"
-#include "match/hud/match_hud.h"
 #include "match/hud/overlays/overlays_installer.h"
 #include "match/runtime/frame_pace.h"
 #include "match/runtime/level_runner.h"
@@ -86,7 +86,8 @@ void LevelScope::InstallBindings(Container& scope) {
     InstallOverlays(scope);
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
     BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);
-    scope.BindInstance(root_->Add<TouchControls>());
+    scope.BindInstance(root_->Add<HeroActions>());
+    scope.BindInstance(root_->Add<HeroControls>());
 }
 
 void LevelScope::BuildScene() {
@@ -103,8 +104,6 @@ void LevelScope::BuildScene() {
     eye.Add<FollowCam>();
     root_->Add<FramePace>();
     root_->Add<WorldEndState>();
-    root_->Add<HeroControls>();
-    root_->Add<MatchHud>();
     scope_->Inject(*root_);
     scope_->Get<LevelRunner>();
 }

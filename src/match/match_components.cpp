@@ -6,6 +6,7 @@
 #include "engine/render/stage/stage_components.h"
 #include "engine/ui/ui_components.h"
 #include "gameui/gameui_components.h"
+#include "match/controls/control_components.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ended_rewards.h"
 #include "match/ending/round_ended_screen_base.h"
@@ -51,6 +52,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     prototypes.Register<HealthBarOverlay, HealthBarRing, OffscreenEntityOverlay, CombatText,
                         CombatTextsManager>();
     RegisterEffectComponents(prototypes);
+    RegisterControlComponents(prototypes);
 }
 
 }  // namespace grindle

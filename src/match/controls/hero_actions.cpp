@@ -2,14 +2,18 @@
 
 #include <algorithm>
 
+#include "app/features/game_features.h"
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/modifiers/value_modifiers.h"
+#include "engine/container/container.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/views/entity_view.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
-#include "simulation/entities/entity.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/io/world_io.h"
@@ -19,20 +23,37 @@
 
 namespace grindle {
 
+void HeroActions::Inject(Container& scope) {
+    scope.Get(world_, hooks_, features_);
+}
+
 Entity* HeroActions::Hero() const {
-    Entity* hero = world_.Players->UserEntity();
-    const bool obeys = hero && hero->IsAlive() && hero->ControlInput && !world_.HasEnded();
+    Entity* hero = world_->Players->UserEntity();
+    const bool obeys = hero && hero->IsAlive() && hero->ControlInput && !world_->HasEnded();
     return obeys ? hero : nullptr;
 }
 
+// --- Walking
+
+void HeroActions::Move(FVector direction, bool checkForFalls) {
+    const FVector target = Hero()->ControlInput->QueueMoveDirection(direction, checkForFalls);
+    if (!features_->Instance.Multiplayer_MovementPrediction) return;
+    const float delay = world_->Setup.Gameplay.controlMoveDelaySecs;
+    if (delay > 0) {
+        StartRoutine(ShowMoveLater(target, delay));
+    } else {
+        ShowMove(target);
+    }
+}
+
+Routine HeroActions::ShowMoveLater(FVector target, float seconds) {
+    co_await Seconds{seconds};
+    if (Hero()) ShowMove(target);
+}
+
 // The view walks ahead of the answer from the relay, unless a bot steers the hero.
-void HeroActions::Move(FVector direction) {
-    const bool moves = direction.HasMagnitude();
-    if (!moves && !moving_) return;
-    moving_ = moves;
-    Entity& hero = *Hero();
-    const FVector target = hero.ControlInput->QueueMoveDirection(
-        direction, world_.Setup.Gameplay.walkControlFallCheck);
+void HeroActions::ShowMove(FVector target) {
+    const Entity& hero = *Hero();
     EntityPosition& positioning = *hero.Positioning;
     if (hero.Owner.IsAiControlled()) {
         positioning.ViewPredictedTargetPosition.reset();
@@ -70,28 +91,37 @@ void HeroActions::Aim(FVector direction, FixedNumber distance) {
     input.AimingDistance = distance;
 }
 
-// Only weapons that hit an area care how far away it is; the others shoot as far as they can.
-FVector HeroActions::Target(WeaponTypeAssignment weapon) const {
-    constexpr FixedNumber kNearest = FixedNumber::FromTwoDecimal(50);
+FVector HeroActions::TargetOf(WeaponTypeAssignment weapon) const {
     const Entity& hero = *Hero();
-    const FVector aim = hero.ControlInput->UserInputAim();
-    const FVector direction = aim.HasMagnitude() ? aim : hero.Facing().Normalized();
-    FixedNumber distance = hero.ControlInput->AimingDistance;
-    if (weapon == WeaponTypeAssignment::StartUltimate) {
-        distance = std::max(FixedNumber::One, distance);
-    } else if (GetAbility(weapon)->aimingType != AimingType::Area) {
-        distance = RangeOf(weapon);
+    const EntityCharacterInput& input = *hero.ControlInput;
+    const EntityView* view = hooks_->UserEntityView();
+    FVector direction = input.UserInputAim();
+    if (!direction.HasMagnitude()) {
+        direction =
+            view ? WorldViewUtils::ToVectorXZ(view->Object().transform.Forward()) : hero.Facing();
     }
-    return hero.Positioning->ViewPredictedPosition + direction * std::max(kNearest, distance);
+    return TargetOf(weapon, direction.Normalized(), input.AimingDistance);
 }
 
-bool HeroActions::Use(WeaponTypeAssignment weapon) {
-    if (!Has(weapon)) return false;
+// Only weapons that hit an area care how far away it is; the others shoot as far as they can.
+FVector HeroActions::TargetOf(WeaponTypeAssignment weapon, FVector direction,
+                              FixedNumber distance) const {
+    constexpr FixedNumber kNearest = FixedNumber::FromTwoDecimal(50);
+    if (weapon == WeaponTypeAssignment::StartUltimate) {
+        distance = std::max(FixedNumber::One, distance);
+    } else if (const AbilityTemplate* ability = GetAbility(weapon);
+               ability && ability->aimingType != AimingType::Area) {
+        distance = RangeOf(weapon);
+    }
+    return Hero()->Positioning->ViewPredictedPosition + direction * std::max(kNearest, distance);
+}
+
+bool HeroActions::Use(WeaponTypeAssignment weapon, FVector target) {
     const Entity& hero = *Hero();
     if (!hero.ControlInput->CanStartWeapon(weapon)) return false;
     hero.ControlInput->SentWeaponUse();
-    world_.IO->UserHeroUseWeapon(weapon, hero.Positioning->ViewPredictedPosition, Target(weapon),
-                                 std::max(world_.Frame(), world_.Prediction->PredictedFrame()));
+    world_->IO->UserHeroUseWeapon(weapon, hero.Positioning->ViewPredictedPosition, target,
+                                  std::max(world_->Frame(), world_->Prediction->PredictedFrame()));
     return true;
 }
 
@@ -100,7 +130,7 @@ bool HeroActions::StartHolding(WeaponTypeAssignment weapon) {
     if (!Has(weapon)) return false;
     const Entity& hero = *Hero();
     if (hero.ControlInput->CanStartWeapon(weapon)) {
-        world_.IO->UserHeroStartWeapon(weapon, hero.ControlInput->UserInputAim());
+        world_->IO->UserHeroStartWeapon(weapon, hero.ControlInput->UserInputAim());
         return true;
     }
     const AbilityTemplate* ability = GetAbility(weapon);
@@ -110,8 +140,8 @@ bool HeroActions::StartHolding(WeaponTypeAssignment weapon) {
 
 void HeroActions::StopHolding(WeaponTypeAssignment weapon) {
     const EntityCharacterInput& input = *Hero()->ControlInput;
-    world_.IO->UserHeroStopWeapon(weapon,
-                                  input.AimingDistance > 0 ? input.UserInputAim() : FVector());
+    world_->IO->UserHeroStopWeapon(weapon,
+                                   input.AimingDistance > 0 ? input.UserInputAim() : FVector());
 }
 
 }  // namespace grindle

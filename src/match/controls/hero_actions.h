@@ -1,43 +1,53 @@
 #pragma once
 
 #include "config/gameplay/enums.h"
+#include "engine/objects/component.h"
 #include "foundation/math/fvector.h"
 
 namespace grindle {
 
 class Entity;
 class GameWorld;
+class WorldScenoHooks;
 struct AbilityTemplate;
+struct GameFeatures;
 
 // What the user can make the hero do, whatever the hands are on. Nothing here touches the match:
 // walking and aiming travel with the next control message, and weapons in messages of their own.
 // The hero is only seen to obey at once.
-class HeroActions {
+class HeroActions : public Component {
   public:
-    explicit HeroActions(GameWorld& world) : world_(world) {}
+    void Inject(Container& scope) override;
 
     // Null while the user has none that can be steered. Everything below needs it.
     Entity* Hero() const;
 
-    // Zero stops the hero.
-    void Move(FVector direction);
+    // Zero stops the hero. One who runs on by himself has to look out for pits.
+    void Move(FVector direction, bool checkForFalls = false);
 
     const AbilityTemplate* GetAbility(WeaponTypeAssignment weapon) const;
     bool Has(WeaponTypeAssignment weapon) const;
     FixedNumber RangeOf(WeaponTypeAssignment weapon) const;
 
-    // Lasts a moment, so that a shot that follows goes there.
+    // Lasts a moment, so that a shot that follows goes there. Without a direction the hero keeps
+    // the one that he has.
     void Aim(FVector direction, FixedNumber distance);
-    // To where the hero aims, or looks. False when the weapon is not ready.
-    bool Use(WeaponTypeAssignment weapon);
+    // Where a use would go: to where the hero aims, or looks.
+    FVector TargetOf(WeaponTypeAssignment weapon) const;
+    FVector TargetOf(WeaponTypeAssignment weapon, FVector direction, FixedNumber distance) const;
+    // False when the weapon is not ready.
+    bool Use(WeaponTypeAssignment weapon) { return Has(weapon) && Use(weapon, TargetOf(weapon)); }
+    bool Use(WeaponTypeAssignment weapon, FVector target);
     bool StartHolding(WeaponTypeAssignment weapon);
     void StopHolding(WeaponTypeAssignment weapon);
 
   private:
-    FVector Target(WeaponTypeAssignment weapon) const;
+    Routine ShowMoveLater(FVector target, float seconds);
+    void ShowMove(FVector target);
 
-    GameWorld& world_;
-    bool moving_ = false;
+    GameWorld* world_ = nullptr;
+    WorldScenoHooks* hooks_ = nullptr;
+    GameFeatures* features_ = nullptr;
 };
 
 }  // namespace grindle

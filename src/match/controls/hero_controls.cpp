@@ -6,23 +6,45 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
+#include "engine/ui/events/pointer_event.h"
+#include "engine/ui/graphics/graphic.h"
+#include "match/controls/hero_actions.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "match/runtime/world_view_utils.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 
 namespace grindle {
 
+const HeroControls::WeaponKey* HeroControls::KeyOf(WeaponTypeAssignment weapon) {
+    static constexpr WeaponKey kKeys[] = {
+        {WeaponTypeAssignment::Primary, "mouse-left", ""},
+        {WeaponTypeAssignment::Secondary, "mouse-right", ""},
+        {WeaponTypeAssignment::StartUltimate, "", "Space"},
+    };
+    const auto fires = [&](const WeaponKey& key) { return key.weapon == weapon; };
+    const auto* key = std::find_if(std::begin(kKeys), std::end(kKeys), fires);
+    return key == std::end(kKeys) ? nullptr : key;
+}
+
 void HeroControls::Inject(Container& scope) {
-    scope.Get(player_);
-    actions_ = std::make_unique<HeroActions>(scope.Get<GameWorld>());
+    scope.Get(player_, hero_);
 }
 
 void HeroControls::OnUpdate() {
+    SeeWhatIsUsed();
     ChooseHero();
-    if (!actions_->Hero()) return;
+    if (!hero_->Hero()) return;
     Steer();
     Fight();
+}
+
+void HeroControls::SeeWhatIsUsed() {
+    for (const WindowEvent& event : GetEngine().input.Events()) {
+        if (event.kind == WindowEvent::Kind::KeyDown) usesKeys_ = true;
+        if (event.kind == WindowEvent::Kind::PointerDown) usesKeys_ = event.pointer < 0;
+    }
 }
 
 void HeroControls::ChooseHero() {
@@ -34,28 +56,37 @@ void HeroControls::ChooseHero() {
     }
 }
 
-// Up is where the camera looks.
+// Up is where the camera looks. Thumbs may steer as long as no key does.
 void HeroControls::Steer() {
     const glm::vec2 keys = GetEngine().input.Direction();
+    const bool steers = keys != glm::vec2(0);
+    if (!std::exchange(steers_, steers) && !steers) return;
     const Camera* camera = GetEngine().stage.MainCamera();
     const glm::vec3 right = camera ? camera->GetView().Right() : glm::vec3(1, 0, 0);
     const glm::vec2 way(keys.x * right.x - keys.y * right.z, keys.x * right.z + keys.y * right.x);
     const glm::vec2 direction = way / std::max(1.0f, glm::length(way));
-    actions_->Move(FVector::FromUnreliable(direction.x, direction.y));
+    hero_->Move(FVector::FromUnreliable(direction.x, direction.y));
 }
 
 void HeroControls::Fight() {
     const Input& input = GetEngine().input;
     const auto fire = [&](WeaponTypeAssignment weapon) {
         AimAtMouse(weapon);
-        actions_->Use(weapon);
+        hero_->Use(weapon);
     };
     if (input.Pressed(Key::Space)) fire(WeaponTypeAssignment::StartUltimate);
+    if (input.ButtonPressed(0)) mouseFires_ = !IsOnButton();
     if (input.ButtonHeld(1) || input.ButtonHeld(2)) {
         fire(WeaponTypeAssignment::Secondary);
-    } else if (input.ButtonHeld(0)) {
+    } else if (input.ButtonHeld(0) && mouseFires_) {
         fire(WeaponTypeAssignment::Primary);
     }
+}
+
+// A click on a button of the HUD is no shot.
+bool HeroControls::IsOnButton() const {
+    const Graphic* graphic = GetEngine().ui.Find(GetEngine().input.MousePosition());
+    return graphic && GetComponentInParents<ClickHandler>(graphic->Object(), true);
 }
 
 void HeroControls::AimAtMouse(WeaponTypeAssignment weapon) {
@@ -65,8 +96,8 @@ void HeroControls::AimAtMouse(WeaponTypeAssignment weapon) {
     const auto point = sight.Hit({0, 0, 0}, {0, 1, 0});
     if (!point) return;
     const FVector way =
-        WorldViewUtils::ToVectorXZ(*point) - actions_->Hero()->Positioning->ViewPredictedPosition;
-    actions_->Aim(way, std::min(way.Magnitude(), actions_->RangeOf(weapon)));
+        WorldViewUtils::ToVectorXZ(*point) - hero_->Hero()->Positioning->ViewPredictedPosition;
+    hero_->Aim(way, std::min(way.Magnitude(), hero_->RangeOf(weapon)));
 }
 
 }  // namespace grindle

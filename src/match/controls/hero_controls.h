@@ -1,14 +1,11 @@
 #pragma once
 
-#include <memory>
-#include <optional>
-
+#include "config/gameplay/enums.h"
 #include "engine/objects/component.h"
-#include "match/controls/hero_actions.h"
 
 namespace grindle {
 
-class GameWorld;
+class HeroActions;
 class WorldScenoRunner;
 
 // Keyboard and mouse: what they do becomes wishes of the user's hero.
@@ -22,14 +19,29 @@ class HeroControls : public Component {
         "Move with W A S D or the arrows, aim with the mouse. Left button: fire. Right button: "
         "second ability. Space: ultimate. 1 to 4: another hero. Escape: leave.";
 
+    // What fires a weapon: a button of the mouse, which has an icon, or a key with a name.
+    struct WeaponKey {
+        WeaponTypeAssignment weapon;
+        const char* icon;
+        const char* name;
+    };
+    static const WeaponKey* KeyOf(WeaponTypeAssignment weapon);
+    // Until a finger touches the screen, and again from the next key on.
+    bool UsesKeys() const { return usesKeys_; }
+
   private:
+    void SeeWhatIsUsed();
     void ChooseHero();
     void Steer();
     void Fight();
     void AimAtMouse(WeaponTypeAssignment weapon);
+    bool IsOnButton() const;
 
     WorldScenoRunner* player_ = nullptr;
-    std::unique_ptr<HeroActions> actions_;
+    HeroActions* hero_ = nullptr;
+    bool usesKeys_ = true;
+    bool steers_ = false;
+    bool mouseFires_ = false;
 };
 
 }  // namespace grindle

@@ -14,7 +14,6 @@
 #include "engine/tweens/properties.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
-#include "match/views/aim_mark.h"
 #include "match/views/entity_damage_indicator.h"
 #include "match/views/swing_mark.h"
 #include "simulation/combat/entity_abilities.h"
@@ -40,7 +39,6 @@ void HeroView::Init(Entity& hero) {
     shadow_ = Object().Get<FloorShadow>();
     mark_ = &Object().Add<SideMark>();
     swing_ = &Object().Add<SwingMark>();
-    if (&hero == hooks_->UserEntity()) Object().Add<AimMark>().Show(hero);
     hero.Abilities->StartedPreProduceAbility.Add(Bind<&HeroView::OnCast>(this));
     Object().Add<EntityDamageIndicator>();
     lastPosition_ = hero.Position();

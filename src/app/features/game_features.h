@@ -1,0 +1,21 @@
+#pragma once
+
+namespace grindle {
+
+// Switches for developers: they change how the game is controlled and shown without a new build.
+// Their names say what they belong to.
+struct GameFeatureConfig {
+    bool UI_CooldownRingFillsUp = true;                  // instead of emptying
+    float Controls_TouchUpPositionRollBackSecs = 0.07f;  // a thumb rolls when it is lifted
+    bool Controls_SwipeToAutoRun = false;
+    bool Controls_ReleaseAutoRun = false;
+    bool Controls_ShowTimings = false;
+    bool Multiplayer_MovementPrediction = true;
+};
+
+// The current set. Whoever needs a switch looks it up at that moment.
+struct GameFeatures {
+    GameFeatureConfig Instance;
+};
+
+}  // namespace grindle

@@ -1,0 +1,319 @@
+#include "match/controls/button_control_item.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "app/features/game_features.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/rules/ui_measures.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "engine/render/stage/camera.h"
+#include "match/controls/buttons_control_ui.h"
+#include "match/controls/hero_actions.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/views/entity_view.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/combat/ability_state.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/entities/entity_character_input.h"
+#include "simulation/entities/entity_gear_outfit.h"
+#include "simulation/entities/entity_position.h"
+
+namespace grindle {
+namespace {
+
+constexpr FixedNumber kFarAhead = FixedNumber::FromInt(100);  // where who runs on is going
+
+}  // namespace
+
+void ButtonControlItem::Inject(Container& scope) {
+    scope.Get(hero_, features_);
+    weapons_.Inject(scope);
+}
+
+void ButtonControlItem::Init(const ButtonsControlUI& panel, const ButtonControlConfig& config) {
+    panel_ = &panel;
+    config_ = &config;
+    position_ = config.position();
+    entity_ = panel.PlayerView()->GetEntity();
+    if (!entity_->ControlInput) throw Error("EntityCharacterInput not found in entity.");
+    settings_ = &OrDefault(entity_->World->Setup.Gameplay.touchControlSettings);
+    weapons_.Init(config);
+    if (entity_->UltimateCharge) {
+        entity_->UltimateCharge->Activated.Add(Bind<&ButtonControlItem::OnUltimateActivated>(this));
+    }
+    Place();
+    stick_.Place(*position_);
+    SetActiveIfExists(debugTimings, features_->Instance.Controls_ShowTimings);
+}
+
+// It fills the room between its anchors. Where there is none, it is as large as it was authored.
+void ButtonControlItem::Place() const {
+    const glm::vec2 min(position_->anchorMinX, position_->anchorMinY);
+    const glm::vec2 max(position_->anchorMaxX, position_->anchorMaxY);
+    auto& rect = *Object().Get<UiRect>();
+    const glm::vec2 authored = rect.GetPlacement().sizeDelta;
+    rect.SetAnchors(min, max);
+    rect.SetAnchoredPosition({position_->x, position_->y});
+    rect.SetSizeDelta(min == max ? authored * std::max(position_->size, 1.0f) : glm::vec2(0));
+}
+
+void ButtonControlItem::OnDestroy() {
+    if (entity_ && entity_->UltimateCharge) {
+        entity_->UltimateCharge->Activated.Remove(
+            Bind<&ButtonControlItem::OnUltimateActivated>(this));
+    }
+    entity_ = nullptr;
+}
+
+WeaponTypeAssignment ButtonControlItem::PrimaryWeapon() const {
+    for (const auto weapon : {config_->press, config_->tap, config_->release, config_->swipe}) {
+        if (hero_->Has(weapon)) return weapon;
+    }
+    return WeaponTypeAssignment::None;
+}
+
+void ButtonControlItem::OnUpdate() {
+    if (!hero_->Hero()) return;
+    const bool isForUltimate = config_->press == WeaponTypeAssignment::StartUltimate;
+    if (std::exchange(ultimateBegan_, false) && hero_->Has(config_->release) && !isForUltimate) {
+        CancelTracking();
+    }
+    if (pointer_) {
+        Track(GetEngine().input.PositionOf(*pointer_));
+    } else if (TrackPlayer) {
+        FollowHero();
+    }
+    weapons_.Update(Now());
+    if (debugTimings && features_->Instance.Controls_ShowTimings) {
+        debugTimings->SetText("lastDuration = " + std::to_string(weapons_.SecondsBetweenTaps()));
+    }
+}
+
+void ButtonControlItem::FollowHero() const {
+    constexpr glm::vec3 kMiddle(0, 1, 0);
+    const Camera* camera = GetEngine().stage.MainCamera();
+    if (!camera || !panel_->PlayerView()) return;
+    const glm::vec3 seen = camera->GetView().ToScreen(panel_->PlayerView()->Position() + kMiddle);
+    Object().transform.SetPosition({glm::vec2(seen), 0});
+}
+
+// --- A touch, from beginning to end
+
+// The mouse aims by itself.
+void ButtonControlItem::OnPress(const PointerEvent& event) {
+    if (pointer_ || event.pointer <= Input::kMouse || !hero_->Hero()) return;
+    pointer_ = event.pointer;
+    Begin(event.position);
+}
+
+void ButtonControlItem::OnRelease(const PointerEvent& event) {
+    if (pointer_ != event.pointer) return;
+    if (event.cancelled || !hero_->Hero()) return CancelTracking();
+    Lift(event.position);
+}
+
+void ButtonControlItem::CancelTracking() {
+    if (!pointer_) return;
+    if (hero_->Hero()) Drag(base_);
+    End(base_);
+}
+
+void ButtonControlItem::Begin(glm::vec2 point) {
+    if (position_->fixedPosition && stick_.alwaysVisibleArea) {
+        point = stick_.alwaysVisibleArea->Object().transform.Position();
+    }
+    base_ = point;
+    start_ = Now();
+    furthest_ = 0;
+    points_.clear();
+    swiped_ = false;
+    aimed_ = hero_->Has(config_->hold)      ? config_->hold
+             : hero_->Has(config_->release) ? config_->release
+                                            : WeaponTypeAssignment::None;
+    const Entity& hero = *hero_->Hero();
+    if (Aims()) {
+        hero.ControlInput->ActiveAimingWeapon = aimed_;
+        hero.ControlInput->AimingDistance = FixedNumber::Zero;
+    }
+    const GameFeatureConfig& features = features_->Instance;
+    if (MayRunOn(features.Controls_ReleaseAutoRun || features.Controls_SwipeToAutoRun)) {
+        hero_->Move({});
+    }
+    stick_.ShowTouched(*position_, IsStick());
+    Track(point);
+    weapons_.TryUseAbility(config_->press, false, Now());
+    const bool wasForUltimate = config_->press == WeaponTypeAssignment::StartUltimate;
+    if (wasForUltimate && hero.UltimateCharge && !hero.UltimateCharge->CanActivate()) {
+        CancelTracking();
+    }
+}
+
+void ButtonControlItem::Track(glm::vec2 point) {
+    Remember(point);
+    FollowFinger(point);
+    if (IsStick()) ShowStick(point);
+    if (Drag(point)) return End(point);
+    if (!IsShort() && !swiped_ && !holding_) holding_ = hero_->StartHolding(config_->hold);
+}
+
+// After longer touches it counts where the finger was shortly before.
+void ButtonControlItem::Lift(glm::vec2 lifted) {
+    const bool isShort = IsShort();
+    const glm::vec2 point = isShort || points_.empty() ? lifted : points_.front();
+    const bool isOver = Drag(point) || Swipe(lifted) || swiped_;
+    StopHolding();
+    if (!isOver) {
+        if (isShort && furthest_ < Pixels(settings_->tapInches)) {
+            weapons_.Tap(Now());
+        } else if (hero_->Hero()->ControlInput->AimingDistance > 0) {
+            weapons_.TryUseAbility(config_->release, true, Now());
+        }
+    }
+    End(point);
+}
+
+// Another finger may aim by now, with another button.
+void ButtonControlItem::End(glm::vec2 point) {
+    pointer_.reset();
+    stick_.ShowAtRest(*position_);
+    if (!hero_->Hero()) return;
+    StopHolding();
+    StopMoving(point);
+    EntityCharacterInput& input = *hero_->Hero()->ControlInput;
+    if (Aims() && input.ActiveAimingWeapon == aimed_) {
+        input.ActiveAimingWeapon = WeaponTypeAssignment::None;
+        input.AimingDistance = FixedNumber::Zero;
+    }
+}
+
+void ButtonControlItem::StopHolding() {
+    if (std::exchange(holding_, false)) hero_->StopHolding(config_->hold);
+}
+
+void ButtonControlItem::StopMoving(glm::vec2 point) {
+    const GameFeatureConfig& features = features_->Instance;
+    if (!config_->movement || (swiped_ && MayRunOn(features.Controls_SwipeToAutoRun))) return;
+    const auto way = WayTo(point);
+    const bool runsOn = way && MayRunOn(features.Controls_ReleaseAutoRun) &&
+                        glm::distance(base_, point) > Pixels(settings_->dragStartInches);
+    hero_->Move(runsOn ? way->Normalized() * kFarAhead : FVector(), runsOn);
+}
+
+void ButtonControlItem::Remember(glm::vec2 point) {
+    points_.push_back(point);
+    const float delta = GetEngine().time.delta;
+    const float seconds = features_->Instance.Controls_TouchUpPositionRollBackSecs;
+    const float frames = delta > 0 ? std::ceil(seconds / delta) : 1;
+    while (static_cast<float>(points_.size()) > frames) points_.erase(points_.begin());
+}
+
+void ButtonControlItem::FollowFinger(glm::vec2 point) {
+    const float longest = Reach() + Pixels(settings_->dragStartFollowInches);
+    const glm::vec2 back = base_ - point;
+    const float length = glm::length(back);
+    if (length < longest || length == 0) return;
+    const float part = std::min(1.0f, GetEngine().time.delta);
+    base_ = glm::mix(base_, point + back * (longest / length), part);
+}
+
+void ButtonControlItem::ShowStick(glm::vec2 point) const {
+    constexpr float kTooFarInches = 0.3f;
+    const glm::vec2 way = point - base_;
+    const float length = glm::length(way);
+    const float longest = Reach() + Pixels(settings_->dragStartFollowInches + kTooFarInches);
+    stick_.MoveBase(base_, length >= longest);
+    stick_.MoveKnob(Reach() > 0 && length > Reach() ? base_ + way * (Reach() / length) : point);
+    stick_.Point(base_, length > Pixels(settings_->dragStartInches) ? way : glm::vec2(0));
+}
+
+// --- Gestures
+
+bool ButtonControlItem::Drag(glm::vec2 point) {
+    const float distance = glm::distance(point, base_);
+    furthest_ = std::max(furthest_, distance);
+    const float dragStarts = Pixels(settings_->dragStartInches);
+    if (furthest_ <= dragStarts || swiped_) return false;
+    const auto way = WayTo(point);
+    if (!way) return false;
+    if (Aims()) AimAlong(*way, distance);
+    if (Swipe(point)) return true;
+    if (config_->movement && !swiped_) {
+        hero_->Move(distance > dragStarts ? way->Normalized() : FVector());
+    }
+    return false;
+}
+
+// Back where the touch began, the shot is called off.
+void ButtonControlItem::AimAlong(FVector way, float distance) {
+    constexpr float kDeadInches = 0.125f;
+    constexpr float kFirstInches = 0.05f;  // of the way, in which the shortest aim grows no longer
+    constexpr FixedNumber kShortest = FixedNumber::FromTwoDecimal(1);
+    if (distance < Pixels(kDeadInches)) return hero_->Aim({}, FixedNumber::Zero);
+    const float part = (distance - Pixels(kDeadInches + kFirstInches)) / Reach();
+    const auto share = FixedNumber::FromUnreliable(std::clamp(part, 0.0f, 1.0f));
+    const auto weapon = hero_->Has(config_->release) ? config_->release : config_->hold;
+    hero_->Aim(way, hero_->RangeOf(weapon) * std::max(share, kShortest));
+}
+
+bool ButtonControlItem::Swipe(glm::vec2 point) {
+    constexpr float kMoreSeconds = 0.1f;
+    const bool runsOn = MayRunOn(features_->Instance.Controls_SwipeToAutoRun);
+    const auto latest = static_cast<double>(settings_->tapSeconds + kMoreSeconds);
+    if (swiped_ || Now() > start_ + latest ||
+        glm::distance(point, base_) <= Pixels(settings_->swipeInches)) {
+        return false;
+    }
+    const auto way = WayTo(point);
+    if (!way || !way->HasMagnitude()) return false;
+    const Entity& hero = *hero_->Hero();
+    const AbilityTemplate* ability = hero.Gear->GetBaseWeaponAbility(config_->swipe);
+    const AbilityState* state = ability ? hero.Abilities->TryGetState(*ability) : nullptr;
+    if (ability && !(state && state->CoolingDown())) {
+        swiped_ = true;
+        hero_->Aim(*way, hero_->RangeOf(config_->swipe));
+        panel_->PlayerView()->Object().transform.SetRotation(WorldViewUtils::ToRotationY(*way));
+        weapons_.TryUseAbility(config_->swipe, true, Now());
+        return true;
+    }
+    swiped_ = runsOn;
+    if (runsOn) hero_->Move(way->Normalized() * kFarAhead, true);
+    return false;
+}
+
+// --- Measures
+
+bool ButtonControlItem::MayRunOn(bool isAllowed) const {
+    return isAllowed && config_->movement && hero_->Hero()->Positioning->CanMove();
+}
+
+std::optional<FVector> ButtonControlItem::WayTo(glm::vec2 point) const {
+    const auto way = panel_->GetWorldVectorFromScreenPositions(base_, point);
+    if (!way) return {};
+    return WorldViewUtils::ToVectorXZ(*way);
+}
+
+// A unit of the HUD is so many pixels large.
+float ButtonControlItem::Reach() const {
+    return position_->stickRadius * Object().transform.Scale().x;
+}
+
+float ButtonControlItem::Pixels(float inches) const {
+    return inches * GetEngine().stage.screen.dpi;
+}
+
+double ButtonControlItem::Now() const {
+    return GetEngine().time.game;
+}
+
+bool ButtonControlItem::IsShort() const {
+    return Now() < start_ + static_cast<double>(settings_->tapSeconds);
+}
+
+}  // namespace grindle

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/graphics/label.h"
+#include "engine/ui/graphics/ui_image.h"
+
+namespace grindle {
+
+class HeroControls;
+
+// On a ButtonControlItem: names the key that does the same, as long as the player uses keys.
+class KeyHint : public Component {
+  public:
+    SceneObject* keyHint = nullptr;
+    Label* keyName = nullptr;
+    UiImage* keyIcon = nullptr;
+
+    void Inject(Container& scope) override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&KeyHint::keyHint, &KeyHint::keyName, &KeyHint::keyIcon>();
+    }
+
+  private:
+    HeroControls* controls_ = nullptr;
+    bool hasKey_ = false;
+};
+
+}  // namespace grindle

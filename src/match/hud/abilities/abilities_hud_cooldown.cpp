@@ -1,0 +1,35 @@
+#include "match/hud/abilities/abilities_hud_cooldown.h"
+
+#include "app/assets/game_asset_loader.h"
+#include "app/features/game_features.h"
+#include "config/gameplay/abilities.h"
+#include "simulation/combat/ability_state.h"
+
+namespace grindle {
+
+void AbilitiesHudCooldown::Inject(Container& scope) {
+    scope.Get(assets_, features_);
+}
+
+void AbilitiesHudCooldown::OnInjected() {
+    if (fillImg) fill_.emplace(*fillImg);
+    Hide();
+}
+
+void AbilitiesHudCooldown::UpdateState(const AbilityState& state, size_t index) {
+    if (!ShowsCooldown(state)) return Hide();
+    Object().SetActive(true);
+    if (text) text->SetText(std::to_string(index + 1));
+    if (fill_) fill_->Show(state, features_->Instance, overHeatFlashFreq, true);
+    const ScenoAsset* picture = state.Template.hudIcon();
+    if (!icon || !picture || std::exchange(lastSetAbility_, &state.Template) == &state.Template) {
+        return;
+    }
+    icon->SetSprite(assets_->Load<Sprite>(picture));
+}
+
+void AbilitiesHudCooldown::Hide() {
+    Object().SetActive(false);
+}
+
+}  // namespace grindle
