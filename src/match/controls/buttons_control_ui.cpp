@@ -4,7 +4,6 @@
 #include <glm/common.hpp>
 
 #include "app/assets/game_asset_loader.h"
-#include "app/config/game_config_handle.h"
 #include "config/gameplay/entities.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
@@ -15,6 +14,8 @@
 #include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_gear_outfit.h"
 
@@ -46,7 +47,7 @@ const ButtonControlPositionTemplate& PlayerPosition() {
 }  // namespace
 
 void ButtonsControlUI::Inject(Container& scope) {
-    scope.Get(assets_, gameConfig_, hero_, hooks_);
+    scope.Get(assets_, world_, hero_, hooks_);
 }
 
 // Their areas are large, so everything else on the HUD lies in front of them.
@@ -65,7 +66,8 @@ void ButtonsControlUI::OnInjected() {
     AddTooltips(hero);
 }
 
-void ButtonsControlUI::OnUpdate() {
+// After the buttons.
+void ButtonsControlUI::OnLateUpdate() {
     if (!playerView_ || !hero_->Hero()) return Object().Destroy();
     UpdateCancelShoot();
 }
@@ -81,7 +83,7 @@ ButtonControlConfig& ButtonsControlUI::MakeButton(const ButtonControlPositionTem
 void ButtonsControlUI::AddMovement(const ButtonsControl& layout) {
     const auto moves = [](const auto& button) { return button->movement; };
     if (std::any_of(layout.buttons.begin(), layout.buttons.end(), moves)) return;
-    const auto* position = gameConfig_->Data().GetBtnControlPositionById("movement");
+    const auto* position = world_->Setup.Config.GetBtnControlPositionById("movement");
     ButtonControlConfig& button = MakeButton(position ? *position : MovementPosition());
     button.movement = true;
     AddBtn(button);
@@ -101,7 +103,7 @@ void ButtonsControlUI::AddUltimate(const Entity& hero, const ButtonsControl& lay
         if (isAimed) button.release = (*first)->release;
         return AddBtn(button);
     };
-    const GameConfig& config = gameConfig_->Data();
+    const GameConfig& config = world_->Setup.Config;
     const auto* onPlayer = config.GetBtnControlPositionById("player");
     add(onPlayer ? *onPlayer : PlayerPosition())->TrackPlayer = true;
     if (const auto* own = config.GetBtnControlPositionById("ultimate")) add(*own);

@@ -14,7 +14,7 @@ namespace grindle {
 
 class EntityView;
 class GameAssetLoader;
-class GameConfigHandle;
+class GameWorld;
 class HeroActions;
 class WorldScenoHooks;
 
@@ -40,7 +40,7 @@ class ButtonsControlUI : public Component {
 
     void Inject(Container& scope) override;
     void OnInjected() override;
-    void OnUpdate() override;
+    void OnLateUpdate() override;
 
     static constexpr auto Fields() {
         using B = ButtonsControlUI;
@@ -59,7 +59,7 @@ class ButtonsControlUI : public Component {
     void UpdateCancelShoot();
 
     GameAssetLoader* assets_ = nullptr;
-    GameConfigHandle* gameConfig_ = nullptr;
+    GameWorld* world_ = nullptr;
     HeroActions* hero_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     Weak<EntityView> playerView_;

@@ -2,9 +2,11 @@
 
 #include "engine/render/stage/camera.h"
 #include "foundation/platform/packed_resources.h"
+#include "gameui/root/game_root_ui.h"
 #include "main/match/game_program.h"
 #include "main/match/headless_match.h"
 #include "main/match/match_setup.h"
+#include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/level_scope.h"
 #include "match/runtime/level_runner.h"
 #include "simulation/core/world.h"
@@ -73,6 +75,26 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerMove, .position = aim});
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown, .position = aim});
     EXPECT_GT(ShotsOf(hero, game), 0);
+}
+
+TEST(Match, AClickOnTheHudIsNoShot) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    game.Run(8);
+    const Entity& hero = *match->World().Players->UserEntity();
+    const glm::vec2 changeHero(100, 40);
+    game.engine.input.incoming.push_back(
+        {.kind = WindowEvent::Kind::PointerDown, .position = changeHero});
+    EXPECT_EQ(ShotsOf(hero, game), 0);
+    const auto isChoosing = [&] {
+        const SceneObject& hud = match->Services().Get<GameRootUI>().HudLayer();
+        return hud.FindFirst<InGameChooseClassMenu>() != nullptr;
+    };
+    EXPECT_FALSE(isChoosing());
+    game.engine.input.incoming.push_back(
+        {.kind = WindowEvent::Kind::PointerUp, .position = changeHero});
+    game.Run(0.1);
+    EXPECT_TRUE(isChoosing());
 }
 
 TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {

@@ -2,22 +2,24 @@
 
 #include <cstdint>
 
-#include "app/config/game_config_handle.h"
 #include "app/features/game_features.h"
 #include "config/gameplay/abilities.h"
+#include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_character_input.h"
 
 namespace grindle {
 
 void PlayerWorldSpaceUICooldownRings::Inject(Container& scope) {
     HeroMark::Inject(scope);
-    scope.Get(gameConfig_, features_);
+    scope.Get(features_);
 }
 
 void PlayerWorldSpaceUICooldownRings::OnInjected() {
@@ -29,8 +31,8 @@ void PlayerWorldSpaceUICooldownRings::OnInjected() {
 
 void PlayerWorldSpaceUICooldownRings::UpdateMark() {
     StandWithHero();
-    const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
-    if (overlay.worldSpaceCooldownRings) UpdateCooldowns();
+    const GameConfig& config = Hero().World->Setup.Config;
+    if (OrDefault(OrDefault(config.uiInGame).overlay).worldSpaceCooldownRings) UpdateCooldowns();
 }
 
 void PlayerWorldSpaceUICooldownRings::UpdateCooldowns() {

@@ -8,7 +8,6 @@
 
 namespace grindle {
 
-class GameConfigHandle;
 struct GameFeatures;
 
 // Rings around the hero that fill up with the cooldowns of his weapons. Each ability says which
@@ -30,7 +29,6 @@ class PlayerWorldSpaceUICooldownRings : public HeroMark {
     void UpdateMark() override;
     void UpdateCooldowns();
 
-    GameConfigHandle* gameConfig_ = nullptr;
     GameFeatures* features_ = nullptr;
     std::vector<CooldownImage> rings_;
 };

@@ -3,20 +3,20 @@
 #include <cmath>
 
 #include "app/assets/game_asset_loader.h"
-#include "app/config/game_config_handle.h"
 #include "config/gameplay/gameplay_settings.h"
-#include "config/rules/ui_measures.h"
 #include "engine/math/approach.h"
 #include "match/controls/hero_actions.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/entities/entity.h"
 
 namespace grindle {
 
 void UltimateButton::Inject(Container& scope) {
-    scope.Get(assets_, gameConfig_, hero_);
+    scope.Get(assets_, hero_);
 }
 
 void UltimateButton::OnStart() {
@@ -77,7 +77,7 @@ void UltimateButton::UpdateSliders(const EntityUltimateCharge& ultimate, bool ea
 
 void UltimateButton::OnClick(const PointerEvent& event) {
     if (event.pointer != Input::kMouse || !hero_->Hero()) return;
-    const GameplaySettings& settings = OrDefault(gameConfig_->Data().GameplaySettings);
+    const GameplaySettings& settings = hero_->Hero()->World->Setup.Gameplay;
     const double now = GetEngine().time.game;
     const double sinceLast = now - std::exchange(lastClickTime_, now);
     if (autoTryAgainTime_ > 0) {

@@ -9,7 +9,6 @@ namespace grindle {
 
 class EntityUltimateCharge;
 class GameAssetLoader;
-class GameConfigHandle;
 class HeroActions;
 
 // How far the ultimate of the user's hero is charged, and whether it runs. A click with the mouse
@@ -53,7 +52,6 @@ class UltimateButton : public Component, public ClickHandler {
     void UpdateAutoTryAgain();
 
     GameAssetLoader* assets_ = nullptr;
-    GameConfigHandle* gameConfig_ = nullptr;
     HeroActions* hero_ = nullptr;
     CanvasGroup* group_ = nullptr;
     SceneObject* vfx_ = nullptr;

@@ -1,0 +1,218 @@
+#include "match/controls/button_control_item.h"
+
+#include "app/features/game_features.h"
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "match/controls/controls_fixture.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/entities/entity_character_input.h"
+#include "simulation/entities/entity_position.h"
+
+namespace grindle {
+namespace {
+
+using enum WeaponTypeAssignment;
+
+TEST_F(ControlsTest, GesturesAreToldApart) {
+    AddButton("press", 0, 0.25f).press = Primary;
+    ButtonControlConfig& aimed = AddButton("aimed", 0.25f, 0.5f);
+    aimed.tap = Secondary;
+    aimed.release = Primary;
+    AddButton("held", 0.5f, 0.75f).hold = Primary;
+    ButtonControlConfig& flicked = AddButton("flicked", 0.75f, 1);
+    flicked.swipe = Secondary;
+    flicked.release = Primary;
+    Start();
+
+    struct Step {
+        float x;  // from where the finger came down
+        double seconds;
+    };
+    struct Case {
+        const char* name;
+        float x;
+        std::vector<Step> way;
+        const char* sent;
+    };
+    const Case cases[] = {
+        {"press", 160, {{0, 0.05}}, "use Primary"},
+        {"tap", 480, {{0, 0.1}}, "use Secondary"},
+        {"a tap that slips a little", 480, {{20, 0.1}}, "use Secondary"},
+        {"long, without an aim", 480, {{0, 0.4}}, ""},
+        {"aimed", 480, {{40, 0.3}}, "use Primary"},
+        {"aimed and thought better of", 480, {{60, 0.3}, {5, 0.2}}, ""},
+        {"held", 800, {{0, 0.4}}, "hold Primary, let go Primary"},
+        {"not held long enough", 800, {{0, 0.1}}, ""},
+        {"flicked, which does not fire the aimed weapon as well",
+         1120,
+         {{90, 0.1}},
+         "use Secondary"},
+        {"slow, so it is an aim", 1120, {{10, 0.4}, {90, 0.1}}, "use Primary"},
+    };
+    for (const Case& touch : cases) {
+        match->Run(20);
+        Sent();
+        Down(0, {touch.x, 300});
+        for (const Step& step : touch.way) Move(0, {touch.x + step.x, 300}, step.seconds);
+        Up(0, {touch.x + touch.way.back().x, 300});
+        EXPECT_EQ(Sent(), touch.sent) << touch.name;
+        EXPECT_EQ(Controls().AimingDistance, 0) << touch.name;
+        EXPECT_EQ(Controls().ActiveAimingWeapon, None) << touch.name;
+    }
+}
+
+// A thumb rolls when it is lifted: what counts is where it was a moment before.
+TEST_F(ControlsTest, AShotGoesWhereTheThumbWasBeforeItWasLifted) {
+    AddButton("aimed", 0.5f, 1).release = Primary;
+    Start();
+    Down(0, {900, 300});
+    Move(0, {980, 300}, 0.5);
+    Up(0, {900, 380});
+    EXPECT_EQ(Sent(), "use Primary");
+    EXPECT_GT(Controls().UserInputAim().X(), FixedNumber::FromTwoDecimal(95));
+}
+
+TEST_F(ControlsTest, OnlyAreasAreAimedNearer) {
+    content.Ability("blast").aimingType = AimingType::Area;
+    content.Ability("blast").distance = Value(10);
+    AddButton("shot", 0, 0.5f).release = Primary;
+    AddButton("blast", 0.5f, 1).release = Secondary;
+    Start();
+    HeroActions& hero = scope->Get<HeroActions>();
+    for (const auto& [x, weapon, distance] :
+         {std::tuple(200.0f, Primary, 10.0f), {900.0f, Secondary, 5.0f}}) {
+        Down(0, {x, 300});
+        Move(0, {x + 16.8f + 40, 300}, 0.4);  // half the stick's way, after its dead part
+        const FVector way = hero.TargetOf(weapon) - Hero(1).Positioning->ViewPredictedPosition;
+        EXPECT_NEAR(way.Magnitude().FloatValue(), distance, 0.1f);
+        EXPECT_NEAR(way.Y().FloatValue(), 0, 0.1f);
+        Up(0, {x, 300});
+    }
+}
+
+TEST_F(ControlsTest, EachFingerHasItsOwnButton) {
+    AddButton("aimed", 0.5f, 1).release = Primary;
+    Start();  // with a stick on the left
+    const auto runsTo = [&] {
+        const auto& target = Hero(1).Positioning->ViewPredictedTargetPosition;
+        return target ? *target - Hero(1).Positioning->ViewPredictedPosition : FVector();
+    };
+    Down(0, {200, 300});
+    Down(1, {900, 300});
+    Move(0, {260, 300});
+    Move(1, {900, 370});
+    EXPECT_GT(runsTo().X(), 1);
+    EXPECT_GT(Controls().UserInputAim().Y(), FixedNumber::FromTwoDecimal(90));
+
+    Up(0, {260, 300});  // the first one that came down
+    EXPECT_EQ(runsTo(), FVector());
+    Move(1, {970, 300});
+    EXPECT_EQ(runsTo(), FVector()) << "the other thumb only aims";
+    EXPECT_GT(Controls().UserInputAim().X(), FixedNumber::FromTwoDecimal(90));
+    Down(2, {910, 500});  // a second finger on the same button
+    Up(2, {910, 500});
+    EXPECT_GT(Controls().AimingDistance, 0);
+    EXPECT_EQ(Sent(), "");
+    Up(1, {970, 300});
+    EXPECT_EQ(Sent(), "use Primary");
+}
+
+TEST_F(ControlsTest, NothingSticksWhenATouchIsCutShort) {
+    AddButton("held", 0.5f, 1).hold = Primary;
+    Start();
+    const auto hold = [&] {
+        match->Run(20);
+        Sent();
+        Down(0, {900, 300});
+        Move(0, {960, 300}, 0.4);
+        EXPECT_EQ(Sent(), "hold Primary");
+    };
+    hold();
+    auto lock = scope->Get<GameRootUI>().LockInteraction();
+    EXPECT_EQ(Sent(), "let go Primary");
+    EXPECT_EQ(Controls().AimingDistance, 0);
+    lock.reset();
+    Up(0, {960, 300});
+
+    hold();
+    engine.input.incoming.push_back({.kind = WindowEvent::Kind::Paused});
+    Run(0.05);
+    EXPECT_EQ(Sent(), "let go Primary");
+
+    hold();
+    panel->Object().Destroy();
+    Run(0.05);
+    EXPECT_EQ(Sent(), "let go Primary");
+    EXPECT_EQ(Controls().ActiveAimingWeapon, None);
+}
+
+TEST_F(ControlsTest, WhatComesTooEarlyIsMadeUpFor) {
+    ButtonControlConfig& button = AddButton("button", 0.5f, 1);
+    button.tap = Primary;
+    button.tapAutoDurationSecs = 0.5f;
+    button.release = Secondary;
+    button.queueAbilityForWeapon = Secondary;
+    content.Settings().controlQueueWeaponAbilityTimeSecs = 0.5f;
+    Start();
+    int refusals = 0;
+    struct Listener : Live {
+        int* count;
+        void Hear() { ++*count; }
+    } listener;
+    listener.count = &refusals;
+    scope->Get<UserTriedWeaponOnCooldown>().Add(Bind<&Listener::Hear>(&listener));
+
+    auto lock = Hero(1).Abilities->UseLock.Lock();
+    Down(0, {900, 300});
+    Up(0, {900, 300});
+    EXPECT_EQ(Sent(), "");
+    EXPECT_EQ(refusals, 0) << "a tap is only tried again";
+    lock.Release();
+    Run(0.05);
+    EXPECT_EQ(Sent(), "use Primary");
+
+    match->Run(20);
+    Sent();
+    lock = Hero(1).Abilities->UseLock.Lock();
+    Down(0, {900, 300});
+    Move(0, {960, 300}, 0.4);
+    Up(0, {960, 300});
+    EXPECT_EQ(refusals, 1);
+    lock.Release();
+    Run(0.3);
+    EXPECT_EQ(Sent(), "") << "it waits for its time";
+    Run(0.3);
+    EXPECT_EQ(Sent(), "use Secondary");
+    Run(1);
+    EXPECT_EQ(Sent(), "");
+}
+
+TEST_F(ControlsTest, AHeroMayRunOnWhenTheThumbIsGone) {
+    Start();
+    const auto runs = [&] {
+        const auto& target = Hero(1).Positioning->ViewPredictedTargetPosition;
+        return target && *target != Hero(1).Positioning->ViewPredictedPosition;
+    };
+    const auto drag = [&] {
+        Down(0, {200, 300});
+        Move(0, {250, 300}, 0.5);
+        Up(0, {250, 300});
+    };
+    drag();
+    EXPECT_FALSE(runs());
+    scope->Get<GameFeatures>().Instance.Controls_ReleaseAutoRun = true;
+    drag();
+    EXPECT_TRUE(runs());
+    Down(0, {200, 300});
+    EXPECT_FALSE(runs()) << "the next touch stops him";
+    Up(0, {200, 300});
+
+    scope->Get<GameFeatures>().Instance = {.Controls_SwipeToAutoRun = true};
+    Down(0, {200, 300});
+    Move(0, {300, 300});
+    Up(0, {300, 300});
+    EXPECT_TRUE(runs());
+}
+
+}  // namespace
+}  // namespace grindle
