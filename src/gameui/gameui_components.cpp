@@ -2,7 +2,7 @@
 
 #include "engine/prototypes/prototypes.h"
 #include "gameui/dialogs/basic_dialog.h"
-#include "gameui/players/player_avatar_panel.h"
+#include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
@@ -12,7 +12,7 @@ namespace grindle {
 
 void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, BasicDialog, FullTextOverlay>();
-    prototypes.Register<PlayerAvatarPanel, EntityPortraitPanel, RewardCardsSequence>();
+    prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
 }
 
 }  // namespace grindle

@@ -83,6 +83,7 @@ void LevelScope::InstallBindings(Container& scope) {
     scope.BindSingle<TemporaryScoreResetSignal>();
     scope.BindSingle<UserTriedWeaponOnCooldown>();
     scope.BindSingle<DetectedLatencyIssue>();
+    scope.BindSingle<HudTutorialPointerSignal>();
     InstallOverlays(scope);
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
     BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);

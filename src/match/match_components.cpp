@@ -13,15 +13,7 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/ending/round_results_name_display.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
-#include "match/hud/level/achievement_hud.h"
-#include "match/hud/level/control_zone_hud.h"
-#include "match/hud/level/kill_stream.h"
-#include "match/hud/level/level_hud.h"
-#include "match/hud/level/level_hud_2_team_portraits.h"
-#include "match/hud/level/level_hud_2_team_scores.h"
-#include "match/hud/level/other_score_huds.h"
-#include "match/hud/level/rule_messages.h"
-#include "match/hud/level/screen_effects_hud.h"
+#include "match/hud/level/level_hud_components.h"
 #include "match/hud/overlays/combat_texts_manager.h"
 #include "match/hud/overlays/health_bar_overlay.h"
 #include "match/hud/overlays/health_bar_ring.h"
@@ -44,11 +36,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
                         ControlZoneView>();
     prototypes.Register<InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
     prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
-    prototypes.Register<LevelHud, TimerHud, SpawningInSecsHud, RuleMessages, ScreenEffectsHud>();
-    prototypes.Register<KillStream, KillStreamItem, AchievementHud, SegmentedBarElement>();
-    prototypes.Register<LevelHud2TeamScores, LevelHud2TeamPortraits, HudPortrait>();
-    prototypes.Register<LevelHudMultiTeamScores, LevelHudTwoTeamScoreDifferenceHud, StoreValueHud,
-                        StatDisplayHud, LevelNameElement, ControlZoneHud, ControlZoneDisplay>();
+    RegisterLevelHudComponents(prototypes);
     prototypes.Register<HealthBarOverlay, HealthBarRing, OffscreenEntityOverlay, CombatText,
                         CombatTextsManager>();
     RegisterEffectComponents(prototypes);

@@ -94,6 +94,7 @@ class Game : public Live {
         }
         Paint();
         WritePng(painter_.GetRenderer().Read(), *options_.screenshot);
+        if (!match_) return;
         if (match_->Runner().MirroredFrames() < 0) throw Error("The views have changed the match.");
     }
 

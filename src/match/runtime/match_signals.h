@@ -15,6 +15,9 @@ class SendEmoteSignal : public Signal<const EmoteTemplate&> {};
 class TemporaryScoreSignal : public Signal<Entity&, int> {};
 class TemporaryScoreResetSignal : public Signal<> {};
 class UserTriedWeaponOnCooldown : public Signal<> {};
+// A lesson points out a part of the HUD, for so many seconds.
+enum class HudPointAt { MyScore };
+class HudTutorialPointerSignal : public Signal<HudPointAt, float> {};
 // Seconds that the picture has run ahead of the last frame.
 class DetectedLatencyIssue : public Signal<float> {};
 

@@ -14,10 +14,29 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/support/listed_assets.h"
 #include "match/views/world_view.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/io/world_io.h"
 #include "simulation/support/test_match.h"
 
 namespace grindle {
+
+// Nobody else takes part.
+class AloneMatchmaking : public IMultiplayerMatchmaking {
+  public:
+    std::shared_ptr<const MultiplayerRoomsResult> GetRooms() override { return nullptr; }
+    std::shared_ptr<const MultiplayerRoomResult> CreateRoom(const CreateRoomInfo&) override {
+        return nullptr;
+    }
+    std::shared_ptr<const MultiplayerRoomResult> JoinRoom(const JoinRoomInfo&) override {
+        return nullptr;
+    }
+    bool ForceRejoinRoom(const MatchJoinInfoTO&) override { return false; }
+    void Disconnect() override {}
+    void Stop() override {}
+    IInputSyncWriter* FrameSync() override { return nullptr; }
+    RoomPtr CurrentRoom() override { return nullptr; }
+    std::string RegionString() const override { return {}; }
+};
 
 // A match with the game's own screens, as the first player sees it.
 class HudTest : public testing::Test {
@@ -41,6 +60,7 @@ class HudTest : public testing::Test {
             InstallApp(*scope, resources, data, prototypes);
             InstallGameUi(*scope);
             scope->BindInstance(World());
+            scope->BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
             scope->BindSingle<WorldScenoHooks>();
             scope->BindSingle<TemporaryScoreSignal>();
             scope->BindSingle<TemporaryScoreResetSignal>();
@@ -72,6 +92,7 @@ class HudTest : public testing::Test {
 
     TestContent content;
     std::vector<std::string> assets;  // every prototype that the records name
+    AloneMatchmaking matchmaking;
     PackedResources resources;
     Config data{resources};
     Prototypes prototypes{resources};

@@ -4,7 +4,6 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_rules.h"
-#include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/achievement_detector.h"
@@ -25,16 +24,6 @@ void Place(TestMatch& match, int player, FVector position, int frames = 0) {
         client.HeroOf(player).SetTargetPosition(position);
     });
     match.Run(frames);
-}
-
-void Kill(TestMatch& match, int victim, int killer = 0) {
-    match.RunWith([&](TestClient& client) {
-        Entity& hero = client.HeroOf(victim);
-        AbilityOutput output;
-        output.damage.Make().damageMin = Value(1000);
-        client.world.AbilityOutputs->DeployDirectOutput(
-            &output, killer > 0 ? client.HeroOf(killer) : hero, hero);
-    });
 }
 
 TEST(Respawns, WaitLongerForWhoLeads) {
@@ -82,12 +71,12 @@ TEST(Revivals, NeedSomebodyWhoStaysAlive) {
         Place(match, 1, FVector());
         Place(match, 2, FVector::FromWhole(0, 1));
         Place(match, 3, FVector::FromWhole(8, 5));
-        Kill(match, 1);
+        match.Kill(1);
         match.Run(30);
         const WorldPlayer& fallen = *match[0].world.Players->FindActive(1);
         EXPECT_FALSE(fallen.HasActiveEntity()) << "an enemy revives nobody";
         Place(match, 3, FVector::FromWhole(1, 0), 8);
-        if (reviverDies) Kill(match, 3);
+        if (reviverDies) match.Kill(3);
         match.Run(12);
         ASSERT_EQ(fallen.HasActiveEntity(), !reviverDies);
         if (reviverDies) continue;
@@ -102,7 +91,7 @@ TEST(Lives, CountUntilTheyAreGone) {
     TestMatch match(content);
     match.Start();
     for (int score : {1, 2, 2}) {
-        Kill(match, 1);
+        match.Kill(1);
         match.Run(45);  // until the hero is back
         EXPECT_EQ(match[0].world.Scores->GetTeamScore(2), score);
     }
@@ -237,14 +226,14 @@ TEST(Juggernaut, IsAloneAgainstAll) {
         }
         return found;
     };
-    Kill(match, 1, 2);
+    match.Kill(1, 2);
     match.Run(2);
     EXPECT_EQ(teams(), (std::vector{2, 1, 2}));
     EXPECT_EQ(match[0].HeroOf(2).TotalShield(), 100);
     const int before = match[0].world.Scores->GetTeamScore(1);
     match.Run(32);
     EXPECT_EQ(match[0].world.Scores->GetTeamScore(1), before + 2) << "a point a second";
-    Kill(match, 2, 3);
+    match.Kill(2, 3);
     match.Run(2);
     EXPECT_EQ(teams(), (std::vector{2, 2, 1}));
 }

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "config/gameplay/abilities.h"
 #include "config/gameplay/entities.h"
 #include "config/meta/cards.h"
+#include "simulation/combat/world_ability_outputs.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_tasks.h"
 #include "simulation/entities/entity.h"
@@ -95,6 +97,16 @@ void TestMatch::Start() {
         client->world.IO->UserChooseHero(*player.characters[0], false);
     }
     Run(3);
+}
+
+void TestMatch::Kill(int victim, int killer) {
+    RunWith([&](TestClient& client) {
+        Entity& hero = client.HeroOf(victim);
+        AbilityOutput output;
+        output.damage.Make().damageMin = Value(1000);
+        client.world.AbilityOutputs->DeployDirectOutput(
+            &output, killer > 0 ? client.HeroOf(killer) : hero, hero);
+    });
 }
 
 }  // namespace grindle

@@ -46,6 +46,8 @@ class TestMatch {
     void RunWith(const std::function<void(TestClient&)>& action);
     // Everybody has a hero after this.
     void Start();
+    // By numbers of players; without a killer it was the victim itself.
+    void Kill(int victim, int killer = 0);
 
     TestClient& operator[](int index) { return *clients[static_cast<size_t>(index)]; }
     static WorldPlayerTO MakePlayer(int playerId);

@@ -55,7 +55,9 @@ void TextLayout::Set(std::string_view text, const Font& font, const TextFormat& 
 void TextLayout::Parse(std::string_view text) {
     stretches_.push_back({0, 0, format_.style});
     while (!text.empty()) {
-        if (format_.markup && text[0] == '<') {
+        if (format_.markup && text.starts_with("<<")) {
+            text.remove_prefix(1);
+        } else if (format_.markup && text[0] == '<') {
             const size_t end = text.find('>');
             if (end != std::string_view::npos && OpenOrClose(text.substr(1, end - 1))) {
                 text.remove_prefix(end + 1);
@@ -174,6 +176,12 @@ void TextLayout::Draw(SpriteBatch& batch, glm::vec2 upperLeft, float boxWidth, C
                        {left + part.left, upperLeft.y - line.baseline}, style);
         }
     }
+}
+
+std::string EscapeMarkup(std::string_view text) {
+    std::string escaped;
+    for (const char character : text) escaped.append(character == '<' ? 2 : 1, character);
+    return escaped;
 }
 
 }  // namespace grindle

@@ -21,8 +21,8 @@ struct TextFormat {
 //     <b>bold</b> <i>italic</i> <size=30>in pixels</size> <size=150%>of the size around</size>
 //     <color=red>by name</color> <color=#FF8800>or number</color>
 //
-// Anything else in angle brackets is text like any other. A layout can be set again and again, and
-// then allocates nothing.
+// Anything else in angle brackets is text like any other, and "<<" is one of them. A layout can be
+// set again and again, and then allocates nothing.
 class TextLayout {
   public:
     // Lines break where the text says so and, with a width, where they would be longer.
@@ -69,5 +69,8 @@ class TextLayout {
     std::vector<Line> lines_;
     glm::vec2 size_{0};
 };
+
+// What players have written, to be shown as it is within a text with markup.
+std::string EscapeMarkup(std::string_view text);
 
 }  // namespace grindle

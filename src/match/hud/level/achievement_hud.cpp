@@ -7,22 +7,39 @@
 
 namespace grindle {
 
-void AchievementHud::OnStart() {
-    SetActiveIfExists(banner, false);
-    if (!world_->achievementTracker) return;
-    world_->achievementTracker->AchievementGained.Add(
-        Bind<&AchievementHud::OnAchievementGained>(this));
+void AchievementHudElement::OnStart() {
+    SetActiveIfExists(RootScenoObject, false);
+    if (!AppearSequence) return;
+    AppearSequence->OnSequenceComplete.Add(Bind<&AchievementHudElement::OnAnimationFinished>(this));
+}
+
+void AchievementHudElement::Populate(const AchievementDetector::Achievement& achievement) const {
+    if (Message) Message->SetText(achievement.Message);
+    if (AppearSequence) AppearSequence->OnTriggerSequence();
+}
+
+void AchievementHud::OnInjected() {
+    if (world_->achievementTracker) {
+        world_->achievementTracker->AchievementGained.Add(
+            Bind<&AchievementHud::OnAchievementGained>(this));
+    }
+    if (element) element->AnimationFinished.Add(Bind<&AchievementHud::OnAnimationFinished>(this));
+}
+
+void AchievementHud::OnAchievementGained(WorldPlayer&, const Achievement& achievement) {
+    achievementQueue_.push_back(achievement);
+    ++occasions_;
 }
 
 void AchievementHud::OnUpdate() {
-    if (queue_.empty() || (appearSequence && appearSequence->IsPlaying())) return;
-    const Achievement shown = std::move(queue_.front());
-    queue_.pop_front();
-    if (!shown.Message.empty()) {
-        if (message) message->SetText(shown.Message);
-        SetActiveIfExists(banner, true);
-        if (appearSequence) appearSequence->OnTriggerSequence();
-    }
+    for (; occasions_ > 0; --occasions_) TryAndShow();
+}
+
+void AchievementHud::TryAndShow() {
+    if (!element || element->IsAnimationPlaying() || achievementQueue_.empty()) return;
+    const Achievement shown = std::move(achievementQueue_.front());
+    achievementQueue_.pop_front();
+    if (!shown.Message.empty()) element->Populate(shown);
     Audio& audio = GetEngine().audio;
     if (!shown.SoundTrigger.empty()) audio.Post(shown.SoundTrigger);
     if (shown.VoEvent.empty()) return;

@@ -11,29 +11,47 @@ namespace grindle {
 
 class WorldPlayer;
 
+// The banner that announces a special kill.
+class AchievementHudElement : public Component {
+  public:
+    SceneObject* RootScenoObject = nullptr;  // shown by the animation
+    Label* Message = nullptr;
+    UIAnimSequence* AppearSequence = nullptr;
+    Signal<> AnimationFinished;
+
+    bool IsAnimationPlaying() const { return AppearSequence && AppearSequence->IsPlaying(); }
+    void Populate(const AchievementDetector::Achievement& achievement) const;
+
+    void OnStart() override;
+
+    static constexpr auto Fields() {
+        using A = AchievementHudElement;
+        return FieldsOf<&A::RootScenoObject, &A::Message, &A::AppearSequence>();
+    }
+
+  private:
+    void OnAnimationFinished() { AnimationFinished.Dispatch(); }
+};
+
 // Announces special kills, one after the other.
 class AchievementHud : public MatchPanel {
   public:
-    SceneObject* banner = nullptr;
-    Label* message = nullptr;
-    UIAnimSequence* appearSequence = nullptr;
+    AchievementHudElement* element = nullptr;
 
-    void OnStart() override;
+    void OnInjected() override;
     void OnUpdate() override;
 
-    static constexpr auto Fields() {
-        using A = AchievementHud;
-        return FieldsOf<&A::banner, &A::message, &A::appearSequence>();
-    }
+    static constexpr auto Fields() { return FieldsOf<&AchievementHud::element>(); }
 
   private:
     using Achievement = AchievementDetector::Achievement;
     // Called in the middle of a frame of the match: only takes a note.
-    void OnAchievementGained(WorldPlayer&, const Achievement& achievement) {
-        queue_.push_back(achievement);
-    }
+    void OnAchievementGained(WorldPlayer&, const Achievement& achievement);
+    void OnAnimationFinished() { ++occasions_; }
+    void TryAndShow();
 
-    std::deque<Achievement> queue_;
+    std::deque<Achievement> achievementQueue_;
+    int occasions_ = 0;  // to show the next: one has come, or a banner has gone
 };
 
 }  // namespace grindle

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "app/assets/game_asset_loader.h"
+#include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
+#include "foundation/text/char_array.h"
 #include "gameui/texts/full_text_ui.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
@@ -11,6 +13,10 @@
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/level_control_zone_rules.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/level/level_scores.h"
+#include "simulation/level/level_zone_control.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 
@@ -34,9 +40,14 @@ void ControlZoneDisplay::OnLateUpdate() {
 void ControlZoneHud::Inject(Container& scope) {
     MatchPanel::Inject(scope);
     scope.Get(assets_, fullText_);
+    if (auto* pointer = scope.Find<HudTutorialPointerSignal>()) {
+        pointer->Add(Bind<&ControlZoneHud::OnTutorialPointer>(this));
+    }
 }
 
 void ControlZoneHud::OnInjected() {
+    SetActiveIfExists(tutorialMyScore, false);
+    hasScores_ = world_->FindComponent<LevelZoneControl>();
     auto* rules = world_->FindComponent<LevelControlZoneRules>();
     if (!rules) return;
     rules->Message.Add(Bind<&ControlZoneHud::OnMessage>(this));
@@ -54,6 +65,28 @@ void ControlZoneHud::OnInjected() {
 void ControlZoneHud::OnLateUpdate() {
     for (const std::string& text : std::exchange(messages_, {})) fullText_->ShowAtTop(text);
     Sort();
+    if (timeLeftTxt) timeLeftTxt->SetText(world_->Rules->GetTimeForDisplay());
+    if (hasScores_) ShowScores();
+}
+
+void ControlZoneHud::ShowScores() const {
+    const WorldPlayers& players = *world_->Players;
+    const auto show = [&](Label* label, int team) {
+        if (!label) return;
+        const int score = world_->Scores->GetTeamScore(team);
+        label->SetText(CharArray::CleanShared().WriteRaw(score).View());
+    };
+    show(score1, players.UserOrSpectateTeam());
+    show(score2, players.InvertedUserOrSpectateTeam());
+}
+
+void ControlZoneHud::OnTutorialPointer(HudPointAt target, float seconds) {
+    if (target != HudPointAt::MyScore || !tutorialMyScore) return;
+    tutorialMyScore->SetActive(true);
+    Tweens& tweens = GetEngine().tweens;
+    tweens.Kill(tutorialMyScore);
+    tweens.After(
+        seconds, [this] { tutorialMyScore->SetActive(false); }, tutorialMyScore);
 }
 
 // Only when the camera has turned.

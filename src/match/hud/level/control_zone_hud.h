@@ -4,6 +4,7 @@
 #include "engine/ui/graphics/ui_image.h"
 #include "foundation/math/fvector.h"
 #include "match/hud/level/world_view_play_linked.h"
+#include "match/runtime/match_signals.h"
 
 namespace grindle {
 
@@ -35,9 +36,13 @@ class ControlZoneDisplay : public Component {
 };
 
 // The zones of the arena in the order in which the user sees them, from left to right, and what
-// changes about them.
+// changes about them; and, for a mode that shows them here, the clock and both scores.
 class ControlZoneHud : public MatchPanel {
   public:
+    Label* timeLeftTxt = nullptr;
+    Label* score1 = nullptr;  // the user's
+    Label* score2 = nullptr;
+    SceneObject* tutorialMyScore = nullptr;   // points out the user's score
     SceneObject* displayRoot = nullptr;       // none: its own object
     SceneObject* displayPrototype = nullptr;  // a ControlZoneDisplay
 
@@ -46,15 +51,21 @@ class ControlZoneHud : public MatchPanel {
     void OnLateUpdate() override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&ControlZoneHud::displayRoot, &ControlZoneHud::displayPrototype>();
+        using C = ControlZoneHud;
+        return FieldsOf<&C::timeLeftTxt, &C::score1, &C::score2, &C::tutorialMyScore,
+                        &C::displayRoot, &C::displayPrototype>();
     }
 
   private:
+    // Called in the middle of a frame of the match: only takes a note.
     void OnMessage(const std::string& text) { messages_.push_back(text); }
+    void OnTutorialPointer(HudPointAt target, float seconds);
+    void ShowScores() const;
     void Sort();
 
     GameAssetLoader* assets_ = nullptr;
     FullTextUI* fullText_ = nullptr;
+    bool hasScores_ = false;  // from the zones
     std::vector<std::string> messages_;
     std::vector<ControlZoneDisplay*> displays_;
     FVector right_;  // of the camera, when they were sorted last

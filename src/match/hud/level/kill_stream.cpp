@@ -2,6 +2,7 @@
 
 #include "app/pools/sceno_object_pooling.h"
 #include "engine/tweens/properties.h"
+#include "gameui/root/root_ui.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -38,7 +39,7 @@ void KillStreamItem::OnPoolSleep() {
 
 void KillStream::Inject(Container& scope) {
     MatchPanel::Inject(scope);
-    scope.Get(pool_);
+    scope.Get(ui_, assets_, pool_);
     HideIfParented(itemPrototype);
 }
 
@@ -47,30 +48,70 @@ void KillStream::OnStart() {
 }
 
 void KillStream::OnEntityDied(Entity& victim) {
+    if (!Running() || world_->HasEnded()) return;
     if (const auto pair = GetVictimAndKiller(victim)) {
         kills_.push_back({pair->killer->GetRootParent(), *pair->victim});
     }
 }
 
+void KillStream::OnKillAssisted(Entity& victim) {
+    if (Running() && !world_->HasEnded()) assisted_.push_back(victim);
+}
+
 void KillStream::OnUpdate() {
+    FollowAssists();
     for (const Kill& kill : std::exchange(kills_, {})) Show(kill);
+    for (const Ref<Entity>& victim : std::exchange(assisted_, {})) ShowYouEliminated(*victim);
+}
+
+void KillStream::FollowAssists() {
+    Entity* hero = hooks_->UserEntity();
+    if (hero == hero_) return;
+    const auto listener = Bind<&KillStream::OnKillAssisted>(this);
+    if (hero_ && hero_->AssistTracking) hero_->AssistTracking->KillAssisted.Remove(listener);
+    if (hero && hero->AssistTracking) hero->AssistTracking->KillAssisted.Add(listener);
+    hero_ = hero;
 }
 
 void KillStream::Show(const Kill& kill) {
+    AddLine(kill);
+    if (kill.victim == hero_ && DiedDialogPrototype) {
+        if (kill.killer != kill.victim) ShowYouDied(kill);
+    } else if (kill.killer == hero_ && !kill.victim->Owner.IsPveNpc()) {
+        ShowYouEliminated(*kill.victim);
+    }
+}
+
+void KillStream::AddLine(const Kill& kill) const {
     if (!itemPrototype) return;
     SceneObject& list = listContainer ? *listContainer : Object();
     auto* item = pool_->TryGetC(itemPrototype->Get<KillStreamItem>(), &list);
     if (!item) return;
     SetParentLocal(item->Object(), list);
     item->Populate(*kill.killer, *kill.victim);
+    if (MaxCount <= 0) return;
     const std::vector<SceneObject*> lines(list.Children().begin(), list.Children().end());
     int excess = static_cast<int>(lines.size()) - MaxCount - (itemPrototype->Parent() == &list);
     for (SceneObject* line : lines) {
-        if (MaxCount <= 0 || excess <= 0) return;
+        if (excess <= 0) return;
         if (line == itemPrototype) continue;
         PooledScenoObject::Release(line);
         --excess;
     }
+}
+
+void KillStream::ShowYouDied(const Kill& kill) const {
+    assets_->InstantiateInjected(DiedDialogPrototype, &ui_->GameUi().HudLayer())
+        ->Populate(*kill.killer, *kill.victim);
+}
+
+void KillStream::ShowYouEliminated(const Entity& victim) const {
+    SceneObject& place =
+        killedDialogsContainer ? *killedDialogsContainer : ui_->GameUi().HudLayer();
+    auto* notice = pool_->TryGetC(KilledDialogPrototype, &place);
+    if (!notice) return;
+    SetParentLocal(notice->Object(), place);
+    notice->Populate(victim);
 }
 
 }  // namespace grindle

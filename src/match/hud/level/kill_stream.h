@@ -3,12 +3,15 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
 #include "foundation/core/ref.h"
+#include "match/hud/level/death_notices.h"
 #include "match/hud/level/world_view_play_linked.h"
 #include "scenekit/pools/poolable.h"
 
 namespace grindle {
 
 class Entity;
+class GameAssetLoader;
+class RootUI;
 class ScenoObjectPooling;
 
 // One kill: who, and whom.
@@ -29,12 +32,15 @@ class KillStreamItem : public Component, public IPoolableScenoObject {
     WorldScenoHooks* hooks_ = nullptr;
 };
 
-// The last kills of the match.
+// The last kills of the match, and a word to the user about those that concern him.
 class KillStream : public MatchPanel {
   public:
     SceneObject* itemPrototype = nullptr;
     SceneObject* listContainer = nullptr;  // none: its own object
     int MaxCount = 0;                      // 0: all
+    YouDiedDialog* DiedDialogPrototype = nullptr;
+    YouKilledDialog* KilledDialogPrototype = nullptr;
+    SceneObject* killedDialogsContainer = nullptr;  // where several stand clear of each other
 
     void Inject(Container& scope) override;
     void OnStart() override;
@@ -42,7 +48,8 @@ class KillStream : public MatchPanel {
 
     static constexpr auto Fields() {
         using K = KillStream;
-        return FieldsOf<&K::itemPrototype, &K::listContainer, &K::MaxCount>();
+        return FieldsOf<&K::itemPrototype, &K::listContainer, &K::MaxCount, &K::DiedDialogPrototype,
+                        &K::KilledDialogPrototype, &K::killedDialogsContainer>();
     }
 
   private:
@@ -50,12 +57,23 @@ class KillStream : public MatchPanel {
         Ref<Entity> killer;
         Ref<Entity> victim;
     };
-    // Called in the middle of a frame of the match: only takes a note.
+    void FollowAssists();
+    // These are called in the middle of a frame of the match: they only take a note.
     void OnEntityDied(Entity& victim);
-    void Show(const Kill& kill);
+    void OnKillAssisted(Entity& victim);
 
+    void Show(const Kill& kill);
+    void AddLine(const Kill& kill) const;
+    void ShowYouDied(const Kill& kill) const;
+    void ShowYouEliminated(const Entity& victim) const;
+
+    RootUI* ui_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
-    std::vector<Kill> kills_;  // not shown yet
+    Ref<Entity> hero_;  // the user's, whose assists are heard
+    // Not shown yet.
+    std::vector<Kill> kills_;
+    std::vector<Ref<Entity>> assisted_;
 };
 
 }  // namespace grindle

@@ -4,9 +4,6 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
-#include "engine/ui/canvas/canvas_group.h"
-#include "foundation/math/fixed_math.h"
-#include "foundation/text/char_array.h"
 #include "match/camera/follow_cam.h"
 #include "match/runtime/match_signals.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
@@ -46,9 +43,9 @@ void LevelHud::OnUpdate() {
     SetActiveIfExists(aiTakenOverHolder, players.User() && players.User()->HasActiveAi());
     SetActiveIfExists(changeClassButton,
                       !players.UserWantsToChangeClass && players.UserCanChangeClassNow());
-    const bool isInOvertime = world_->Rules->IsInOvertime();
-    if (std::exchange(wasInOvertime_, isInOvertime) == isInOvertime) return;
-    SetActiveIfExists(overtimeDisplay, isInOvertime);
+    if (isInOvertime_ || !world_->Rules->IsInOvertime()) return;
+    isInOvertime_ = true;  // until the end
+    SetActiveIfExists(overtimeDisplay, true);
     GetEngine().audio.Post(
         {.event = "Music", .action = AudioAction::SetSwitch, .item = "overtime"});
 }
@@ -79,26 +76,6 @@ void LevelHud::ChangeClassButtonClicked() {
 
 void TimerHud::OnLateUpdate() {
     if (timeLeftTxt) timeLeftTxt->SetText(world_->Rules->GetTimeForDisplay());
-}
-
-int GetSecondsToRespawn(const GameWorld& world) {
-    const WorldPlayer* user = world.Players->User();
-    if (!user || user->HeroSecondsToRespawn <= 0) return 0;
-    return FixedMath::Ceiling(user->HeroSecondsToRespawn).IntValue();
-}
-
-void SpawningInSecsHud::Inject(Container& scope) {
-    scope.Get(world_);
-}
-
-void SpawningInSecsHud::OnUpdate() {
-    const int seconds = GetSecondsToRespawn(*world_);
-    if (world_->HasEnded() || seconds == 0) return Object().Destroy();
-    if (auto* group = Object().Get<CanvasGroup>()) {
-        group->alpha = world_->Players->UserIsChangingClass ? 0 : 1;
-    }
-    if (!timeLeftTxt) return;
-    timeLeftTxt->SetText(CharArray::CleanShared().Write("Spawning in ").WriteRaw(seconds).View());
 }
 
 }  // namespace grindle

@@ -37,7 +37,7 @@ class LevelHud : public MatchPanel {
 
     Container* scope_ = nullptr;
     size_t camPreset_ = 0;
-    bool wasInOvertime_ = false;
+    bool isInOvertime_ = false;
 };
 
 // The clock of the round.
@@ -49,22 +49,5 @@ class TimerHud : public MatchPanel {
 
     static constexpr auto Fields() { return FieldsOf<&TimerHud::timeLeftTxt>(); }
 };
-
-// Counts down to the return of the user's hero, and ends then.
-class SpawningInSecsHud : public Component {
-  public:
-    Label* timeLeftTxt = nullptr;
-
-    void Inject(Container& scope) override;
-    void OnUpdate() override;
-
-    static constexpr auto Fields() { return FieldsOf<&SpawningInSecsHud::timeLeftTxt>(); }
-
-  private:
-    GameWorld* world_ = nullptr;
-};
-
-// Whole seconds until the user's hero is back; 0 when it is there.
-int GetSecondsToRespawn(const GameWorld& world);
 
 }  // namespace grindle

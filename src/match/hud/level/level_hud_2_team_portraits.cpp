@@ -17,6 +17,7 @@ void HudPortrait::Inject(Container& scope) {
 void HudPortrait::Populate(const WorldPlayer& player) {
     player_ = &player;
     if (nameTxt) nameTxt->SetText(player.Name());
+    if (avatar) avatar->Populate(player.PlayerTO().avatarId);
     OnLateUpdate();
 }
 

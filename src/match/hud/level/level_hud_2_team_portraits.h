@@ -3,6 +3,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
+#include "gameui/players/player_avatar_panel.h"
 #include "match/hud/level/segmented_bar_element.h"
 #include "match/hud/level/world_view_play_linked.h"
 
@@ -16,6 +17,7 @@ class HudPortrait : public Component {
   public:
     Label* nameTxt = nullptr;
     UiImage* portrait = nullptr;
+    PlayerAvatarPanel* avatar = nullptr;
     SegmentedBarElement* healthBar = nullptr;
     Colour aliveColor;
     Colour deadColor{0.6f, 0.6f, 0.6f};
@@ -27,7 +29,8 @@ class HudPortrait : public Component {
 
     static constexpr auto Fields() {
         using H = HudPortrait;
-        return FieldsOf<&H::nameTxt, &H::portrait, &H::healthBar, &H::aliveColor, &H::deadColor>();
+        return FieldsOf<&H::nameTxt, &H::portrait, &H::avatar, &H::healthBar, &H::aliveColor,
+                        &H::deadColor>();
     }
 
   private:

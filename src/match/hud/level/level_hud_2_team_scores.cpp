@@ -8,6 +8,7 @@
 #include "foundation/text/char_array.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity.h"
@@ -25,8 +26,8 @@ void LevelHud2TeamScores::Inject(Container& scope) {
 }
 
 void LevelHud2TeamScores::OnInjected() {
-    sides_ = {Side{team1ScoreTxt, team1Bar, team1Back, team1ScoreChanged, "3v3-point-gained"},
-              Side{team2ScoreTxt, team2Bar, team2Back, team2ScoreChanged, "3v3-point-spawn"}};
+    sides_ = {Side{team1ScoreTxt, team1Bar, team1ScoreChanged, "3v3-point-gained"},
+              Side{team2ScoreTxt, team2Bar, team2ScoreChanged, "3v3-point-spawn"}};
     Draw();
     if (!maxScoreTxt) return;
     const int target = world_->Scores->WinningScore();
@@ -65,17 +66,13 @@ void LevelHud2TeamScores::Draw() {
             side.animateAt = GetEngine().time.game + kUntilAnimation;
         }
         side.shown = score;
-        const Colour colour = hooks_->GetTeamColor(team);
         if (side.text) {
             side.text->SetText(CharArray::CleanShared().WriteRaw(score, 2).View());
-            if (setTextColours) side.text->SetColour(colour);
+            if (setTextColours) side.text->SetColour(hooks_->GetTeamColor(team));
         }
-        if (side.back) side.back->SetColour(colour);
-        if (!side.bar) continue;
-        side.bar->Object().SetActive(winningScore >= 1);
-        if (winningScore >= 1) {
-            side.bar->SetValue(static_cast<float>(side.counted) / static_cast<float>(winningScore));
-        }
+        SetActiveIfExists(side.bar, winningScore >= 1);
+        if (!side.bar || winningScore < 1) continue;
+        side.bar->SetValue(static_cast<float>(side.counted) / static_cast<float>(winningScore));
     }
 }
 

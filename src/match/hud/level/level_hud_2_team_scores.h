@@ -20,8 +20,6 @@ class LevelHud2TeamScores : public MatchPanel {
     Slider* team1Bar = nullptr;
     Slider* team2Bar = nullptr;
     Label* timeLeftTxt = nullptr;
-    Graphic* team1Back = nullptr;  // in the colours of the teams
-    Graphic* team2Back = nullptr;
     UIAnimSequence* team1ScoreChanged = nullptr;
     UIAnimSequence* team2ScoreChanged = nullptr;
 
@@ -32,15 +30,13 @@ class LevelHud2TeamScores : public MatchPanel {
     static constexpr auto Fields() {
         using L = LevelHud2TeamScores;
         return FieldsOf<&L::team1ScoreTxt, &L::team2ScoreTxt, &L::setTextColours, &L::maxScoreTxt,
-                        &L::team1Bar, &L::team2Bar, &L::timeLeftTxt, &L::team1Back, &L::team2Back,
-                        &L::team1ScoreChanged, &L::team2ScoreChanged>();
+                        &L::team1Bar, &L::team2Bar, &L::timeLeftTxt,                        &L::team1ScoreChanged, &L::team2ScoreChanged>();
     }
 
   private:
     struct Side {
         Label* text;
         Slider* bar;
-        Graphic* back;
         UIAnimSequence* changed;
         const char* sound;
         int heldBack = 0;

@@ -28,40 +28,40 @@ void LevelHudMultiTeamScores::Inject(Container& scope) {
     scope.Get(world_);
 }
 
-void LevelHudMultiTeamScores::OnLateUpdate() {
-    int total = 0;
-    const auto& players = world_->Players->ActivePlayers();
-    for (const WorldPlayer* player : players) total += world_->Scores->GetTeamScore(player->Team);
-    const bool isKnown = total == total_ && players.size() == players_;
-    total_ = total;
-    players_ = players.size();
-    if (!isKnown && txt) txt->SetText(Describe());
+void LevelHudMultiTeamScores::OnInjected() {
+    world_->Scores->TeamScoreChanged.Add(Bind<&LevelHudMultiTeamScores::OnTeamScoreChanged>(this));
 }
 
-// Names come from other players, and are no markup.
+void LevelHudMultiTeamScores::OnLateUpdate() {
+    if (std::exchange(changed_, false) && txt) txt->SetText(Describe());
+}
+
 std::string LevelHudMultiTeamScores::Describe() const {
     struct Entry {
         int score;
         const WorldPlayer* player;
     };
+    constexpr FixedNumber kLastSeconds = FixedNumber::FromInt(60);
+    const LevelScores& scores = *world_->Scores;
+    const LevelRules& rules = *world_->Rules;
     std::vector<Entry> entries;
     for (const WorldPlayer* player : world_->Players->ActivePlayers()) {
-        if (player->Team > 0)
-            entries.push_back({world_->Scores->GetTeamScore(player->Team), player});
+        if (player->Team > 0) entries.push_back({scores.GetTeamScore(player->Team), player});
     }
     std::stable_sort(entries.begin(), entries.end(),
                      [](const Entry& a, const Entry& b) { return a.score > b.score; });
     CharArray text;
-    if (world_->Scores->WinningScore() > 0) {
-        text.Write("<i>WIN AT ").Write(world_->Scores->WinningScore()).Write("</i>\n");
+    if (scores.WinningScore() > 0) {
+        text.Write("<i>WIN AT ").Write(scores.WinningScore()).Write("</i>");
+    }
+    if (rules.EndTime() > 0 && rules.EndTime() - world_->Time() < kLastSeconds) {
+        text.Write(text.Length() ? "\n" : "").Write(rules.GetTimeForDisplay());
     }
     for (size_t i = 0; i < entries.size(); ++i) {
         const bool leads = i == 0 && (entries.size() == 1 || entries[0].score > entries[1].score);
-        std::string name = entries[i].player->Name();
-        std::replace(name.begin(), name.end(), '<', '(');
-        std::replace(name.begin(), name.end(), '>', ')');
-        text.Write(leads ? "<b>" : "").Write(name).Write(": ").Write(entries[i].score);
-        text.Write(leads ? "</b>\n" : "\n");
+        text.Write(text.Length() ? "\n" : "").Write(leads ? "<b>" : "");
+        text.Write(EscapeMarkup(entries[i].player->Name())).Write(": ").Write(entries[i].score);
+        if (leads) text.Write("</b>");
     }
     return text.ToString();
 }
@@ -115,8 +115,7 @@ void StoreValueHud::OnUpdate() {
     const float part = node_->GetPercent().FloatValue();
     if (percentText) percentText->SetText(CharArray::CleanShared().WritePercent(part, 1, 1).View());
     if (fill) fill->SetFillAmount(part);
-    if (!currentlyHoldingColor) return;
-    currentlyHoldingColor->SetColour(hooks_->GetTeamColor(std::max(0, node_->GetTeamActive())));
+    if (currentlyHoldingColor) currentlyHoldingColor->Team = std::max(0, node_->GetTeamActive());
 }
 
 // --- Kills that are worth something

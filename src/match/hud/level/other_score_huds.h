@@ -6,6 +6,7 @@
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "match/hud/level/world_view_play_linked.h"
+#include "match/views/colour/auto_team_color.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 
 namespace grindle {
@@ -19,16 +20,18 @@ class LevelHudMultiTeamScores : public Component {
     Label* txt = nullptr;
 
     void Inject(Container& scope) override;
+    void OnInjected() override;
     void OnLateUpdate() override;
 
     static constexpr auto Fields() { return FieldsOf<&LevelHudMultiTeamScores::txt>(); }
 
   private:
+    // Called in the middle of a frame of the match: only takes a note.
+    void OnTeamScoreChanged(int, int) { changed_ = true; }
     std::string Describe() const;
 
     GameWorld* world_ = nullptr;
-    int total_ = -1;  // of all scores, when it was written last
-    size_t players_ = 0;
+    bool changed_ = true;
 };
 
 // How far one side is ahead, where the rules say how far it may get.
@@ -64,7 +67,7 @@ class LevelHudTwoTeamScoreDifferenceHud : public MatchPanel {
 // A value that is being stored: how full it is, and who stores it.
 class StoreValueHud : public MatchPanel {
   public:
-    UiImage* currentlyHoldingColor = nullptr;
+    AutoTeamColor* currentlyHoldingColor = nullptr;
     Label* percentText = nullptr;
     UiImage* fill = nullptr;
 

@@ -34,7 +34,7 @@ void RuleMessages::OnUpdate() {
 
 void RuleMessages::CountDown() {
     constexpr float kShown = 0.8f;
-    const int left = FixedMath::Ceiling(-world_->Rules->TimeSinceStart()).IntValue();
+    const int left = FixedMath::RoundToInt(-world_->Rules->TimeSinceStart());
     if (left <= 0 || std::exchange(countedDownTo_, left) == left) return;
     fullText_->ShowSmall("Starts in " + std::to_string(left), kShown);
 }

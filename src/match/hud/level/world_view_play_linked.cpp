@@ -12,14 +12,10 @@ void WorldViewPlayLinked::Inject(Container& scope) {
     scope.Find(worldView_, world_);
 }
 
-void WorldViewPlayLinked::SetAutoDestroyOnWorldEnd() {
-    endsWithWorld_ = true;
-}
-
 void WorldViewPlayLinked::OnStart() {
     if (!worldView_) return;
     worldView_->PlayingChanged.Add(Bind<&WorldViewPlayLinked::OnPlayerChanged>(this));
-    if (endsWithWorld_) world_->Ended.Add(Bind<&WorldViewPlayLinked::OnWorldEnded>(this));
+    if (autoDestroyOnWorldEnd) world_->Ended.Add(Bind<&WorldViewPlayLinked::OnWorldEnded>(this));
     if (!worldView_->Playing()) Object().SetActive(false);
 }
 
@@ -35,7 +31,7 @@ void WorldViewPlayLinked::OnWorldEnded() {
 }
 
 void MatchPanel::OnWake() {
-    AddMissingComponent<WorldViewPlayLinked>(Object()).SetAutoDestroyOnWorldEnd();
+    AddMissingComponent<WorldViewPlayLinked>(Object()).autoDestroyOnWorldEnd = true;
 }
 
 void MatchPanel::Inject(Container& scope) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/objects/component.h"
+#include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 
 namespace grindle {
@@ -12,11 +12,15 @@ class WorldView;
 // Shows its object only while the match is shown and, when asked, ends it with the match.
 class WorldViewPlayLinked : public Component {
   public:
-    void SetAutoDestroyOnWorldEnd();
+    bool autoDestroyOnWorldEnd = false;  // until the first frame
 
     void Inject(Container& scope) override;
     void OnStart() override;
     void OnDestroy() override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&WorldViewPlayLinked::autoDestroyOnWorldEnd>();
+    }
 
   private:
     void OnPlayerChanged(bool playing) { Object().SetActive(playing); }
@@ -24,7 +28,6 @@ class WorldViewPlayLinked : public Component {
 
     WorldView* worldView_ = nullptr;
     GameWorld* world_ = nullptr;
-    bool endsWithWorld_ = false;
 };
 
 // A part of the HUD that is seen as long as the match is.

@@ -41,6 +41,9 @@ TEST(TextLayout, ReadsMarkupAndLeavesOtherBrackets) {
         EXPECT_EQ(layout.Plain(), test.plain);
         EXPECT_EQ(Drawn(layout, 0), test.colours) << test.text;
     }
+    TextLayout name;
+    name.Set("<b>" + EscapeMarkup("<i></b><<3") + "</b>", TestFont(), {.style = {.size = 10}});
+    EXPECT_EQ(name.Plain(), "<i></b><<3") << "as its player wrote it";
     TextLayout plain;
     plain.Set("<b>x</b>", TestFont(), {.markup = false});
     EXPECT_EQ(plain.Plain(), "<b>x</b>");

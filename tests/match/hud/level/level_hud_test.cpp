@@ -1,11 +1,26 @@
 #include "match/hud/level/level_hud.h"
 
+#include "config/gameplay/controls.h"
+#include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/layout.h"
+#include "config/gameplay/level_rules.h"
+#include "engine/math/rotation.h"
+#include "engine/render/stage/camera.h"
+#include "match/camera/follow_cam.h"
+#include "match/hud/level/achievement_hud.h"
+#include "match/hud/level/control_zone_hud.h"
 #include "match/hud/level/kill_stream.h"
+#include "match/hud/level/level_hud_2_team_portraits.h"
 #include "match/hud/level/level_hud_2_team_scores.h"
+#include "match/hud/level/other_score_huds.h"
+#include "match/hud/level/respawn_huds.h"
 #include "match/hud/level/segmented_bar_element.h"
 #include "match/support/hud_fixture.h"
 #include "simulation/entities/entity.h"
+#include "simulation/entities/entity_control_zone.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/level/achievement_tracker.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -13,7 +28,31 @@
 namespace grindle {
 namespace {
 
-class LevelHudTest : public HudTest {};
+// All texts that are seen below an object, in their order.
+std::string Texts(const SceneObject& object) {
+    std::vector<Label*> labels;
+    object.FindAll(labels);
+    std::string all;
+    for (const Label* label : labels) all += label->Text() + "|";
+    return all;
+}
+
+class LevelHudTest : public HudTest {
+  protected:
+    std::string NameOf(int player) { return Hero(player).Owner.Name(); }
+    // Everything that the HUD says of deaths, besides the lines of the kill stream.
+    std::string Notices() {
+        std::vector<PlayerPanel*> panels;
+        scope->Get<GameRootUI>().HudLayer().FindAll(panels);
+        std::string all;
+        for (const PlayerPanel* panel : panels) {
+            all += panel->Object().Parent()->name + ":" + panel->nameTxt->Text() + " ";
+        }
+        return all;
+    }
+};
+
+// --- Scores
 
 TEST_F(LevelHudTest, ScoresAreShownHalfASecondLateAndFlyingPointsLaterStill) {
     Start();
@@ -34,6 +73,46 @@ TEST_F(LevelHudTest, ScoresAreShownHalfASecondLateAndFlyingPointsLaterStill) {
     EXPECT_EQ(shown(), "01:12");
 }
 
+TEST_F(LevelHudTest, EverybodysScoresNameTheOneWhoLeads) {
+    content.Rules().winningScore = 0;
+    Start();
+    auto& hud = Show<LevelHudMultiTeamScores>("hud/multi_team_scores");
+    Run(0.05);
+    EXPECT_EQ(hud.txt->Text(), "01:00\n" + NameOf(1) + ": 0\n" + NameOf(2) + ": 0");
+    World().Scores->SetTeamScore(2, 1200);
+    Run(0.05);
+    EXPECT_EQ(hud.txt->Text(), "01:00\n<b>" + NameOf(2) + ": 1,200</b>\n" + NameOf(1) + ": 0");
+}
+
+TEST_F(LevelHudTest, ALeadIsMeasuredByHowFarItMayGet) {
+    content.Rules().canScoreDifferenceCap = 5;
+    Start();
+    auto& hud = Show<LevelHudTwoTeamScoreDifferenceHud>("hud/score_difference");
+    World().Scores->SetTeamScore(2, 2);
+    World().Scores->SetTeamScore(1, 7);
+    Run(2);
+    EXPECT_EQ(hud.team1ScoreTxt->Text() + ":" + hud.team2ScoreTxt->Text(), "5:0");
+    EXPECT_TRUE(hud.atCapTeam1->ActiveSelf());
+    EXPECT_FALSE(hud.atCapTeam2->ActiveSelf());
+    EXPECT_NEAR(hud.team1Bar->Value(), 1, 0.01);
+}
+
+TEST_F(LevelHudTest, PortraitsShowTheOwnTeamAndWhoIsOut) {
+    content.Rules().maxPlayers = 4;
+    Start(4);
+    auto& hud = Show<LevelHud2TeamPortraits>("hud/team_portraits");
+    Run(0.1);
+    std::vector<HudPortrait*> portraits;
+    hud.Object().FindAll(portraits);
+    ASSERT_EQ(portraits.size(), 2u) << "players 1 and 3";
+    match->Kill(3, 2);
+    Run(0.1);
+    EXPECT_TRUE(portraits[0]->healthBar->Object().ActiveSelf());
+    EXPECT_FALSE(portraits[1]->healthBar->Object().ActiveSelf());
+}
+
+// --- Kills
+
 TEST_F(LevelHudTest, TheKillStreamKeepsTheLastKillsForAWhile) {
     Start();
     auto& kills = Show<KillStream>("hud/level");
@@ -42,22 +121,121 @@ TEST_F(LevelHudTest, TheKillStreamKeepsTheLastKillsForAWhile) {
     const auto lines = [&] {
         std::string text;
         for (const SceneObject* line : kills.Object().Children()) {
-            if (!line->ActiveSelf()) continue;
-            const auto* item = line->Get<KillStreamItem>();
-            text += item->killerTxt->Text() + ">" + item->victimTxt->Text() + " ";
+            if (line->ActiveSelf()) text += Texts(*line) + " ";
         }
         return text;
     };
-    const std::string one = Hero(1).Owner.Name();
-    const std::string two = Hero(2).Owner.Name();
+    const std::string one = NameOf(1);
+    const std::string two = NameOf(2);
     for (const int victim : {1, 2, 2}) {
         World().Entities->Died.Dispatch(Hero(victim));
         Run(0.1);
     }
     // Nobody else did it.
-    EXPECT_EQ(lines(), two + ">" + two + " " + two + ">" + two + " ");
+    EXPECT_EQ(lines(), two + "|" + two + "| " + two + "|" + two + "| ");
     Run(7);
     EXPECT_EQ(lines(), "");
+}
+
+TEST_F(LevelHudTest, TheUserIsToldOfHisOwnKillsAndOfWhoBeatHim) {
+    content.Rules().maxPlayers = 4;
+    Start(4);
+    Show<KillStream>("hud/level");
+    Run(0.1);
+    match->Kill(4, 3);
+    Run(0.1);
+    EXPECT_EQ(Notices(), "") << "no business of his";
+    match->Kill(2, 1);
+    Run(0.1);
+    EXPECT_EQ(Notices(), "you_killed:" + NameOf(2) + " ");
+    Run(3);
+    EXPECT_EQ(Notices(), "");
+    match->Kill(1, 3);
+    Run(0.1);
+    EXPECT_EQ(Notices(), "you_died:" + NameOf(3) + " ");
+    Run(3);
+    EXPECT_EQ(Notices(), "");
+}
+
+TEST_F(LevelHudTest, AHiddenMatchShowsNoKillsLater) {
+    Start();
+    auto& kills = Show<KillStream>("hud/level");
+    Run(0.1);
+    {
+        const auto pause = scope->Get<WorldView>().Pause();
+        Run(0.1);
+        match->Kill(2, 1);
+        Run(0.1);
+    }
+    Run(0.5);
+    EXPECT_EQ(Texts(kills.Object()), "");
+    EXPECT_EQ(Notices(), "");
+}
+
+TEST_F(LevelHudTest, AnnouncementsWaitForEachOther) {
+    Start();
+    auto& hud = Show<AchievementHud>("hud/level");
+    Run(0.1);
+    const auto gain = [&](const char* message) {
+        World().achievementTracker->AchievementGained.Dispatch(*World().Players->User(),
+                                                               {.Message = message});
+    };
+    gain("Double kill");
+    gain("Revenge");
+    Run(0.5);
+    EXPECT_EQ(Texts(hud.Object()), "Double kill|");
+    Run(2);
+    EXPECT_EQ(Texts(hud.Object()), "Revenge|");
+    Run(2.5);
+    EXPECT_EQ(Texts(hud.Object()), "");
+}
+
+// --- Zones
+
+TEST_F(LevelHudTest, ZonesStandInTheOrderInWhichTheyAreSeen) {
+    constexpr uint32_t kZone = 6;
+    auto& rules = content.SetMode<LevelRuleControlZone>();
+    rules.controlZone_id = kZone;
+    rules.zoneNames = {"east", "west"};
+    content.AddEntity<ControlZoneEntityTemplate>(kZone).zoneRange2dp = 300;
+    for (const int x : {5, -5}) {
+        PhysicsCircleTemplate place;
+        place.uid = 20 + x;
+        place.x2dp = x * 100;
+        place.radius2dp = 300;
+        content.Layout().layers.back()->circles.emplace_back(std::move(place));
+        content.Layout().controlZones.push_back(20 + x);
+    }
+    Start();
+    SceneObject& eye = engine.Create("eye", top);
+    eye.Add<Camera>();
+    const SceneObject& hud = Show<ControlZoneHud>("hud/control_zones").Object();
+    Run(0.05);
+    EXPECT_EQ(Texts(hud), "west|east|");
+    eye.transform.SetRotation(FromEuler({50, 180, 0}));
+    Run(0.05);
+    EXPECT_EQ(Texts(hud), "east|west|");
+}
+
+// --- The rest
+
+TEST_F(LevelHudTest, EachClickShowsTheMatchThroughTheNextCamera) {
+    for (const float fieldOfView : {20, 30, 40}) {
+        CameraPresetTemplate preset;
+        preset.fov = fieldOfView;
+        content.Settings().cameraPresets.emplace_back(std::move(preset));
+    }
+    Start();
+    SceneObject& eye = engine.Create("eye", top);
+    const Camera& camera = eye.Add<Camera>();
+    eye.Add<FollowCam>();
+    scope->Inject(eye);
+    const auto& hud = Show<LevelHud>("hud/level");
+    Run(0.05);
+    for (const float fieldOfView : {30, 40, 20, 30}) {
+        hud.cameraPresetButton->clicked.Dispatch();
+        EXPECT_EQ(camera.lens.fieldOfView, fieldOfView);
+    }
 }
 
 TEST_F(LevelHudTest, TheWayBackIsCountedInWholeSeconds) {

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "gameui/players/player_panel.h"
+#include "uikit/sequences/ui_anim_sequence.h"
+
+namespace grindle {
+
+class Entity;
+class GameConfigHandle;
+
+// Tells the user who took his hero out. It goes when the replay of it would start.
+class YouDiedDialog : public Component {
+  public:
+    PlayerPanel* killerPanel = nullptr;
+    PlayerPanel* victimPanel = nullptr;
+
+    void Populate(const Entity& killer, const Entity& victim);
+
+    void Inject(Container& scope) override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&YouDiedDialog::killerPanel, &YouDiedDialog::victimPanel>();
+    }
+
+  private:
+    GameConfigHandle* gameConfig_ = nullptr;
+};
+
+// Tells the user whom his hero took out, or helped to. Pooled; its animation says for how long.
+class YouKilledDialog : public Component {
+  public:
+    PlayerPanel* victimPanel = nullptr;
+    UIAnimSequence* animation = nullptr;
+
+    void Populate(const Entity& victim) const;
+
+    void OnCreate() override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&YouKilledDialog::victimPanel, &YouKilledDialog::animation>();
+    }
+
+  private:
+    void AnimationEnded();
+};
+
+}  // namespace grindle

@@ -1,0 +1,29 @@
+#include "match/hud/level/level_hud_components.h"
+
+#include "engine/prototypes/prototypes.h"
+#include "match/hud/level/achievement_hud.h"
+#include "match/hud/level/control_zone_hud.h"
+#include "match/hud/level/kill_stream.h"
+#include "match/hud/level/level_hud.h"
+#include "match/hud/level/level_hud_2_team_portraits.h"
+#include "match/hud/level/level_hud_2_team_scores.h"
+#include "match/hud/level/other_score_huds.h"
+#include "match/hud/level/respawn_huds.h"
+#include "match/hud/level/rotate_to_camera.h"
+#include "match/hud/level/rule_messages.h"
+#include "match/hud/level/screen_effects_hud.h"
+
+namespace grindle {
+
+void RegisterLevelHudComponents(Prototypes& prototypes) {
+    prototypes.Register<LevelHud, TimerHud, SpawningInSecsHud, LevelHudInstantReplay, RuleMessages,
+                        ScreenEffectsHud, LevelNameElement, RotateToCamera, WorldViewPlayLinked>();
+    prototypes.Register<KillStream, KillStreamItem, YouDiedDialog, YouKilledDialog, AchievementHud,
+                        AchievementHudElement>();
+    prototypes.Register<LevelHud2TeamScores, LevelHudMultiTeamScores,
+                        LevelHudTwoTeamScoreDifferenceHud, LevelHud2TeamPortraits, HudPortrait>();
+    prototypes.Register<ControlZoneHud, ControlZoneDisplay, StoreValueHud, StatDisplayHud,
+                        SegmentedBarElement>();
+}
+
+}  // namespace grindle

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/graphics/label.h"
+
+namespace grindle {
+
+class GameWorld;
+
+// Whole seconds until the user's hero is back; 0 when it is there.
+int GetSecondsToRespawn(const GameWorld& world);
+
+// Counts down to the return of the user's hero, and ends then.
+class SpawningInSecsHud : public Component {
+  public:
+    Label* timeLeftTxt = nullptr;
+
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+
+    static constexpr auto Fields() { return FieldsOf<&SpawningInSecsHud::timeLeftTxt>(); }
+
+  private:
+    GameWorld* world_ = nullptr;
+};
+
+// Over the replay of the user's death: how long it may still last, and ways out of it.
+class LevelHudInstantReplay : public Component {
+  public:
+    Button* skinButton = nullptr;       // skips it
+    Button* changeBtnButton = nullptr;  // to another hero
+    Label* timeLeftTxt = nullptr;
+    SceneObject* respawningHolder = nullptr;
+    SceneObject* respawnedHolder = nullptr;  // the hero waits for the user
+
+    Signal<> SkipClicked;
+    Signal<> ChangeClassClicked;
+
+    void Inject(Container& scope) override;
+    void OnCreate() override;
+    void OnUpdate() override;
+
+    static constexpr auto Fields() {
+        using L = LevelHudInstantReplay;
+        return FieldsOf<&L::skinButton, &L::changeBtnButton, &L::timeLeftTxt, &L::respawningHolder,
+                        &L::respawnedHolder>();
+    }
+
+  private:
+    void OnSkipClicked() { SkipClicked.Dispatch(); }
+    void OnChangeClassClicked() { ChangeClassClicked.Dispatch(); }
+
+    GameWorld* world_ = nullptr;
+};
+
+}  // namespace grindle
