@@ -4,6 +4,8 @@
 #include "app/config/config.h"
 #include "app/features/game_features.h"
 #include "app/pools/sceno_object_pooling.h"
+#include "app/settings/device_settings.h"
+#include "app/sound/game_sounds.h"
 
 namespace grindle {
 
@@ -18,6 +20,11 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
     app.BindComponent<RootAssetsLoader>();
     app.BindSingle<GameFeatures>();
     InstallScope(app);
+}
+
+void InstallDevice(Container& app, DeviceSettings& device) {
+    app.BindInstance(device);
+    app.BindSingle<GameSounds>().Eager();
 }
 
 void InstallScope(Container& scope) {

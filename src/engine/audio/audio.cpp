@@ -23,6 +23,11 @@ bool Audio::Post(const AudioPost& post) {
     return done.done;
 }
 
+bool Audio::PostSwitch(std::string_view event, std::string_view item, const SceneObject* parent) {
+    if (!Post({event, AudioAction::SetSwitch, item, 0, parent})) return false;
+    return IsActive(event, parent) || Post(event, parent);
+}
+
 bool Audio::Do(const AudioPost& post) {
     const SoundBook::Event* event = book_.Find(post.event);
     if (!event) return false;
@@ -43,7 +48,7 @@ bool Audio::Do(const AudioPost& post) {
 bool Audio::Play(const SoundBook::Event& event, const AudioPost& post, float fadeSeconds) {
     const auto chosen = FindSwitch(post);
     const SoundBook::Item* item = event.Find(chosen == switches_.end() ? "" : chosen->item);
-    if (!item) return false;
+    if (!item || disabled_.contains(event.group)) return false;
     const std::shared_ptr<const Sound> sound = item->Made();
     // What repeats is there once; a second one would only be louder.
     if (sound->loops && IsActive(post.event, post.parent)) return true;
@@ -94,6 +99,14 @@ void Audio::SetVolume(std::string_view group, float volume) {
 float Audio::Volume(std::string_view group) const {
     const auto found = volumes_.find(group);
     return found == volumes_.end() ? 1 : found->second;
+}
+
+void Audio::SetEnabled(std::string_view group, bool enabled) {
+    if (enabled) {
+        disabled_.erase(std::string(group));
+    } else {
+        disabled_.emplace(group);
+    }
 }
 
 void Audio::Follow(Voice& voice) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <glm/vec3.hpp>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,13 +39,16 @@ class Audio {
     // Until it has a book there are no sounds.
     void SetBook(SoundBook book) { book_ = std::move(book); }
 
-    // False when the sound book has no such event. The others take effect on what is sounding, and
-    // a switch on what will: a running event changes to its new item. Presets and parameters are
-    // only reported.
+    // False when the sound book has no such event, or it must not begin now. The others take effect
+    // on what is sounding, and a switch on what will: a running event changes to its new item.
+    // Presets and parameters are only reported.
     bool Post(const AudioPost& post);
     bool Post(std::string_view event, const SceneObject* parent = nullptr) {
         return Post({.event = event, .parent = parent});
     }
+    // Switches the event and starts it, unless it sounds already.
+    bool PostSwitch(std::string_view event, std::string_view item,
+                    const SceneObject* parent = nullptr);
     bool IsActive(std::string_view event, const SceneObject* parent = nullptr) const;
 
     // Where the sounds of objects are heard from.
@@ -53,6 +57,8 @@ class Audio {
     // Of all events of a group ("Music", "Sfx"), those underway included.
     void SetVolume(std::string_view group, float volume);
     float Volume(std::string_view group) const;
+    // Nothing of a group begins while it is off. What is underway goes on.
+    void SetEnabled(std::string_view group, bool enabled);
 
     // Once a frame, with the real seconds since the last.
     void Update(double seconds);
@@ -97,6 +103,7 @@ class Audio {
     std::vector<Switch> switches_;
     std::vector<Voice> voices_;
     std::map<std::string, float, std::less<>> volumes_;
+    std::set<std::string, std::less<>> disabled_;  // groups
 };
 
 }  // namespace grindle

@@ -29,10 +29,10 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
           engine,
           [this](Container& app) {
               app.BindInstance(icons);
-              app.BindInstance(device);
               app.BindInstance(environment);
               app.BindInstance(lang);
               InstallApp(app, resources, config, prototypes);
+              InstallDevice(app, device);
               InstallGameUi(app);
           },
           [this](Container& session) {

@@ -7,6 +7,7 @@
 #include <optional>
 #include <random>
 
+#include "app/sound/game_sounds.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/levels.h"
 #include "config/rules/cards.h"
@@ -122,8 +123,7 @@ class Game : public Live {
         if (!setup_) return;
         match_.emplace(program_.scopes, std::exchange(setup_, nullptr));
         if (hero_) match_->Player().Want(*match_->Player().Characters()[*hero_]);
-        engine_.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "match"});
-        if (!engine_.audio.IsActive("Music")) engine_.audio.Post("Music");
+        program_.scopes.App()->Get<GameSounds>().SwitchMusic("match");
         if (!options_.screenshot) match_->Runner().ReplayFile = PersistentDataFolder() / "replay";
     }
 

@@ -29,9 +29,7 @@ void RoundEndedDialog::OnInjected() {
     const std::string result = winner == 0 ? "draw" : winner == mine ? "won" : "lost";
     Audio& audio = GetEngine().audio;
     audio.Post("round-" + result);
-    const std::string line = "match-" + result;
-    audio.Post({.event = "vo-announcer", .action = AudioAction::SetSwitch, .item = line});
-    audio.Post("vo-announcer");
+    audio.PostSwitch("vo-announcer", "match-" + result);
 }
 
 }  // namespace grindle

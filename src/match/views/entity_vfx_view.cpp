@@ -417,11 +417,7 @@ void EntityVfxView::Post(const std::string& sound) const {
 void EntityVfxView::PostVoiceEvent(const std::string& voiceEvent) {
     const CharacterEntityTemplate* hero = entity().CharacterTemplate;
     if (!hero || hero->voiceOverName.empty() || voiceEvent.empty()) return;
-    GetEngine().audio.Post({.event = hero->voiceOverName,
-                            .action = AudioAction::SetSwitch,
-                            .item = voiceEvent,
-                            .parent = &Object()});
-    Post(hero->voiceOverName);
+    GetEngine().audio.PostSwitch(hero->voiceOverName, voiceEvent, &Object());
 }
 
 }  // namespace grindle

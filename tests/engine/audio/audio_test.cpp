@@ -144,6 +144,16 @@ TEST_F(AudioTest, MusicChangesItsTrackWhileItPlays) {
     EXPECT_EQ(Loudness(), 0);
 }
 
+TEST_F(AudioTest, NothingBeginsInAGroupThatIsOff) {
+    audio_.Post("hum");
+    audio_.SetEnabled("Sfx", false);
+    EXPECT_FALSE(audio_.Post("tap"));
+    EXPECT_TRUE(audio_.IsActive("hum"));
+    EXPECT_TRUE(audio_.PostSwitch("Music", "calm"));
+    audio_.SetEnabled("Sfx", true);
+    EXPECT_TRUE(audio_.Post("tap"));
+}
+
 TEST_F(AudioTest, SoundsComeFromWhereTheirObjectIs) {
     SceneObject ear("Ear");
     audio_.listener = &ear;

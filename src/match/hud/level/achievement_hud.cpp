@@ -42,10 +42,7 @@ void AchievementHud::TryAndShow() {
     if (!shown.Message.empty()) element->Populate(shown);
     Audio& audio = GetEngine().audio;
     if (!shown.SoundTrigger.empty()) audio.Post(shown.SoundTrigger);
-    if (shown.VoEvent.empty()) return;
-    audio.Post(
-        {.event = shown.VoEvent, .action = AudioAction::SetSwitch, .item = shown.VoScenoObject});
-    audio.Post(shown.VoEvent);
+    if (!shown.VoEvent.empty()) audio.PostSwitch(shown.VoEvent, shown.VoScenoObject);
 }
 
 }  // namespace grindle

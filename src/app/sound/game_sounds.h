@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string_view>
+
+namespace grindle {
+
+class Audio;
+class Container;
+class DeviceSettings;
+
+// What the player wants to hear, and the music: one event that changes its track and goes on. All
+// other sounds are posted to the engine, which begins none that the player has switched off.
+class GameSounds {
+  public:
+    void Inject(Container& scope);
+    void OnInjected();
+
+    // The device remembers both.
+    bool MusicEnabled() const;
+    void SetMusicEnabled(bool enabled);
+    bool SfxEnabled() const;
+    void SetSfxEnabled(bool enabled);
+
+    // False when there is no such track. Without music it is the one that is heard later.
+    bool SwitchMusic(std::string_view track);
+    void PauseMusic();
+    void ResumeMusic();
+
+  private:
+    Container* scope_ = nullptr;
+    Audio* audio_ = nullptr;
+    DeviceSettings* device_ = nullptr;
+};
+
+}  // namespace grindle
