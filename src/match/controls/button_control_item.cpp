@@ -81,10 +81,8 @@ WeaponTypeAssignment ButtonControlItem::PrimaryWeapon() const {
 
 void ButtonControlItem::OnUpdate() {
     if (!hero_->Hero()) return;
-    const bool isForUltimate = config_->press == WeaponTypeAssignment::StartUltimate;
-    if (std::exchange(ultimateBegan_, false) && hero_->Has(config_->release) && !isForUltimate) {
-        CancelTracking();
-    }
+    const bool isOver = std::exchange(ultimateBegan_, false) && !StartsUltimate();
+    if (isOver && hero_->Has(config_->release)) CancelTracking();
     if (pointer_) {
         Track(GetEngine().input.PositionOf(*pointer_));
     } else if (TrackPlayer) {
@@ -143,16 +141,13 @@ void ButtonControlItem::Begin(glm::vec2 point) {
         hero.ControlInput->AimingDistance = FixedNumber::Zero;
     }
     const GameFeatureConfig& features = features_->Instance;
-    if (MayRunOn(features.Controls_ReleaseAutoRun || features.Controls_SwipeToAutoRun)) {
-        hero_->Move({});
-    }
+    const bool mayRunOn = features.Controls_ReleaseAutoRun || features.Controls_SwipeToAutoRun;
+    if (mayRunOn && CanRun()) hero_->Move({});
     stick_.ShowTouched(*position_, IsStick());
     Track(point);
     weapons_.TryUseAbility(config_->press, false, Now());
-    const bool wasForUltimate = config_->press == WeaponTypeAssignment::StartUltimate;
-    if (wasForUltimate && hero.UltimateCharge && !hero.UltimateCharge->CanActivate()) {
-        CancelTracking();
-    }
+    const EntityUltimateCharge* ultimate = hero.UltimateCharge;
+    if (StartsUltimate() && ultimate && !ultimate->CanActivate()) CancelTracking();
 }
 
 void ButtonControlItem::Track(glm::vec2 point) {
@@ -199,9 +194,9 @@ void ButtonControlItem::StopHolding() {
 
 void ButtonControlItem::StopMoving(glm::vec2 point) {
     const GameFeatureConfig& features = features_->Instance;
-    if (!config_->movement || (swiped_ && MayRunOn(features.Controls_SwipeToAutoRun))) return;
+    if (!config_->movement || (swiped_ && features.Controls_SwipeToAutoRun)) return;
     const auto way = WayTo(point);
-    const bool runsOn = way && MayRunOn(features.Controls_ReleaseAutoRun) &&
+    const bool runsOn = way && features.Controls_ReleaseAutoRun && CanRun() &&
                         glm::distance(base_, point) > Pixels(settings_->dragStartInches);
     hero_->Move(runsOn ? way->Normalized() * kFarAhead : FVector(), runsOn);
 }
@@ -256,7 +251,7 @@ void ButtonControlItem::AimAlong(FVector way, float distance) {
     constexpr float kFirstInches = 0.05f;  // of the way, in which the shortest aim grows no longer
     constexpr FixedNumber kShortest = FixedNumber::FromTwoDecimal(1);
     if (distance < Pixels(kDeadInches)) return hero_->Aim({}, FixedNumber::Zero);
-    const float part = (distance - Pixels(kDeadInches + kFirstInches)) / Reach();
+    const float part = (distance - Pixels(kDeadInches + kFirstInches)) / std::max(Reach(), 1.0f);
     const auto share = FixedNumber::FromUnreliable(std::clamp(part, 0.0f, 1.0f));
     const auto weapon = hero_->Has(config_->release) ? config_->release : config_->hold;
     hero_->Aim(way, hero_->RangeOf(weapon) * std::max(share, kShortest));
@@ -264,7 +259,7 @@ void ButtonControlItem::AimAlong(FVector way, float distance) {
 
 bool ButtonControlItem::Swipe(glm::vec2 point) {
     constexpr float kMoreSeconds = 0.1f;
-    const bool runsOn = MayRunOn(features_->Instance.Controls_SwipeToAutoRun);
+    const bool runsOn = features_->Instance.Controls_SwipeToAutoRun && CanRun();
     const auto latest = static_cast<double>(settings_->tapSeconds + kMoreSeconds);
     if (swiped_ || Now() > start_ + latest ||
         glm::distance(point, base_) <= Pixels(settings_->swipeInches)) {
@@ -289,8 +284,8 @@ bool ButtonControlItem::Swipe(glm::vec2 point) {
 
 // --- Measures
 
-bool ButtonControlItem::MayRunOn(bool isAllowed) const {
-    return isAllowed && config_->movement && hero_->Hero()->Positioning->CanMove();
+bool ButtonControlItem::CanRun() const {
+    return config_->movement && hero_->Hero()->Positioning->CanMove();
 }
 
 std::optional<FVector> ButtonControlItem::WayTo(glm::vec2 point) const {

@@ -72,7 +72,8 @@ class ButtonControlItem : public Component, public PressHandler {
 
     bool Aims() const { return aimed_ != WeaponTypeAssignment::None; }
     bool IsStick() const { return config_->movement || Aims(); }
-    bool MayRunOn(bool isAllowed) const;
+    bool StartsUltimate() const { return config_->press == WeaponTypeAssignment::StartUltimate; }
+    bool CanRun() const;
     std::optional<FVector> WayTo(glm::vec2 point) const;  // from the base, over the ground
     float Reach() const;                                  // of the stick, in pixels
     float Pixels(float inches) const;

@@ -33,17 +33,19 @@ void HeroControls::Inject(Container& scope) {
 }
 
 void HeroControls::OnUpdate() {
-    SeeWhatIsUsed();
+    NoticeDevices();
     ChooseHero();
     if (!hero_->Hero()) return;
     Steer();
     Fight();
 }
 
-void HeroControls::SeeWhatIsUsed() {
+void HeroControls::NoticeDevices() {
     for (const WindowEvent& event : GetEngine().input.Events()) {
         if (event.kind == WindowEvent::Kind::KeyDown) usesKeys_ = true;
-        if (event.kind == WindowEvent::Kind::PointerDown) usesKeys_ = event.pointer < 0;
+        if (event.kind != WindowEvent::Kind::PointerDown) continue;
+        usesKeys_ = event.pointer < 0;
+        if (event.pointer == Input::kMouse) mouseFires_ = !IsOnButton(event.position);
     }
 }
 
@@ -75,7 +77,6 @@ void HeroControls::Fight() {
         hero_->Use(weapon);
     };
     if (input.Pressed(Key::Space)) fire(WeaponTypeAssignment::StartUltimate);
-    if (input.ButtonPressed(0)) mouseFires_ = !IsOnButton();
     if (input.ButtonHeld(1) || input.ButtonHeld(2)) {
         fire(WeaponTypeAssignment::Secondary);
     } else if (input.ButtonHeld(0) && mouseFires_) {
@@ -84,8 +85,8 @@ void HeroControls::Fight() {
 }
 
 // A click on a button of the HUD is no shot.
-bool HeroControls::IsOnButton() const {
-    const Graphic* graphic = GetEngine().ui.Find(GetEngine().input.MousePosition());
+bool HeroControls::IsOnButton(glm::vec2 pixel) const {
+    const Graphic* graphic = GetEngine().ui.Find(pixel);
     return graphic && GetComponentInParents<ClickHandler>(graphic->Object(), true);
 }
 

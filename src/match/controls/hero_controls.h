@@ -1,5 +1,7 @@
 #pragma once
 
+#include <glm/vec2.hpp>
+
 #include "config/gameplay/enums.h"
 #include "engine/objects/component.h"
 
@@ -30,12 +32,12 @@ class HeroControls : public Component {
     bool UsesKeys() const { return usesKeys_; }
 
   private:
-    void SeeWhatIsUsed();
+    void NoticeDevices();
     void ChooseHero();
     void Steer();
     void Fight();
     void AimAtMouse(WeaponTypeAssignment weapon);
-    bool IsOnButton() const;
+    bool IsOnButton(glm::vec2 pixel) const;
 
     WorldScenoRunner* player_ = nullptr;
     HeroActions* hero_ = nullptr;

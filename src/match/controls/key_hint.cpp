@@ -3,6 +3,7 @@
 #include "engine/container/container.h"
 #include "match/controls/button_control_item.h"
 #include "match/controls/hero_controls.h"
+#include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
@@ -21,7 +22,8 @@ void KeyHint::OnStart() {
 }
 
 void KeyHint::OnUpdate() {
-    if (keyHint) keyHint->SetActive(hasKey_ && controls_->UsesKeys());
+    SetActiveIfExists(keyHint, hasKey_ && controls_->UsesKeys());
+    SetActiveIfExists(thumbHint, !controls_->UsesKeys());
 }
 
 }  // namespace grindle

@@ -7,19 +7,21 @@ namespace grindle {
 
 class HeroControls;
 
-// On a ButtonControlItem: names the key that does the same, as long as the player uses keys.
+// On a ButtonControlItem, as long as the player uses keys: names the one that does the same.
 class KeyHint : public Component {
   public:
     SceneObject* keyHint = nullptr;
     Label* keyName = nullptr;
     UiImage* keyIcon = nullptr;
+    SceneObject* thumbHint = nullptr;  // for who uses his thumbs instead
 
     void Inject(Container& scope) override;
     void OnStart() override;
     void OnUpdate() override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&KeyHint::keyHint, &KeyHint::keyName, &KeyHint::keyIcon>();
+        return FieldsOf<&KeyHint::keyHint, &KeyHint::keyName, &KeyHint::keyIcon,
+                        &KeyHint::thumbHint>();
     }
 
   private:

@@ -1,7 +1,6 @@
 #include "match/hud/abilities/abilities_hud.h"
 
-#include "engine/container/container.h"
-#include "engine/frame/engine.h"
+#include "app/assets/game_asset_loader.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
@@ -15,8 +14,7 @@ namespace grindle {
 
 void AbilitiesHud::Inject(Container& scope) {
     MatchPanel::Inject(scope);
-    scope.Get(tried_);
-    scope_ = &scope;
+    scope.Get(assets_, tried_);
 }
 
 void AbilitiesHud::OnInjected() {
@@ -47,15 +45,10 @@ void AbilitiesHud::OnLateUpdate() {
     const auto& states = view->GetEntity()->Abilities->CooldownBoundStates();
     while (cooldownsPrototype && cooldownRings_.size() < states.size()) {
         SceneObject* holder = cooldownsHolder ? cooldownsHolder : &Object();
-        SceneObject& made = GetEngine().Instantiate(cooldownsPrototype->Object(), holder, scope_);
-        cooldownRings_.push_back(made.Get<AbilitiesHudCooldown>());
+        cooldownRings_.push_back(assets_->InstantiateInjected(cooldownsPrototype, holder));
     }
     for (size_t i = 0; i < cooldownRings_.size(); ++i) {
-        if (i < states.size()) {
-            cooldownRings_[i]->UpdateState(*states[i], i);
-        } else {
-            cooldownRings_[i]->Hide();
-        }
+        cooldownRings_[i]->UpdateState(*states[i], i);
     }
 }
 

@@ -37,7 +37,7 @@ class AbilitiesHud : public MatchPanel {
     void OnUserEntityViewChanged(EntityView*) { Object().Destroy(); }
     void OnUserTriedWeaponOnCooldown();
 
-    Container* scope_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
     UserTriedWeaponOnCooldown* tried_ = nullptr;
     std::vector<AbilitiesHudCooldown*> cooldownRings_;
 };

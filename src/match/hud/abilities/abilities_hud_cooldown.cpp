@@ -13,23 +13,20 @@ void AbilitiesHudCooldown::Inject(Container& scope) {
 
 void AbilitiesHudCooldown::OnInjected() {
     if (fillImg) fill_.emplace(*fillImg);
-    Hide();
+    Object().SetActive(false);
 }
 
 void AbilitiesHudCooldown::UpdateState(const AbilityState& state, size_t index) {
-    if (!ShowsCooldown(state)) return Hide();
-    Object().SetActive(true);
+    const bool wasShown = Object().ActiveSelf();
+    Object().SetActive(ShowsCooldown(state));
+    if (!Object().ActiveSelf()) return;
     if (text) text->SetText(std::to_string(index + 1));
-    if (fill_) fill_->Show(state, features_->Instance, overHeatFlashFreq, true);
+    if (fill_) fill_->Show(state, features_->Instance, overHeatFlashFreq, wasShown);
     const ScenoAsset* picture = state.Template.hudIcon();
     if (!icon || !picture || std::exchange(lastSetAbility_, &state.Template) == &state.Template) {
         return;
     }
     icon->SetSprite(assets_->Load<Sprite>(picture));
-}
-
-void AbilitiesHudCooldown::Hide() {
-    Object().SetActive(false);
 }
 
 }  // namespace grindle

@@ -20,7 +20,6 @@ class AbilitiesHudCooldown : public Component {
     int overHeatFlashFreq = 30;
 
     void UpdateState(const AbilityState& state, size_t index);
-    void Hide();
 
     void Inject(Container& scope) override;
     void OnInjected() override;

@@ -72,6 +72,26 @@ TEST_F(AbilityDisplaysTest, TheFirstWeaponOfARingFillsIt) {
     EXPECT_FLOAT_EQ(ring.FillAmount(), 0.25f);
 }
 
+TEST_F(AbilityDisplaysTest, EachWeaponThatWaitsIsListed) {
+    Start();
+    auto& hud = Show<AbilitiesHud>("hud/abilities");
+    hud.cooldownsHolder = &engine.Create("list", &hud.Object());
+    SceneObject& item = engine.Create("item", &hud.Object());
+    hud.cooldownsPrototype = &item.Add<AbilitiesHudCooldown>();
+    hud.cooldownsPrototype->text = &item.Add<Label>();
+    const auto listed = [&] {
+        Run(0.05);
+        std::string numbers;
+        for (const SceneObject* each : hud.cooldownsHolder->Children()) {
+            if (each->Active()) numbers += each->Get<Label>()->Text();
+        }
+        return numbers;
+    };
+    EXPECT_EQ(listed(), "");
+    Cool("blast", 1);
+    EXPECT_EQ(listed(), "2");
+}
+
 TEST_F(AbilityDisplaysTest, WhoTriesAWeaponTooEarlyIsTold) {
     Start();
     auto& hud = Show<AbilitiesHud>("hud/abilities");
