@@ -8,8 +8,7 @@
 namespace grindle {
 namespace {
 
-template <class Part>
-void MoveTo(Part* part, glm::vec2 pixel) {
+void MoveTo(SceneObject* part, glm::vec2 pixel) {
     if (part) part->transform.SetPosition({pixel, 0});
 }
 
