@@ -17,12 +17,12 @@ void HudPortrait::Inject(Container& scope) {
 void HudPortrait::Populate(const WorldPlayer& player) {
     player_ = &player;
     if (nameTxt) nameTxt->SetText(player.Name());
-    if (avatar) avatar->Populate(player.PlayerTO().avatarId);
     OnLateUpdate();
 }
 
 void HudPortrait::OnLateUpdate() {
     if (!player_) return;
+    ShowHero();
     const int userTeam = hooks_->UserTeam();
     const bool isAlive = player_->HasActiveEntity() && (userTeam == 0 || userTeam == player_->Team);
     SetActiveIfExists(healthBar, isAlive);
@@ -31,6 +31,13 @@ void HudPortrait::OnLateUpdate() {
         healthBar->SetBars(hero.Health(), hero.HealthWithShield(), hero.MaxHealth());
     }
     if (portrait) portrait->SetColour(isAlive ? aliveColor : deadColor);
+}
+
+void HudPortrait::ShowHero() {
+    const Entity* hero = player_->GetEntity();
+    if (!heroPanel || !hero || std::exchange(shownHero_, &hero->Template) == &hero->Template)
+        return;
+    heroPanel->Populate(hero->Template, false);
 }
 
 void LevelHud2TeamPortraits::Inject(Container& scope) {
@@ -47,6 +54,7 @@ int LevelHud2TeamPortraits::ShownTeam() const {
 
 // Who has come, gone or changed sides is found by a look at the few players there are.
 void LevelHud2TeamPortraits::OnLateUpdate() {
+    UpdateFade();
     if (!potraitPrototype) return;
     const int team = ShownTeam();
     size_t known = 0;
@@ -57,7 +65,6 @@ void LevelHud2TeamPortraits::OnLateUpdate() {
         ++known;
     }
     if (!isSame || known != players_.size()) Fill();
-    UpdateFade();
 }
 
 void LevelHud2TeamPortraits::Fill() {

@@ -3,7 +3,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
-#include "gameui/players/player_avatar_panel.h"
+#include "gameui/portraits/entity_portrait_panel.h"
 #include "match/hud/level/segmented_bar_element.h"
 #include "match/hud/level/world_view_play_linked.h"
 
@@ -17,7 +17,7 @@ class HudPortrait : public Component {
   public:
     Label* nameTxt = nullptr;
     UiImage* portrait = nullptr;
-    PlayerAvatarPanel* avatar = nullptr;
+    EntityPortraitPanel* heroPanel = nullptr;  // the face of the current or last hero
     SegmentedBarElement* healthBar = nullptr;
     Colour aliveColor;
     Colour deadColor{0.6f, 0.6f, 0.6f};
@@ -29,13 +29,16 @@ class HudPortrait : public Component {
 
     static constexpr auto Fields() {
         using H = HudPortrait;
-        return FieldsOf<&H::nameTxt, &H::portrait, &H::avatar, &H::healthBar, &H::aliveColor,
+        return FieldsOf<&H::nameTxt, &H::portrait, &H::heroPanel, &H::healthBar, &H::aliveColor,
                         &H::deadColor>();
     }
 
   private:
+    void ShowHero();
+
     WorldScenoHooks* hooks_ = nullptr;
     const WorldPlayer* player_ = nullptr;
+    const EntityTemplate* shownHero_ = nullptr;
 };
 
 // The players of one team in a row.

@@ -105,9 +105,7 @@ void LevelHudTwoTeamScoreDifferenceHud::Draw(float part) {
 // --- A stored value
 
 void StoreValueHud::OnInjected() {
-    for (const auto& node : world_->Nodes->AllNodes()) {
-        if (!node_) node_ = dynamic_cast<const LvlStoreValueNode*>(&*node);
-    }
+    node_ = world_->Nodes->FindNodeType<LvlStoreValueNode>();
 }
 
 void StoreValueHud::OnUpdate() {

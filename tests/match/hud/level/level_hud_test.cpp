@@ -4,6 +4,8 @@
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/layout.h"
+#include "config/gameplay/level_nodes_actions.h"
+#include "config/gameplay/level_nodes_shapes.h"
 #include "config/gameplay/level_rules.h"
 #include "engine/math/rotation.h"
 #include "engine/render/stage/camera.h"
@@ -22,6 +24,7 @@
 #include "simulation/entities/world_entities.h"
 #include "simulation/level/achievement_tracker.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
@@ -111,6 +114,26 @@ TEST_F(LevelHudTest, PortraitsShowTheOwnTeamAndWhoIsOut) {
     EXPECT_FALSE(portraits[1]->healthBar->Object().ActiveSelf());
 }
 
+TEST_F(LevelHudTest, AStoredValueTellsHowFullItIsAndWhoStoresIt) {
+    for (const int start : {11, 12}) content.AddNode<LvlActWaitTemplate>(start);
+    auto& value = content.AddNode<LvlStoreValueTemplate>(2);
+    value.triggerStartsPerTeam = {11, 12};
+    value.durationForOneValue2dp = 100;
+    value.scoreWhenReachValue2dp = 1000;
+    Start();
+    auto& hud = Show<StoreValueHud>("hud/store_value");
+    match->RunWith([](TestClient& client) {
+        LevelNodesContext& nodes = *client.world.Nodes->AllNodes().front()->NodesContext;
+        LevelNode& start = *nodes.FindFromId(12);
+        start.Triggered.Dispatch(start, nullptr);
+    });
+    match->Run(5 * 15);
+    Run(0.1);
+    EXPECT_EQ(hud.percentText->Text(), "50.0%");
+    EXPECT_NEAR(hud.fill->FillAmount(), 0.5, 0.01);
+    EXPECT_EQ(hud.currentlyHoldingColor->Team, 2);
+}
+
 // --- Kills
 
 TEST_F(LevelHudTest, TheKillStreamKeepsTheLastKillsForAWhile) {
@@ -155,6 +178,20 @@ TEST_F(LevelHudTest, TheUserIsToldOfHisOwnKillsAndOfWhoBeatHim) {
     EXPECT_EQ(Notices(), "you_died:" + NameOf(3) + " ");
     Run(3);
     EXPECT_EQ(Notices(), "");
+}
+
+TEST_F(LevelHudTest, KillsOfThisLifeAreCountedUntilTheyAreScored) {
+    Start();
+    auto& hud = Show<StatDisplayHud>("hud/kills_this_spawn");
+    Run(0.1);
+    match->Kill(2, 1);
+    Run(0.1);
+    EXPECT_EQ(Texts(hud.Object()), "1|");
+    World().Players->User()->StatsTracker.ResetKillsThisSpawn(false);
+    Run(0.1);
+    EXPECT_EQ(Texts(hud.Object()), "0|SCORED: 1|");
+    Run(3);
+    EXPECT_EQ(Texts(hud.Object()), "0|");
 }
 
 TEST_F(LevelHudTest, AHiddenMatchShowsNoKillsLater) {
