@@ -1,6 +1,7 @@
 #include "match/hud/level/achievement_hud.h"
 
 #include "engine/frame/engine.h"
+#include "foundation/logging/logger.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/level/achievement_tracker.h"
@@ -36,10 +37,19 @@ void AchievementHud::OnUpdate() {
 }
 
 void AchievementHud::TryAndShow() {
-    if (!element || element->IsAnimationPlaying() || achievementQueue_.empty()) return;
+    if (!element) return;
+    if (element->IsAnimationPlaying()) {
+        return Logger::Log("Not showing because animation is playing.");
+    }
+    if (achievementQueue_.empty()) return;
     const Achievement shown = std::move(achievementQueue_.front());
     achievementQueue_.pop_front();
-    if (!shown.Message.empty()) element->Populate(shown);
+    if (shown.Message.empty()) {
+        Logger::Log("Achievement with no message, sound: " + shown.SoundTrigger);
+    } else {
+        Logger::Log("Showing achievement: " + shown.Message);
+        element->Populate(shown);
+    }
     Audio& audio = GetEngine().audio;
     if (!shown.SoundTrigger.empty()) audio.Post(shown.SoundTrigger);
     if (!shown.VoEvent.empty()) audio.PostSwitch(shown.VoEvent, shown.VoScenoObject);
