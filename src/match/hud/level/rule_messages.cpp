@@ -3,6 +3,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/math/fixed_math.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/texts/full_text_ui.h"
 #include "simulation/core/world.h"
 #include "simulation/io/world_io.h"
@@ -36,7 +37,8 @@ void RuleMessages::CountDown() {
     constexpr float kShown = 0.8f;
     const int left = FixedMath::RoundToInt(-world_->Rules->TimeSinceStart());
     if (left <= 0 || std::exchange(countedDownTo_, left) == left) return;
-    fullText_->ShowSmall("Starts in " + std::to_string(left), kShown);
+    const Replacements replacements{{"seconds", std::to_string(left)}};
+    fullText_->ShowSmall(QZLang::Tran("hud-starts-in", replacements), kShown);
 }
 
 }  // namespace grindle
