@@ -7,6 +7,7 @@
 #include "match/views/colour/manual_team_color.h"
 #include "match/views/effect_parts.h"
 #include "match/views/parts/pooled_parts.h"
+#include "match/views/parts/render_parts.h"
 #include "match/views/parts/rotators.h"
 #include "match/views/parts/ui_parts.h"
 
@@ -19,6 +20,7 @@ void RegisterEffectComponents(Prototypes& prototypes) {
     prototypes.Register<ConstantRotate, SinRotate, FreezeRotation, MatchTransfrom>();
     prototypes.Register<CustomPooledParticle, IgnoreTimescaleParticle, SoundForPooledGO>();
     prototypes.Register<UIImageFillAnimation, ScreenSequencer, WorldSpaceUIView>();
+    prototypes.Register<ReplacementShader, ShaderGrader>();
 }
 
 }  // namespace grindle

@@ -81,6 +81,23 @@ TEST_F(RendererTest, MeshesHideWhatIsBehindThemAndFollowTheirBones) {
     EXPECT_EQ(ColourAt(image, 20, 50), "dark");
 }
 
+TEST_F(RendererTest, SurfacesTakeOnTheColoursOfTheScene) {
+    MeshBuilder builder;
+    builder.Box({0, 0, 0}, {9, 9, 9});
+    const auto box = builder.Build();
+    const auto shown = [&](float brightness) {
+        world.Start(view, white, 0);
+        world.Add(*box, {.colour = {brightness, brightness, brightness}}, glm::mat4(1));
+        renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
+        renderer.Draw(world);
+        return ColourAt(renderer.Read(), 50, 50);
+    };
+    EXPECT_EQ(shown(0.9f), "mixed");
+    white.grade = {kRed, ColourGrade::kNone, kGreen};
+    EXPECT_EQ(shown(0.5f), "mixed");
+    EXPECT_EQ(shown(1), "green");
+}
+
 TEST_F(RendererTest, ATextureThatACameraDrewStandsOnItsFeet) {
     const Texture target(50, 50);
     flat.Box({{0, 0}, {50, 25}}, 0, {.colour = kGreen});

@@ -50,6 +50,9 @@ void MeshPass::Start(DrawList& list) {
         AsVector(lighting.sun),
         AsVector(lighting.sky),
         AsVector(lighting.ground),
+        AsVector(lighting.grade.low),
+        AsVector(lighting.grade.mid),
+        AsVector(lighting.grade.high),
         {line * view.Screen().y / view.Screen().x, line, list.Seconds(), 0},
     };
     glBindBuffer(GL_UNIFORM_BUFFER, camera_);

@@ -9,7 +9,8 @@ namespace {
 
 constexpr const char* kVertex = R"(
 layout(std140) uniform Camera {
-    mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground; vec4 lineAndTime;
+    mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground;
+    vec4 gradeLow; vec4 gradeMid; vec4 gradeHigh; vec4 lineAndTime;
 };
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
@@ -43,6 +44,13 @@ vec3 Lit(vec3 surface, vec3 normal) {
 }
 #endif
 
+vec3 Graded(vec3 surface) {
+    float bright = dot(surface, vec3(0.6, 1.18, 0.22));  // from 0 to 2
+    vec3 grade = bright < 1.0 ? mix(gradeLow.rgb, gradeMid.rgb, bright)
+                              : mix(gradeMid.rgb, gradeHigh.rgb, bright - 1.0);
+    return surface * grade * 2.0;
+}
+
 void main() {
 #ifdef SKINNED
     int first = int(bone) * 3;
@@ -60,7 +68,7 @@ void main() {
     gl_Position.xy += aside / max(length(aside), 1e-5) * lineAndTime.xy * gl_Position.w;
     vColour = outline;
 #else
-    vColour = vec4(colour.rgb * mix(tint.rgb, vec3(1), colour.a), tint.a);
+    vColour = vec4(Graded(colour.rgb * mix(tint.rgb, vec3(1), colour.a)), tint.a);
 #ifdef PROP
     vColour = vec4(Lit(vColour.rgb, normalize(out3)), 1);
 #endif
@@ -77,7 +85,8 @@ void main() {
 
 constexpr const char* kFragment = R"(
 layout(std140) uniform Camera {
-    mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground; vec4 lineAndTime;
+    mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground;
+    vec4 gradeLow; vec4 gradeMid; vec4 gradeHigh; vec4 lineAndTime;
 };
 in vec4 vColour;
 #ifndef OUTLINE

@@ -15,6 +15,9 @@ struct CameraBlock {
     glm::vec4 sun;
     glm::vec4 sky;
     glm::vec4 ground;
+    glm::vec4 gradeLow;
+    glm::vec4 gradeMid;
+    glm::vec4 gradeHigh;
     glm::vec4
         lineAndTime;  // half the width of outlines in the two directions of clip space; seconds
 };

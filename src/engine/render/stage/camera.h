@@ -1,9 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "engine/objects/fields.h"
 #include "engine/render/colour.h"
+#include "engine/render/material/shader.h"
 #include "engine/render/picture/texture.h"
 #include "engine/render/view/view.h"
 
@@ -20,6 +22,8 @@ class Camera : public Component {
     Colour background;
     bool keepsPicture = false;        // draws over what the cameras before it have drawn
     std::shared_ptr<Texture> target;  // none: the screen
+    // Draws all that is solid, or else all that is not, instead of its own shader.
+    std::optional<Shader> replacement;
 
     // For rays through the screen, for the place of a point on it, and for drawing.
     View GetView() const;

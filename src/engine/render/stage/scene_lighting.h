@@ -6,6 +6,7 @@
 #include "engine/render/colour.h"
 #include "engine/render/material/material.h"
 #include "engine/render/picture/texture.h"
+#include "engine/render/view/lighting.h"
 
 namespace grindle {
 
@@ -23,6 +24,7 @@ struct SceneLighting {
     Colour ambientEquator = Colour::Hex(0x747590);
     Colour ambientGround = Colour::Hex(0x6C6580);
     float ambientIntensity = 1;
+    ColourGrade grade;
 
     std::vector<std::shared_ptr<Texture>> lightmaps;  // renderers count through them
     LightmapsMode lightmapsMode = LightmapsMode::Plain;

@@ -18,6 +18,7 @@ Lighting LightingOf(const Stage& stage) {
     lighting.sky = (flat ? scene.ambientLight : scene.ambientSky).Shaded(scene.ambientIntensity);
     lighting.ground =
         (flat ? scene.ambientLight : scene.ambientGround).Shaded(scene.ambientIntensity);
+    lighting.grade = scene.grade;
     for (const Light* light : stage.Lights()) {
         if (light->kind != Light::Kind::Directional) continue;
         lighting.towardsSun = -light->Object().transform.Forward();
@@ -60,6 +61,7 @@ void StagePainter::Fill(const Stage& stage, const Camera& camera, const Lighting
     for (Drawable* drawable : stage.Drawables()) {
         if (camera.layers >> drawable->Object().layer & 1) drawable->Draw(world_);
     }
+    if (camera.replacement) world_.ReplaceShaders(*camera.replacement);
 }
 
 }  // namespace grindle

@@ -47,6 +47,14 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const g
     bones_.insert(bones_.end(), bones.begin(), bones.end());
 }
 
+void DrawList::ReplaceShaders(Shader shader) {
+    for (Item& item : items_) {
+        if (IsTransparent(item.material.shader) == IsTransparent(shader)) {
+            item.material.shader = shader;
+        }
+    }
+}
+
 void DrawList::MarkFloor(glm::vec3 place) {
     marks.SetSpace({{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}, {place, 1}},
                    view_.PixelsPerUnit(place));

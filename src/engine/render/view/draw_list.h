@@ -28,6 +28,9 @@ class DrawList {
     // world.
     void Add(const Mesh& mesh, const Material& material, std::span<const glm::mat4> bones);
 
+    // Draws what is as solid as the shader with that one.
+    void ReplaceShaders(Shader shader);
+
     // Lets the marks that follow lie flat at a place: x to the right, y along z.
     void MarkFloor(glm::vec3 place);
 

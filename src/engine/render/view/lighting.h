@@ -6,6 +6,16 @@
 
 namespace grindle {
 
+// What becomes of dark, middling and bright surfaces: grey leaves them alone, any other colour
+// draws them there.
+struct ColourGrade {
+    static constexpr Colour kNone{0.5f, 0.5f, 0.5f};
+
+    Colour low = kNone;
+    Colour mid = kNone;
+    Colour high = kNone;
+};
+
 // One sun, and the soft light that comes from everywhere: the sky's from above, the ground's from
 // below.
 struct Lighting {
@@ -13,6 +23,7 @@ struct Lighting {
     Colour sun = Colour::Hex(0x85796A);
     Colour sky = Colour::Hex(0x7D84A0);
     Colour ground = Colour::Hex(0x6C6580);
+    ColourGrade grade;
 };
 
 }  // namespace grindle
