@@ -232,7 +232,10 @@ void LifeCycle::DestroyNow(SceneObject& object) {
     object.destroyed_ = true;
     SetActive(object, false);
     ForEachComponent(object, [&](Component& component) { Disable(component); });
-    ForEachComponent(object, [&](Component& component) { Farewell(component); });
+    ForEachComponent(object, [&](Component& component) {
+        // A farewell may have moved a part elsewhere, where it lives on.
+        if (component.object_->IsWithin(object)) Farewell(component);
+    });
     object.LeavePlace();
     ForEachObject(object, [&](SceneObject& each) {
         for (Component* component : each.components_) EndLife(*component);

@@ -188,6 +188,18 @@ TEST_F(LifeCycleTest, HooksRunInTheirOrder) {
              Frame();
          },
          {"a update", "b update", "b disable", "b destroy", "a late", "a disable", "a destroy"}},
+        {"what a farewell moves elsewhere lives on",
+         [&] {
+             SceneObject& object = engine.Place(Family());
+             Frame();
+             Taken();
+             Diary::also = [](Diary& diary, const std::string& line) {
+                 if (line == "a destroy") diary.Object().Children()[0]->SetParent(nullptr);
+             };
+             object.DestroyNow();
+             Frame();
+         },
+         {"a disable", "b disable", "a destroy", "b enable", "b update", "b late"}},
     };
     for (const auto& [what, act, expected] : cases) {
         Diary::also = nullptr;
