@@ -20,6 +20,10 @@ void Animator::Advance(float seconds) {
     skeleton_.Show(Shown());
 }
 
+void Animator::OnCreate() {
+    if (controller) SetController(controller);
+}
+
 void Animator::OnEnable() {
     GetEngine().At(FrameStep::Animation).Add(Bind<&Animator::Animate>(this));
 }

@@ -2,7 +2,7 @@
 
 #include "engine/animation/animator_states.h"
 #include "engine/animation/skeleton.h"
-#include "engine/objects/component.h"
+#include "engine/objects/fields.h"
 
 namespace grindle {
 
@@ -11,14 +11,19 @@ namespace grindle {
 // object itself is never moved.
 class Animator : public Component, public AnimatorStates {
   public:
+    std::shared_ptr<const AnimatorController> controller;  // that it begins with
+
     // Finds the bones below its object anew, as they stand now, and starts the controller again.
     void Rebind();
     void SetController(std::shared_ptr<const AnimatorController> controller);
     // Goes on by so much at once.
     void Advance(float seconds);
 
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
+
+    static constexpr auto Fields() { return FieldsOf<&Animator::controller>(); }
 
   private:
     void Animate();

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "engine/content/json_fields.h"
+#include "engine/prototypes/authored_value.h"
 
 namespace grindle {
 
@@ -158,6 +159,10 @@ const AnimationClip* AnimatorController::FindClip(std::string_view name) const {
     const auto found = std::find_if(clips.begin(), clips.end(),
                                     [&](const AnimationClip& clip) { return clip.name == name; });
     return found == clips.end() ? nullptr : &*found;
+}
+
+void ReadValue(const AuthoredValue& from, std::shared_ptr<const AnimatorController>& to) {
+    to = std::make_shared<AnimatorController>(from.AsResource("animations/"));
 }
 
 }  // namespace grindle

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,8 @@
 #include "engine/animation/name_hash.h"
 
 namespace grindle {
+
+class AuthoredValue;
 
 // What an animator can do, as data: clips, the states that show them, and what leads from one state
 // to another. Many animators share one.
@@ -77,5 +80,8 @@ struct AnimatorController {
 
     const AnimationClip* FindClip(std::string_view name) const;
 };
+
+// Prototypes give the name of the packaged text: "hero" for animations/hero.
+void ReadValue(const AuthoredValue& from, std::shared_ptr<const AnimatorController>& to);
 
 }  // namespace grindle

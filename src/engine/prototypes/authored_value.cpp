@@ -45,6 +45,10 @@ std::string_view AuthoredValue::AsText() const {
     return {Json(json_).GetString(), Json(json_).GetStringLength()};
 }
 
+std::string AuthoredValue::AsResource(std::string_view folder) const {
+    return reader_->ReadResource(std::string(folder).append(AsText()));
+}
+
 SceneObject& AuthoredValue::AsObject() const {
     return part_ ? *part_ : reader_->Resolve(AsText());
 }
@@ -74,7 +78,8 @@ std::optional<AuthoredValue> AuthoredValue::Find(std::string_view name) const {
 std::vector<AuthoredValue> AuthoredValue::Members() const {
     if (!Json(json_).IsObject()) Fail("it has no fields");
     std::vector<AuthoredValue> members;
-    for (const auto& member : Json(json_).GetObject()) members.emplace_back(&member.value, *reader_);
+    for (const auto& member : Json(json_).GetObject())
+        members.emplace_back(&member.value, *reader_);
     return members;
 }
 

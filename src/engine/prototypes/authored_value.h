@@ -22,6 +22,8 @@ class AuthoredValue {
     bool AsBool() const;
     double AsNumber() const;
     std::string_view AsText() const;
+    // The packaged text that it names, below a folder.
+    std::string AsResource(std::string_view folder) const;
     // An object of the same prototype, or the top of another one.
     SceneObject& AsObject() const;
 

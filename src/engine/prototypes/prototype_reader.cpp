@@ -129,6 +129,10 @@ void PrototypeReader::ReadFields(const Authored& authored) {
     }
 }
 
+std::string PrototypeReader::ReadResource(std::string_view key) const {
+    return prototypes_.resources_.ReadText(key);
+}
+
 SceneObject& PrototypeReader::Resolve(std::string_view reference) const {
     if (reference.starts_with('@')) {
         if (SceneObject* other = prototypes_.Find(reference.substr(1))) return *other;

@@ -22,6 +22,7 @@ class PrototypeReader {
     std::unique_ptr<SceneObject> Build(std::string_view name, const rapidjson::Value& json);
     void ReadFields();
 
+    std::string ReadResource(std::string_view key) const;
     // What the field that is being read refers to.
     SceneObject& Resolve(std::string_view reference) const;
     [[noreturn]] void Fail(const std::string& problem) const;

@@ -12,8 +12,7 @@
 namespace grindle {
 
 SampleContent::SampleContent(const ResourceStore& resources)
-    : moves_(std::make_shared<AnimatorController>(resources.ReadText("animations/hero"))),
-      sounds_(resources.ReadText("sounds/sounds")),
+    : sounds_(resources.ReadText("sounds/sounds")),
       icons_(resources.ReadText("icons/icons")),
       prototypes_(resources) {
     RegisterStageComponents(prototypes_);

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <memory>
 #include <string_view>
 
-#include "engine/animation/animator_controller.h"
 #include "engine/audio/sound_book.h"
 #include "engine/prototypes/prototypes.h"
 #include "engine/ui/graphics/icon_sheet.h"
@@ -19,11 +17,8 @@ class SampleContent {
     const SceneObject& Find(std::string_view id);
     const IconSheet& Icons() const { return icons_; }
     const SoundBook& Sounds() const { return sounds_; }
-    // How heroes move.
-    const std::shared_ptr<const AnimatorController>& Moves() const { return moves_; }
 
   private:
-    std::shared_ptr<const AnimatorController> moves_;
     SoundBook sounds_;
     IconSheet icons_;
     Prototypes prototypes_;
