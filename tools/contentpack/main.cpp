@@ -49,7 +49,10 @@ void Join(ProtoItem& whole, const ProtoItem& part) {
                 CopyValue(element, field.list->append(to), field);
             });
         } else if (field.form == Form::Nullable) {
-            throw Error(std::string(field.name) + " must stand in one file, with all around it.");
+            using Id = std::optional<uint32_t>;
+            if (*static_cast<const Id*>(from)) {
+                *static_cast<Id*>(to) = *static_cast<const Id*>(from);
+            }
         } else if (SameValue(from, ValueOf(defaults, field), field)) {
             continue;
         } else if (field.encoding == Encoding::Record && *static_cast<AnyBox*>(to)) {
