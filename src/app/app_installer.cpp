@@ -1,6 +1,5 @@
 #include "app/app_installer.h"
 
-#include "app/assets/animator_controllers.h"
 #include "app/config/config.h"
 #include "app/features/game_features.h"
 #include "app/pools/sceno_object_pooling.h"
@@ -15,8 +14,6 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
     app.BindInstance(config);
     app.BindInstance(config.Game);
     app.BindInstance(prototypes);
-    app.BindSingle<AnimatorControllers>(
-        [&](Container&) { return std::make_unique<AnimatorControllers>(resources); });
     app.BindComponent<RootAssetsLoader>();
     app.BindSingle<GameFeatures>();
     InstallScope(app);

@@ -1,6 +1,5 @@
 #include "match/match_components.h"
 
-#include "engine/animation/animator.h"
 #include "engine/audio/audio_components.h"
 #include "engine/prototypes/prototypes.h"
 #include "engine/render/stage/stage_components.h"
@@ -13,14 +12,15 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/ending/round_results_name_display.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/hud/emotes/emote_bubble_overlay.h"
 #include "match/hud/level/level_hud_components.h"
 #include "match/hud/overlays/combat_texts_manager.h"
 #include "match/hud/overlays/health_bar_overlay.h"
 #include "match/hud/overlays/health_bar_ring.h"
 #include "match/hud/overlays/offscreen_entity_overlay.h"
 #include "match/views/effect_components.h"
-#include "match/views/hero_view.h"
 #include "match/views/projectile_view.h"
+#include "match/views/skin/skin_components.h"
 #include "match/views/thing_views.h"
 #include "uikit/uikit_components.h"
 
@@ -32,9 +32,10 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterAudioComponents(prototypes);
     RegisterUiKitComponents(prototypes);
     RegisterGameUiComponents(prototypes);
-    prototypes.Register<Animator, EntityView, BasicEntityView, HeroView, ProjectileView,
-                        ControlZoneView>();
-    prototypes.Register<InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
+    prototypes.Register<EntityView, BasicEntityView, ProjectileView, ControlZoneView>();
+    RegisterSkinComponents(prototypes);
+    prototypes
+        .Register<EmoteBubbleOverlay, InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
     prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
     RegisterLevelHudComponents(prototypes);
     prototypes.Register<HealthBarOverlay, HealthBarRing, OffscreenEntityOverlay, CombatText,

@@ -12,19 +12,12 @@ namespace {
 
 constexpr int kPortraitLayer = 1;
 
-void Animate(SceneObject& hero, const SampleContent& content, float pace) {
-    auto* animator = hero.Get<Animator>();
-    animator->SetController(content.Moves());
-    animator->SetFloat("moveForward", pace);
-}
-
 // A hero apart from the others, with a camera that draws nothing but them into a texture.
 std::shared_ptr<Texture> TakePortrait(Engine& engine, SampleContent& content,
                                       const SampleHero& hero, float place) {
     SceneObject& stand =
         engine.Instantiate(content.Find(hero.prototype), {place, 0, -100}, FromEuler({0, 180, 0}));
     stand.layer = kPortraitLayer;
-    Animate(stand, content, 0);
     const Colour side = hero.foe ? palette::kFoe : palette::kFriend;
     stand.Get<SkinnedMeshRenderer>()->OwnMaterial().colour = side;
 
@@ -42,14 +35,14 @@ std::shared_ptr<Texture> TakePortrait(Engine& engine, SampleContent& content,
 
 std::vector<SampleHero> BuildSampleScene(Engine& engine, SampleContent& content) {
     std::vector<SampleHero> heroes = {
-        {"Juno", "heroes/ranger", false, 0, 0.85f}, {"Brakk", "heroes/bruiser", false, 1, 0.5f},
-        {"Sable", "heroes/mage", false, 0, 1},      {"Otto", "heroes/ranger", true, 1, 0.7f},
-        {"Grumm", "heroes/bruiser", true, 1, 0.3f}, {"Vesper", "heroes/mage", true, 0, 0.95f},
+        {"Juno", "sample/ranger", false, 0, 0.85f}, {"Brakk", "sample/bruiser", false, 1, 0.5f},
+        {"Sable", "sample/mage", false, 0, 1},      {"Otto", "sample/ranger", true, 1, 0.7f},
+        {"Grumm", "sample/bruiser", true, 1, 0.3f}, {"Vesper", "sample/mage", true, 0, 0.95f},
     };
     SceneObject& scene = engine.Instantiate(content.Find("sample/scene"));
     for (SampleHero& hero : heroes) {
         hero.object = scene.FindInChildren(hero.name);
-        Animate(*hero.object, content, hero.pace);
+        hero.object->Get<Animator>()->SetFloat("moveForward", hero.pace);
         const auto place = static_cast<float>(10 * (&hero - heroes.data()));
         hero.portrait = TakePortrait(engine, content, hero, place);
     }

@@ -3,13 +3,13 @@
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
-#include "engine/animation/animator.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/colour_text.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_vfx_view.h"
+#include "match/views/skin/entity_skin_view.h"
 #include "scenekit/signals/auto_signal_detach.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
@@ -35,11 +35,25 @@ void EntityDamageIndicator::Inject(Container& scope) {
 }
 
 void EntityDamageIndicator::Init(Entity& entity) {
-    animator_ = Object().Get<Animator>();
-    skin_ = Object().Get<SkinnedMeshRenderer>();
-    if (!settings_ || !skin_) return;
+    auto* skinView = Object().Get<EntitySkinView>();
+    if (!settings_ || !skinView) return;
+    skinView->OnCreated.AddUnique(Bind<&EntityDamageIndicator::OnSkinViewCreated>(this));
+    if (skinView->Skin()) OnSkinViewCreated(*skinView);
     AutoSignalDetach::Get(*this).Add(entity.Abilities->PostReceiveDamage,
                                      Bind<&EntityDamageIndicator::OnPostReceiveDamage>(this));
+}
+
+// The model is used again by others.
+void EntityDamageIndicator::CleanUp() {
+    Flash(0);
+    skins_.clear();
+    isFlashing_ = false;
+}
+
+void EntityDamageIndicator::OnSkinViewCreated(EntitySkinView& view) {
+    std::vector<SkinnedMeshRenderer*> skins;
+    view.Skin()->FindAll(skins, SceneObject::Search::All);
+    skins_.assign(skins.begin(), skins.end());
 }
 
 void EntityDamageIndicator::OnPostReceiveDamage(CastData& cast, CastDataTarget& target) {
@@ -48,8 +62,7 @@ void EntityDamageIndicator::OnPostReceiveDamage(CastData& cast, CastDataTarget& 
     if (target.ReceivedDamage == 0) return;
     const Entity& hero = *target.Target;
     isNew_ = true;
-    isHurt_ = target.ReceivedDamage > 0;
-    if (!isHurt_) {
+    if (target.ReceivedDamage < 0) {
         colour_ = GetColorFromHexString(settings_->flashColorHeal);
         return;
     }
@@ -73,13 +86,18 @@ void EntityDamageIndicator::OnUpdate() {
     } else if (isFlashing_) {
         strength = 1 - (since_ - on) / fade;
     }
-    skin_->OwnMaterial().flashColour = colour_.WithAlpha(colour_.a * strength);
+    Flash(strength);
+}
+
+void EntityDamageIndicator::Flash(float strength) const {
+    for (const Weak<SkinnedMeshRenderer>& skin : skins_) {
+        if (skin) skin->OwnMaterial().flashColour = colour_.WithAlpha(colour_.a * strength);
+    }
 }
 
 void EntityDamageIndicator::React() {
     since_ = 0;
     isFlashing_ = true;
-    if (isHurt_ && animator_) animator_->SetTrigger("onHit");
     const std::string* cry = std::exchange(cry_, nullptr);
     auto* vfxView = Object().Get<EntityVfxView>();
     if (cry && vfxView) vfxView->PostVoiceEvent(*cry);

@@ -1,15 +1,16 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/render/colour.h"
 #include "match/views/entity_view_component.h"
 
 namespace grindle {
 
-class Animator;
 class CastData;
 class Entity;
+class EntitySkinView;
 class SkinnedMeshRenderer;
 class WorldScenoHooks;
 struct CastDataTarget;
@@ -24,18 +25,19 @@ class EntityDamageIndicator : public AbstactEntityViewComponent {
 
   private:
     void Init(Entity& entity) override;
+    void CleanUp() override;
+    void OnSkinViewCreated(EntitySkinView& view);
     // Called in the middle of a frame of the match: only takes a note.
     void OnPostReceiveDamage(CastData& cast, CastDataTarget& target);
     void React();
+    void Flash(float strength) const;
 
     WorldScenoHooks* hooks_ = nullptr;
     const CharacterAnimationTemplate* settings_ = nullptr;
-    Animator* animator_ = nullptr;
-    SkinnedMeshRenderer* skin_ = nullptr;
+    std::vector<Weak<SkinnedMeshRenderer>> skins_;
 
     // Of the last hit.
     bool isNew_ = false;
-    bool isHurt_ = false;
     Colour colour_;
     const std::string* cry_ = nullptr;
     float since_ = 0;

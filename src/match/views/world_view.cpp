@@ -127,9 +127,8 @@ void WorldView::OnViewRemoved(EntityView& view) {
 EntityView* WorldView::MakeView(Entity& entity) {
     if (entity.CharacterTemplate) {
         const auto& looks = OrDefault(OrDefault(world_->Setup.Config.uiInGame).worldspace);
-        const ScenoAsset* common = looks.levelCharacterEntity();
         SceneObject* object = assets_->InstantiateInjected(
-            assets_->Load<SceneObject>(common ? common : entity.Template.prototype()), &Object(),
+            assets_->Load<SceneObject>(looks.levelCharacterEntity()), &Object(),
             WorldViewUtils::ToVector3XZ(entity.Position()), RotationOf(entity));
         return object ? object->Get<EntityView>() : nullptr;
     }

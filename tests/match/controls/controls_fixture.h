@@ -17,8 +17,9 @@ namespace grindle {
 class ControlsTest : public HudTest {
   protected:
     ControlsTest() {
-        HeroTemplate().prototype_id = "match/pip";
-        assets = {"match/pip"};
+        content.config.uiInGame.Make().worldspace.Make().levelCharacterEntity_id =
+            "match/level_character";
+        assets = {"match/level_character"};
         content.Ability("shot").distance = Value(10);
     }
     CharacterEntityTemplate& HeroTemplate() {

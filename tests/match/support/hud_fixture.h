@@ -13,6 +13,7 @@
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/support/listed_assets.h"
+#include "match/views/skin/character_skin_generator.h"
 #include "match/views/world_view.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/io/world_io.h"
@@ -62,6 +63,7 @@ class HudTest : public testing::Test {
             scope->BindInstance(World());
             scope->BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
             scope->BindSingle<WorldScenoHooks>();
+            scope->BindSingle<CharacterSkinGenerator>();
             scope->BindSingle<TemporaryScoreSignal>();
             scope->BindSingle<TemporaryScoreResetSignal>();
             scope->BindInstance(top->Add<WorldView>());

@@ -30,12 +30,6 @@ class EffectsTest : public ViewTest {
         effect.vfxs.emplace_back(std::move(group));
         return effect;
     }
-    void Give(int playerId, const std::string& effect) {
-        InMatch(playerId, [&](Entity& hero) {
-            hero.Effects->Add(*match->config->GetEffectById(effect), &hero, hero.Modifiers,
-                              nullptr);
-        });
-    }
     // That show on somebody.
     int EffectsOn(int playerId) {
         int count = 0;
@@ -120,77 +114,6 @@ TEST_F(EffectsTest, ShowToThoseWhoMaySeeThem) {
     }
 }
 
-TEST_F(EffectsTest, AnInvisibleEnemyCannotBeSeenAndAFriendCan) {
-    EffectTemplate& cloak = content.AddEffect("cloak");
-    cloak.visual.Make().visible = false;
-    cloak.lifeTime = Value(1);
-    Start();
-    Give(2, "burn");
-    Run(1);
-    Give(1, "cloak");
-    Give(2, "cloak");
-    Run(1);
-    const auto* friendly = ViewOf(Hero(1))->Object().Get<SkinnedMeshRenderer>();
-    const auto* enemy = ViewOf(Hero(2))->Object().Get<SkinnedMeshRenderer>();
-    EXPECT_TRUE(friendly->Enabled());
-    EXPECT_EQ(friendly->material->shader, Shader::Hologram);
-    EXPECT_FALSE(enemy->Enabled());
-    Run(16);
-    EXPECT_EQ(friendly->material->shader, Shader::Character);
-    EXPECT_TRUE(enemy->Enabled());
-}
-
-TEST_F(EffectsTest, ADisguiseHidesTheHeroUntilItEnds) {
-    EffectTemplate& disguise = content.AddEffect("disguise");
-    disguise.visual.Make().skin_id = "heroes/bruiser";
-    disguise.lifeTime = Value(1);
-    Start();
-    Give(2, "disguise");
-    Run(1);
-    const SceneObject& hero = ViewOf(Hero(2))->Object();
-    const auto disguises = [&] {
-        int count = 0;
-        for (const SceneObject* part : GetChildren(hero)) {
-            if (const auto* skin = part->Get<SkinnedMeshRenderer>()) count += skin->Running();
-        }
-        return count;
-    };
-    EXPECT_EQ(disguises(), 1);
-    EXPECT_FALSE(hero.Get<SkinnedMeshRenderer>()->Enabled());
-    Run(17);
-    EXPECT_EQ(disguises(), 0);
-    EXPECT_TRUE(hero.Get<SkinnedMeshRenderer>()->Enabled());
-}
-
-TEST_F(EffectsTest, TheFlashSaysWhoWasHurt) {
-    CharacterAnimationTemplate& colours =
-        content.config.GameplaySettings->characterAnimation.Make();
-    colours.flashColorOpponent = "FF0000";
-    colours.flashColorFriendly = "00FF00";
-    colours.flashColorHeal = "0000FF";
-    for (const auto& [id, damage] : {std::pair("hurt", 10), std::pair("heal", -5)}) {
-        content.AddAbility(id).output.Make().damage.Make().damageMin = Value(damage);
-    }
-    Start();
-    const auto flashOf = [&](int playerId, const std::string& ability) {
-        InMatch(playerId, [&](Entity& hero) {
-            CastData& hit = hero.World->lifetimes.Make<CastData>(
-                hero, *match->config->GetAbilityById(ability)->output, hero);
-            CastDataTarget& target = hit.Targets[0];
-            target.ReceivedDamage = FixedNumber(ability == "hurt" ? 10 : -5);
-            hero.Abilities->PostReceiveDamage.Dispatch(hit, target);
-        });
-        engine.RunFrame(0.06);
-        return ViewOf(Hero(playerId))->Object().Get<SkinnedMeshRenderer>()->material->flashColour;
-    };
-    EXPECT_EQ(flashOf(2, "hurt").r, 1);
-    EXPECT_EQ(flashOf(1, "hurt").g, 1);
-    EXPECT_EQ(flashOf(2, "heal").b, 1);
-    engine.RunFrame(0.1);
-    engine.RunFrame(0.1);
-    EXPECT_EQ(ViewOf(Hero(2))->Object().Get<SkinnedMeshRenderer>()->material->flashColour.a, 0);
-}
-
 TEST_F(EffectsTest, ShotsFlyInAnArcAndHitFromTheirSide) {
     auto& bolt = static_cast<ProjectileEntityTemplate&>(content.Entity(TestContent::kBolt));
     bolt.alongPathOutput->vfxOnTarget_id = "effects/hit";
@@ -220,19 +143,6 @@ TEST_F(EffectsTest, ShotsFlyInAnArcAndHitFromTheirSide) {
     EXPECT_NEAR(highest, 0.85 + 1.8, 0.1);  // as the prototype says, at full range
     ASSERT_TRUE(hit);
     EXPECT_NEAR(hit->x, 3.5, 0.01);
-}
-
-TEST_F(EffectsTest, TheDeadLieThereAndWhoLeavesIsGone) {
-    Start();
-    const Weak<EntityView> dead = ViewOf(Hero(1));
-    const Weak<EntityView> gone = ViewOf(Hero(2));
-    InMatch(1, [](Entity& hero) { hero.SetHealth(FixedNumber::Zero); });
-    InMatch(2, [](Entity& hero) { hero.MarkForRemoval(); });
-    Run(2);
-    EXPECT_TRUE(dead);
-    EXPECT_FALSE(gone);
-    Run(30);
-    EXPECT_FALSE(dead);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/animation/animator.h"
 #include "engine/prototypes/prototypes.h"
 #include "foundation/platform/packed_resources.h"
 #include "match/match_components.h"
@@ -18,7 +19,12 @@ TEST(Prototypes, AllOfTheGameLoad) {
         if (!file.is_regular_file()) continue;
         const auto id = std::filesystem::relative(file.path(), folder).replace_extension();
         if (*id.begin() == "sample") continue;
-        EXPECT_NO_THROW(EXPECT_TRUE(prototypes.Find(id.string()))) << id;
+        const SceneObject* prototype = nullptr;
+        EXPECT_NO_THROW(prototype = prototypes.Find(id.string())) << id;
+        ASSERT_TRUE(prototype) << id;
+        std::vector<Animator*> animators;
+        prototype->FindAll(animators, SceneObject::Search::All);
+        for (const Animator* animator : animators) EXPECT_TRUE(animator->controller) << id;
     }
 }
 

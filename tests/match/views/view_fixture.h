@@ -11,7 +11,9 @@
 #include "match/match_components.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/support/listed_assets.h"
+#include "match/views/skin/character_skin_generator.h"
 #include "match/views/world_view.h"
+#include "simulation/effects/entity_effects.h"
 #include "simulation/io/world_prediction.h"
 #include "simulation/support/test_match.h"
 
@@ -21,7 +23,9 @@ namespace grindle {
 class ViewTest : public testing::Test {
   protected:
     ViewTest() {
-        content.Entity(TestContent::kHero).prototype_id = "match/pip";
+        content.Entity(TestContent::kHero).prototype_id = "heroes/ranger";
+        content.config.uiInGame.Make().worldspace.Make().levelCharacterEntity_id =
+            "match/level_character";
         content.Entity(TestContent::kBolt).prototype_id = "match/thorn";
         RegisterMatchComponents(prototypes);
     }
@@ -42,6 +46,7 @@ class ViewTest : public testing::Test {
             scope->BindInstance(engine);
             InstallApp(*scope, resources, data, prototypes);
             scope->BindSingle<WorldScenoHooks>();
+            scope->BindSingle<CharacterSkinGenerator>();
             scope->BindInstance(root->Add<WorldView>());
         });
         scope->Inject(*root);
@@ -60,14 +65,20 @@ class ViewTest : public testing::Test {
     void InMatch(int playerId, Action action) {
         for (const auto& client : match->clients) action(client->HeroOf(playerId));
     }
+    void Give(int playerId, const std::string& effect) {
+        InMatch(playerId, [&](Entity& hero) {
+            hero.Effects->Add(*match->config->GetEffectById(effect), &hero, hero.Modifiers,
+                              nullptr);
+        });
+    }
     Entity& Hero(int playerId) { return (*match)[0].HeroOf(playerId); }
     EntityView* ViewOf(const Entity& entity) { return scope->Get<WorldView>().Get(&entity); }
 
     TestContent content;
     // Every prototype that the records name.
-    std::vector<std::string> assets{"match/pip",       "heroes/bruiser", "match/thorn",
-                                    "effects/burning", "effects/slowed", "effects/hit",
-                                    "effects/defeat"};
+    std::vector<std::string> assets{"match/level_character", "heroes/ranger",   "heroes/bruiser",
+                                    "match/thorn",           "effects/burning", "effects/slowed",
+                                    "effects/hit",           "effects/defeat"};
     PackedResources resources;
     Config data{resources};
     Prototypes prototypes{resources};

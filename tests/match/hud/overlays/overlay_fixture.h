@@ -13,14 +13,15 @@ namespace grindle {
 class OverlayTest : public HudTest {
   protected:
     OverlayTest() {
-        content.Entity(TestContent::kHero).prototype_id = "match/pip";
         content.config.entityClasses[0]->healthBar.Make();
         Look().healthBarOverlay_id = "hud/health_bar";
         Look().healthBarOverlayForUser_id = "hud/health_bar_user";
         Look().teamMemberScreenBubble_id = "hud/bubble_mate";
         Look().objectiveOffScreenBubble_id = "hud/bubble_objective";
-        assets = {"match/pip", "hud/health_bar", "hud/health_bar_user", "hud/bubble_mate",
-                  "hud/bubble_objective"};
+        content.config.uiInGame->worldspace.Make().levelCharacterEntity_id =
+            "match/level_character";
+        assets = {"match/level_character", "hud/health_bar", "hud/health_bar_user",
+                  "hud/bubble_mate", "hud/bubble_objective"};
     }
     UIOverlayConfig& Look() {
         auto& screens = content.config.uiInGame;

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "match/views/entity_view_component.h"
+#include "match/views/skin/character_skin_generator.h"
+#include "match/views/skin/hero_motion.h"
+#include "match/views/skin/hit_shake.h"
+#include "match/views/skin/skin_look.h"
+
+namespace grindle {
+
+class Animator;
+class EffectGroup;
+class EntityPushPullEffect;
+class EntitySkinViewAnimator;
+class GameRootUI;
+class GameWorld;
+class WeaponAbilitySwitchComboEffect;
+class WorldScenoHooks;
+struct AbilityTemplate;
+struct CastDataTarget;
+struct CharacterAnimationTemplate;
+struct EmoteTemplate;
+struct ParkourMovementEffectTemplate;
+enum class WeaponTypeAssignment : int32_t;
+
+// Shows a hero: his model with what he wears, moved as he moves, and all that happens to him as the
+// model can show it. It takes the view away itself, once his end was seen.
+class EntitySkinView : public AbstactEntityViewComponent {
+  public:
+    // There is a new model, ready to be seen.
+    Signal<EntitySkinView&> OnCreated;
+
+    SceneObject* Skin() const { return skin_.Get(); }  // null until it is loaded
+    SceneObject* CustomSkin() const { return look_.CustomSkin(); }
+
+    void OnWake() override;
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+
+  private:
+    void Init(Entity& hero) override;
+    void CleanUp() override;
+    void FollowEffects(const Entity& hero);
+    void TurnAsSpawned(const Entity& hero);
+    void OnSkinLoaded(SceneObject* model);
+    void SetUp(Animator& animator);
+    void ShowEmote(const EmoteTemplate& emote);
+    const CharacterAnimationTemplate& Settings() const;
+
+    // Called in the middle of a frame of the match: they only take notes.
+    void OnStartedPreProduceAbility(const AbilityTemplate& ability);
+    void OnProducedAbility(CastData& cast) { motion_.OnProducedAbility(cast, *GetEntity()); }
+    void OnPostReceiveDamage(CastData& cast, CastDataTarget& target);
+    void OnReload(const AbilityTemplate& ability);
+    void OnActiveAimingWeaponChanged(const AbilityTemplate* ability, WeaponTypeAssignment previous,
+                                     WeaponTypeAssignment current);
+    void OnAbilityUsingChanged(const AbilityTemplate& ability, bool started);
+    void OnAbilityOverheated(const AbilityTemplate& ability, bool started);
+    void OnHealthChanged(Entity& hero, FixedNumber previous);
+    void OnEmote(const EmoteTemplate& emote);
+    void OnGearChanged(const GearTemplate* current, const GearTemplate* previous);
+    void OnEffectAdded(EffectGroup& group);
+    void OnEffectRemoved(EffectGroup& group);
+    void OnPushPull(EntityPushPullEffect& effect, bool start);
+    void OnComboCounter(int before, int after);
+    void OnComboStep(WeaponAbilitySwitchComboEffect& effect, int step);
+    void OnJump(const ParkourMovementEffectTemplate& jump, FVector target, FixedNumber speed);
+    void Note(std::function<void()> action) { notes_.push_back(std::move(action)); }
+
+    GameWorld* world_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+    ScenoObjectPooling* pool_ = nullptr;
+    CharacterSkinGenerator* skinGenerator_ = nullptr;
+    WorldScenoHooks* hooks_ = nullptr;
+    GameRootUI* ui_ = nullptr;  // a world that is only replayed has none
+
+    EntitySkinViewAnimator* viewAnimator_ = nullptr;
+    LoadedSkinSet loadedSkinSet_;
+    Weak<SceneObject> skin_;
+    std::vector<std::function<void()>> notes_;
+    HeroMotion motion_;
+    HitShake shake_;
+    SkinLook look_;
+    bool hasDied_ = false;
+};
+
+}  // namespace grindle

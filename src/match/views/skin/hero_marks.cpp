@@ -1,0 +1,68 @@
+#include "match/views/skin/hero_marks.h"
+
+#include "config/gameplay/abilities.h"
+#include "engine/container/container.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "engine/render/stage/side_mark.h"
+#include "engine/render/stage/world_sprites.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/views/skin/entity_skin_view.h"
+#include "match/views/swing_mark.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "scenekit/signals/auto_signal_detach.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/entities/entity_position.h"
+
+namespace grindle {
+namespace {
+
+void Paint(const SceneObject* model, Colour colour) {
+    auto* clothes = model ? model->Get<SkinnedMeshRenderer>() : nullptr;
+    if (clothes) clothes->OwnMaterial().colour = colour;
+}
+
+}  // namespace
+
+void HeroMarks::Inject(Container& scope) {
+    scope.Get(hooks_);
+}
+
+void HeroMarks::Init(Entity& hero) {
+    skinView_ = Object().Get<EntitySkinView>();
+    shadow_ = &AddMissingComponent<FloorShadow>(Object());
+    side_ = &AddMissingComponent<SideMark>(Object());
+    swing_ = &AddMissingComponent<SwingMark>(Object());
+    AutoSignalDetach::Get(*this).Add(hero.Abilities->StartedPreProduceAbility,
+                                     Bind<&HeroMarks::OnCast>(this));
+}
+
+// Teams may change while the hero lives, his own or that of the user.
+void HeroMarks::OnUpdate() {
+    const Entity* hero = GetEntity();
+    if (!hero) return;
+    PaintClothes();
+    ShowBlow();
+    const bool isSeen = hero->UserCanSeeEntity();
+    side_->foe = hooks_->IsFoe(hero->Team());
+    side_->SetEnabled(isSeen && !View()->HasEnded());
+    shadow_->SetEnabled(isSeen && !hero->Positioning->HadFallenOffLevel());
+}
+
+void HeroMarks::PaintClothes() const {
+    const Colour colour = hooks_->GetTeamColor(GetEntity()->Team());
+    Paint(skinView_->Skin(), colour);
+    Paint(skinView_->CustomSkin(), colour);
+}
+
+// Shots are seen themselves.
+void HeroMarks::ShowBlow() {
+    const AbilityTemplate* ability = std::exchange(cast_, nullptr);
+    if (!ability || ability->aimingType != AimingType::Cone) return;
+    const auto modified = [&](const Box<ModifiableValue>& value) {
+        return ValueModifierUtils::GetModified(value, GetEntity()->Modifiers).FloatValue();
+    };
+    swing_->Show(modified(ability->distance), modified(ability->width),
+                 hooks_->GetTeamColor(GetEntity()->Team()));
+}
+
+}  // namespace grindle

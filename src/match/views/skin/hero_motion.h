@@ -1,0 +1,33 @@
+#pragma once
+
+#include <glm/gtc/quaternion.hpp>
+#include <optional>
+
+#include "simulation/entities/entity.h"
+
+namespace grindle {
+
+class EntitySkinViewAnimator;
+class SceneObject;
+struct CharacterAnimationTemplate;
+
+// Where the view of a hero stands and is turned: to where he aims, to what he casts at, or else
+// where he walks. Legs that can follow the way while the chest aims do so, backwards if need be.
+class HeroMotion {
+  public:
+    // Some abilities let the hero look at what they hit, as long as his animation holds the body.
+    void OnProducedAbility(const CastData& cast, const Entity& hero);
+    void Step(SceneObject& view, const Entity& hero, EntitySkinViewAnimator& animator,
+              const CharacterAnimationTemplate& settings);
+
+  private:
+    std::optional<FVector> GetLockedLookPos(const Entity& hero) const;
+    glm::quat CalculateBodyRotation(const glm::quat& existing, const Entity& hero, FVector way,
+                                    bool isLocked, const CharacterAnimationTemplate& settings,
+                                    float seconds) const;
+
+    Ref<Entity> lockedLookTarget_;
+    std::optional<FVector> lockedLookPos_;
+};
+
+}  // namespace grindle

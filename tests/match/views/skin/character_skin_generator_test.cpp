@@ -1,0 +1,107 @@
+#include "match/views/skin/character_skin_generator.h"
+
+#include "config/gameplay/entities.h"
+#include "config/gameplay/gear.h"
+#include "config/meta/cards.h"
+#include "match/views/skin/skin_fixture.h"
+
+namespace grindle {
+namespace {
+
+using CreateRequest = CharacterSkinGenerator::CreateRequest;
+
+class SkinGeneratorTest : public SkinTest {
+  protected:
+    SkinGeneratorTest() {
+        for (const char* id : {"gear/hammer", "gear/crossbow", "gear/quiver", "gear/sling"}) {
+            assets.emplace_back(id);
+        }
+    }
+    void Start() {
+        SkinTest::Start();
+        generator = &scope->Get<CharacterSkinGenerator>();
+    }
+    // "sling@bn_weapon_r": who is seen, and where.
+    static std::string Weapons(const SceneObject& model) {
+        std::vector<SkinnedMeshRenderer*> seen;
+        model.FindAll(seen);
+        std::string text;
+        for (const SkinnedMeshRenderer* each : seen) {
+            if (&each->Object() == &model) continue;
+            text += each->Object().name + "@" + each->Object().Parent()->name + " ";
+        }
+        return text;
+    }
+
+    CharacterSkinGenerator* generator = nullptr;
+};
+
+TEST_F(SkinGeneratorTest, HeroesCarryTheirGear) {
+    GearTemplate& gear = content.Gear();
+    gear.rightWeaponPrototype_id = "gear/sling";
+    gear.backpackPrototype_id = "gear/quiver";
+    Start();
+    EXPECT_EQ(Weapons(ModelOf(1)), "sling@bn_weapon_r quiver@Spine_jnt seeds@bn_hips ");
+    scope->Get<WorldView>().Pause()->Release();
+    Run(3);
+    EXPECT_EQ(Weapons(ModelOf(2)), "sling@bn_weapon_r quiver@Spine_jnt seeds@bn_hips ") << "again";
+}
+
+TEST_F(SkinGeneratorTest, CardsChangeTheWeaponThatTheyHave) {
+    GearTemplate& gear = content.Gear();
+    gear.slot = GearSlot::Weapon1;
+    gear.rightWeaponPrototype_id = "gear/crossbow";
+    content.config.characterCards[0]->leftWeaponPrototype_id = "gear/hammer";
+    Start();
+    EXPECT_EQ(Weapons(ModelOf(1)), "hammer@bn_weapon_l crossbow@bn_weapon_r ");
+}
+
+TEST_F(SkinGeneratorTest, OnlyTheLastRequestShows) {
+    content.AddEntity<CharacterEntityTemplate>(50).prototype_id = "heroes/bruiser";
+    for (const auto& [id, weapon] : {std::pair(51, "gear/hammer"), {52, "gear/crossbow"}}) {
+        GearTemplate gear;
+        gear.id = static_cast<uint32_t>(id);
+        gear.rightWeaponPrototype_id = weapon;
+        content.config.gears.emplace_back(std::move(gear));
+    }
+    Start();
+    LoadedSkinSet set;
+    std::vector<const SceneObject*> answers;
+    const auto ask = [&](const CreateRequest& request) {
+        generator->CreateSkin(request, set,
+                              [&](const SceneObject* model) { answers.push_back(model); });
+    };
+    ask({.heroTemplate = match->config->GetEntityById(50)});
+    ask({.heroTemplate = match->config->GetEntityById(TestContent::kHero)});
+    Run(3);
+    EXPECT_EQ(answers, std::vector<const SceneObject*>({set.MainSkin.Get(), nullptr}));
+
+    // Weapons alone: what comes for the first must not join the second.
+    answers.clear();
+    ask({.gears = {match->config->GetGearById(51)}});
+    ask({.gears = {match->config->GetGearById(52)}});
+    Run(3);
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_EQ(Weapons(*answers[0]), "crossbow@Gear ");
+
+    ask({.heroTemplate = match->config->GetEntityById(50)});
+    generator->ReturnSkinToPool(set);
+    Run(3);
+    EXPECT_FALSE(set.MainSkin);
+}
+
+TEST_F(SkinGeneratorTest, PicturesShowWhatBelongsToAWeapon) {
+    content.Gear().rightWeaponPrototype_id = "gear/sling";
+    Start();
+    LoadedSkinSet set;
+    const GearTemplate& gear = *match->config->GetGearById(TestContent::kGear);
+    generator->CreateSkin({.gears = {&gear}}, set, [](const SceneObject* model) {
+        CharacterSkinGenerator::PrepareWeaponComponents(*model, false);
+    });
+    Run(2);
+    EXPECT_EQ(Weapons(*set.MainSkin.Get()), "sling@sling ");
+    generator->ReturnSkinToPool(set);
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,187 @@
+#include "match/views/skin/entity_skin_view.h"
+
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
+#include "config/gameplay/emotes.h"
+#include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/views/skin/skin_fixture.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/entities/entity_character_input.h"
+#include "simulation/entities/entity_position.h"
+#include "simulation/entities/entity_visual_hook.h"
+
+namespace grindle {
+namespace {
+
+TEST_F(SkinTest, AnInvisibleEnemyCannotBeSeenAndAFriendCan) {
+    AddVisual("cloak").visual->visible = false;
+    Start();
+    Give(1, "cloak");
+    Give(2, "cloak");
+    Run(1);
+    EXPECT_EQ(BodyOf(1).material->shader, Shader::Hologram);
+    EXPECT_FALSE(ModelOf(2).Active());
+    Run(16);
+    EXPECT_EQ(BodyOf(1).material->shader, Shader::Character);
+    EXPECT_TRUE(ModelOf(2).Active());
+}
+
+TEST_F(SkinTest, ADisguiseHidesTheHeroUntilItEnds) {
+    AddVisual("disguise").visual->skin_id = "heroes/bruiser";
+    AddVisual("cloak").visual->visible = false;
+    Start();
+    const auto isDisguised = [&] {
+        const SceneObject* other = SkinViewOf(2).CustomSkin();
+        EXPECT_NE(BodyOf(2).Enabled(), other != nullptr);
+        return other && other->Active();
+    };
+    Give(2, "disguise");
+    Run(1);
+    EXPECT_TRUE(isDisguised());
+    scope->Get<WorldView>().Pause()->Release();
+    Run(2);
+    EXPECT_TRUE(isDisguised()) << "also in a view that was made meanwhile";
+    Give(2, "cloak");
+    Run(1);
+    EXPECT_FALSE(isDisguised());
+    EXPECT_FALSE(ModelOf(2).Active());
+    Run(17);
+    EXPECT_FALSE(isDisguised());
+    EXPECT_TRUE(ModelOf(2).Active());
+}
+
+TEST_F(SkinTest, ModelsAreUsedAgainAsTheyWereMade) {
+    AddVisual("disguise").visual->skin_id = "heroes/bruiser";
+    Start();
+    Give(2, "disguise");
+    Run(1);
+    const SceneObject* before = &ModelOf(2);
+    const size_t parts = before->Children().size();
+    scope->Get<WorldView>().Pause()->Release();
+    Run(20);
+    const bool isUsedAgain = &ModelOf(1) == before || &ModelOf(2) == before;
+    EXPECT_TRUE(isUsedAgain);
+    EXPECT_EQ(before->Children().size(), parts - 1);
+    EXPECT_TRUE(BodyOf(1).Running() && BodyOf(2).Running());
+}
+
+TEST_F(SkinTest, TheFlashSaysWhoWasHurt) {
+    CharacterAnimationTemplate& colours = content.Settings().characterAnimation.Make();
+    colours.flashColorOpponent = "FF0000";
+    colours.flashColorFriendly = "00FF00";
+    colours.flashColorHeal = "0000FF";
+    for (const auto& [id, damage] : {std::pair("hurt", 10), std::pair("heal", -5)}) {
+        content.AddAbility(id).output.Make().damage.Make().damageMin = Value(damage);
+    }
+    Start();
+    const auto flashOf = [&](int playerId, const std::string& ability) {
+        InMatch(playerId, [&](Entity& hero) {
+            CastData& hit = hero.World->lifetimes.Make<CastData>(
+                hero, *match->config->GetAbilityById(ability)->output, hero);
+            CastDataTarget& target = hit.Targets[0];
+            target.ReceivedDamage = FixedNumber(ability == "hurt" ? 10 : -5);
+            hero.Abilities->PostReceiveDamage.Dispatch(hit, target);
+        });
+        engine.RunFrame(0.06);
+        return BodyOf(playerId).material->flashColour;
+    };
+    EXPECT_EQ(flashOf(2, "hurt").r, 1);
+    EXPECT_EQ(flashOf(1, "hurt").g, 1);
+    engine.RunFrame(0.02);
+    EXPECT_NE(ModelOf(1).transform.Local().position, glm::vec3(0)) << "it shakes as well";
+    EXPECT_EQ(flashOf(2, "heal").b, 1);
+    engine.RunFrame(0.1);
+    engine.RunFrame(0.1);
+    EXPECT_EQ(BodyOf(2).material->flashColour.a, 0);
+    EXPECT_EQ(ModelOf(1).transform.Local().position, glm::vec3(0));
+}
+
+TEST_F(SkinTest, TheDeadLieThereAndWhoLeavesIsGone) {
+    Start();
+    const Weak<EntityView> dead = ViewOf(Hero(1));
+    const Weak<EntityView> gone = ViewOf(Hero(2));
+    InMatch(1, [](Entity& hero) { hero.SetHealth(FixedNumber::Zero); });
+    InMatch(2, [](Entity& hero) { hero.MarkForRemoval(); });
+    Run(2);
+    EXPECT_TRUE(dead);
+    EXPECT_FALSE(gone);
+    Run(30);
+    EXPECT_FALSE(dead);
+}
+
+TEST_F(SkinTest, WhoIsKilledIsThrownBackFromTheKiller) {
+    Start();
+    InMatch(2, [](Entity& hero) {
+        hero.SetPosition(FVector::FromWhole(2, 0));
+        hero.SetTargetPosition(hero.Position());
+    });
+    Run(30);
+    const Weak<EntityView> view = ViewOf(Hero(2));
+    for (const auto& client : match->clients) {
+        Entity& killer = client->HeroOf(1);
+        Entity& victim = client->HeroOf(2);
+        killer.SetPosition(FVector());
+        victim.Abilities->ReceivedDeadlyCastData(client->world.lifetimes.Make<CastData>(
+            killer, *match->config->GetAbilityById("shot"), victim.Position()));
+        victim.SetHealth(FixedNumber::Zero);
+    }
+    Run(10);
+    ASSERT_TRUE(view);
+    EXPECT_NEAR(view->Position().x, 5, 0.01);
+    EXPECT_NEAR(view->Object().transform.Forward().x, -1, 0.01);
+    EXPECT_EQ(MoveOf(2, "isDead"), 1);
+}
+
+TEST_F(SkinTest, LegsFollowTheWayWhileTheChestAims) {
+    auto& hero = static_cast<CharacterEntityTemplate&>(content.Entity(TestContent::kHero));
+    hero.supportsUpperbodyMovement = true;
+    Start();
+    const auto walk = [&](float x) {
+        InMatch(1, [&](Entity& walker) {
+            walker.SetTargetPosition(walker.Position() + FVector::FromUnreliable(x, 0));
+        });
+        for (int i = 0; i < 8; ++i) {
+            Hero(1).ControlInput->SetUserAim(FVector::FromWhole(1, 0), FixedNumber::One);
+            Run(1);
+        }
+        return ViewOf(Hero(1))->Object().transform.Forward().x;
+    };
+    const auto chest = [&] { return ModelOf(1).FindInChildren("bn_upper")->transform.Forward().x; };
+    EXPECT_NEAR(walk(5), 1, 0.01);
+    EXPECT_GT(MoveOf(1, "moveForward"), 0.5f);
+    EXPECT_NEAR(walk(-5), 1, 0.01) << "backwards";
+    EXPECT_LT(MoveOf(1, "moveForward"), -0.5f);
+    EXPECT_GT(chest(), 0.9f);
+}
+
+TEST_F(SkinTest, EmotesReachThoseWhomTheyAreFor) {
+    content.Settings().defaultEmotePrototype_id = "hud/emote_bubble";
+    assets.emplace_back("hud/emote_bubble");
+    Start();
+    std::vector<std::string> heard;
+    engine.audio.observer = [&](const AudioPost& post) { heard.emplace_back(post.event); };
+    const struct {
+        const char* sound;
+        bool teamOnly;
+        float range;
+        int player;
+        bool isHeard;
+    } cases[] = {
+        {"hello", false, 0, 2, true}, {"secret", true, 0, 2, false}, {"friends", true, 0, 1, true},
+        {"near", false, 16, 2, true}, {"far", false, 15, 2, false},
+    };
+    for (const auto& test : cases) {
+        EmoteTemplate emote;
+        emote.sound = test.sound;
+        emote.teamOnly = test.teamOnly;
+        emote.range = test.range;
+        Hero(test.player).Visual->EmoteDispatch.Dispatch(emote);
+        engine.RunFrame(0);
+        EXPECT_EQ(std::ranges::count(heard, test.sound), test.isHeard) << test.sound;
+    }
+}
+
+}  // namespace
+}  // namespace grindle
