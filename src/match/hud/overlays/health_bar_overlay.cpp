@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/settings/device_settings.h"
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/entities.h"
 #include "config/root/game_config.h"
@@ -35,6 +36,7 @@ const AbilityState* FindMainAbility(const Entity& entity) {
 
 void HealthBarOverlay::Inject(Container& scope) {
     scope.Get(world_, hooks_);
+    scope.Find(device_);
 }
 
 void HealthBarOverlay::OnWake() {
@@ -65,6 +67,8 @@ void HealthBarOverlay::InitNames() {
     const Entity& entity = *GetEntity();
     std::string name = entity.name;
     if (name.empty() && entity.IsOwnersMainEntity()) name = entity.Owner.Name();
+    const bool tellsBots = device_ && device_->DebugMode.Get();
+    if (tellsBots && !name.empty() && entity.Owner.IsAiControlled()) name = "*" + name + "*";
     for (Label* label : nameTxts) {
         label->SetText(name);
         label->Object().SetActive(!name.empty());

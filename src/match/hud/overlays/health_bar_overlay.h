@@ -10,6 +10,7 @@
 namespace grindle {
 
 class AbilityState;
+class DeviceSettings;
 class GameWorld;
 class WorldScenoHooks;
 
@@ -59,6 +60,7 @@ class HealthBarOverlay : public PerEntityOverlayBase {
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
+    DeviceSettings* device_ = nullptr;
     Colour abilityOnCooldownColor_;
     const AbilityState* abilityState_ = nullptr;  // lives as long as the entity
     bool wasReady_ = true;

@@ -2,6 +2,7 @@
 
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
+#include "config/ui/match.h"
 #include "match/hud/overlays/overlay_fixture.h"
 #include "simulation/combat/cast_data.h"
 #include "simulation/combat/entity_abilities.h"
@@ -61,6 +62,20 @@ TEST_F(CombatTextsTest, KeepClearOfEachOtherAndNeverGrowToMany) {
             EXPECT_TRUE(text == other || text->Cell != other->Cell);
         }
     }
+}
+
+TEST_F(CombatTextsTest, HitsAreHeardOneAfterTheOther) {
+    content.config.uiInGame->feedback.Make().hitPingSound = "ping";
+    content.config.uiInGame->feedback->hitPingMinTimeSpacing = 0.12f;
+    Start();
+    std::vector<double> pings;
+    engine.audio.observer = [&](const AudioPost& post) {
+        if (post.event == "ping") pings.push_back(engine.time.game);
+    };
+    for (int i = 0; i < 4; ++i) Hit(10);
+    Run(1);
+    ASSERT_EQ(pings.size(), 4u);
+    for (size_t i = 1; i < pings.size(); ++i) EXPECT_GT(pings[i], pings[i - 1] + 0.12);
 }
 
 TEST_F(CombatTextsTest, WordsEndWithTheirHero) {

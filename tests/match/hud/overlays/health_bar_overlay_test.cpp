@@ -91,10 +91,13 @@ TEST_F(HealthBarTest, TellsHowManyUsesAreCharged) {
         Run(1);
         return bar.manaBars[0]->LastHealthWithShield();
     };
+    int heard = 0;
+    engine.audio.observer = [&](const AudioPost& post) { heard += post.event == "ability-ready"; };
     EXPECT_NEAR(shows(1, 2), 1.5f, 0.01f);
     EXPECT_FALSE(bar.abilityReadyHolder->ActiveSelf());
     EXPECT_NEAR(shows(1, 0), 2, 0.01f);
     EXPECT_TRUE(bar.abilityReadyHolder->ActiveSelf());
+    EXPECT_EQ(heard, 1);
 }
 
 TEST_F(HealthBarTest, MayBeARingAroundTheFeet) {
