@@ -112,8 +112,10 @@ void HealthBarOverlay::OnLateUpdate() {
     if (abilityState_) UpdateManaBars();
 }
 
+// In some modes heroes change sides while they live.
 void HealthBarOverlay::UpdateHealthBars() const {
     const Entity& entity = *GetEntity();
+    if (teamColors) teamColors->Team = entity.Team();
     for (SegmentedBarElement* bar : healthBars) {
         bar->SetBars(entity.Health(), entity.HealthWithShield(), entity.MaxHealth());
     }

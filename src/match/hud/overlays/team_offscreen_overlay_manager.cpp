@@ -25,6 +25,8 @@ void TeamOffscreenOverlayManager::OnInjected() {
     const int mates = world_->Rules->PlayersPerTeam() - 1;
     goPool_->PrePool(Look().teamMemberScreenBubble(), mates, mates);
     goPool_->PrePool(Look().objectiveOffScreenBubble(), 1, 1);
+    teamChanged_ = Connection(world_->Players->TeamChanged,
+                              Bind<&TeamOffscreenOverlayManager::OnTeamChanged>(this));
     flagNode_ = world_->Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
 }
 
@@ -32,14 +34,13 @@ const UIOverlayConfig& TeamOffscreenOverlayManager::Look() const {
     return OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
 }
 
-// The match is looked at instead of listened to: its signals come in the middle of a frame.
 void TeamOffscreenOverlayManager::OnUpdate() {
-    const int team = world_->Players->UserTeam();
-    if (std::exchange(team_, team) != team) OnUserTeamChanged();
+    if (std::exchange(teamsChanged_, false)) AddAllAnew();
     if (flagNode_) UpdateFlag();
 }
 
-void TeamOffscreenOverlayManager::OnUserTeamChanged() {
+// Whoever changes sides must not be given away to those who were his mates.
+void TeamOffscreenOverlayManager::AddAllAnew() {
     while (!currentOverlays_.empty()) OnOverlayEnded(*currentOverlays_.front());
     for (const Ref<Entity>& entity : world_->Entities->Entities()) {
         if (EntityView* view = worldView_->Get(entity)) OnEntityViewAdded(*view);

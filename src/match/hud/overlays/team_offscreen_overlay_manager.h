@@ -7,6 +7,7 @@ namespace grindle {
 class GameWorld;
 class LvlPickupFlagSpawnNode;
 class ScenoObjectPooling;
+class WorldPlayer;
 class WorldView;
 struct ScenoAsset;
 struct UIOverlayConfig;
@@ -24,7 +25,8 @@ class TeamOffscreenOverlayManager : public Component {
 
   private:
     void OnEntityViewAdded(EntityView& view);
-    void OnUserTeamChanged();
+    void OnTeamChanged(WorldPlayer&) { teamsChanged_ = true; }
+    void AddAllAnew();
     void UpdateFlag();
     OffscreenEntityOverlay* AddOverlay(EntityView& view, const ScenoAsset* asset);
     void OnOverlayEnded(OffscreenEntityOverlay& overlay);
@@ -37,7 +39,8 @@ class TeamOffscreenOverlayManager : public Component {
     const LvlPickupFlagSpawnNode* flagNode_ = nullptr;  // null in modes without a flag
     OffscreenEntityOverlay* flagBubble_ = nullptr;
     OffscreenEntityOverlay::Overlays currentOverlays_;
-    int team_ = 0;  // that the bubbles are for
+    Connection teamChanged_;
+    bool teamsChanged_ = false;  // noted in the middle of a frame of the match
 };
 
 }  // namespace grindle

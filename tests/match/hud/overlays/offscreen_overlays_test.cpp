@@ -45,18 +45,20 @@ TEST_F(OffscreenOverlaysTest, PointAtTeamMatesOutOfSight) {
     EXPECT_GT(PlaceOf(*Bubbles()[0]).x, PlaceOf(*Bubbles()[1]).x);
 }
 
-TEST_F(OffscreenOverlaysTest, FollowTheUserToAnotherTeam) {
+// In some modes heroes change sides while they live, the user's own or others.
+TEST_F(OffscreenOverlaysTest, AreForTheTeamsOfTheMoment) {
     content.Rules().maxPlayers = 4;
     Start(4);
-    match->RunWith([](TestClient& client) {
-        WorldPlayers& players = *client.world.Players;
-        const int other = players.FindActive(1)->Team == 1 ? 2 : 1;
-        players.ForceSetTeam(*players.FindActive(1), other);
-    });
-    Run(0.1);
-    ASSERT_GE(Bubbles().size(), 2u);
-    for (const OffscreenEntityOverlay* bubble : Bubbles()) {
-        EXPECT_EQ(bubble->View()->GetEntity()->Team(), World().Players->UserTeam());
+    for (const int changing : {1, 2, 3}) {
+        match->RunWith([&](TestClient& client) {
+            WorldPlayer& player = *client.world.Players->FindActive(changing);
+            client.world.Players->ForceSetTeam(player, player.Team == 1 ? 2 : 1);
+        });
+        Run(0.1);
+        for (int id = 1; id <= 4; ++id) {
+            const bool isMate = Hero(id).Team() == Hero(1).Team();
+            EXPECT_EQ(BubbleOf(&Hero(id)) != nullptr, isMate) << changing << " " << id;
+        }
     }
 }
 
