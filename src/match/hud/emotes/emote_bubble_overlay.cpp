@@ -32,6 +32,7 @@ void EmoteBubbleOverlay::Populate(EntityView& view, const EmoteTemplate& emote) 
         image->SetSprite(icon);
         image->Object().SetActive(icon != nullptr);
     }
+    if (teamColors) teamColors->Team = view.GetEntity()->Team();
     Track(view.Object(), ScreenOffset, WorldOffset);
     const bool isUser = view.GetEntity() == hooks_->UserEntity();
     StartRoutine(LeaveAfter(SecondsFor(emote.duration, isUser)));

@@ -2,7 +2,8 @@
 
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
-#include "uikit/tracking/qz_ui_world_tracker.h"
+#include "match/hud/overlays/world_tracker_with_offscreen.h"
+#include "match/views/colour/auto_team_color.h"
 
 namespace grindle {
 
@@ -14,18 +15,19 @@ struct EmoteTemplate;
 
 // What a hero says without a word, over his head for a while. It comes from a pool and returns
 // there by itself.
-class EmoteBubbleOverlay : public QZUIWorldTracker {
+class EmoteBubbleOverlay : public WorldTrackerWithOffscreen {
   public:
     Label* txtLbl = nullptr;
     UiImage* image = nullptr;
+    AutoTeamColor* teamColors = nullptr;
 
     void Populate(EntityView& view, const EmoteTemplate& emote);
 
     void Inject(Container& scope) override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&EmoteBubbleOverlay::txtLbl, &EmoteBubbleOverlay::image>(
-            QZUIWorldTracker::Fields());
+        using B = EmoteBubbleOverlay;
+        return FieldsOf<&B::txtLbl, &B::image, &B::teamColors>(WorldTrackerWithOffscreen::Fields());
     }
 
   protected:

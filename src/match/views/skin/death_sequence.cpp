@@ -5,8 +5,12 @@
 #include "match/runtime/world_view_utils.h"
 #include "match/views/skin/entity_skin_view_animator.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
+#include "simulation/level/world_layout.h"
+#include "simulation/spatial/physics_layers.h"
+#include "simulation/spatial/physics_world.h"
 
 namespace grindle {
 namespace {
@@ -23,17 +27,29 @@ void FallOff(SceneObject& view, const Entity& hero) {
         To(WorldPlaceOf(view), edge - depth, {.seconds = kSeconds, .ease = Ease::InQuad}));
 }
 
+// Up to the next wall.
+float RoomBehind(const Entity& hero, glm::vec3 place, glm::vec3 away) {
+    constexpr FixedNumber kDistance = FixedNumber::FromInt(3);
+    constexpr FixedNumber kBody = FixedNumber::One;  // as long as he lies there
+    const RayCast ray(WorldViewUtils::ToVectorXZ(place), WorldViewUtils::ToVectorXZ(away),
+                      kDistance, kBody);
+    RayCastResult wall;
+    hero.World->Layout->TestRay(ray, wall, PhysicsUtils::ShootObstaclesMask, &hero);
+    if (wall.Overlapping) return 0;
+    return (wall.Success ? wall.distance : kDistance).FloatValue();
+}
+
 // With his face towards who did it.
-void KnockBack(SceneObject& view, const Entity& killer) {
-    constexpr float kDistance = 3;
+void KnockBack(SceneObject& view, const Entity& hero, const Entity& killer) {
     const glm::vec3 place = view.transform.Position();
     glm::vec3 away = place - WorldViewUtils::ToVector3XZ(killer.Position());
     away.y = 0;
     if (away == glm::vec3(0)) return;
     away = glm::normalize(away);
     view.transform.SetRotation(WorldViewUtils::LookAlong(-away));
+    const glm::vec3 end = place + away * RoomBehind(hero, place, away);
     view.GetEngine()->tweens.Start(
-        To(WorldPlaceOf(view), place + away * kDistance, {.seconds = 0.5, .ease = Ease::OutCubic}));
+        To(WorldPlaceOf(view), end, {.seconds = 0.5, .ease = Ease::OutCubic}));
 }
 
 }  // namespace
@@ -50,7 +66,7 @@ Routine DeathSequence(SceneObject& view, const Entity& hero, EntitySkinViewAnima
     } else if (abilities.TryGetRecentAttacker(kJustNow)) {
         animator.SetDead(true);
         removeDelay = animator.FindAnimationLength(kDeath) + 0.25;
-        KnockBack(view, *abilities.LastReceivedDeadlyCastData()->Producer);
+        KnockBack(view, hero, *abilities.LastReceivedDeadlyCastData()->Producer);
     }
     view.DestroyAfter(removeDelay);
 }

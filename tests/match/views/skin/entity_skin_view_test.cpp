@@ -8,6 +8,7 @@
 #include "match/runtime/world_view_utils.h"
 #include "match/views/skin/skin_fixture.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/effects/parkour_movement_effect.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/entity_visual_hook.h"
@@ -154,6 +155,57 @@ TEST_F(SkinTest, LegsFollowTheWayWhileTheChestAims) {
     EXPECT_NEAR(walk(-5), 1, 0.01) << "backwards";
     EXPECT_LT(MoveOf(1, "moveForward"), -0.5f);
     EXPECT_GT(chest(), 0.9f);
+}
+
+TEST_F(SkinTest, AHeroWhoIsHeldLooksAtWhatHeCastsAt) {
+    auto& hero = static_cast<CharacterEntityTemplate&>(content.Entity(TestContent::kHero));
+    hero.lockableAnimationStates = {"StandIdle"};
+    content.Ability("blast").lookAtTargetType = LookAtTargetType::LookAtPosition;
+    Start();
+    const AbilityTemplate& blast = *match->config->GetAbilityById("blast");
+    const auto turnFor = [&](FVector to) {
+        const Entity& caster = Hero(1);
+        CastData& cast =
+            caster.World->lifetimes.Make<CastData>(Hero(1), blast, caster.Position() + to);
+        Hero(1).Abilities->ProducedAbility.Dispatch(cast);
+        for (int i = 0; i < 10; ++i) engine.RunFrame(0.05);
+        return ViewOf(caster)->Object().transform.Forward().z;
+    };
+    EXPECT_NEAR(turnFor(FVector::FromWhole(0, 5)), 1, 0.01);
+    EXPECT_NEAR(turnFor(FVector::FromWhole(0, -5)), -1, 0.01);
+    EXPECT_NEAR(turnFor(FVector::FromTwoDecimal(0, 90)), -1, 0.01) << "too near to matter";
+}
+
+TEST_F(SkinTest, JumpsAreShownByTheirLength) {
+    EffectTemplate& legs = content.AddEffect("legs");
+    ParkourMovementEffectTemplate& jumping = legs.parkourMovement.Make();
+    for (const auto& [distance, trigger] : {std::pair(0, "fire"), {3, "cast"}, {6, "jump"}}) {
+        ParkourMovementAnimationThreshold threshold;
+        threshold.minDistance = static_cast<float>(distance);
+        threshold.animationTrigger = trigger;
+        jumping.animationThresholds.emplace_back(std::move(threshold));
+    }
+    content.Entity(TestContent::kHero).passiveEffects_id = {"legs"};
+    Start();
+    auto* effect = Hero(1).Effects->FindEffect<ParkourMovementEffect>();
+    ASSERT_TRUE(effect);
+    const auto shown = [&](int distance) {
+        effect->Start.Dispatch(effect->settings,
+                               Hero(1).Position() + FVector::FromWhole(distance, 0),
+                               FixedNumber::FromInt(10));
+        ModelOf(1).Get<Animator>()->SetEnabled(false);  // which would use up the trigger
+        engine.RunFrame(0);
+        for (const char* trigger : {"fire", "cast", "jump"}) {
+            if (MoveOf(1, trigger) == 0) continue;
+            ModelOf(1).Get<Animator>()->SetBool(trigger, false);
+            return std::string(trigger);
+        }
+        return std::string();
+    };
+    EXPECT_EQ(shown(3), "fire");
+    EXPECT_EQ(shown(4), "cast");
+    EXPECT_EQ(shown(7), "jump");
+    EXPECT_NEAR(MoveOf(1, "jumpSpeed"), 0.5f / 0.7f, 0.01f);
 }
 
 TEST_F(SkinTest, EmotesReachThoseWhomTheyAreFor) {
