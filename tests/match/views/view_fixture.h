@@ -30,9 +30,9 @@ class ViewTest : public testing::Test {
         RegisterMatchComponents(prototypes);
     }
     ~ViewTest() override {
-        scope = nullptr;
         if (root) root->DestroyNow();
         engine.life.Free();
+        scope = nullptr;
     }
 
     void Start() {
