@@ -1,20 +1,14 @@
 #include "match/views/skin/entity_skin_view.h"
 
-#include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
-#include "config/gameplay/emotes.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "foundation/logging/logger.h"
-#include "gameui/root/game_root_ui.h"
-#include "match/hud/emotes/emote_bubble_overlay.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/entity_vfx_view.h"
+#include "match/runtime/world_view_utils.h"
 #include "match/views/skin/death_sequence.h"
 #include "match/views/skin/entity_skin_view_animator.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -28,7 +22,7 @@
 #include "simulation/effects/parkour_movement_effect.h"
 #include "simulation/effects/weapon_combo_effect.h"
 #include "simulation/entities/entity_gear_outfit.h"
-#include "simulation/entities/entity_visual_hook.h"
+#include "simulation/entities/entity_position.h"
 #include "simulation/level/world_layout.h"
 
 namespace grindle {
@@ -38,8 +32,7 @@ void EntitySkinView::OnWake() {
 }
 
 void EntitySkinView::Inject(Container& scope) {
-    scope.Get(world_, assets_, pool_, skinGenerator_, hooks_);
-    scope.Find(ui_);
+    scope.Get(world_, assets_, skinGenerator_);
 }
 
 const CharacterAnimationTemplate& EntitySkinView::Settings() const {
@@ -60,13 +53,12 @@ void EntitySkinView::Init(Entity& hero) {
         .Add(abilities.AbilityUsingChanged, Bind<&Self::OnAbilityUsingChanged>(this))
         .Add(abilities.AbilityOverheated, Bind<&Self::OnAbilityOverheated>(this))
         .Add(hero.HealthChanged, Bind<&Self::OnHealthChanged>(this))
-        .Add(hero.Visual->EmoteDispatch, Bind<&Self::OnEmote>(this))
         .Add(hero.Gear->GearChanged, Bind<&Self::OnGearChanged>(this))
         .Add(hero.Effects->Added, Bind<&Self::OnEffectAdded>(this))
         .Add(hero.Effects->Removed, Bind<&Self::OnEffectRemoved>(this))
         .Add(hero.Effects->PushPull, Bind<&Self::OnPushPull>(this));
     FollowEffects(hero);
-    TurnAsSpawned(hero);
+    TurnAsFound(hero);
     skinGenerator_->CreateSkin(CharacterSkinGenerator::CreateRequest::Create(hero), loadedSkinSet_,
                                [self = Weak<EntitySkinView>(this)](SceneObject* model) {
                                    if (self) self->OnSkinLoaded(model);
@@ -90,16 +82,18 @@ void EntitySkinView::FollowEffects(const Entity& hero) {
     }
 }
 
-// Away from where the spawn point looks by a factor of chance, so that a team does not stand like
-// soldiers.
-void EntitySkinView::TurnAsSpawned(const Entity& hero) {
+// Where he last went; who has just come turns away from where the spawn point looks by a factor of
+// chance, so that a team does not stand like soldiers.
+void EntitySkinView::TurnAsFound(const Entity& hero) {
     constexpr bool kIsSpawningNow = false;
     constexpr float kWidest = 20;
+    Transform& transform = Object().transform;
+    const FVector way = hero.Positioning->PositionMovementDirection();
+    if (way.HasMagnitude()) return transform.SetRotation(WorldViewUtils::ToRotationY(way));
     const CircleShape* point = world_->Layout->GetTeamSpawnPoint(hero.Team(), kIsSpawningNow);
     if (!point) return;
     const bool mayTurn = hero.CharacterTemplate->rotateVisuals;
     const float factor = mayTurn ? GetEngine().chance.Range(-kWidest, kWidest) : 1;
-    Transform& transform = Object().transform;
     glm::vec3 angles = ToEuler(transform.Rotation());
     angles.y = point->TriggerRotation.FloatValue() * factor;
     transform.SetRotation(FromEuler(angles));
@@ -130,6 +124,9 @@ void EntitySkinView::SetUp(Animator& animator) {
     }
     viewAnimator_->AddVariableSpeedAnimation("jump_large", "jumpSpeed");
     viewAnimator_->SetMoveTowardsForwards(Settings().moveTowardsForwardValue);
+    for (const Ref<EffectGroup>& group : GetEntity()->Effects->Groups()) {
+        if (!group->HasEnded()) viewAnimator_->HoldEffect(group->Effect);
+    }
 }
 
 void EntitySkinView::CleanUp() {
@@ -160,10 +157,7 @@ void EntitySkinView::OnUpdate() {
 // --- What the match tells
 
 void EntitySkinView::OnStartedPreProduceAbility(const AbilityTemplate& ability) {
-    Note([this, &ability] {
-        if (const EmoteTemplate* emote = ability.preCastEmote()) ShowEmote(*emote);
-        viewAnimator_->TriggerAbility(ability);
-    });
+    Note([this, &ability] { viewAnimator_->TriggerAbility(ability); });
 }
 
 void EntitySkinView::OnPostReceiveDamage(CastData& cast, CastDataTarget& target) {
@@ -201,10 +195,6 @@ void EntitySkinView::OnHealthChanged(Entity& hero, FixedNumber previous) {
     if (hero.IsDead() || lost <= 0 || !Settings().doHitAnimation) return;
     if ((lost / hero.MaxHealth()).FloatValue() <= Settings().hitAnimationThreshold) return;
     Note([this] { viewAnimator_->SetHit(); });
-}
-
-void EntitySkinView::OnEmote(const EmoteTemplate& emote) {
-    Note([this, &emote] { ShowEmote(emote); });
 }
 
 void EntitySkinView::OnGearChanged(const GearTemplate* current, const GearTemplate* previous) {
@@ -254,31 +244,6 @@ void EntitySkinView::OnJump(const ParkourMovementEffectTemplate& jump, FVector t
             viewAnimator_->TriggerJump(trigger);
         });
         return;
-    }
-}
-
-// --- Emotes
-
-void EntitySkinView::ShowEmote(const EmoteTemplate& emote) {
-    const Entity& hero = *GetEntity();
-    const int userTeam = hooks_->UserTeam();
-    if (emote.teamOnly && userTeam != 0 && userTeam != hero.Team()) return;
-    const Entity* user = hooks_->UserEntity();
-    if (emote.range > 0 && user) {
-        const float distance = (user->Position() - hero.Position()).SqrMagnitude().FloatValue();
-        if (distance > emote.range * emote.range) {
-            Logger::Log("Ignored emote", emote.id, "by", hero.ToString(), "because it is too far.");
-            return;
-        }
-    }
-    viewAnimator_->TriggerEmote(emote);
-    GetEngine().audio.Post(emote.sound, &Object());
-    if (auto* vfxView = Object().Get<EntityVfxView>()) vfxView->PostVoiceEvent(emote.vo_id);
-    const ScenoAsset* own = emote.uiPrototype();
-    const ScenoAsset* bubble = own ? own : world_->Setup.Gameplay.defaultEmotePrototype();
-    if (!ui_) return;
-    if (auto* overlay = pool_->TryGetC<EmoteBubbleOverlay>(bubble, &ui_->BottomLayer())) {
-        overlay->Populate(*View(), emote);
     }
 }
 

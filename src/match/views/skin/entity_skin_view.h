@@ -15,14 +15,11 @@ class Animator;
 class EffectGroup;
 class EntityPushPullEffect;
 class EntitySkinViewAnimator;
-class GameRootUI;
 class GameWorld;
 class WeaponAbilitySwitchComboEffect;
-class WorldScenoHooks;
 struct AbilityTemplate;
 struct CastDataTarget;
 struct CharacterAnimationTemplate;
-struct EmoteTemplate;
 struct ParkourMovementEffectTemplate;
 enum class WeaponTypeAssignment : int32_t;
 
@@ -44,10 +41,9 @@ class EntitySkinView : public AbstactEntityViewComponent {
     void Init(Entity& hero) override;
     void CleanUp() override;
     void FollowEffects(const Entity& hero);
-    void TurnAsSpawned(const Entity& hero);
+    void TurnAsFound(const Entity& hero);
     void OnSkinLoaded(SceneObject* model);
     void SetUp(Animator& animator);
-    void ShowEmote(const EmoteTemplate& emote);
     const CharacterAnimationTemplate& Settings() const;
 
     // Called in the middle of a frame of the match: they only take notes.
@@ -60,7 +56,6 @@ class EntitySkinView : public AbstactEntityViewComponent {
     void OnAbilityUsingChanged(const AbilityTemplate& ability, bool started);
     void OnAbilityOverheated(const AbilityTemplate& ability, bool started);
     void OnHealthChanged(Entity& hero, FixedNumber previous);
-    void OnEmote(const EmoteTemplate& emote);
     void OnGearChanged(const GearTemplate* current, const GearTemplate* previous);
     void OnEffectAdded(EffectGroup& group);
     void OnEffectRemoved(EffectGroup& group);
@@ -72,10 +67,7 @@ class EntitySkinView : public AbstactEntityViewComponent {
 
     GameWorld* world_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
-    ScenoObjectPooling* pool_ = nullptr;
     CharacterSkinGenerator* skinGenerator_ = nullptr;
-    WorldScenoHooks* hooks_ = nullptr;
-    GameRootUI* ui_ = nullptr;  // a world that is only replayed has none
 
     EntitySkinViewAnimator* viewAnimator_ = nullptr;
     LoadedSkinSet loadedSkinSet_;

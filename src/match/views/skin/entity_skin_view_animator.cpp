@@ -171,6 +171,10 @@ void EntitySkinViewAnimator::TriggerEmote(const EmoteTemplate& emote) {
 
 void EntitySkinViewAnimator::TriggerEffect(const EffectTemplate& effect) {
     Trigger(effect.animationTriggerForEffect);
+    HoldEffect(effect);
+}
+
+void EntitySkinViewAnimator::HoldEffect(const EffectTemplate& effect) {
     Raise(effectFlag_, effect.animationBoolForEffect);
 }
 

@@ -60,6 +60,7 @@ class EntitySkinViewAnimator : public Component {
     void TriggerJump(const std::string& trigger) { Trigger(trigger); }
     void TriggerEmote(const EmoteTemplate& emote);
     void TriggerEffect(const EffectTemplate& effect);
+    void HoldEffect(const EffectTemplate& effect);  // one that began before
     void StopEffect(const EffectTemplate& effect);
     // A push or a leap that begins or ends; the model flies as high as its arc.
     void TriggerPushPull(EntityPushPullEffect& effect, bool start);

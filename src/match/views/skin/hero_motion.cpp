@@ -14,9 +14,25 @@
 #include "simulation/entities/entity_position.h"
 
 namespace grindle {
-namespace {
 
-constexpr float kFullTurn = 360;
+// One frame of it.
+struct HeroMotion::Moment {
+    const Entity& hero;
+    const EntitySkinViewAnimator& animator;
+    const CharacterAnimationTemplate& settings;
+    glm::quat before;  // how the view is turned
+    FVector way;       // to where he walks
+    float seconds;
+
+    // As far as he gets in this time, in full turns a second.
+    glm::quat TurnTo(FVector direction, float speed) const {
+        constexpr float kFullTurn = 360;
+        return RotateTowards(before, WorldViewUtils::ToRotationY(direction),
+                             speed * kFullTurn * seconds);
+    }
+};
+
+namespace {
 
 // Zero while he does not aim. Players aim by themselves, bots only face somebody.
 FVector AimOf(const Entity& hero) {
@@ -51,66 +67,58 @@ void HeroMotion::OnProducedAbility(const CastData& cast, const Entity& hero) {
 }
 
 // What is too near says nothing about the direction.
-std::optional<FVector> HeroMotion::GetLockedLookPos(const Entity& hero) const {
+std::optional<FVector> HeroMotion::GetLockedLookWay(const Entity& hero) const {
     const std::optional<FVector> point =
         lockedLookTarget_ ? lockedLookTarget_->Positioning->ViewPredictedPosition : lockedLookPos_;
     if (!point) return {};
     const FVector way = *point - hero.Positioning->ViewPredictedPosition;
-    return way.SqrMagnitude() > FixedNumber::One ? point : std::nullopt;
+    return way.SqrMagnitude() > FixedNumber::One ? std::optional(way) : std::nullopt;
 }
 
-glm::quat HeroMotion::CalculateBodyRotation(const glm::quat& existing, const Entity& hero,
-                                            FVector way, bool isLocked,
-                                            const CharacterAnimationTemplate& settings,
-                                            float seconds) const {
+glm::quat HeroMotion::CalculateBodyRotation(const Moment& now) const {
     constexpr FixedNumber kWalks = FixedNumber::Quarter;  // squared units to where he goes
-    const auto turn = [&](FVector direction, float speed) {
-        return RotateTowards(existing, WorldViewUtils::ToRotationY(direction),
-                             speed * kFullTurn * seconds);
-    };
-    if (isLocked) {
-        const std::optional<FVector> point = GetLockedLookPos(hero);
-        if (!point) return existing;
-        return turn(*point - hero.Positioning->ViewPredictedPosition,
-                    settings.RotateSpeedLockedTarget);
+    if (now.animator.WantsToLockRotation()) {
+        const std::optional<FVector> way = GetLockedLookWay(now.hero);
+        return way ? now.TurnTo(*way, now.settings.RotateSpeedLockedTarget) : now.before;
     }
-    if (hero.Facing().HasMagnitude()) return turn(hero.Facing(), settings.RotateSpeedWithoutFacing);
-    return way.SqrMagnitude() > kWalks ? turn(way, settings.RotateSpeedWithFacing) : existing;
+    const FVector facing = now.hero.Facing();
+    if (facing.HasMagnitude()) return now.TurnTo(facing, now.settings.RotateSpeedWithoutFacing);
+    if (now.way.SqrMagnitude() <= kWalks) return now.before;
+    return now.TurnTo(now.way, now.settings.RotateSpeedWithFacing);
+}
+
+HeroMotion::Stance HeroMotion::Aim(const Moment& now, FVector aim) {
+    const bool legsAreFree = now.way.HasMagnitude() && now.animator.DoesSupportUpperbodyMovement();
+    const FVector legs = legsAreFree ? now.way : aim;
+    const bool walksBackwards = legs.Dot(aim) < 0;
+    return {.body = now.TurnTo(walksBackwards ? -legs : legs, now.settings.bodyFacingRotationSpeed),
+            .chest = WorldViewUtils::ToRotationY(aim),
+            .walksBackwards = walksBackwards};
 }
 
 void HeroMotion::Step(SceneObject& view, const Entity& hero, EntitySkinViewAnimator& animator,
                       const CharacterAnimationTemplate& settings) {
     const EntityPosition& place = *hero.Positioning;
-    const float seconds = view.GetEngine()->time.delta;
     view.transform.SetPosition(WorldViewUtils::ToVector3XZ(place.ViewPredictedPosition));
-
     const FVector way = place.ViewPredictedTargetPosition.value_or(hero.TargetPosition()) -
                         place.ViewPredictedPosition;
+    const Moment now{
+        hero, animator, settings, view.transform.Rotation(), way, view.GetEngine()->time.delta};
+
     const FVector aim = AimOf(hero);
-    const bool hasAim = aim.HasMagnitude();
-    const glm::quat before = view.transform.Rotation();
-    glm::quat body =
-        CalculateBodyRotation(before, hero, way, animator.WantsToLockRotation(), settings, seconds);
-    glm::quat chest = body;
-    bool walksBackwards = false;
-    if (hasAim && (animator.IsInAimingState() || !animator.HasAnimator())) {
-        body = chest = WorldViewUtils::ToRotationY(aim);
-        if (way.HasMagnitude() && animator.DoesSupportUpperbodyMovement()) {
-            const FVector direction = way.Normalized();
-            walksBackwards = direction.Dot(aim) < 0;
-            body = WorldViewUtils::ToRotationY(walksBackwards ? -direction : direction);
-        }
-        body = RotateTowards(before, body, settings.bodyFacingRotationSpeed * kFullTurn * seconds);
-    }
+    const bool isReady = animator.IsInAimingState() || !animator.HasAnimator();
+    const glm::quat resting = CalculateBodyRotation(now);
+    const Stance stance =
+        aim.HasMagnitude() && isReady ? Aim(now, aim) : Stance{.body = resting, .chest = resting};
     if (hero.CharacterTemplate->rotateVisuals) {
-        view.transform.SetRotation(body);
-        animator.SetUpperBodyRotation(chest);
+        view.transform.SetRotation(stance.body);
+        animator.SetUpperBodyRotation(stance.chest);
     }
 
     const FixedNumber usual = std::max(place.SpeedModifiers.BaseValue(), FixedNumber::Half);
     const float forward = std::min(place.Speed() / usual, way.Magnitude()).FloatValue();
-    animator.SetMovementSpeed(walksBackwards ? -forward : forward);
-    animator.SetWantsToAim(hasAim);
+    animator.SetMovementSpeed(stance.walksBackwards ? -forward : forward);
+    animator.SetWantsToAim(aim.HasMagnitude());
 }
 
 }  // namespace grindle

@@ -21,10 +21,16 @@ class HeroMotion {
               const CharacterAnimationTemplate& settings);
 
   private:
-    std::optional<FVector> GetLockedLookPos(const Entity& hero) const;
-    glm::quat CalculateBodyRotation(const glm::quat& existing, const Entity& hero, FVector way,
-                                    bool isLocked, const CharacterAnimationTemplate& settings,
-                                    float seconds) const;
+    struct Moment;
+    struct Stance {
+        glm::quat body;
+        glm::quat chest;
+        bool walksBackwards = false;
+    };
+
+    std::optional<FVector> GetLockedLookWay(const Entity& hero) const;
+    glm::quat CalculateBodyRotation(const Moment& now) const;
+    static Stance Aim(const Moment& now, FVector aim);
 
     Ref<Entity> lockedLookTarget_;
     std::optional<FVector> lockedLookPos_;

@@ -7,13 +7,14 @@
 #include "match/views/skin/basic_entity_view_animator.h"
 #include "match/views/skin/entity_skin_view.h"
 #include "match/views/skin/gear_weapon_attacher.h"
+#include "match/views/skin/hero_emotes.h"
 #include "match/views/skin/hero_marks.h"
 
 namespace grindle {
 
 void RegisterSkinComponents(Prototypes& prototypes) {
-    prototypes.Register<Animator, BasicEntityViewAnimator, EntitySkinView, EntityDamageIndicator,
-                        HeroMarks, GearWeaponAttacher, AnimationAdder>();
+    prototypes.Register<Animator, BasicEntityViewAnimator, EntitySkinView, HeroEmotes,
+                        EntityDamageIndicator, HeroMarks, GearWeaponAttacher, AnimationAdder>();
 }
 
 }  // namespace grindle

@@ -100,6 +100,7 @@ TEST_F(SkinGeneratorTest, PicturesShowWhatBelongsToAWeapon) {
     });
     Run(2);
     EXPECT_EQ(Weapons(*set.MainSkin.Get()), "sling@sling ");
+    EXPECT_EQ(set.GetSkinsFromGear(&gear)->size(), 1u);
     generator->ReturnSkinToPool(set);
 }
 
