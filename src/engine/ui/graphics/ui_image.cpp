@@ -93,7 +93,8 @@ void UiImage::DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const
         return batch.Pie(area.Centre(), radius, from * glm::two_pi<float>(),
                          sweep * glm::two_pi<float>(), ink);
     }
-    for (const FillPieces::Quad& piece : FillPieces(fill_).Quads()) {
+    const FillPieces pieces(fill_);
+    for (const FillPieces::Quad& piece : pieces.Quads()) {
         batch.Box({area.min + piece[0] * area.Size(), area.min + piece[2] * area.Size()},
                   shape_.corner, ink);
     }
@@ -101,7 +102,8 @@ void UiImage::DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const
 
 void UiImage::DrawSprite(SpriteBatch& batch, const Rect& area, Colour tint) const {
     const Rect& part = sprite_->part;
-    for (const FillPieces::Quad& piece : FillPieces(fill_).Quads()) {
+    const FillPieces pieces(fill_);
+    for (const FillPieces::Quad& piece : pieces.Quads()) {
         SpriteBatch::Corner corners[4];
         for (size_t i = 0; i < 4; ++i) {
             const glm::vec2 fromTop(piece[i].x, 1 - piece[i].y);
