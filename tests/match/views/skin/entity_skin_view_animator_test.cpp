@@ -4,6 +4,7 @@
 
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
+#include "match/views/skin/animation_adder.h"
 
 namespace grindle {
 namespace {
@@ -92,6 +93,22 @@ TEST_F(SkinAnimatorTest, ShowsOnePoseAtATimeAndPaceSmoothly) {
     driver.SetMovementSpeed(-1);
     engine.RunFrame(0.01);
     EXPECT_EQ(Get("moveForward"), -1);
+}
+
+TEST_F(SkinAnimatorTest, AWeaponHoldsAPoseOnlyForItsPicture) {
+    SceneObject& weapon = engine.Create("weapon");
+    auto& adder = weapon.Add<AnimationAdder>();
+    adder.overrideController = moves.Controller();
+    adder.pose = EntitySkinViewAnimator::PoseMode::GACHA;
+    weapon.SetActive(false);
+    adder.SetupPose();
+    const auto pose = [&] { return weapon.Get<Animator>()->Get(NameHash("isInGacha")); };
+    EXPECT_EQ(pose(), 0);
+    weapon.SetActive(true);
+    EXPECT_EQ(pose(), 1);
+    adder.OnPoolSleep();
+    engine.RunFrame(0.1);
+    EXPECT_FALSE(weapon.Get<Animator>() || weapon.Get<EntitySkinViewAnimator>());
 }
 
 }  // namespace

@@ -135,6 +135,39 @@ TEST_F(SkinTest, WhoIsKilledIsThrownBackFromTheKiller) {
     EXPECT_EQ(MoveOf(2, "isDead"), 1);
 }
 
+TEST_F(SkinTest, WhoIsPushedIntoAPitFalls) {
+    Start();
+    const Weak<EntityView> view = ViewOf(Hero(2));
+    match->RunWith([](TestClient& client) {
+        client.HeroOf(2).SetPosition(FVector::FromWhole(0, 7));
+        client.HeroOf(2).Positioning->CheckFall();
+    });
+    Run(10);
+    ASSERT_TRUE(view);
+    EXPECT_LT(view->Position().y, -3);
+    EXPECT_NEAR(view->Position().z, 7, 0.01);
+}
+
+TEST_F(SkinTest, WhoIsThrownFliesAndComesDown) {
+    PushPullEffectTemplate& push = content.AddEffect("throw").pushPull.Make();
+    push.distance = Value(6);
+    push.speed = Value(6);
+    push.movementHeightY3dp = 2000;
+    push.animationTrigger = "onUltimateFullBody";
+    Start();
+    const EffectTemplate& thrown = *match->config->GetEffectById("throw");
+    match->RunWith([&](TestClient& client) {
+        Entity& hero = client.HeroOf(2);
+        hero.Effects->Add(thrown, &client.HeroOf(1), hero.Modifiers, nullptr);
+    });
+    Run(7);
+    EXPECT_GT(ModelOf(2).transform.Position().y, 1);
+    EXPECT_EQ(MoveOf(2, "onUltimateFullBody"), 1);
+    Run(15);
+    EXPECT_EQ(ModelOf(2).transform.Position().y, 0);
+    EXPECT_EQ(MoveOf(2, "onUltimateFullBody"), 0);
+}
+
 TEST_F(SkinTest, LegsFollowTheWayWhileTheChestAims) {
     auto& hero = static_cast<CharacterEntityTemplate&>(content.Entity(TestContent::kHero));
     hero.supportsUpperbodyMovement = true;
