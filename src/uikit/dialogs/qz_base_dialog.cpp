@@ -4,7 +4,9 @@
 
 namespace grindle {
 
+// The key that has opened it is still pressed in its first frame.
 void QZBaseDialog::OnUpdate() {
+    if (!std::exchange(wasShown_, true)) return;
     if (!closed_ && GetEngine().input.Pressed(Key::Escape)) CloseFromEscKey();
 }
 

@@ -39,6 +39,7 @@ class QZBaseDialog : public Component {
 
   private:
     bool closed_ = false;
+    bool wasShown_ = false;
 };
 
 }  // namespace grindle

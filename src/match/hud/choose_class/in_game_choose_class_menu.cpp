@@ -1,13 +1,19 @@
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 
+#include "app/assets/game_asset_loader.h"
 #include "config/gameplay/entities.h"
 #include "config/rules/cards.h"
 #include "engine/frame/engine.h"
 #include "engine/ui/graphics/label.h"
+#include "gameui/portraits/entity_portrait_panel.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/controls/click_action.h"
 
 namespace grindle {
+
+void InGameChooseClassMenu::Inject(Container& scope) {
+    scope.Get(assets_);
+}
 
 void InGameChooseClassMenu::StartChooseSequence(const List<Box<CharacterTO>>& heroes,
                                                 Callback callback) {
@@ -15,7 +21,10 @@ void InGameChooseClassMenu::StartChooseSequence(const List<Box<CharacterTO>>& he
     HideIfParented(card);
     for (const auto& hero : heroes) {
         heroes_.push_back(hero.Get());
-        SceneObject& shown = GetEngine().Instantiate(*card, list);
+        SceneObject& shown = *assets_->InstantiateInjected(card, list);
+        if (auto* portrait = shown.FindFirst<EntityPortraitPanel>(SceneObject::Search::All)) {
+            portrait->Populate(*GetEntity(hero.Get()), true);
+        }
         const std::string number = std::to_string(heroes_.size());
         shown.FindFirst<Label>(SceneObject::Search::All)
             ->SetText(number + "  " + GetEntity(hero.Get())->name);

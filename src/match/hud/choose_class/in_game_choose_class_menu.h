@@ -7,6 +7,8 @@
 
 namespace grindle {
 
+class GameAssetLoader;
+
 // The heroes that the user has, to choose the next one from: by a click, or by their numbers.
 class InGameChooseClassMenu : public Component {
   public:
@@ -18,6 +20,7 @@ class InGameChooseClassMenu : public Component {
     using Callback = std::function<void(const CharacterTO& hero, Response response)>;
     void StartChooseSequence(const List<Box<CharacterTO>>& heroes, Callback callback);
 
+    void Inject(Container& scope) override;
     void OnUpdate() override;
 
     static constexpr auto Fields() {
@@ -27,6 +30,7 @@ class InGameChooseClassMenu : public Component {
   private:
     void Choose(const CharacterTO& hero);
 
+    GameAssetLoader* assets_ = nullptr;
     std::vector<const CharacterTO*> heroes_;
     Callback callback_;
     bool waiting_ = false;  // for the answer
