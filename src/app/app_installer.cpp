@@ -3,8 +3,10 @@
 #include "app/config/config.h"
 #include "app/features/game_features.h"
 #include "app/pools/sceno_object_pooling.h"
+#include "app/quality/device_lod.h"
 #include "app/settings/device_settings.h"
 #include "app/sound/game_sounds.h"
+#include "engine/services/device_facts.h"
 
 namespace grindle {
 
@@ -21,6 +23,9 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
 
 void InstallDevice(Container& app, DeviceSettings& device) {
     app.BindInstance(device);
+    app.BindSingle<DeviceFacts>(
+        [](Container&) { return std::make_unique<DeviceFacts>(ReadDeviceFacts()); });
+    app.BindSingle<DeviceLod>().Eager();
     app.BindSingle<GameSounds>().Eager();
 }
 

@@ -18,6 +18,7 @@ class DeviceSettings {
     Setting<bool> MusicEnabled{store_, "Music", true};
     Setting<bool> SfxEnabled{store_, "Sfx", true};
     Setting<std::string> Language{store_, "Language", "en"};  // its code; see Lang
+    Setting<int> ForcedLod{store_, "lod"};                    // a LodLevel; 0: see DeviceLod
     Setting<std::string> LastLevel{store_, "LastLevel"};      // that a match was begun on
     Setting<std::string> LastArena{store_, "LastArena"};
 

@@ -47,6 +47,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     engine.ui.font = &font;
     engine.ui.icons = &icons;
     engine.audio.SetBook(SoundBook(resources.ReadText("sounds/sounds")));
+    scopes.App();  // whoever opens a window wants to know the quality of the picture
 }
 
 GameProgram::~GameProgram() = default;

@@ -12,6 +12,7 @@
 #include "config/gameplay/levels.h"
 #include "config/rules/cards.h"
 #include "engine/audio/audio_device.h"
+#include "engine/frame/frame_rate_cap.h"
 #include "engine/render/stage/stage_painter.h"
 #include "engine/window/window.h"
 #include "foundation/platform/data_folder.h"
@@ -33,7 +34,6 @@ SetupPtr SetupFor(Config& config, const Options& options) {
     const auto setup =
         MakeSetup(config, options.level.value_or("scrapyard"),
                   static_cast<int>(options.seed.value_or(std::random_device()() % 10000000)));
-    setup->devMode = options.screenshot.has_value();
     return setup;
 }
 
@@ -52,13 +52,13 @@ class Game : public Live {
   public:
     explicit Game(const Options& options)
         : options_(options),
-          window_({.title = "Grindle", .offscreen = options.screenshot.has_value(), .samples = 4}),
           program_(
               {.account = NewGuid(),
                .mode = options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp},
-              services_,
-              // Pictures are the same for everybody.
-              options.screenshot ? std::filesystem::path() : PersistentDataFolder()),
+              services_, options.screenshot ? std::filesystem::path() : PersistentDataFolder()),
+          window_({.title = "Grindle",
+                   .offscreen = options.screenshot.has_value(),
+                   .samples = ChooseQuality().samples}),
           painter_(program_.font) {
         if (options.hero) hero_ = FindHero(program_.profile, *options.hero);
         engine_.stage.screen = window_.GetScreen();
@@ -72,6 +72,7 @@ class Game : public Live {
         const AudioDevice speakers(engine_.audio);
         std::cout << HeroControls::kHelp << std::endl;
         FindMatch();
+        FrameRateCap cap;
         auto last = std::chrono::steady_clock::now();
         while (!engine_.application.QuitAsked()) {
             TakeInput();
@@ -83,6 +84,7 @@ class Game : public Live {
             engine_.RunFrame(std::min(passed, 0.1));
             Paint();
             window_.Present();
+            cap.Wait(engine_.stage.quality.framesPerSecond);
         }
     }
 
@@ -100,10 +102,17 @@ class Game : public Live {
     }
 
   private:
+    // Of the picture on the screen; one for a file is the same on all devices.
+    const PictureQuality& ChooseQuality() {
+        if (options_.screenshot) engine_.stage.quality = {};
+        return engine_.stage.quality;
+    }
+
     // On this device alone, unless there is a service.
     void FindMatch() {
         match_.reset();
         SetupPtr setup = SetupFor(program_.config, options_);
+        setup->devMode = options_.screenshot || program_.device.DebugMode.Get();
         room_ = services_.matchmakingUrl.empty()
                     ? matchmaking_.CreateRoom({.setup = std::move(setup), .offlineMode = true})
                     : matchmaking_.JoinRoom({.setup = std::move(setup)});
@@ -152,9 +161,9 @@ class Game : public Live {
 
     const Options& options_;
     const MatchServices services_ = ServicesAt(options_.connect);
-    Window window_;
     GameProgram program_;
     Engine& engine_ = program_.engine;
+    Window window_;
     IMultiplayerMatchmaking& matchmaking_ = program_.matchmaking;
     StagePainter painter_;
     std::shared_ptr<const MultiplayerRoomResult> room_;  // while it is looked for

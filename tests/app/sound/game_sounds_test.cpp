@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/app_installer.h"
+#include "app/config/config.h"
 #include "app/settings/device_settings.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
@@ -23,12 +24,13 @@ struct GameSoundsTest : testing::Test {
         device.SfxEnabled.Set(false);
         app->Install([&] {
             app->BindInstance(engine);
-            app->BindInstance(prototypes);
+            InstallApp(*app, resources, config, prototypes);
             InstallDevice(*app, device);
         });
     }
 
     MemoryResources resources;
+    Config config{resources};
     Prototypes prototypes{resources};
     Engine engine;
     SettingsStore store;

@@ -66,8 +66,10 @@ void ParticleSystem::OnUpdate() {
     const float seconds = style.realTime ? time.realDelta : time.delta;
     Move(seconds);
     if (!playing_) return;
-    if (std::exchange(newRound_, false)) unborn_ += static_cast<float>(style.burst);
-    unborn_ += style.rate * seconds;
+    const float share = GetEngine().stage.quality.particles;
+    // A burst may be a single flash, which has to be seen.
+    if (std::exchange(newRound_, false)) unborn_ += std::ceil(style.burst * share);
+    unborn_ += style.rate * share * seconds;
     for (; unborn_ >= 1; --unborn_) Emit(Object().transform.Position());
     time_ += seconds;
     if (time_ < style.duration) return;

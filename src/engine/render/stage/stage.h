@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/render/stage/picture_quality.h"
 #include "engine/render/stage/scene_lighting.h"
 #include "engine/window/screen.h"
 #include "foundation/signals/fast_signal.h"
@@ -21,6 +22,7 @@ class Stage {
   public:
     Screen screen;
     SceneLighting lighting;
+    PictureQuality quality;
     // What lies flat on the screen, over the cameras' pictures: every listener adds its part.
     FastSignal<SpriteBatch&> overlay;
 

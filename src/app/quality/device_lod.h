@@ -1,0 +1,40 @@
+#pragma once
+
+#include "foundation/core/live.h"
+
+namespace grindle {
+
+class Container;
+class DeviceSettings;
+class Engine;
+class GameConfigHandle;
+struct DeviceFacts;
+
+// How much a device can show.
+enum class LodLevel { Unknown = 0, Low = 100, Medium = 200, High = 300, Ultra = 400 };
+
+LodLevel GetLodFromDevice(const DeviceFacts& device, int screenHeight);
+
+// Gives the picture the quality that fits the device, or that was chosen for it. What each level
+// means is for the game's configuration to say, so a new one is obeyed at once.
+class DeviceLod : public Live {
+  public:
+    void Inject(Container& scope);
+    void OnInjected();
+
+    LodLevel GeneralLod() const { return generalLod_; }
+    // The device remembers it. With Unknown it is told by the device itself again.
+    void SetGeneralLod(LodLevel level);
+    bool IsGeneralLodMin(LodLevel level) const { return generalLod_ >= level; }
+
+  private:
+    void Update();
+
+    Engine* engine_ = nullptr;
+    const DeviceFacts* facts_ = nullptr;
+    DeviceSettings* device_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    LodLevel generalLod_ = LodLevel::Unknown;
+};
+
+}  // namespace grindle
