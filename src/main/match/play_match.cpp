@@ -30,11 +30,9 @@
 namespace grindle {
 namespace {
 
-SetupPtr SetupFor(Config& config, const Options& options) {
-    const auto setup =
-        MakeSetup(config, options.level.value_or("scrapyard"),
-                  static_cast<int>(options.seed.value_or(std::random_device()() % 10000000)));
-    return setup;
+std::shared_ptr<WorldSetupTO> SetupFor(Config& config, const Options& options) {
+    return MakeSetup(config, options.level.value_or("scrapyard"),
+                     static_cast<int>(options.seed.value_or(std::random_device()() % 10000000)));
 }
 
 size_t FindHero(const WorldPlayerTO& profile, const std::string& hero) {
@@ -111,11 +109,11 @@ class Game : public Live {
     // On this device alone, unless there is a service.
     void FindMatch() {
         match_.reset();
-        SetupPtr setup = SetupFor(program_.config, options_);
+        const auto setup = SetupFor(program_.config, options_);
         setup->devMode = options_.screenshot || program_.device.DebugMode.Get();
         room_ = services_.matchmakingUrl.empty()
-                    ? matchmaking_.CreateRoom({.setup = std::move(setup), .offlineMode = true})
-                    : matchmaking_.JoinRoom({.setup = std::move(setup)});
+                    ? matchmaking_.CreateRoom({.setup = setup, .offlineMode = true})
+                    : matchmaking_.JoinRoom({.setup = setup});
     }
 
     // Once there is a room, and it has told what is played in it.
