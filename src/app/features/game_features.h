@@ -11,6 +11,7 @@ struct GameFeatureConfig {
     bool Controls_ReleaseAutoRun = false;
     bool Controls_ShowTimings = false;
     bool Multiplayer_MovementPrediction = true;
+    bool GFX_VfxEnabled = true;
 };
 
 // The current set. Whoever needs a switch looks it up at that moment.

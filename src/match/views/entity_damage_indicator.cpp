@@ -47,6 +47,8 @@ void EntityDamageIndicator::Init(Entity& entity) {
 void EntityDamageIndicator::CleanUp() {
     Flash(0);
     skins_.clear();
+    isNew_ = false;
+    cry_ = nullptr;
     isFlashing_ = false;
 }
 

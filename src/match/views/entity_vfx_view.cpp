@@ -1,5 +1,6 @@
 #include "match/views/entity_vfx_view.h"
 
+#include "app/features/game_features.h"
 #include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/entities.h"
@@ -55,10 +56,12 @@ void StopEffect(const PooledReference& reference, bool atOnce = false) {
 }  // namespace
 
 void EntityVfxView::Inject(Container& scope) {
-    scope.Get(world_, worldView_, hooks_, pool_);
+    scope.Get(world_, worldView_, hooks_, pool_, features_);
 }
 
 void EntityVfxView::Init(Entity& entity) {
+    showsEffects_ = features_->Instance.GFX_VfxEnabled;
+    if (!showsEffects_) return;
     userTeam_ = hooks_->UserTeam();
     EntityAbilities& abilities = *entity.Abilities;
     AutoSignalDetach::Get(*this)
@@ -87,7 +90,7 @@ void EntityVfxView::Init(Entity& entity) {
 }
 
 void EntityVfxView::CleanUp() {
-    if (!ended_ && View()->HasEnded()) End();
+    if (showsEffects_ && !ended_ && View()->HasEnded()) End();
     GiveBackEffects();
     notes_.clear();
     own_.clear();
@@ -151,7 +154,7 @@ void EntityVfxView::ToggleOwn(const VfxSet& set, bool on) {
 // --- The picture
 
 void EntityVfxView::OnUpdate() {
-    if (!GetEntity()) return;
+    if (!GetEntity() || !showsEffects_) return;
     std::erase_if(attached_, [](const PooledReference& effect) { return !effect.Target(); });
     PlayNotes();
     UpdateSets();

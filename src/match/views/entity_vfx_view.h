@@ -17,6 +17,7 @@ class PooledParticle;
 class ScenoObjectPooling;
 class WorldScenoHooks;
 class WorldView;
+struct GameFeatures;
 enum class WeaponTypeAssignment : int32_t;
 
 // Shows what happens to an entity, as the game's data describes it: the effects on it, its casts,
@@ -93,7 +94,9 @@ class EntityVfxView : public AbstactEntityViewComponent {
     WorldView* worldView_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
+    GameFeatures* features_ = nullptr;
 
+    bool showsEffects_ = true;
     std::vector<Note> notes_;
     std::vector<PooledReference> attached_;  // everything that hangs on the view
     std::vector<const VfxSet*> own_;         // sets of weapons that are on
