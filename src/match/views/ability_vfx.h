@@ -24,6 +24,19 @@ class IAbilityVfx {
     virtual void Init(const CastData& cast, EntityView& producerView, EntityView* targetView) = 0;
 };
 
+// Lets the parts of an effect arrange themselves. True when it may show several times.
+template <class... Args>
+bool InitAbilityVfx(const SceneObject& effect, Args&&... args) {
+    bool canStack = false;
+    for (Component* component : effect.Components()) {
+        auto* part = dynamic_cast<IAbilityVfx*>(component);
+        if (!part) continue;
+        canStack |= part->VfxsCanStack();
+        part->Init(args...);
+    }
+    return canStack;
+}
+
 // An effect with parts at the caster, at the point he aimed for, and at the target. The parts that
 // a prototype does not have are left out.
 class AbilityVfx : public Component, public IAbilityVfx {

@@ -8,7 +8,6 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
-#include "foundation/utils/lists.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/ability_vfx.h"
@@ -22,44 +21,15 @@
 #include "simulation/entities/entity_position.h"
 
 namespace grindle {
-namespace {
-
-// Calls the parts of an effect that arrange themselves. True when it may show several times.
-template <class... Args>
-bool InitParts(const PooledParticle& effect, Args&&... args) {
-    bool canStack = false;
-    for (Component* component : effect.Object().Components()) {
-        auto* part = dynamic_cast<IAbilityVfx*>(component);
-        if (!part) continue;
-        canStack |= part->VfxsCanStack();
-        part->Init(args...);
-    }
-    return canStack;
-}
-
-PooledReference ReferTo(const PooledParticle& effect) {
-    return effect.Object().Get<PooledScenoObject>();
-}
-
-void StopEffect(const PooledReference& reference, bool atOnce = false) {
-    PooledScenoObject* pooled = reference.Target();
-    if (!pooled) return;
-    auto* effect = pooled->Object().Get<PooledParticle>();
-    // What is switched off cannot end by itself.
-    if (atOnce || !effect->Running()) {
-        pooled->Release();
-    } else {
-        effect->Stop();
-    }
-}
-
-}  // namespace
 
 void EntityVfxView::Inject(Container& scope) {
     scope.Get(world_, worldView_, hooks_, pool_, features_);
+    effects_.Inject(scope);
 }
 
 void EntityVfxView::Init(Entity& entity) {
+    effects_.Init(Object(), entity);
+    lasting_.Init(*View());
     showsEffects_ = features_->Instance.GFX_VfxEnabled;
     if (!showsEffects_) return;
     userTeam_ = hooks_->UserTeam();
@@ -91,12 +61,10 @@ void EntityVfxView::Init(Entity& entity) {
 
 void EntityVfxView::CleanUp() {
     if (showsEffects_ && !ended_ && View()->HasEnded()) End();
-    GiveBackEffects();
+    effects_.LeaveBehind();
     notes_.clear();
-    own_.clear();
-    shown_.clear();
-    waiting_.clear();
-    knowsSets_ = false;
+    lasting_.Clear();
+    wasSeen_ = false;
     ultimate_.reset();
     hasActivatedUltimate_ = false;
     if (scaling_) scaling_->Kill();
@@ -129,10 +97,10 @@ void EntityVfxView::OnProducedAbility(CastData& cast) {
 }
 
 void EntityVfxView::OnAbilityUsingChanged(const AbilityTemplate& ability, bool started) {
-    ToggleOwn(ability.weaponUsingVfxs, started);
+    lasting_.Toggle(ability.weaponUsingVfxs, started);
 }
 void EntityVfxView::OnAbilityOverheated(const AbilityTemplate& ability, bool started) {
-    ToggleOwn(ability.overheatingVfxs, started);
+    lasting_.Toggle(ability.overheatingVfxs, started);
 }
 void EntityVfxView::OnActiveAimingWeaponChanged(const AbilityTemplate*,
                                                 WeaponTypeAssignment previous,
@@ -140,25 +108,16 @@ void EntityVfxView::OnActiveAimingWeaponChanged(const AbilityTemplate*,
     using State = EntityAbilities::AimingUltimateWeaponState;
     const auto [state, ability] =
         entity().Abilities->GetAimingUltimateWeaponState(previous, current);
-    if (state != State::None) ToggleOwn(ability->aimingWeaponVfxs, state == State::Start);
-}
-
-void EntityVfxView::ToggleOwn(const VfxSet& set, bool on) {
-    if (on) {
-        own_.push_back(&set);
-    } else if (const auto found = std::find(own_.begin(), own_.end(), &set); found != own_.end()) {
-        own_.erase(found);
-    }
+    if (state != State::None) lasting_.Toggle(ability->aimingWeaponVfxs, state == State::Start);
 }
 
 // --- The picture
 
 void EntityVfxView::OnUpdate() {
     if (!GetEntity() || !showsEffects_) return;
-    std::erase_if(attached_, [](const PooledReference& effect) { return !effect.Target(); });
+    effects_.ForgetEnded();
     PlayNotes();
     UpdateSets();
-    AttachWaiting();
     UpdateUltimate();
     UpdateScale();
     const bool hasEnded = View()->HasEnded();
@@ -175,22 +134,22 @@ void EntityVfxView::PlayNotes() {
 
 void EntityVfxView::PlayOnce(const VfxSet& set, const CastData* cast) {
     for (const auto& group : set) {
-        if (!IsForUser(*group)) continue;
-        PostSounds(*group);
+        if (!effects_.IsForUser(*group)) continue;
+        effects_.PostSounds(*group);
         PooledParticle* effect = nullptr;
         if (group->detachFromParentEntity) {
             const FVector place = cast ? cast->TargetPosition : entity().Position();
             effect = pool_->TryGetEffect(group->vfx(), WorldViewUtils::ToVector3XZ(place),
                                          glm::quat(1, 0, 0, 0));
         } else {
-            SceneObject* point = FindAttachPoint(*group);
-            effect = Attach(group->vfx(), point ? *point : Object());
+            SceneObject* point = effects_.FindAttachPoint(*group);
+            effect = effects_.Attach(group->vfx(), point ? *point : Object());
         }
         if (!effect) continue;
         if (cast) {
-            InitParts(*effect, *cast, *View(), nullptr);
+            InitAbilityVfx(effect->Object(), *cast, *View(), nullptr);
         } else {
-            InitParts(*effect, *View());
+            InitAbilityVfx(effect->Object(), *View());
         }
     }
 }
@@ -221,96 +180,27 @@ void EntityVfxView::PlayOnTargets(const CastData& cast) {
                 break;
         }
         if (auto* effect = pool_->TryGetEffect(output.vfxOnTarget(), place.Position(), rotation)) {
-            InitParts(*effect, cast, *View(), view);
+            InitAbilityVfx(effect->Object(), cast, *View(), view);
         }
     }
-}
-
-void EntityVfxView::UpdateSets() {
-    const int userTeam = hooks_->UserTeam();
-    const bool isSeen = !View()->HasEnded() && entity().UserCanSeeEntity();
-    const bool hasNewTeam = std::exchange(userTeam_, userTeam) != userTeam;
-    if (knowsSets_ && (hasNewTeam || !isSeen)) StopAll(hasNewTeam);
-    if (!isSeen) return;
-    std::erase_if(shown_, [this](const ShownSet& shown) {
-        if (CountOf(*shown.set) > 0) return false;
-        Stop(shown);
-        return true;
-    });
-    for (const VfxSet* set : entity().Visual->ActiveVfxSets()) Show(*set, CountOf(*set));
-    for (const VfxSet* set : own_) Show(*set, CountOf(*set));
-    knowsSets_ = true;
 }
 
 // For the user nothing shows on an enemy who has just become invisible.
-void EntityVfxView::StopAll(bool atOnce) {
-    for (const ShownSet& shown : std::exchange(shown_, {})) Stop(shown);
-    for (const PooledReference& effect : attached_) StopEffect(effect, atOnce);
-    ultimate_.reset();
-    knowsSets_ = false;
-}
-
-size_t EntityVfxView::CountOf(const VfxSet& set) const {
-    const auto& active = entity().Visual->ActiveVfxSets();
-    return static_cast<size_t>(std::count(active.begin(), active.end(), &set) +
-                               std::count(own_.begin(), own_.end(), &set));
-}
-
-void EntityVfxView::Show(const VfxSet& set, size_t count) {
-    auto shown = std::find_if(shown_.begin(), shown_.end(),
-                              [&](const ShownSet& each) { return each.set == &set; });
-    if (shown == shown_.end()) shown = shown_.insert(shown, {&set});
-    if (count < shown->count && shown->canStack) {
-        for (const PooledReference& effect : std::exchange(shown->effects, {})) StopEffect(effect);
+void EntityVfxView::UpdateSets() {
+    const int userTeam = hooks_->UserTeam();
+    const bool hasNewTeam = std::exchange(userTeam_, userTeam) != userTeam;
+    const bool isSeen = IsSeen();
+    if (wasSeen_ && (hasNewTeam || !isSeen)) {
+        lasting_.StopAll();
+        effects_.StopAll(hasNewTeam);
+        ultimate_.reset();
     }
-    for (size_t i = shown->count; i < count; ++i) {
-        if (i == 0 || shown->canStack) Start(*shown);
-        if (!knowsSets_) continue;
-        for (const auto& group : set) {
-            if (IsForUser(*group)) PostSounds(*group);
-        }
-    }
-    shown->count = count;
+    wasSeen_ = isSeen;
+    if (isSeen) lasting_.Update();
 }
 
-void EntityVfxView::Start(ShownSet& shown) {
-    for (const auto& group : *shown.set) {
-        if (!IsForUser(*group)) continue;
-        SceneObject* point = FindAttachPoint(*group);
-        PooledParticle* effect = Attach(group->vfx(), point ? *point : Object());
-        if (!effect) continue;
-        effect->AutoRelease = false;
-        const float scale = group->scaleVFX ? entity().Template.vfxEffectScale : 0;
-        if (scale > 0) {
-            Transform& transform = effect->Object().transform;
-            transform.SetLocalScale(transform.Local().scale * scale);
-        }
-        shown.canStack |= InitParts(*effect, *View());
-        shown.effects.push_back(ReferTo(*effect));
-        if (point) continue;
-        effect->Object().SetActive(false);
-        waiting_.push_back({shown.effects.back(), group->attachToBone});
-    }
-}
-
-void EntityVfxView::Stop(const ShownSet& shown) {
-    for (const PooledReference& effect : shown.effects) StopEffect(effect);
-    for (const auto& group : *shown.set) {
-        if (group->sfx.empty() || !IsForUser(*group)) continue;
-        GetEngine().audio.Post(
-            {.event = group->sfx, .action = AudioAction::Stop, .parent = &Object()});
-    }
-}
-
-void EntityVfxView::AttachWaiting() {
-    std::erase_if(waiting_, [this](const WaitingEffect& waiting) {
-        const PooledScenoObject* effect = waiting.effect.Target();
-        SceneObject* bone = effect ? Object().FindInChildren(waiting.bone) : nullptr;
-        if (!bone) return !effect;
-        effect->Object().SetParent(bone, false);
-        effect->Object().SetActive(true);
-        return true;
-    });
+bool EntityVfxView::IsSeen() const {
+    return !View()->HasEnded() && entity().UserCanSeeEntity();
 }
 
 void EntityVfxView::UpdateUltimate() {
@@ -318,10 +208,10 @@ void EntityVfxView::UpdateUltimate() {
     if (!charge) return;
     const EntityUltimateConfig& config = charge->Ultimate();
     const bool isUser = &entity() == hooks_->UserEntity();
-    if (std::exchange(hasActivatedUltimate_, false) && isUser) Post(config.activateSfx);
+    if (std::exchange(hasActivatedUltimate_, false) && isUser) effects_.Post(config.activateSfx);
 
     auto state = UltimateState::None;
-    if (!View()->HasEnded() && entity().UserCanSeeEntity()) {
+    if (IsSeen()) {
         if (charge->Active()) state = UltimateState::Active;
         if (charge->CanActivate()) state = UltimateState::Ready;
     }
@@ -330,15 +220,16 @@ void EntityVfxView::UpdateUltimate() {
     StopEffect(std::exchange(ultimateVfx_, {}), true);
     if (state == UltimateState::None) return;
     const bool isReady = state == UltimateState::Ready;
-    PooledParticle* effect = Attach(isReady ? config.readyVfx() : config.activateVfx(), Object());
+    PooledParticle* effect =
+        effects_.Attach(isReady ? config.readyVfx() : config.activateVfx(), Object());
     if (effect) {
         effect->AutoRelease = false;
-        InitParts(*effect, *View());
+        InitAbilityVfx(effect->Object(), *View());
         ultimateVfx_ = ReferTo(*effect);
     }
     if (!isReady || !isUser || !before) return;
-    Post(config.readySfx);
-    PostVoiceEvent(config.readyVO);
+    effects_.Post(config.readySfx);
+    effects_.PostVoiceEvent(config.readyVO);
 }
 
 void EntityVfxView::UpdateScale() {
@@ -350,77 +241,21 @@ void EntityVfxView::UpdateScale() {
         GetEngine().tweens.Start(To(ScaleOf(Object()), glm::vec3(scale), {.seconds = kSeconds}));
 }
 
-// What still shows on the entity goes out where it is: the view will soon be gone, or somebody
-// else's.
-void EntityVfxView::GiveBackEffects() {
-    if (!pool_->Running()) return;  // the whole match ends
-    for (const PooledReference& reference : std::exchange(attached_, {})) {
-        const PooledScenoObject* effect = reference.Target();
-        if (!effect) continue;
-        effect->Object().SetParent(&pool_->Object());
-        StopEffect(reference);
-    }
-}
-
 void EntityVfxView::End() {
-    GiveBackEffects();
+    effects_.LeaveBehind();
     if (!entity().IsDead() || entity().WasRemovedBeforeDeath) return;
     const EntityClassTemplate& kind = entity().TemplateClass();
     const EntityClassVfxTemplate* looks = entity().TemplateClassVfx();
     const bool hasFallen = entity().Positioning->HadFallenOffLevel();
-    Post(hasFallen ? kind.sfxFallDeath : kind.sfxDeath);
-    PostVoiceEvent(hasFallen ? kind.voFallDeath_id : kind.voDeath_id);
+    effects_.Post(hasFallen ? kind.sfxFallDeath : kind.sfxDeath);
+    effects_.PostVoiceEvent(hasFallen ? kind.voFallDeath_id : kind.voDeath_id);
     if (!looks) return;
     const ScenoAsset* effect = hasFallen ? looks->vfxFallDeath() : looks->vfxDeath();
     if (looks->vfxDeathAsViewParent) {
-        Attach(effect, Object());
+        effects_.Attach(effect, Object());
     } else {
         pool_->TryGetEffect(effect, Object().transform.Position(), glm::quat(1, 0, 0, 0));
     }
-}
-
-// --- Parts of it
-
-bool EntityVfxView::IsForUser(const VfxGroup& group) const {
-    const auto& filter = group.visibilityFilter;
-    if (filter.empty()) return true;
-    const Entity* user = hooks_->UserEntity();
-    if (user && (user == &entity() || user == entity().Parent())) {
-        return Contains(filter, TargetingType::Self);
-    }
-    if (hooks_->UserTeam() == 0) return !Contains(filter, TargetingType::Self);
-    const bool isFriend = entity().Team() == hooks_->UserTeam();
-    return Contains(filter, isFriend ? TargetingType::OtherFriendly : TargetingType::Enemy);
-}
-
-// Null as long as the model with the bone is missing.
-SceneObject* EntityVfxView::FindAttachPoint(const VfxGroup& group) const {
-    return group.attachToBone.empty() ? &Object() : Object().FindInChildren(group.attachToBone);
-}
-
-PooledParticle* EntityVfxView::Attach(const ScenoAsset* asset, SceneObject& parent) {
-    const SceneObject* prototype = pool_->Load(asset);
-    PooledParticle* effect = pool_->TryGetParticle(prototype, &parent);
-    if (!effect) return nullptr;
-    effect->Object().transform.SetLocalScale(prototype->transform.Local().scale);
-    attached_.push_back(ReferTo(*effect));
-    return effect;
-}
-
-void EntityVfxView::PostSounds(const VfxGroup& group) {
-    Post(group.sfx);
-    PostVoiceEvent(group.vo);
-}
-
-void EntityVfxView::Post(const std::string& sound) const {
-    if (!sound.empty()) GetEngine().audio.Post(sound, &Object());
-}
-
-// Each hero has one voice, which says one line at a time.
-void EntityVfxView::PostVoiceEvent(const std::string& voiceEvent) {
-    const CharacterEntityTemplate* hero = entity().CharacterTemplate;
-    if (!hero || hero->voiceOverName.empty() || voiceEvent.empty()) return;
-    GetEngine().audio.PostSwitch(hero->voiceOverName, voiceEvent, &Object());
 }
 
 }  // namespace grindle

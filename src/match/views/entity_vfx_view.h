@@ -5,8 +5,9 @@
 #include <vector>
 
 #include "engine/tweens/tween.h"
+#include "match/views/effects_on_view.h"
 #include "match/views/entity_view_component.h"
-#include "scenekit/pools/pooled_reference.h"
+#include "match/views/lasting_vfx.h"
 #include "simulation/combat/cast_data.h"
 #include "simulation/entities/entity_visual_hook.h"
 
@@ -28,7 +29,9 @@ class EntityVfxView : public AbstactEntityViewComponent {
     void OnUpdate() override;
 
     // A call of the hero.
-    void PostVoiceEvent(const std::string& voiceEvent);
+    void PostVoiceEvent(const std::string& voiceEvent) const {
+        effects_.PostVoiceEvent(voiceEvent);
+    }
 
   private:
     // Something that shows once, and the cast that it belongs to.
@@ -36,17 +39,6 @@ class EntityVfxView : public AbstactEntityViewComponent {
         const VfxSet* set;
         Ref<CastData> cast;
         bool showsHits = false;
-    };
-    // A set that shows until it is stopped as often as it was started.
-    struct ShownSet {
-        const VfxSet* set;
-        size_t count = 0;
-        bool canStack = false;  // shows once more each time it is started
-        std::vector<PooledReference> effects;
-    };
-    struct WaitingEffect {
-        PooledReference effect;
-        std::string_view bone;
     };
     enum class UltimateState { None, Ready, Active };
 
@@ -62,7 +54,6 @@ class EntityVfxView : public AbstactEntityViewComponent {
     void OnAbilityOverheated(const AbilityTemplate& ability, bool started);
     void OnActiveAimingWeaponChanged(const AbilityTemplate* ability, WeaponTypeAssignment previous,
                                      WeaponTypeAssignment current);
-    void ToggleOwn(const VfxSet& set, bool on);
     void OnUltimateActivated(Entity&, bool active) { hasActivatedUltimate_ |= active; }
 
     void PlayNotes();
@@ -70,25 +61,12 @@ class EntityVfxView : public AbstactEntityViewComponent {
     void PlayOnTargets(const CastData& cast);
 
     void UpdateSets();
-    void StopAll(bool atOnce);
-    size_t CountOf(const VfxSet& set) const;
-    void Show(const VfxSet& set, size_t count);
-    void Start(ShownSet& shown);
-    void Stop(const ShownSet& shown);
-    void AttachWaiting();
-
     void UpdateUltimate();
     void UpdateScale();
     void End();
-    void GiveBackEffects();
 
     Entity& entity() const { return *GetEntity(); }
-    bool IsForUser(const VfxGroup& group) const;
-    SceneObject* FindAttachPoint(const VfxGroup& group) const;
-    // On the view, as long as that lasts; null when there is no such effect.
-    PooledParticle* Attach(const ScenoAsset* asset, SceneObject& parent);
-    void PostSounds(const VfxGroup& group);
-    void Post(const std::string& sound) const;
+    bool IsSeen() const;
 
     GameWorld* world_ = nullptr;
     WorldView* worldView_ = nullptr;
@@ -98,11 +76,9 @@ class EntityVfxView : public AbstactEntityViewComponent {
 
     bool showsEffects_ = true;
     std::vector<Note> notes_;
-    std::vector<PooledReference> attached_;  // everything that hangs on the view
-    std::vector<const VfxSet*> own_;         // sets of weapons that are on
-    std::vector<ShownSet> shown_;
-    std::vector<WaitingEffect> waiting_;  // for a model with their bone
-    bool knowsSets_ = false;              // so what comes now is new, and heard
+    EffectsOnView effects_;
+    LastingVfx lasting_{effects_};
+    bool wasSeen_ = false;
     int userTeam_ = 0;
     std::optional<UltimateState> ultimate_;  // once it was looked at
     PooledReference ultimateVfx_;
