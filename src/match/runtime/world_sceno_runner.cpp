@@ -46,9 +46,12 @@ void WorldScenoRunner::OnDestroy() {
     StopLife();
 }
 
+// An open menu has its own answer to the same keys.
 void WorldScenoRunner::Want(const CharacterTO& hero) {
-    wanted_ = &hero;
-    world_->Players->UserWantsToChangeClass = true;
+    if (activeDialog_) return;
+    const bool isOther = !IsPlaying(hero);
+    wanted_ = isOther ? &hero : nullptr;
+    world_->Players->UserWantsToChangeClass = isOther;
 }
 
 // --- The HUD
@@ -85,11 +88,11 @@ void WorldScenoRunner::AddHeroHuds(Entity& hero) {
     ui_->AddPrototypeToHudFromAsset(Overlay().screenEffectsHUD());
 }
 
-void WorldScenoRunner::ShowRespawn() const {
+void WorldScenoRunner::ShowRespawn() {
     const WorldPlayer* user = world_->Players->User();
-    if (!user || user->HasActiveEntity() || user->HeroSecondsToRespawn <= 1) return;
+    if (countdown_ || !user || user->HasActiveEntity() || user->HeroSecondsToRespawn <= 1) return;
     const auto& general = OrDefault(OrDefault(world_->Setup.Config.uiInGame).general);
-    ui_->AddPrototypeToHudFromAsset(general.spawningInHud());
+    countdown_ = ui_->AddPrototypeToHudFromAsset(general.spawningInHud());
 }
 
 // --- The user's life
@@ -168,6 +171,12 @@ Routine WorldScenoRunner::UserHeroLife() {
 
 // --- Choosing a hero
 
+bool WorldScenoRunner::IsPlaying(const CharacterTO& hero) const {
+    const WorldPlayer* user = world_->Players->User();
+    return user && user->HasActiveEntity() &&
+           user->SpawnedHeroTO->card->template_id == hero.card->template_id;
+}
+
 Routine WorldScenoRunner::ChooseClass() {
     WorldPlayers& players = *world_->Players;
     if (const CharacterTO* hero = std::exchange(wanted_, nullptr)) {
@@ -199,8 +208,9 @@ Routine WorldScenoRunner::ChooseClass() {
     while (menu) {
         if (!HasTeam() || !players.User()->CanChangeClassNow()) menu->Object().Destroy();
         if (choice->hero && !std::exchange(asked, true)) {
-            players.UserChooseEntityResult = YesNoAuto::Auto;
-            world_->IO->UserChooseHero(*choice->hero, world_->Setup.DevMode());
+            const bool isHis = IsPlaying(*choice->hero);
+            players.UserChooseEntityResult = isHis ? YesNoAuto::Yes : YesNoAuto::Auto;
+            if (!isHis) world_->IO->UserChooseHero(*choice->hero, world_->Setup.DevMode());
         } else if (asked && players.UserChooseEntityResult != YesNoAuto::Auto) {
             asked = false;
             const Choice answered = std::exchange(*choice, {});

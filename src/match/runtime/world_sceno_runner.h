@@ -52,7 +52,8 @@ class WorldScenoRunner : public Component {
     void StopLife();
     int TeamToJoin() const;
     bool HasTeam() const;
-    void ShowRespawn() const;
+    bool IsPlaying(const CharacterTO& hero) const;
+    void ShowRespawn();
 
     void OnFramesPauseChanged(bool paused);
     void OnUserTeamChanged(int newTeam, int oldTeam);
@@ -75,6 +76,7 @@ class WorldScenoRunner : public Component {
 
     TaskletPtr life_;
     Weak<SceneObject> activeDialog_;
+    Weak<SceneObject> countdown_;  // to the next life
     const CharacterTO* wanted_ = nullptr;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
     int timesJoinFailed_ = 0;

@@ -7,6 +7,7 @@
 #include "main/match/headless_match.h"
 #include "main/match/match_setup.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/hud/level/respawn_huds.h"
 #include "match/level_scope.h"
 #include "match/runtime/level_runner.h"
 #include "simulation/core/world.h"
@@ -95,6 +96,50 @@ TEST(Match, AClickOnTheHudIsNoShot) {
         {.kind = WindowEvent::Kind::PointerUp, .position = changeHero});
     game.Run(0.1);
     EXPECT_TRUE(isChoosing());
+}
+
+TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    game.Run(8);
+    const WorldPlayers& players = *match->World().Players;
+    const Ref<Entity> hero = players.UserEntity();
+    const auto choose = [&](Key number) {
+        match->World().Players->UserWantsToChangeClass = true;
+        game.Run(0.1);
+        game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = number});
+        game.Run(1);
+        const SceneObject& hud = match->Services().Get<GameRootUI>().HudLayer();
+        EXPECT_FALSE(hud.FindFirst<InGameChooseClassMenu>());
+    };
+    choose(Key::Digit1);
+    EXPECT_EQ(players.UserEntity(), hero.Get());
+    choose(Key::Digit2);
+    EXPECT_NE(players.UserEntity(), hero.Get());
+}
+
+TEST(Match, OneCountdownIsEnough) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    game.Run(8);
+    WorldPlayers& players = *match->World().Players;
+    for (int i = 0; i < 600 && players.User()->HasActiveEntity(); ++i) game.Run(0.2);
+    ASSERT_FALSE(players.User()->HasActiveEntity());
+    game.Run(0.1);
+    const SceneObject& hud = match->Services().Get<GameRootUI>().HudLayer();
+    const auto count = [&] {
+        std::vector<SpawningInSecsHud*> all;
+        hud.FindAll(all);
+        return all.size();
+    };
+    EXPECT_EQ(count(), 1u);
+    players.UserWantsToChangeClass = true;
+    game.Run(0.1);
+    EXPECT_TRUE(hud.FindFirst<InGameChooseClassMenu>());
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::Digit2});
+    game.Run(0.3);
+    EXPECT_FALSE(hud.FindFirst<InGameChooseClassMenu>());
+    EXPECT_EQ(count(), 1u);
 }
 
 TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {
