@@ -56,6 +56,11 @@ void GameRootUI::ApplySafeZoneScreenConfig() {
     }
 }
 
+// The window has another size. The first one comes before the services.
+void GameRootUI::OnRectResized() {
+    if (safeRegions_) ApplySafeZoneScreenConfig();
+}
+
 void GameRootUI::RefreshDragThreshold() {
     auto* events = Object().FindFirst<EventSystem>();
     if (!events || !gameConfig_) return;

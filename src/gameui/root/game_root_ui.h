@@ -10,7 +10,7 @@ class SafeRegions;
 
 // The root of the game's screens: the framework's, with the loading transitions, measures and safe
 // regions of this game.
-class GameRootUI : public QZRootUI {
+class GameRootUI : public QZRootUI, public RectListener {
   public:
     static constexpr const char* NAME = "RootUI";
 
@@ -23,6 +23,7 @@ class GameRootUI : public QZRootUI {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnStart() override { RefreshDragThreshold(); }
+    void OnRectResized() override;
 
   private:
     GameAssetLoader* assets_ = nullptr;

@@ -287,6 +287,15 @@ TEST_F(LevelHudTest, TheWayBackIsCountedInWholeSeconds) {
     EXPECT_FALSE(hud);
 }
 
+TEST_F(LevelHudTest, TheHudKeepsItsHeightInAWindowThatIsMadeVeryWide) {
+    Start();
+    const UiRect& layer = *scope->Get<GameRootUI>().HudLayer().Get<UiRect>();
+    EXPECT_EQ(layer.Size(), glm::vec2(1280, 720));
+    engine.stage.screen.size = {1440, 360};
+    Run(0.1);
+    EXPECT_EQ(layer.Size(), glm::vec2(2880, 720));
+}
+
 TEST_F(LevelHudTest, AShieldMakesTheBarLongerThanTheMaximum) {
     SegmentedBarElement bar;
     bar.SetBars(800, 1200, 1000);
