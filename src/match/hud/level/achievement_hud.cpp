@@ -28,6 +28,7 @@ void AchievementHud::OnInjected() {
 }
 
 void AchievementHud::OnAchievementGained(WorldPlayer&, const Achievement& achievement) {
+    if (!Running()) return;
     achievementQueue_.push_back(achievement);
     ++occasions_;
 }

@@ -58,7 +58,9 @@ class ControlZoneHud : public MatchPanel {
 
   private:
     // Called in the middle of a frame of the match: only takes a note.
-    void OnMessage(const std::string& text) { messages_.push_back(text); }
+    void OnMessage(const std::string& text) {
+        if (Running()) messages_.push_back(text);
+    }
     void OnTutorialPointer(HudPointAt target, float seconds);
     void ShowScores() const;
     void Sort();

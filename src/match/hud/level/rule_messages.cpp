@@ -22,6 +22,12 @@ void RuleMessages::OnInjected() {
     }
 }
 
+// What is only caught up with is no news.
+void RuleMessages::OnMessage(const LevelRuleMessage& message) {
+    const WorldIO& frames = *world_->IO;
+    if (frames.CaughtUpToLive() && !frames.FramesPaused()) messages_.push_back(message);
+}
+
 void RuleMessages::OnUpdate() {
     const bool isLive = world_->IO->CaughtUpToLive() && !world_->HasEnded();
     for (const LevelRuleMessage& message : std::exchange(messages_, {})) {

@@ -19,7 +19,7 @@ class RuleMessages : public Component {
 
   private:
     // Called in the middle of a frame of the match: only takes a note.
-    void OnMessage(const LevelRuleMessage& message) { messages_.push_back(message); }
+    void OnMessage(const LevelRuleMessage& message);
     void CountDown();
 
     GameWorld* world_ = nullptr;

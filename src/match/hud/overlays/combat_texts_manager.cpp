@@ -69,11 +69,12 @@ void CombatTextsManager::FollowHero() {
 }
 
 void CombatTextsManager::ReceivedDmg(CastData& cast, CastDataTarget& target) {
+    if (!worldView_->Playing()) return;
     hits_.push_back({cast, cast.IndexOf(target), true});
 }
 
 void CombatTextsManager::ProducedDmg(CastData& cast, CastDataTarget& target) {
-    if (target.Target == cast.Producer) return;
+    if (target.Target == cast.Producer || !worldView_->Playing()) return;
     hits_.push_back({cast, cast.IndexOf(target), false});
     if (target.ReceivedDamage > 0) ++damagePingsLeft_;
 }

@@ -17,12 +17,14 @@
 #include "match/hud/level/level_hud_2_team_scores.h"
 #include "match/hud/level/other_score_huds.h"
 #include "match/hud/level/respawn_huds.h"
+#include "match/hud/level/rule_messages.h"
 #include "match/hud/level/segmented_bar_element.h"
 #include "match/support/hud_fixture.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/level/achievement_tracker.h"
+#include "simulation/level/level_rule_messaging.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_player.h"
@@ -202,10 +204,13 @@ TEST_F(LevelHudTest, AHiddenMatchShowsNoKillsLater) {
         const auto pause = scope->Get<WorldView>().Pause();
         Run(0.1);
         match->Kill(2, 1);
+        World().achievementTracker->AchievementGained.Dispatch(*World().Players->User(),
+                                                               {.Message = "Double kill"});
         Run(0.1);
     }
     Run(0.5);
     EXPECT_EQ(Texts(kills.Object()), "");
+    EXPECT_EQ(Texts(scope->Get<GameRootUI>().HudLayer()).find("Double kill"), std::string::npos);
     EXPECT_EQ(Notices(), "");
 }
 
@@ -225,6 +230,28 @@ TEST_F(LevelHudTest, AnnouncementsWaitForEachOther) {
     EXPECT_EQ(Texts(hud.Object()), "Revenge|");
     Run(2.5);
     EXPECT_EQ(Texts(hud.Object()), "");
+}
+
+// After a pause the match catches up with all that was announced meanwhile.
+TEST_F(LevelHudTest, TheRulesAnnounceOnlyWhatIsNew) {
+    content.config.uiInGame.Make().overlay.Make().fullTextOverlay_id = "ui/full_text";
+    assets = {"ui/full_text"};
+    Start();
+    Show<RuleMessages>("hud/level");
+    Run(0.1);
+    const auto announce = [&](const char* text) {
+        LevelRuleMessage message;
+        message.text = text;
+        World().FindComponent<LevelRuleMessaging>()->MessageTriggered.Dispatch(message);
+    };
+    World().IO->SetFramesPaused(true);
+    announce("60 seconds remaining!");
+    announce("30 seconds remaining!");
+    World().IO->SetFramesPaused(false);
+    Run(0.2);
+    announce("10 seconds remaining!");
+    Run(0.1);
+    EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), "10 seconds remaining!|");
 }
 
 // --- Zones

@@ -78,6 +78,21 @@ TEST_F(CombatTextsTest, HitsAreHeardOneAfterTheOther) {
     for (size_t i = 1; i < pings.size(); ++i) EXPECT_GT(pings[i], pings[i - 1] + 0.12);
 }
 
+// After a pause the match catches up with all that has happened meanwhile.
+TEST_F(CombatTextsTest, NothingIsToldOfAHiddenMatch) {
+    content.config.uiInGame->feedback.Make().hitPingSound = "ping";
+    Start();
+    int pings = 0;
+    engine.audio.observer = [&](const AudioPost& post) { pings += post.event == "ping"; };
+    {
+        const auto pause = scope->Get<WorldView>().Pause();
+        for (int i = 0; i < 4; ++i) Hit(10);
+        EXPECT_TRUE(Texts().empty());
+    }
+    Run(0.5);
+    EXPECT_EQ(pings, 0);
+}
+
 TEST_F(CombatTextsTest, WordsEndWithTheirHero) {
     Start();
     const auto make = [&] {
