@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/stage/camera.h"
+#include "engine/ui/graphics/ui_image.h"
 #include "foundation/platform/packed_resources.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/match/game_program.h"
@@ -57,6 +58,18 @@ TEST(Match, ViewsNeverChangeIt) {
         ASSERT_TRUE(user) << level->id;
         EXPECT_TRUE(user->GetEntity()) << level->id;
     }
+}
+
+TEST(Match, IsCoveredFromItsFirstPictureOnUntilItIsReady) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    const GameRootUI& ui = match->Services().Get<GameRootUI>();
+    game.engine.RunFrame(1 / 60.0);
+    const auto* cover = ui.TransitionLayer().FindFirst<UiImage>();
+    ASSERT_TRUE(cover);
+    EXPECT_EQ(cover->Alpha(), 1);
+    game.Run(1.5);
+    EXPECT_FALSE(ui.InteractionLocked());
 }
 
 TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
