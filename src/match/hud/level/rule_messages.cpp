@@ -33,10 +33,19 @@ void RuleMessages::OnUpdate() {
     for (const LevelRuleMessage& message : std::exchange(messages_, {})) {
         if (!isLive) continue;
         if (!message.sound.empty()) GetEngine().audio.Post(message.sound);
-        if (message.text.empty()) continue;
-        fullText_->Show(message.text, static_cast<float>(message.textShowSeconds2dp) / 100);
+        if (!message.text.empty()) Show(message);
     }
     if (isLive) CountDown();
+}
+
+// In the place of the last one: both together could not be read.
+void RuleMessages::Show(const LevelRuleMessage& message) {
+    const float seconds = static_cast<float>(message.textShowSeconds2dp) / 100;
+    if (const PooledScenoObject* last = shown_.Target()) {
+        last->Object().Get<FullTextOverlay>()->Populate(message.text, seconds);
+    } else if (const FullTextOverlay* text = fullText_->Show(message.text, seconds)) {
+        shown_ = text->Object().Get<PooledScenoObject>();
+    }
 }
 
 void RuleMessages::CountDown() {

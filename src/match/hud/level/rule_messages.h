@@ -4,6 +4,7 @@
 
 #include "config/gameplay/level_rules.h"
 #include "engine/objects/component.h"
+#include "scenekit/pools/pooled_reference.h"
 
 namespace grindle {
 
@@ -20,11 +21,13 @@ class RuleMessages : public Component {
   private:
     // Called in the middle of a frame of the match: only takes a note.
     void OnMessage(const LevelRuleMessage& message);
+    void Show(const LevelRuleMessage& message);
     void CountDown();
 
     GameWorld* world_ = nullptr;
     FullTextUI* fullText_ = nullptr;
     std::vector<LevelRuleMessage> messages_;
+    PooledReference shown_;
     int countedDownTo_ = 0;
 };
 

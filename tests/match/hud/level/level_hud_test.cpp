@@ -249,9 +249,12 @@ TEST_F(LevelHudTest, TheRulesAnnounceOnlyWhatIsNew) {
     announce("30 seconds remaining!");
     World().IO->SetFramesPaused(false);
     Run(0.2);
-    announce("10 seconds remaining!");
-    Run(0.1);
-    EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), "10 seconds remaining!|");
+    EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), "");
+    for (const char* text : {"2", "1"}) {  // the new one takes the place of the last
+        announce(text);
+        Run(0.1);
+        EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), std::string(text) + "|");
+    }
 }
 
 // --- Zones
