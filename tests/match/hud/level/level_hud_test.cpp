@@ -232,6 +232,24 @@ TEST_F(LevelHudTest, AnnouncementsWaitForEachOther) {
     EXPECT_EQ(Texts(hud.Object()), "");
 }
 
+// Who calls himself "<size=500>" fills no screens.
+TEST_F(LevelHudTest, NamesAreShownAsTheyAre) {
+    Start();
+    Show<KillStream>("hud/level");
+    Run(0.1);
+    match->Kill(2, 1);
+    World().achievementTracker->AchievementGained.Dispatch(*World().Players->User(),
+                                                           {.Message = NameOf(2)});
+    Run(0.1);
+    std::vector<Label*> labels;
+    scope->Get<GameRootUI>().HudLayer().FindAll(labels);
+    std::erase_if(labels, [&](const Label* label) { return label->Text() != NameOf(2); });
+    EXPECT_EQ(labels.size(), 3u);
+    for (const Label* label : labels) {
+        EXPECT_FALSE(label->Style().markup) << label->Object().ToString();
+    }
+}
+
 // After a pause the match catches up with all that was announced meanwhile.
 TEST_F(LevelHudTest, TheRulesAnnounceOnlyWhatIsNew) {
     content.config.uiInGame.Make().overlay.Make().fullTextOverlay_id = "ui/full_text";
