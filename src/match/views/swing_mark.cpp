@@ -12,9 +12,10 @@ namespace {
 constexpr float kSeconds = 0.22f;
 }
 
-void SwingMark::Show(float reach, float halfWidth, Colour colour) {
+void SwingMark::Show(glm::vec3 direction, float reach, float width, Colour colour) {
+    heading_ = std::atan2(direction.x, direction.z);
     reach_ = reach;
-    halfWidth_ = halfWidth;
+    width_ = glm::radians(width);
     colour_ = colour;
     left_ = kSeconds;
 }
@@ -26,11 +27,8 @@ void SwingMark::OnUpdate() {
 void SwingMark::Draw(DrawList& list) {
     if (left_ <= 0) return;
     const float part = left_ / kSeconds;
-    const glm::vec3 forward = Object().transform.Forward();
     list.MarkFloor(Object().transform.Position());
-    list.marks.Pie({0, 0}, reach_ * (1.1f - 0.3f * part),
-                   std::atan2(forward.x, forward.z) - glm::radians(halfWidth_),
-                   glm::radians(halfWidth_ * 2),
+    list.marks.Pie({0, 0}, reach_ * (1.1f - 0.3f * part), heading_ - width_ / 2, width_,
                    {.colour = colour_.WithAlpha(0.35f * part),
                     .border = palette::kPaper.WithAlpha(part),
                     .borderWidth = 0.08f});

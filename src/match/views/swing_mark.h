@@ -7,14 +7,15 @@ namespace grindle {
 // The ground that a blow has reached, for a moment: whoever stood there was hit.
 class SwingMark : public Drawable {
   public:
-    // Degrees to each side of where the object looks.
-    void Show(float reach, float halfWidth, Colour colour);
+    // The width is in degrees, half of it to each side of the direction.
+    void Show(glm::vec3 direction, float reach, float width, Colour colour);
     void OnUpdate() override;
     void Draw(DrawList& list) override;
 
   private:
+    float heading_ = 0;  // radians, like the width
     float reach_ = 0;
-    float halfWidth_ = 0;
+    float width_ = 0;
     Colour colour_;
     float left_ = 0;  // seconds
 };

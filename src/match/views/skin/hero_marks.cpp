@@ -6,6 +6,7 @@
 #include "engine/render/stage/side_mark.h"
 #include "engine/render/stage/world_sprites.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_view_utils.h"
 #include "match/views/skin/entity_skin_view.h"
 #include "match/views/swing_mark.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -54,6 +55,14 @@ void HeroMarks::PaintClothes() const {
     Paint(skinView_->CustomSkin(), colour);
 }
 
+// As he faced when he struck: his legs may run elsewhere.
+void HeroMarks::OnCast(const AbilityTemplate& ability) {
+    cast_ = &ability;
+    const Entity& hero = *GetEntity();
+    struck_ = hero.Facing().HasMagnitude() ? hero.Facing()
+                                           : hero.Positioning->PositionMovementDirection();
+}
+
 // Shots are seen themselves.
 void HeroMarks::ShowBlow() {
     const AbilityTemplate* ability = std::exchange(cast_, nullptr);
@@ -61,8 +70,8 @@ void HeroMarks::ShowBlow() {
     const auto modified = [&](const Box<ModifiableValue>& value) {
         return ValueModifierUtils::GetModified(value, GetEntity()->Modifiers).FloatValue();
     };
-    swing_->Show(modified(ability->distance), modified(ability->width),
-                 hooks_->GetTeamColor(GetEntity()->Team()));
+    swing_->Show(WorldViewUtils::ToVector3XZ(struck_), modified(ability->distance),
+                 modified(ability->width), hooks_->GetTeamColor(GetEntity()->Team()));
 }
 
 }  // namespace grindle

@@ -21,7 +21,7 @@ class HeroMarks : public AbstactEntityViewComponent {
   private:
     void Init(Entity& hero) override;
     // Called in the middle of a frame of the match: only takes a note.
-    void OnCast(const AbilityTemplate& ability) { cast_ = &ability; }
+    void OnCast(const AbilityTemplate& ability);
     void PaintClothes() const;
     void ShowBlow();
 
@@ -31,6 +31,7 @@ class HeroMarks : public AbstactEntityViewComponent {
     SideMark* side_ = nullptr;
     SwingMark* swing_ = nullptr;
     const AbilityTemplate* cast_ = nullptr;  // since the last picture
+    FVector struck_;                         // in which direction
 };
 
 }  // namespace grindle
