@@ -60,7 +60,10 @@ void EntityVfxView::Init(Entity& entity) {
 }
 
 void EntityVfxView::CleanUp() {
-    if (showsEffects_ && !ended_ && View()->HasEnded()) End();
+    if (showsEffects_ && !ended_ && View()->HasEnded()) {
+        PlayNotes();  // what it did last, such as a shot that bursts
+        End();
+    }
     effects_.LeaveBehind();
     notes_.clear();
     lasting_.Clear();

@@ -145,5 +145,28 @@ TEST_F(EffectsTest, ShotsFlyInAnArcAndHitFromTheirSide) {
     EXPECT_NEAR(hit->x, 3.5, 0.01);
 }
 
+TEST_F(EffectsTest, AShotIsSeenToBurstThoughItIsGoneByThen) {
+    AbilityTemplate& burst = content.AddAbility("burst");
+    VfxGroup group;
+    group.vfx_id = "effects/burning";
+    group.detachFromParentEntity = true;
+    burst.vfxsByCount.emplace_back(VfxsByTargetCount()).Make().vfxs.emplace_back(std::move(group));
+    auto& bolt = static_cast<ProjectileEntityTemplate&>(content.Entity(TestContent::kBolt));
+    bolt.abilityAtEnd_id = "burst";
+    Start();
+    match->RunWith([&](TestClient& client) {
+        client.world.Tasks->Start(Shoot(client.HeroOf(1), *match->config->GetAbilityById("shot")),
+                                  nullptr);
+    });
+    bool isSeen = false;
+    for (int i = 0; i < 25; ++i) {
+        Run(1);
+        for (const SceneObject* object : GetChildren(scope->Get<ScenoObjectPooling>().Object())) {
+            isSeen |= object->Active() && object->FindPath("flames");
+        }
+    }
+    EXPECT_TRUE(isSeen);
+}
+
 }  // namespace
 }  // namespace grindle
