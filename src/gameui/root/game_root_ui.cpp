@@ -1,7 +1,5 @@
 #include "gameui/root/game_root_ui.h"
 
-#include <algorithm>
-
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/ui/events/event_system.h"
@@ -42,13 +40,13 @@ void GameRootUI::OnInjected() {
 void GameRootUI::ApplySafeZoneScreenConfig() {
     constexpr float kWidest = 16.0f / 9;
     const Screen& screen = GetEngine().stage.screen;
-    const auto [shorter, longer] = std::minmax(screen.size.x, screen.size.y);
-    const bool isLong = static_cast<float>(longer) / static_cast<float>(shorter) > kWidest;
+    const glm::vec2 size(screen.size);
+    const bool isWide = size.x / size.y > kWidest;
     const glm::ivec4 covered(safeRegions_->PixelInsets(screen) *
                              CommonOf(*gameConfig_).uiAutoSafeRegionMultiplier);
     SetScreenConfig({{.ScreenOrientations = {OrientationOf(screen.size)},
                       .Offset = {covered.x, covered.z, covered.w, covered.y},
-                      .ScalerMatchWidthOrHeight = isLong ? 1 : 0.5f}});
+                      .ScalerMatchWidthOrHeight = isWide ? 1 : 0.5f}});
     std::vector<IUIScreenConfigComponent*> elements;
     Object().FindAll(elements);
     for (IUIScreenConfigComponent* element : elements) {

@@ -335,13 +335,16 @@ TEST_F(LevelHudTest, TheWayBackIsCountedInWholeSeconds) {
     EXPECT_FALSE(hud);
 }
 
-TEST_F(LevelHudTest, TheHudKeepsItsHeightInAWindowThatIsMadeVeryWide) {
+TEST_F(LevelHudTest, TheHudFitsAWindowThatGetsAnotherShape) {
     Start();
     const UiRect& layer = *scope->Get<GameRootUI>().HudLayer().Get<UiRect>();
     EXPECT_EQ(layer.Size(), glm::vec2(1280, 720));
     engine.stage.screen.size = {1440, 360};
     Run(0.1);
     EXPECT_EQ(layer.Size(), glm::vec2(2880, 720));
+    engine.stage.screen.size = {360, 1440};
+    Run(0.1);
+    EXPECT_NEAR(layer.Size().x, 480, 0.1) << "smaller, so that it still has room side by side";
 }
 
 TEST_F(LevelHudTest, AShieldMakesTheBarLongerThanTheMaximum) {
