@@ -122,13 +122,13 @@ class Game : public Live {
         if (room_ && room_->completed) {
             const RoomResult result = std::exchange(room_, nullptr)->result;
             if (result != RoomResult::Success) throw Error("No match was found.");
-            matchmaking_.FrameSync()->InitSync([this](const SetupPtr& setup, int) {
-                if (!setup) throw Error("The match cannot be joined any more.");
-                setup_ = setup;
-            });
+            matchmaking_.FrameSync()->InitSync(
+                [this](const SetupPtr& setup, int) { setup_ = setup; });
         }
         if (!setup_) return;
-        match_.emplace(program_.scopes, std::exchange(setup_, nullptr));
+        const SetupPtr setup = *std::exchange(setup_, std::nullopt);
+        if (!setup) throw Error("The match cannot be joined any more.");
+        match_.emplace(program_.scopes, setup);
         if (hero_) match_->Player().Want(*match_->Player().Characters()[*hero_]);
         program_.scopes.App()->Get<GameSounds>().SwitchMusic("match");
         if (!options_.screenshot) match_->Runner().ReplayFile = PersistentDataFolder() / "replay";
@@ -165,7 +165,7 @@ class Game : public Live {
     IMultiplayerMatchmaking& matchmaking_ = program_.matchmaking;
     StagePainter painter_;
     std::shared_ptr<const MultiplayerRoomResult> room_;  // while it is looked for
-    SetupPtr setup_;                                     // of a match that is about to begin
+    std::optional<SetupPtr> setup_;  // of a match that is about to begin; null: it cannot
     std::optional<size_t> hero_;
     std::optional<LevelScope> match_;
     bool wantsNext_ = false;
