@@ -75,7 +75,8 @@ void WorldScenoRunner::OnEntityViewAdded(EntityView& view) {
         return;
     }
     hooks_->SetUserEntityView(&view);
-    AddHeroHuds(entity);
+    // Views are also made anew after the match, for who comes back to its end.
+    if (entity.IsAlive() && !world_->HasEnded()) AddHeroHuds(entity);
 }
 
 // They go with the hero.

@@ -11,6 +11,7 @@
 #include "match/hud/level/respawn_huds.h"
 #include "match/level_scope.h"
 #include "match/runtime/level_runner.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
@@ -211,6 +212,19 @@ TEST(Match, NearlyStandsStillAtTheEndAndThenGoesOn) {
     EXPECT_LT(game.engine.time.scale, 0.1f);
     game.Run(4);
     EXPECT_EQ(game.engine.time.scale, 1);
+}
+
+TEST(Match, WhoComesBackAfterItSeesItsEnd) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    game.Run(8);
+    match->World().End();
+    match->Runner().OnFramesPaused();
+    game.Run(1);
+    EXPECT_FALSE(match->Services().Get<WorldScenoHooks>().UserEntityView());
+    match->Runner().OnFramesResumed();
+    game.Run(1);
+    EXPECT_TRUE(match->Services().Get<WorldScenoHooks>().UserEntityView());
 }
 
 TEST(Match, OfEqualSeedsIsTheSameMatch) {
