@@ -73,6 +73,7 @@ void ButtonControlItem::OnDestroy() {
 }
 
 WeaponTypeAssignment ButtonControlItem::PrimaryWeapon() const {
+    if (!hero_->Hero()) return WeaponTypeAssignment::None;
     for (const auto weapon : {config_->press, config_->tap, config_->release, config_->swipe}) {
         if (hero_->Has(weapon)) return weapon;
     }

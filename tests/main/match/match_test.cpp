@@ -12,6 +12,7 @@
 #include "match/level_scope.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
@@ -212,6 +213,23 @@ TEST(Match, NearlyStandsStillAtTheEndAndThenGoesOn) {
     EXPECT_LT(game.engine.time.scale, 0.1f);
     game.Run(4);
     EXPECT_EQ(game.engine.time.scale, 1);
+}
+
+// The last frame may come between the making of the controls and their start.
+struct EndsWithTheHero : Live {
+    void OnViewAdded(EntityView& view) {
+        GameWorld& world = *view.GetEntity()->World;
+        if (view.GetEntity() == world.Players->UserEntity()) world.End();
+    }
+};
+
+TEST(Match, MayEndInTheMomentInWhichTheHeroAppears) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    EndsWithTheHero end;
+    match->Services().Get<WorldView>().Added.Add(Bind<&EndsWithTheHero::OnViewAdded>(&end));
+    game.Run(3);
+    EXPECT_TRUE(match->World().HasEnded());
 }
 
 TEST(Match, WhoComesBackAfterItSeesItsEnd) {
