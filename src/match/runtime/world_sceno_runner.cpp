@@ -157,10 +157,9 @@ void WorldScenoRunner::OnFramesPauseChanged(bool paused) {
 
 Routine WorldScenoRunner::UserHeroLife() {
     WorldPlayers& players = *world_->Players;
-    const CharacterTO* mourned = nullptr;
     while (HasTeam()) {
         const WorldPlayer& user = *players.User();
-        if (std::exchange(mourned, user.DiedHeroTO) != user.DiedHeroTO) ShowRespawn();
+        ShowRespawn();
         const bool isNew = user.HeroWaitingToChoose && !user.DiedHeroTO;
         if (isNew || (players.UserWantsToChangeClass && players.UserCanChangeClassNow())) {
             players.UserWantsToChangeClass = false;
@@ -219,7 +218,6 @@ Routine WorldScenoRunner::ChooseClass() {
         }
         co_await NextFrame{};
     }
-    ShowRespawn();
 }
 
 // Asks until the answer is there; a refused hero is asked for again after a while.
@@ -234,7 +232,6 @@ Routine WorldScenoRunner::AutoChooseHero(const CharacterTO* hero) {
         co_await Seconds{kWait};
         co_await NextFrame{};
     }
-    ShowRespawn();
 }
 
 // --- What the controls want

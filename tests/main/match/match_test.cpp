@@ -138,16 +138,24 @@ TEST(Match, OneCountdownIsEnough) {
     const auto match = game.Start("scrapyard");
     game.Run(8);
     WorldPlayers& players = *match->World().Players;
-    for (int i = 0; i < 600 && players.User()->HasActiveEntity(); ++i) game.Run(0.2);
-    ASSERT_FALSE(players.User()->HasActiveEntity());
-    game.Run(0.1);
     const SceneObject& hud = match->Services().Get<GameRootUI>().HudLayer();
     const auto count = [&] {
         std::vector<SpawningInSecsHud*> all;
         hud.FindAll(all);
         return all.size();
     };
-    EXPECT_EQ(count(), 1u);
+    const auto waitFor = [&](bool isAlive) {
+        const WorldPlayer& user = *players.User();
+        for (int i = 0; i < 600 && user.HasActiveEntity() != isAlive; ++i) game.Run(0.2);
+        ASSERT_EQ(user.HasActiveEntity(), isAlive);
+        game.Run(0.1);
+    };
+    for (int life = 0; life < 2; ++life) {  // also when the same hero falls again
+        waitFor(true);
+        EXPECT_EQ(count(), 0u);
+        waitFor(false);
+        EXPECT_EQ(count(), 1u);
+    }
     players.UserWantsToChangeClass = true;
     game.Run(0.1);
     EXPECT_TRUE(hud.FindFirst<InGameChooseClassMenu>());
