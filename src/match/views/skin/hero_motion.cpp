@@ -10,6 +10,7 @@
 #include "match/runtime/world_view_utils.h"
 #include "match/views/skin/entity_skin_view_animator.h"
 #include "simulation/combat/cast_data.h"
+#include "simulation/core/world.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_position.h"
 
@@ -99,9 +100,12 @@ HeroMotion::Stance HeroMotion::Aim(const Moment& now, FVector aim) {
 void HeroMotion::Step(SceneObject& view, const Entity& hero, EntitySkinViewAnimator& animator,
                       const CharacterAnimationTemplate& settings) {
     const EntityPosition& place = *hero.Positioning;
+    const glm::vec3 before = view.transform.Position();
     view.transform.SetPosition(WorldViewUtils::ToVector3XZ(place.ViewPredictedPosition));
-    const FVector way = place.ViewPredictedTargetPosition.value_or(hero.TargetPosition()) -
-                        place.ViewPredictedPosition;
+    FVector way = place.ViewPredictedTargetPosition.value_or(hero.TargetPosition()) -
+                  place.ViewPredictedPosition;
+    // After the match nobody arrives where he was going: he stops instead of running on the spot.
+    if (hero.World->HasEnded() && view.transform.Position() == before) way = {};
     const Moment now{
         hero, animator, settings, view.transform.Rotation(), way, view.GetEngine()->time.delta};
 

@@ -190,6 +190,18 @@ TEST_F(SkinTest, LegsFollowTheWayWhileTheChestAims) {
     EXPECT_GT(chest(), 0.9f);
 }
 
+TEST_F(SkinTest, NobodyRunsOnTheSpotAfterTheMatch) {
+    Start();
+    InMatch(1, [](Entity& hero) {
+        hero.SetTargetPosition(hero.Position() + FVector::FromWhole(5, 0));
+    });
+    Run(5);
+    EXPECT_GT(MoveOf(1, "moveForward"), 0.5f);
+    Hero(1).World->End();
+    for (int i = 0; i < 30; ++i) engine.RunFrame(0.05);
+    EXPECT_EQ(MoveOf(1, "moveForward"), 0);
+}
+
 TEST_F(SkinTest, AHeroWhoIsHeldLooksAtWhatHeCastsAt) {
     auto& hero = static_cast<CharacterEntityTemplate&>(content.Entity(TestContent::kHero));
     hero.lockableAnimationStates = {"StandIdle"};
