@@ -41,7 +41,10 @@ void ProjectileView::Init(Entity& entity) {
 
 void ProjectileView::OnUpdate() {
     if (!GetEntity()) return;
+    const glm::vec3 before = Object().transform.Position();
     if (!View()->HasEnded()) Follow();
+    // A shot that the end of the match has stopped does not hang in the air.
+    if (world_->HasEnded() && Object().transform.Position() == before) return View()->TakeAway();
     if (hiddenFor_ < 0) return;
     hiddenFor_ -= GetEngine().time.delta;
     if (hiddenFor_ < 0) SetChildrenActive(Object(), true);

@@ -145,6 +145,20 @@ TEST_F(EffectsTest, ShotsFlyInAnArcAndHitFromTheirSide) {
     EXPECT_NEAR(hit->x, 3.5, 0.01);
 }
 
+TEST_F(EffectsTest, NoShotHangsInTheAirAfterTheMatch) {
+    Start();
+    match->RunWith([&](TestClient& client) {
+        client.world.Tasks->Start(Shoot(client.HeroOf(1), *match->config->GetAbilityById("shot")),
+                                  nullptr);
+    });
+    Run(2);
+    const auto isSeen = [&] { return root->FindFirst<ProjectileView>() != nullptr; };
+    EXPECT_TRUE(isSeen());
+    (*match)[0].world.End();
+    for (int i = 0; i < 3; ++i) engine.RunFrame(0.05);
+    EXPECT_FALSE(isSeen());
+}
+
 TEST_F(EffectsTest, AShotIsSeenToBurstThoughItIsGoneByThen) {
     AbilityTemplate& burst = content.AddAbility("burst");
     VfxGroup group;
