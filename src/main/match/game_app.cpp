@@ -24,6 +24,7 @@ HttpClient& GameApp::Http() {
 
 void GameApp::OnNetworkIncident(const NetworkIncident& incident) {
     Logger::Error(incident.code, incident.friendlyText, incident.debugText);
+    if (tellPlayer) tellPlayer(incident.friendlyText);
 }
 
 const TrophyDivision& LocalMatchPlayer::Division() const {

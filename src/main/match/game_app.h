@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -29,6 +30,7 @@ class GameApp : public IMatchApp {
     const MatchServices& Services() const override { return services_; }
     void ShowProgress(const std::string&) override {}
     void OnNetworkIncident(const NetworkIncident& incident) override;
+    std::function<void(const std::string& text)> tellPlayer;  // none where nobody looks on
     void SendAnalyticEvent(const std::string&,
                            const std::vector<std::pair<std::string, std::string>>&) override {}
 

@@ -2,6 +2,7 @@
 
 #include "app/app_installer.h"
 #include "gameui/gameui_installer.h"
+#include "gameui/root/root_ui.h"
 #include "main/match/profile.h"
 #include "match/match_components.h"
 #include "match/runtime/match_signals.h"
@@ -43,6 +44,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               session.BindSingle<LoadMainMenuSignal>();
               session.BindSingle<NextMatchSignal>();
           }) {
+    app_.tellPlayer = [this](const std::string& text) { TellOfLostMatch(text); };
     RegisterMatchComponents(prototypes);
     engine.ui.font = &font;
     engine.ui.icons = &icons;
@@ -51,5 +53,11 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
 }
 
 GameProgram::~GameProgram() = default;
+
+void GameProgram::TellOfLostMatch(const std::string& text) {
+    Container& session = *scopes.Session();
+    session.Get<RootUI>().ShowDialog("Connection lost", text, "Leave",
+                                     [&session] { session.Get<LoadMainMenuSignal>().Dispatch(); });
+}
 
 }  // namespace grindle

@@ -48,6 +48,8 @@ class GameProgram {
     WorldPlayerTO profile;
 
   private:
+    void TellOfLostMatch(const std::string& text);
+
     GameApp app_;
     LocalMatchPlayer player_;
 
