@@ -41,7 +41,7 @@ void AbilityVfx::HideParts() {
 void AbilityVfx::Init(EntityView& producerView) {
     HideParts();
     producerView_ = &producerView;
-    if (unparent) Object().SetParent(nullptr);
+    if (unparent) Object().SetParent(&worldView_->Object());  // it still ends with the match
     PositionProducerVfxs();
     if (teamColoring) teamColoring->Team = producerView.GetEntity()->Team();
 }

@@ -145,6 +145,20 @@ TEST_F(EffectsTest, ShotsFlyInAnArcAndHitFromTheirSide) {
     EXPECT_NEAR(hit->x, 3.5, 0.01);
 }
 
+TEST_F(EffectsTest, NothingOfTheMatchOutlivesIt) {
+    AddShown("growth", "effects/overgrowth");
+    assets.emplace_back("effects/overgrowth");
+    Start();
+    Give(2, "growth");
+    Run(2);
+    const auto isGrowth = [](const SceneObject* object) {
+        return object->Active() && object->FindPath("targetPositionVfx");
+    };
+    const auto topObjects = engine.scenes.Current().Objects();
+    EXPECT_EQ(EffectsOn(2), 0) << "it stays where it began";
+    EXPECT_EQ(std::ranges::count_if(topObjects, isGrowth), 0);
+}
+
 TEST_F(EffectsTest, NoShotHangsInTheAirAfterTheMatch) {
     Start();
     match->RunWith([&](TestClient& client) {
