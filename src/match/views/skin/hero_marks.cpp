@@ -11,6 +11,7 @@
 #include "match/views/swing_mark.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "scenekit/signals/auto_signal_detach.h"
+#include "simulation/combat/cast_data.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/entities/entity_position.h"
 
@@ -33,8 +34,8 @@ void HeroMarks::Init(Entity& hero) {
     shadow_ = &AddMissingComponent<FloorShadow>(Object());
     side_ = &AddMissingComponent<SideMark>(Object());
     swing_ = &AddMissingComponent<SwingMark>(Object());
-    AutoSignalDetach::Get(*this).Add(hero.Abilities->StartedPreProduceAbility,
-                                     Bind<&HeroMarks::OnCast>(this));
+    AutoSignalDetach::Get(*this).Add(hero.Abilities->ProducedAbility,
+                                     Bind<&HeroMarks::OnProducedAbility>(this));
 }
 
 // Teams may change while the hero lives, his own or that of the user.
@@ -55,18 +56,18 @@ void HeroMarks::PaintClothes() const {
     Paint(skinView_->CustomSkin(), colour);
 }
 
-// As he faced when he struck: his legs may run elsewhere.
-void HeroMarks::OnCast(const AbilityTemplate& ability) {
-    cast_ = &ability;
+// Shots are seen themselves. A blow falls where he faced when it hit: his legs may run elsewhere.
+void HeroMarks::OnProducedAbility(CastData& cast) {
+    if (!cast.Ability || cast.Ability->aimingType != AimingType::Cone) return;
+    blow_ = cast.Ability;
     const Entity& hero = *GetEntity();
     struck_ = hero.Facing().HasMagnitude() ? hero.Facing()
                                            : hero.Positioning->PositionMovementDirection();
 }
 
-// Shots are seen themselves.
 void HeroMarks::ShowBlow() {
-    const AbilityTemplate* ability = std::exchange(cast_, nullptr);
-    if (!ability || ability->aimingType != AimingType::Cone) return;
+    const AbilityTemplate* ability = std::exchange(blow_, nullptr);
+    if (!ability) return;
     const auto modified = [&](const Box<ModifiableValue>& value) {
         return ValueModifierUtils::GetModified(value, GetEntity()->Modifiers).FloatValue();
     };

@@ -4,6 +4,7 @@
 
 namespace grindle {
 
+class CastData;
 class EntitySkinView;
 class FloorShadow;
 class SideMark;
@@ -21,7 +22,7 @@ class HeroMarks : public AbstactEntityViewComponent {
   private:
     void Init(Entity& hero) override;
     // Called in the middle of a frame of the match: only takes a note.
-    void OnCast(const AbilityTemplate& ability);
+    void OnProducedAbility(CastData& cast);
     void PaintClothes() const;
     void ShowBlow();
 
@@ -30,7 +31,7 @@ class HeroMarks : public AbstactEntityViewComponent {
     FloorShadow* shadow_ = nullptr;
     SideMark* side_ = nullptr;
     SwingMark* swing_ = nullptr;
-    const AbilityTemplate* cast_ = nullptr;  // since the last picture
+    const AbilityTemplate* blow_ = nullptr;  // since the last picture
     FVector struck_;                         // in which direction
 };
 
