@@ -5,13 +5,12 @@
 
 #include "engine/container/container.h"
 #include "foundation/random/guid.h"
-#include "main/match/game_app.h"
+#include "main/match/game_program.h"
 #include "main/match/headless_match.h"
 #include "main/match/match_setup.h"
-#include "main/match/profile.h"
 #include "main/match/scripted_player.h"
 #include "match/runtime/level_runner.h"
-#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/world_io.h"
@@ -23,18 +22,17 @@ using Seconds = std::chrono::duration<double>;
 
 class HeadlessClient : public Live {
   public:
-    HeadlessClient(Config& config, const Options& options)
-        : config_(config),
-          profile_(
-              MakeProfile(config.Game.Data(), "Scripted", options.account.value_or(NewGuid()))),
-          app_(engine_, config, ServicesAt(options.connect)),
-          player_(config, profile_,
-                  options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp) {}
+    explicit HeadlessClient(const Options& options)
+        : program_(
+              {.name = "Scripted",
+               .account = options.account.value_or(NewGuid()),
+               .mode = options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp},
+              ServicesAt(options.connect)) {}
 
-    std::string Play(SetupPtr setup) {
-        const SetupPtr shared = FindMatch(std::move(setup));
-        WorldSetup worldSetup(shared.get(), &config_.Game.Cache());
-        worldSetup.UserVarnel = profile_.varnel;
+    std::string Play(const std::string& level, int seed) {
+        const SetupPtr shared = FindMatch(MakeSetup(program_.config, level, seed));
+        WorldSetup worldSetup(shared.get(), &program_.config.Game.Cache());
+        worldSetup.UserVarnel = program_.profile.varnel;
         worldSetup.LogErrorHandler = [](const std::string& text) {
             Logger::ErrorCh(WorldSetup::CH, 6, text);
         };
@@ -43,10 +41,10 @@ class HeadlessClient : public Live {
         world_ = &world;
         world.IO->FrameEnded.Add(Bind<&HeadlessClient::OnFrameEnd>(this));
 
-        Container scope;
+        Container scope(program_.scopes.Session());
         scope.Install([&] {
             scope.BindInstance(world);
-            scope.BindInstance<IMultiplayerMatchmaking>(matchmaking_);
+            scope.BindSingle<WorldScenoHooks>();
             scope.BindSingle<LevelRunner>().Eager();
         });
         PlayToTheEnd(world);
@@ -55,18 +53,19 @@ class HeadlessClient : public Live {
 
   private:
     SetupPtr FindMatch(SetupPtr wanted) {
-        const auto room = matchmaking_.JoinRoom({.setup = std::move(wanted)});
+        const auto room = program_.matchmaking.JoinRoom({.setup = std::move(wanted)});
         RunUntil([&] { return room->completed; });
         if (room->result != RoomResult::Success) throw Error("No match was found.");
         std::optional<SetupPtr> setup;
-        matchmaking_.FrameSync()->InitSync([&](const SetupPtr& told, int) { setup = told; });
+        program_.matchmaking.FrameSync()->InitSync(
+            [&](const SetupPtr& told, int) { setup = told; });
         RunUntil([&] { return setup.has_value(); });
         if (!*setup) throw Error("The match cannot be joined any more.");
         return *setup;
     }
 
     void PlayToTheEnd(GameWorld& world) {
-        ScriptedPlayer hero(world, profile_);
+        ScriptedPlayer hero(world, program_.profile);
         while (result_.empty()) {
             const int frame = world.Frame();
             RunUntil([&] { return world.Frame() != frame; });
@@ -90,29 +89,22 @@ class HeadlessClient : public Live {
         while (!condition()) {
             const auto now = std::chrono::steady_clock::now();
             if (now - start > kPatience) throw Error("The service does not answer any more.");
-            engine_.RunFrame(Seconds(now - last_).count());
+            program_.engine.RunFrame(Seconds(now - last_).count());
             last_ = now;
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
 
-    Config& config_;
-    Engine engine_;
+    GameProgram program_;
     std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
-    WorldPlayerTO profile_;
-    GameApp app_;
-    LocalMatchPlayer player_;
-    VexaSyncMultiplayerMatchMaking matchmaking_{app_, player_};
     const GameWorld* world_ = nullptr;
     std::string result_;
 };
 
 }  // namespace
 
-std::string PlayHeadlessOnline(Config& config, const Options& options) {
-    HeadlessClient client(config, options);
-    return client.Play(
-        MakeSetup(config, *options.level, static_cast<int>(options.seed.value_or(1))));
+std::string PlayHeadlessOnline(const Options& options) {
+    return HeadlessClient(options).Play(*options.level, static_cast<int>(options.seed.value_or(1)));
 }
 
 }  // namespace grindle

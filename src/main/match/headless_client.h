@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "app/config/config.h"
 #include "main/options.h"
 
 namespace grindle {
@@ -10,6 +9,6 @@ namespace grindle {
 // Finds a match through a service and plays it to its end with a scripted hero, as fast as the
 // relay sends its frames. Returns what came of it in the line of headless matches, which is the
 // same for all who took part.
-std::string PlayHeadlessOnline(Config& config, const Options& options);
+std::string PlayHeadlessOnline(const Options& options);
 
 }  // namespace grindle

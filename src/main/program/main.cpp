@@ -30,7 +30,7 @@ void Run(const Options& options) {
         if (!options.level) throw Error("--headless needs a --level ID; --list names all.");
         const std::string result =
             options.connect
-                ? PlayHeadlessOnline(config, options)
+                ? PlayHeadlessOnline(options)
                 : PlayHeadless(config, *options.level, static_cast<int>(options.seed.value_or(1)));
         std::cout << result << "\n";
     } else {
