@@ -108,6 +108,10 @@ Window::Window(const Options& options) {
         throw Error(std::string("There is no display to open a window on: ") + SDL_GetError());
     }
     video_ = std::shared_ptr<void>(nullptr, [](void*) { SDL_QuitSubSystem(SDL_INIT_VIDEO); });
+    // What SDL falls back to; the game would run on without anybody seeing it.
+    if (!options.offscreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        throw Error("There is no display to open a window on.");
+    }
 
     bool opened = options.samples > 0 && Open(options, options.samples);
     // Where the processor has to draw, smooth edges would cost every second frame.

@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "foundation/core/errors.h"
+
 namespace grindle {
 namespace {
 
@@ -42,6 +44,11 @@ TEST(Window, TellsWhatHappenedInPixelsFromTheLowerLeft) {
     EXPECT_EQ(events[1].pointer, WindowEvent::kFirstFinger + 1);
     EXPECT_EQ(events[2].kind, Kind::KeyDown);
     EXPECT_EQ(events[2].key, Key::Escape);
+}
+
+TEST(Window, RefusesToBeOneThatNobodySees) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");  // as SDL chooses where there is no display
+    EXPECT_THROW(Window({}), Error);
 }
 
 }  // namespace
