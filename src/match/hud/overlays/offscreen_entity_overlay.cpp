@@ -83,10 +83,12 @@ void OffscreenEntityOverlay::UpdatePosition() {
 void OffscreenEntityOverlay::MoveToEdge(glm::vec2 seen, const Rect& canvas) {
     auto& rect = *Object().Get<UiRect>();
     const Rect own = rect.Area();
-    const EdgePlace place =
-        HoldInside(seen, {canvas.min - own.min + minBound, canvas.max - own.max - maxBound});
+    const Rect limits{canvas.min - own.min + minBound, canvas.max - own.max - maxBound};
+    const EdgePlace place = HoldInside(seen, limits);
     PlaceArrow(arrow, place);
-    anchoredPosition_ = place.position;
+    const float fromCorner = limits.max.x - place.position.x + place.position.y - limits.min.y;
+    const float covered = std::max(0.0f, buttonCorner - fromCorner);
+    anchoredPosition_ = place.position + glm::vec2(-covered, covered) * 0.5f;
     decollision_ = std::lerp(decollision_, Crowding(), std::min(1.0f, GetEngine().time.delta * 10));
     const float distance = glm::length(anchoredPosition_);
     const glm::vec2 outwards = distance > 0 ? anchoredPosition_ / distance : glm::vec2(0);

@@ -24,8 +24,9 @@ class OffscreenEntityOverlay : public Component, public IPoolableScenoObject {
     UiImage* healthFillImg = nullptr;
     UiRect* arrow = nullptr;
     EntityPortraitPanel* entityPortrait = nullptr;
-    glm::vec2 minBound{0};  // what stays free at the left and the bottom
-    glm::vec2 maxBound{0};  // at the right and the top
+    glm::vec2 minBound{0};   // what stays free at the left and the bottom
+    glm::vec2 maxBound{0};   // at the right and the top
+    float buttonCorner = 0;  // what buttons take of both edges at the lower right
     float collisionRadius = 30;
     UiImage* teamColorImg = nullptr;
 
@@ -48,7 +49,8 @@ class OffscreenEntityOverlay : public Component, public IPoolableScenoObject {
     static constexpr auto Fields() {
         using O = OffscreenEntityOverlay;
         return FieldsOf<&O::offScreenHolder, &O::healthFillImg, &O::arrow, &O::entityPortrait,
-                        &O::minBound, &O::maxBound, &O::collisionRadius, &O::teamColorImg>();
+                        &O::minBound, &O::maxBound, &O::buttonCorner, &O::collisionRadius,
+                        &O::teamColorImg>();
     }
 
   private:

@@ -45,6 +45,18 @@ TEST_F(OffscreenOverlaysTest, PointAtTeamMatesOutOfSight) {
     EXPECT_GT(PlaceOf(*Bubbles()[0]).x, PlaceOf(*Bubbles()[1]).x);
 }
 
+TEST_F(OffscreenOverlaysTest, StayClearOfTheButtonsAtTheLowerRight) {
+    Start(2);
+    LookAt({-200, 200}, 30);
+    OffscreenEntityOverlay& bubble = *Bubbles().front();
+    bubble.buttonCorner = 0;
+    Run(0.1);
+    const glm::vec2 corner = PlaceOf(bubble);
+    bubble.buttonCorner = 200;
+    Run(0.1);
+    EXPECT_EQ(PlaceOf(bubble), corner + glm::vec2(-100, 100));
+}
+
 // In some modes heroes change sides while they live, the user's own or others.
 TEST_F(OffscreenOverlaysTest, AreForTheTeamsOfTheMoment) {
     content.Rules().maxPlayers = 4;
