@@ -78,11 +78,14 @@ void LevelHud2TeamScores::Draw() {
 
 void LevelHud2TeamScores::OnLateUpdate() {
     constexpr double kUntilShown = 0.5;
+    constexpr double kLongest = 1;  // or points that come without a pause would never be shown
     const double now = GetEngine().time.game;
     for (size_t i = 0; i < sides_.size(); ++i) {
         Side& side = sides_[i];
         const int score = world_->Scores->GetTeamScore(TeamOf(i));
-        if (std::exchange(side.counted, score) != score) drawAt_ = now + kUntilShown;
+        if (std::exchange(side.counted, score) == score) continue;
+        if (drawAt_ == 0) changedAt_ = now;
+        drawAt_ = std::min(now + kUntilShown, changedAt_ + kLongest);
     }
     if (drawAt_ > 0 && now >= drawAt_) Draw();
     for (Side& side : sides_) {

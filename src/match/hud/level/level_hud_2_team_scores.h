@@ -30,7 +30,8 @@ class LevelHud2TeamScores : public MatchPanel {
     static constexpr auto Fields() {
         using L = LevelHud2TeamScores;
         return FieldsOf<&L::team1ScoreTxt, &L::team2ScoreTxt, &L::setTextColours, &L::maxScoreTxt,
-                        &L::team1Bar, &L::team2Bar, &L::timeLeftTxt,                        &L::team1ScoreChanged, &L::team2ScoreChanged>();
+                        &L::team1Bar, &L::team2Bar, &L::timeLeftTxt, &L::team1ScoreChanged,
+                        &L::team2ScoreChanged>();
     }
 
   private:
@@ -50,6 +51,7 @@ class LevelHud2TeamScores : public MatchPanel {
     void Draw();
 
     std::array<Side, 2> sides_;
+    double changedAt_ = 0;  // the first time since the scores were drawn
     double drawAt_ = 0;
 };
 

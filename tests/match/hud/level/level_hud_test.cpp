@@ -76,6 +76,12 @@ TEST_F(LevelHudTest, ScoresAreShownHalfASecondLateAndFlyingPointsLaterStill) {
     EXPECT_EQ(shown(), "00:12") << "the point is still on its way";
     scope->Get<TemporaryScoreResetSignal>().Dispatch();
     EXPECT_EQ(shown(), "01:12");
+
+    for (int score = 13; score <= 16; ++score) {
+        World().Scores->SetTeamScore(2, score);
+        Run(0.3);
+    }
+    EXPECT_NE(shown(), "01:12") << "points without a pause are shown, too";
 }
 
 TEST_F(LevelHudTest, EverybodysScoresNameTheOneWhoLeads) {
