@@ -119,6 +119,7 @@ void LevelRunner::OnFramesStarted(int msSinceServerStartedFirstFrame) {
 void LevelRunner::OnFramesCaughtUpToLive() {
     Logger::InfoCh(kChannel, "OnFramesCaughtUpToLive() world.Frame:", world_->Frame());
     world_->IO->OnFramesCaughtUpToLive();
+    OnFramesResumed();  // for who was away before the first frame came
 }
 
 void LevelRunner::OnFramesStopped(int msToNextRound) {

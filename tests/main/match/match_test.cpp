@@ -240,6 +240,15 @@ TEST(Match, MayEndInTheMomentInWhichTheHeroAppears) {
     EXPECT_TRUE(match->World().HasEnded());
 }
 
+TEST(Match, WhoWasAwayWhenItBeganPlaysAllTheSame) {
+    Game game;
+    const auto match = game.Start("scrapyard");
+    match->Runner().OnFramesPaused();
+    match->Runner().OnFramesCaughtUpToLive();
+    game.Run(3);
+    EXPECT_TRUE(match->Services().Get<WorldScenoHooks>().UserEntityView());
+}
+
 TEST(Match, WhoComesBackAfterItSeesItsEnd) {
     Game game;
     const auto match = game.Start("scrapyard");
