@@ -206,7 +206,11 @@ Routine WorldScenoRunner::ChooseClass() {
                               });
     bool asked = false;
     while (menu) {
-        if (!HasTeam() || !players.User()->CanChangeClassNow()) menu->Object().Destroy();
+        // The button that opened it closes it, too.
+        const bool isClosed = std::exchange(players.UserWantsToChangeClass, false);
+        if (isClosed || !HasTeam() || !players.User()->CanChangeClassNow()) {
+            menu->Object().Destroy();
+        }
         if (choice->hero && !std::exchange(asked, true)) {
             const bool isHis = IsPlaying(*choice->hero);
             players.UserChooseEntityResult = isHis ? YesNoAuto::Yes : YesNoAuto::Auto;

@@ -111,6 +111,13 @@ TEST(Match, AClickOnTheHudIsNoShot) {
         {.kind = WindowEvent::Kind::PointerUp, .position = changeHero});
     game.Run(0.1);
     EXPECT_TRUE(isChoosing());
+
+    for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
+        game.engine.input.incoming.push_back({.kind = kind, .position = changeHero});
+        game.Run(0.1);
+    }
+    game.Run(0.1);
+    EXPECT_FALSE(isChoosing()) << "the same button closes the menu";
 }
 
 TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
