@@ -22,6 +22,11 @@ void RuleMessages::OnInjected() {
     }
 }
 
+// The HUD goes when the match ends; nothing old may stand over the result.
+void RuleMessages::OnDestroy() {
+    if (PooledScenoObject* last = shown_.Target()) PooledScenoObject::Release(&last->Object());
+}
+
 // What is only caught up with is no news.
 void RuleMessages::OnMessage(const LevelRuleMessage& message) {
     const WorldIO& frames = *world_->IO;

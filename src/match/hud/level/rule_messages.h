@@ -17,6 +17,7 @@ class RuleMessages : public Component {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnUpdate() override;
+    void OnDestroy() override;
 
   private:
     // Called in the middle of a frame of the match: only takes a note.

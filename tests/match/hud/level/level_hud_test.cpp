@@ -261,7 +261,7 @@ TEST_F(LevelHudTest, TheRulesAnnounceOnlyWhatIsNew) {
     content.config.uiInGame.Make().overlay.Make().fullTextOverlay_id = "ui/full_text";
     assets = {"ui/full_text"};
     Start();
-    Show<RuleMessages>("hud/level");
+    auto& messages = Show<RuleMessages>("hud/level");
     Run(0.1);
     const auto announce = [&](const char* text) {
         LevelRuleMessage message;
@@ -279,6 +279,9 @@ TEST_F(LevelHudTest, TheRulesAnnounceOnlyWhatIsNew) {
         Run(0.1);
         EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), std::string(text) + "|");
     }
+    messages.Object().Destroy();  // as at the end of the match
+    Run(0.1);
+    EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), "");
 }
 
 // --- Zones
