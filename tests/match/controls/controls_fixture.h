@@ -44,10 +44,10 @@ class ControlsTest : public HudTest {
     void Start(int players = 2) {
         HudTest::Start(players);
         scope->Install([&] {
-            scope->BindInstance(top->Add<HeroActions>());
+            scope->BindInstance(root->Add<HeroActions>());
             scope->BindSingle<UserTriedWeaponOnCooldown>();
         });
-        SceneObject& eye = engine.Create("camera", top);
+        SceneObject& eye = engine.Create("camera", root);
         eye.transform.SetPose({0, 30, 0}, FromEuler({90, 0, 0}));
         eye.Add<Camera>();
         scope->Get<WorldScenoHooks>().SetUserEntityView(scope->Get<WorldView>().Get(&Hero(1)));

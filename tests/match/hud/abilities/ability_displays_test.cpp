@@ -42,7 +42,7 @@ TEST_F(AbilityDisplaysTest, TheFirstWeaponOfARingFillsIt) {
     content.Ability("shot").cooldown = Value(4);
     content.Ability("blast").cooldown = Value(4);
     Start();
-    SceneObject& object = engine.Create("rings", top);
+    SceneObject& object = engine.Create("rings", root);
     auto& marks = object.Add<PlayerWorldSpaceUICooldownRings>();
     SceneObject& child = engine.Create("ring", &object);
     UiImage& ring = child.Add<UiImage>();
@@ -114,7 +114,7 @@ TEST_F(AbilityDisplaysTest, TheAimHasTheFormOfTheWeapon) {
     content.Ability("shot").width = Value(2);
     Start();
     auto& aim = Place<PlayerWorldSpaceUI>(
-        engine.Instantiate(*prototypes.Find("hud/aim"), top, scope.get()));
+        engine.Instantiate(*prototypes.Find("hud/aim"), root, scope.get()));
     const auto shown = [&] {
         Run(0.05);
         std::string forms;
@@ -141,7 +141,7 @@ TEST_F(AbilityDisplaysTest, TheAimHasTheFormOfTheWeapon) {
 TEST_F(AbilityDisplaysTest, TheSightLineEndsAtTheFirstWall) {
     Start();
     auto& aim = Place<PlayerWorldSpaceUI>(
-        engine.Instantiate(*prototypes.Find("hud/aim"), top, scope.get()));
+        engine.Instantiate(*prototypes.Find("hud/aim"), root, scope.get()));
     const float hero = Hero(1).Positioning->ViewPredictedPosition.X().FloatValue();
     for (const auto& [direction, end] : {std::pair(1, hero + 10), {-1, -14.75f}}) {
         scope->Get<HeroActions>().Aim(FVector::FromUnreliable(static_cast<float>(direction), 0),

@@ -301,7 +301,7 @@ TEST_F(LevelHudTest, ZonesStandInTheOrderInWhichTheyAreSeen) {
         content.Layout().controlZones.push_back(20 + x);
     }
     Start();
-    SceneObject& eye = engine.Create("eye", top);
+    SceneObject& eye = engine.Create("eye", root);
     eye.Add<Camera>();
     const SceneObject& hud = Show<ControlZoneHud>("hud/control_zones").Object();
     Run(0.05);
@@ -320,7 +320,7 @@ TEST_F(LevelHudTest, EachClickShowsTheMatchThroughTheNextCamera) {
         content.Settings().cameraPresets.emplace_back(std::move(preset));
     }
     Start();
-    SceneObject& eye = engine.Create("eye", top);
+    SceneObject& eye = engine.Create("eye", root);
     const Camera& camera = eye.Add<Camera>();
     eye.Add<FollowCam>();
     scope->Inject(eye);

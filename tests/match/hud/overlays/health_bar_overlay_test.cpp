@@ -107,7 +107,7 @@ TEST_F(HealthBarTest, MayBeARingAroundTheFeet) {
     Start();
     EXPECT_TRUE(Overlays<HealthBarOverlay>().empty());
     std::vector<HealthBarRing*> rings;
-    top->FindAll(rings);
+    root->FindAll(rings);
     ASSERT_EQ(rings.size(), 2u);
     const Weak<HealthBarRing> ring = rings[1];
     match->RunWith([](TestClient& client) {

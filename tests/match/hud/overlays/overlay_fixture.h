@@ -31,12 +31,12 @@ class OverlayTest : public HudTest {
 
     void Start(int players = 2) {
         HudTest::Start(players);
-        SceneObject& eye = engine.Create("camera", top);
+        SceneObject& eye = engine.Create("camera", root);
         eye.transform.SetRotation(FromEuler({90, 0, 0}));
         camera = &eye.Add<Camera>();
         LookAt({0, 0}, 30);
         scope->Install([&] {
-            scope->BindInstance(top->Add<WorldSpaceUI>());
+            scope->BindInstance(root->Add<WorldSpaceUI>());
             InstallOverlays(*scope);
         });
         RemakeViews();
