@@ -177,23 +177,29 @@ bool WorldScenoRunner::IsPlaying(const CharacterTO& hero) const {
            user->SpawnedHeroTO->card->template_id == hero.card->template_id;
 }
 
-Routine WorldScenoRunner::ChooseClass() {
+// Null when he has to be asked.
+const CharacterTO* WorldScenoRunner::HeroWithoutAsking() {
+    if (wanted_) return std::exchange(wanted_, nullptr);
     WorldPlayers& players = *world_->Players;
-    if (const CharacterTO* hero = std::exchange(wanted_, nullptr)) {
-        co_await AutoChooseHero(hero);
-        co_return;
-    }
     const auto choices = players.FindAllCardChoices(world_->Setup.DevMode(), false, 0);
-    if (choices.size() == 1 && !world_->Setup.Level.alwaysShowHeroSelectScreen) {
-        co_await AutoChooseHero(players.User()->FindCharacter(*choices[0], true));
-        co_return;
-    }
-    const Weak<InGameChooseClassMenu> menu =
-        ui_->AddPrototypeToHudFromAsset<InGameChooseClassMenu>(Overlay().chooseClassMenu());
-    if (!menu) {
+    const bool hasOne = choices.size() == 1 && !world_->Setup.Level.alwaysShowHeroSelectScreen;
+    return hasOne ? players.User()->FindCharacter(*choices[0], true) : nullptr;
+}
+
+Routine WorldScenoRunner::ChooseClass() {
+    if (const CharacterTO* hero = HeroWithoutAsking()) {
+        co_await AutoChooseHero(hero);
+    } else if (auto* menu = ui_->AddPrototypeToHudFromAsset<InGameChooseClassMenu>(
+                   Overlay().chooseClassMenu())) {
+        co_await AskForHero(menu);
+    } else {
         co_await AutoChooseHero(profile_->characters[0].Get());
-        co_return;
     }
+}
+
+Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
+    const Weak<InGameChooseClassMenu> menu = shown;
+    WorldPlayers& players = *world_->Players;
     activeDialog_ = &menu->Object();
     struct Choice {
         const CharacterTO* hero = nullptr;

@@ -46,7 +46,9 @@ class WorldScenoRunner : public Component {
     Routine UserLifeCycle(float waitSeconds);
     Routine UserJoinTeam();
     Routine UserHeroLife();
+    const CharacterTO* HeroWithoutAsking();
     Routine ChooseClass();
+    Routine AskForHero(InGameChooseClassMenu* shown);
     Routine AutoChooseHero(const CharacterTO* hero);
     void Restart(float waitSeconds = 0);
     void StopLife();
