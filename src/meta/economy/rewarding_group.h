@@ -1,0 +1,80 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace grindle {
+
+class AnalyticEventSignal;
+class PlayerProfile;
+class RewardingGroup;
+struct ScenoAsset;
+struct UIRewardingConfig;
+
+// One thing that an event has changed for the player. It keeps the facts of that moment, so that
+// screens may show it later. The kinds stand in rewarding_steps.h.
+class RewardingStep {
+  public:
+    virtual ~RewardingStep() = default;
+
+    std::string Name;
+    std::string CategoryName;  // a heading above it and what follows; may be empty
+    // Of a hero whose cap was raised by it.
+    int HeroLevelCapBefore = 0;
+    int HeroXpCapBefore = 0;
+    int HeroXpUncapped = 0;
+
+    // Takes a later step of the same kind into this one.
+    virtual bool TryCollateWith(const RewardingStep&) { return false; }
+    virtual std::shared_ptr<RewardingStep> Copy() const = 0;
+    virtual void SendAnalytic(const RewardingGroup&, std::string_view /*source*/,
+                              AnalyticEventSignal&) const {}
+    // The screens that show it in full size, one after the other.
+    virtual std::vector<const ScenoAsset*> GetScreenAssets(const UIRewardingConfig&) const {
+        return {};
+    }
+};
+
+// All that one event (a match, a box, a new level) has brought, in the order in which it was given.
+// The first who asks for the finished steps closes it.
+class RewardingGroup {
+  public:
+    using Steps = std::vector<std::shared_ptr<const RewardingStep>>;
+
+    explicit RewardingGroup(PlayerProfile& profile);
+
+    PlayerProfile& Profile;
+    // Whether it ends with the progress of the player's own level, if there was any.
+    bool AddPlayerLevelingAtFinilization = true;
+
+    bool HasRewards() const { return !steps_.empty(); }
+    // For the steps that come from now on and have none of their own.
+    void SetCategoryNameNewSteps(std::string_view name) { currentCategoryName_ = name; }
+    // Throws once it is closed.
+    void Add(std::shared_ptr<RewardingStep> step);
+    void Add(const Steps& steps);
+    // What a level of the player has brought that was reached meanwhile.
+    void AddPlayerLevelingReward(const RewardingGroup& reward);
+
+    const Steps& RawSteps() const { return steps_; }
+    const Steps& GetFinalizedSteps();
+    // As players see them: like rewards are one, and cards come by what they mean to the player.
+    const Steps& GetCollatedSteps();
+
+    // Once, however often it is called.
+    void SendAnalytic(AnalyticEventSignal& analyticsEvents, std::string_view source);
+
+  private:
+    Steps steps_;
+    Steps collatedSteps_;
+    std::shared_ptr<RewardingGroup> playerLevelingRewards_;
+    std::string currentCategoryName_;
+    int playerLevelBefore_;
+    int playerXpBefore_;
+    bool finalized_ = false;
+    bool analyticsSent_ = false;
+};
+
+}  // namespace grindle

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "config/meta/rewards.h"
+#include "config/transfer/match.h"
+#include "config/transfer/profile.h"
+#include "meta/economy/rewarding_group.h"
+
+namespace grindle {
+
+struct CharacterEntityTemplate;
+
+// Money came, or went.
+class RewardingMoneyStep : public RewardingStep {
+  public:
+    grindle::Money MoneyBefore;
+    grindle::Money Money;
+
+    bool IsTrophies() const;
+
+    bool TryCollateWith(const RewardingStep& later) override;
+    std::shared_ptr<RewardingStep> Copy() const override;
+    void SendAnalytic(const RewardingGroup& parent, std::string_view source,
+                      AnalyticEventSignal& analyticsEvents) const override;
+    std::vector<const ScenoAsset*> GetScreenAssets(const UIRewardingConfig& config) const override;
+};
+
+// Copies of a card.
+class RewardingCharacterCardGainedStep : public RewardingStep {
+  public:
+    const CharacterCardTemplate* CardGained = nullptr;
+    bool HeroJustUnlocked = false;
+    int CardLevelBefore = 0;  // 0: a new card
+    int CardCountGained = 0;
+    int CardCountBefore = 0;
+
+    bool TryCollateWith(const RewardingStep& later) override;
+    std::shared_ptr<RewardingStep> Copy() const override;
+    std::vector<const ScenoAsset*> GetScreenAssets(const UIRewardingConfig& config) const override;
+    // Less than 0 when this one is shown first.
+    int CompareTo(const RewardingCharacterCardGainedStep& other) const;
+};
+
+// A card went up a level.
+class RewardingCharacterCardUpgradedStep : public RewardingStep {
+  public:
+    CharacterCardTO CardUpgraded;  // as it is now
+    int CardLevelBefore = 0;
+    int CardCountBefore = 0;
+    int CardCountGained = 0;  // negative: what the level took
+
+    std::shared_ptr<RewardingStep> Copy() const override;
+};
+
+// A hero has learned something.
+class RewardingHeroXpStep : public RewardingStep {
+  public:
+    int HeroLevelBefore = 0;
+    int HeroLevelAfter = 0;
+    bool HeroXpBanked = false;
+    int HeroXpBefore = 0;
+    const CharacterEntityTemplate* HeroLeveling = nullptr;
+    int HeroXpGained = 0;
+    std::shared_ptr<RewardingGroup> HeroLevelUpRewards;  // null when he reached no new level
+
+    std::shared_ptr<RewardingStep> Copy() const override;
+};
+
+// The player's own level moved on; the last step of its group.
+class RewardingPlayerXpStep : public RewardingStep {
+  public:
+    int PlayerLevelBefore = 0;
+    int PlayerXpBefore = 0;
+    int PlayerLevelAfter = 0;
+    int PlayerXpAfter = 0;
+    std::shared_ptr<RewardingGroup> PlayerLevelingRewards;  // null when there were none
+
+    std::shared_ptr<RewardingStep> Copy() const override;
+};
+
+// The chest of an arena got fuller.
+class RewardingArenaProgressStep : public RewardingStep {
+  public:
+    PlayerArenaProgressTO ArenaProgressed;  // as it was then
+    int ArenaProgressBefore = 0;
+    const LevelTemplate* ArenaProgressedLevel = nullptr;
+
+    std::shared_ptr<RewardingStep> Copy() const override;
+};
+
+}  // namespace grindle

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "config/transfer/profile.h"
+#include "foundation/core/live.h"
+
+namespace grindle {
+
+class Container;
+class PlayerProfile;
+class RewardingGroup;
+struct MatchReport;
+struct WorldSetupTO;
+
+// A part of the profile, with the rules for what it holds. To add one: write its class in a file of
+// its own, and name it in PlayerProfile.
+class IPlayerComponent : public Live {
+  public:
+    PlayerProfile& Profile() const { return *profile_; }
+
+    // Takes its services from the session. Other parts exist already, but have nothing yet.
+    virtual void Inject(Container&) {}
+    // Only for what is kept in another form than the record's. Without a section for it, the state
+    // is that of a new player.
+    virtual void PopulateFromTO(const PlayerProfileTO&) {}
+    virtual void PopulateToTO(PlayerProfileTO&) const {}
+    // All parts have their data now, and may look at each other.
+    virtual void OnAllComponentsPopulated() {}
+
+    // A match against others has begun; it can be come back to.
+    virtual void MatchStarted(const MatchJoinInfoTO&) {}
+    // A match has ended and pays. What is given besides goes into the rewards.
+    virtual void MatchFinished(const MatchReport&, RewardingGroup&) {}
+    // A match was left for good, or could not be come back to.
+    virtual void MatchForfeited(const WorldSetupTO&) {}
+
+  private:
+    friend class PlayerProfile;
+    PlayerProfile* profile_ = nullptr;
+};
+
+PlayerProfileTO& RecordOf(PlayerProfile& profile);
+
+// A part that keeps its data in one section of the profile's record:
+//
+//     class PlayerDailies : public AbstractPlayerTOComponent<&PlayerProfileTO::dailies>
+template <auto Section>
+class AbstractPlayerTOComponent;
+
+template <class T, Box<T> PlayerProfileTO::*Section>
+class AbstractPlayerTOComponent<Section> : public IPlayerComponent {
+  public:
+    // To change it. A section that nobody has used stays out of the saved file.
+    T& Data() { return (RecordOf(Profile()).*Section).Make(); }
+    const T& Data() const {
+        static const T empty;
+        const Box<T>& section = RecordOf(Profile()).*Section;
+        return section ? *section : empty;
+    }
+};
+
+}  // namespace grindle

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "analytics/analytic_event_signal.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+class Chance;
+class GameConfigCache;
+class GameConfigHandle;
+class ServerTime;
+struct ArenaTemplate;
+struct GameConfig;
+struct WorldPlayerTO;
+
+// All that the player has, and the rules for it. It is one record, which is saved as it is; each of
+// its parts looks after a section. Rules change the profile, report what they did as an event and
+// mark it for saving; they never save.
+class PlayerProfile : public Live {
+  public:
+    PlayerProfile();
+    ~PlayerProfile() override;
+
+    // The services of the session; once, before anything else.
+    void Inject(Container& scope);
+
+    // Takes the record over, in place of what there was.
+    void PopulateFromTO(PlayerProfileTO profileTO);
+    // What is to be saved, sections included that no part looks after.
+    PlayerProfileTO PopulateToTO();
+    bool IsLoaded() const { return loaded_; }
+    PlayerProfileTO& Record() { return record_; }
+
+    PlayerBasicInfoTO& BasicData() { return record_.basicInfo.Make(); }
+    const std::string& Varnel() { return BasicData().varnel; }
+    const std::string& Name() { return BasicData().name; }
+    uint32_t AvatarId() { return BasicData().avatarId; }
+    void SetName(const std::string& name);
+    void SetAvatarId(uint32_t avatarId);
+    Signal<> NameChanged;
+    Signal<> AvatarChanged;
+
+    // What the rules report. The session passes it on.
+    AnalyticEventSignal AnalyticalEvent;
+
+    // Something was changed that has not been saved yet.
+    bool Dirty = false;
+    void MarkDirty() { Dirty = true; }
+
+    // Where the rules live.
+    const GameConfig& Config() const;
+    const GameConfigCache& ConfigCache() const;
+    int64_t NowMs() const;  // as the game service sees it
+    Chance& Random() const { return *chance_; }
+
+    // A part that nobody needs by name.
+    template <class T>
+    T& AddComponent() {
+        auto component = std::make_unique<T>();
+        T& added = *component;
+        Attach(std::move(component));
+        return added;
+    }
+    const std::vector<std::unique_ptr<IPlayerComponent>>& Components() const { return components_; }
+
+  private:
+    void Attach(std::unique_ptr<IPlayerComponent> component);
+
+    PlayerProfileTO record_;
+    bool loaded_ = false;
+    Container* scope_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    const ServerTime* time_ = nullptr;
+    Chance* chance_ = nullptr;
+    std::vector<std::unique_ptr<IPlayerComponent>> components_;
+
+  public:
+    // The parts, in the order in which they are made. Each has a line in the constructor, too.
+};
+
+inline PlayerProfileTO& RecordOf(PlayerProfile& profile) {
+    return profile.Record();
+}
+
+}  // namespace grindle
