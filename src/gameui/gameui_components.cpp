@@ -2,6 +2,8 @@
 
 #include "engine/prototypes/prototypes.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/heroes/animation_adder.h"
+#include "gameui/heroes/gear_weapon_attacher.h"
 #include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/rewards/reward_cards_sequence.h"
@@ -13,6 +15,7 @@ namespace grindle {
 void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, BasicDialog, FullTextOverlay>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
+    prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
 }
 
 }  // namespace grindle

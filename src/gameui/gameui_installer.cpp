@@ -1,6 +1,7 @@
 #include "gameui/gameui_installer.h"
 
 #include "engine/prototypes/prototypes.h"
+#include "gameui/heroes/character_skin_generator.h"
 #include "gameui/players/player_avatar_panel.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
@@ -24,6 +25,7 @@ void InstallGameUi(Container& app) {
 void InstallScopeUi(Container& scope) {
     scope.BindSingle<RootUI>();
     scope.BindSingle<FullTextUI>();
+    scope.BindSingle<CharacterSkinGenerator>();
 }
 
 }  // namespace grindle

@@ -27,7 +27,6 @@
 #include "match/runtime/world_sceno_runner.h"
 #include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
-#include "match/views/skin/character_skin_generator.h"
 #include "match/views/world_view.h"
 #include "net/match/matchmaking/match_player.h"
 #include "simulation/core/game_world_utils.h"
@@ -77,7 +76,6 @@ void LevelScope::InstallBindings(Container& scope) {
     scope.BindInstance(profile_);
     scope.BindSingle<WorldScenoHooks>();
     scope.BindSingle<LevelRunner>();
-    scope.BindSingle<CharacterSkinGenerator>();
     scope.BindInstance(root_->Add<WorldView>());
     scope.BindInstance(root_->Add<WorldScenoRunner>());
     scope.BindSingle<WorldSpaceUI>([](Container& owner) { return MakeWorldSpaceUI(owner); });

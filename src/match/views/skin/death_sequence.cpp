@@ -2,8 +2,8 @@
 
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
+#include "gameui/heroes/entity_skin_view_animator.h"
 #include "match/runtime/world_view_utils.h"
-#include "match/views/skin/entity_skin_view_animator.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"

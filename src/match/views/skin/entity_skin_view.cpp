@@ -8,9 +8,9 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
+#include "gameui/heroes/entity_skin_view_animator.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/skin/death_sequence.h"
-#include "match/views/skin/entity_skin_view_animator.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "scenekit/signals/auto_signal_detach.h"
 #include "simulation/combat/entity_abilities.h"
@@ -26,6 +26,16 @@
 #include "simulation/level/world_layout.h"
 
 namespace grindle {
+namespace {
+
+CharacterSkinGenerator::CreateRequest LooksOf(const Entity& hero) {
+    const CharacterCardTO* owned = hero.Gear->Card();
+    const CharacterCardTemplate* card = owned ? owned->template_() : nullptr;
+    if (card) return CharacterSkinGenerator::CreateRequest::Create(*card);
+    return {.heroTemplate = &hero.Template, .gears = hero.Template.defaultGears()};
+}
+
+}  // namespace
 
 void EntitySkinView::OnWake() {
     viewAnimator_ = &AddMissingComponent<EntitySkinViewAnimator>(Object());
@@ -59,7 +69,7 @@ void EntitySkinView::Init(Entity& hero) {
         .Add(hero.Effects->PushPull, Bind<&Self::OnPushPull>(this));
     FollowEffects(hero);
     TurnAsFound(hero);
-    skinGenerator_->CreateSkin(CharacterSkinGenerator::CreateRequest::Create(hero), loadedSkinSet_,
+    skinGenerator_->CreateSkin(LooksOf(hero), loadedSkinSet_,
                                [self = Weak<EntitySkinView>(this)](SceneObject* model) {
                                    if (self) self->OnSkinLoaded(model);
                                });
@@ -219,7 +229,8 @@ void EntitySkinView::OnPushPull(EntityPushPullEffect& effect, bool start) {
                 GetEntity()->CharacterTemplate->ultimateAttackAnimationName,
                 effect.Duration().FloatValue());
         }
-        viewAnimator_->TriggerPushPull(effect, start);
+        viewAnimator_->TriggerPushPull(effect.settings, start);
+        motion_.OnPushPull(effect, start);
     });
 }
 

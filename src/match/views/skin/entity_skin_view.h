@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
+#include "gameui/heroes/character_skin_generator.h"
 #include "match/views/entity_view_component.h"
-#include "match/views/skin/character_skin_generator.h"
 #include "match/views/skin/hero_motion.h"
 #include "match/views/skin/hit_shake.h"
 #include "match/views/skin/skin_look.h"

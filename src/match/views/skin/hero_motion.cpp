@@ -7,10 +7,11 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
+#include "gameui/heroes/entity_skin_view_animator.h"
 #include "match/runtime/world_view_utils.h"
-#include "match/views/skin/entity_skin_view_animator.h"
 #include "simulation/combat/cast_data.h"
 #include "simulation/core/world.h"
+#include "simulation/effects/entity_push_pull_effect.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_position.h"
 
@@ -65,6 +66,20 @@ void HeroMotion::OnProducedAbility(const CastData& cast, const Entity& hero) {
         default:
             if (target) lockedLookPos_ = target->Position();
     }
+}
+
+void HeroMotion::OnPushPull(const EntityPushPullEffect& effect, bool start) {
+    constexpr float kHigh = 0.5f;
+    if (!start) {
+        leap_ = nullptr;
+    } else if (Height() <= kHigh) {
+        leap_ = effect.Parent;
+    }
+}
+
+float HeroMotion::Height() const {
+    const auto* leap = leap_ ? leap_->Find<EntityPushPullEffect>() : nullptr;
+    return leap ? leap->GetHeightY().FloatValue() : 0;
 }
 
 // What is too near says nothing about the direction.
@@ -123,6 +138,7 @@ void HeroMotion::Step(SceneObject& view, const Entity& hero, EntitySkinViewAnima
     const float forward = std::min(place.Speed() / usual, way.Magnitude()).FloatValue();
     animator.SetMovementSpeed(stance.walksBackwards ? -forward : forward);
     animator.SetWantsToAim(aim.HasMagnitude());
+    animator.SetHeight(Height());
 }
 
 }  // namespace grindle

@@ -7,6 +7,8 @@
 
 namespace grindle {
 
+class EffectGroup;
+class EntityPushPullEffect;
 class EntitySkinViewAnimator;
 class SceneObject;
 struct CharacterAnimationTemplate;
@@ -17,6 +19,8 @@ class HeroMotion {
   public:
     // Some abilities let the hero look at what they hit, as long as his animation holds the body.
     void OnProducedAbility(const CastData& cast, const Entity& hero);
+    // The arc of a push or a leap lifts him. Who flies high already goes on with that one.
+    void OnPushPull(const EntityPushPullEffect& effect, bool start);
     void Step(SceneObject& view, const Entity& hero, EntitySkinViewAnimator& animator,
               const CharacterAnimationTemplate& settings);
 
@@ -28,12 +32,14 @@ class HeroMotion {
         bool walksBackwards = false;
     };
 
+    float Height() const;
     std::optional<FVector> GetLockedLookWay(const Entity& hero) const;
     glm::quat CalculateBodyRotation(const Moment& now) const;
     static Stance Aim(const Moment& now, FVector aim);
 
     Ref<Entity> lockedLookTarget_;
     std::optional<FVector> lockedLookPos_;
+    Ref<EffectGroup> leap_;
 };
 
 }  // namespace grindle

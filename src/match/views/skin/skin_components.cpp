@@ -1,20 +1,17 @@
 #include "match/views/skin/skin_components.h"
 
-#include "engine/animation/animator.h"
 #include "engine/prototypes/prototypes.h"
 #include "match/views/entity_damage_indicator.h"
-#include "match/views/skin/animation_adder.h"
 #include "match/views/skin/basic_entity_view_animator.h"
 #include "match/views/skin/entity_skin_view.h"
-#include "match/views/skin/gear_weapon_attacher.h"
 #include "match/views/skin/hero_emotes.h"
 #include "match/views/skin/hero_marks.h"
 
 namespace grindle {
 
 void RegisterSkinComponents(Prototypes& prototypes) {
-    prototypes.Register<Animator, BasicEntityViewAnimator, EntitySkinView, HeroEmotes,
-                        EntityDamageIndicator, HeroMarks, GearWeaponAttacher, AnimationAdder>();
+    prototypes.Register<BasicEntityViewAnimator, EntitySkinView, HeroEmotes, EntityDamageIndicator,
+                        HeroMarks>();
 }
 
 }  // namespace grindle

@@ -1,4 +1,4 @@
-#include "match/views/skin/character_skin_generator.h"
+#include "gameui/heroes/character_skin_generator.h"
 
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gear.h"

@@ -1,15 +1,15 @@
-#include "match/views/skin/entity_skin_view_animator.h"
+#include "gameui/heroes/entity_skin_view_animator.h"
 
 #include <algorithm>
 
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
+#include "config/gameplay/effects_movement.h"
 #include "config/gameplay/emotes.h"
 #include "engine/frame/engine.h"
 #include "engine/math/approach.h"
 #include "engine/math/rotation.h"
 #include "foundation/utils/lists.h"
-#include "simulation/effects/entity_push_pull_effect.h"
 
 namespace grindle {
 namespace {
@@ -53,7 +53,7 @@ void EntitySkinViewAnimator::SetAnimator(Animator& animator) {
     upperBodyRotationY_.reset();
     isDead_ = false;
     pushPullFlag_ = abilityFlag_ = effectFlag_ = 0;
-    pushPullHeight_ = 0;
+    height_ = 0;
     for (const auto& [name, clip] : varAnims_) animator.SetFloat(clip.speedParameter, 1);
     animator.SetTrigger(kReset);
     UpdateAnimation(kFirstStep);
@@ -186,19 +186,11 @@ void EntitySkinViewAnimator::StopEffect(const EffectTemplate& effect) {
     if (effectFlag_ == flag) effectFlag_ = 0;
 }
 
-void EntitySkinViewAnimator::TriggerPushPull(EntityPushPullEffect& effect, bool start) {
-    const std::string& flag = effect.settings.animationTrigger;
-    if (!start) {
-        if (!flag.empty()) SetBool(NameHash(flag), false);
-        pushPullHeightEffect_ = nullptr;
-        return;
-    }
-    Raise(pushPullFlag_, flag);
-    // Who flies high already goes on with that.
-    const auto* current =
-        pushPullHeightEffect_ ? pushPullHeightEffect_->Find<EntityPushPullEffect>() : nullptr;
-    if (!current || current->GetHeightY() <= FixedNumber::Half)
-        pushPullHeightEffect_ = effect.Parent;
+void EntitySkinViewAnimator::TriggerPushPull(const PushPullEffectTemplate& effect, bool start) {
+    const std::string& flag = effect.animationTrigger;
+    if (start) return Raise(pushPullFlag_, flag);
+    if (!flag.empty()) SetBool(NameHash(flag), false);
+    heightWanted_ = 0;
 }
 
 void EntitySkinViewAnimator::AbilityUsingChanged(const AbilityTemplate& ability, bool started,
@@ -250,14 +242,11 @@ void EntitySkinViewAnimator::ReadStates() {
 }
 
 void EntitySkinViewAnimator::Lift(float seconds) {
-    const auto* push =
-        pushPullHeightEffect_ ? pushPullHeightEffect_->Find<EntityPushPullEffect>() : nullptr;
-    const float wanted = push ? push->GetHeightY().FloatValue() : 0;
-    if (wanted <= 0 && pushPullHeight_ <= 0) return;
-    pushPullHeight_ = MoveTowards(pushPullHeight_, wanted, settings_.heightLerpAmount * seconds);
+    if (heightWanted_ <= 0 && height_ <= 0) return;
+    height_ = MoveTowards(height_, heightWanted_, settings_.heightLerpAmount * seconds);
     Transform& model = animator_->Object().transform;
     const glm::vec3 place = model.Local().position;
-    model.SetLocalPosition({place.x, pushPullHeight_, place.z});
+    model.SetLocalPosition({place.x, height_, place.z});
 }
 
 void EntitySkinViewAnimator::TwistUpperBody() {

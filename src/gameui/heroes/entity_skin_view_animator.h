@@ -7,15 +7,13 @@
 #include <vector>
 
 #include "engine/animation/animator.h"
-#include "foundation/core/ref.h"
 
 namespace grindle {
 
-class EffectGroup;
-class EntityPushPullEffect;
 struct AbilityTemplate;
 struct EffectTemplate;
 struct EmoteTemplate;
+struct PushPullEffectTemplate;
 
 // Tells the animator of a hero's model what the hero does. It knows the names that all controllers
 // of heroes share; others come from the game's data. Without an animator all of it does nothing.
@@ -62,8 +60,9 @@ class EntitySkinViewAnimator : public Component {
     void TriggerEffect(const EffectTemplate& effect);
     void HoldEffect(const EffectTemplate& effect);  // one that began before
     void StopEffect(const EffectTemplate& effect);
-    // A push or a leap that begins or ends; the model flies as high as its arc.
-    void TriggerPushPull(EntityPushPullEffect& effect, bool start);
+    // A push or a leap that begins or ends, and how high the model flies in it meanwhile.
+    void TriggerPushPull(const PushPullEffectTemplate& effect, bool start);
+    void SetHeight(float height) { heightWanted_ = height; }
     void AbilityUsingChanged(const AbilityTemplate& ability, bool started, bool isOverheated);
     void AbilityOverheated(const AbilityTemplate& ability, bool started);
 
@@ -111,8 +110,8 @@ class EntitySkinViewAnimator : public Component {
     uint32_t pushPullFlag_ = 0;
     uint32_t abilityFlag_ = 0;
     uint32_t effectFlag_ = 0;
-    Ref<EffectGroup> pushPullHeightEffect_;  // whose arc lifts the model
-    float pushPullHeight_ = 0;
+    float heightWanted_ = 0;
+    float height_ = 0;
 };
 
 }  // namespace grindle

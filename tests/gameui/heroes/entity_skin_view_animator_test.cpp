@@ -1,10 +1,10 @@
-#include "match/views/skin/entity_skin_view_animator.h"
+#include "gameui/heroes/entity_skin_view_animator.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "match/views/skin/animation_adder.h"
+#include "gameui/heroes/animation_adder.h"
 
 namespace grindle {
 namespace {

@@ -1,4 +1,4 @@
-#include "match/views/skin/animation_adder.h"
+#include "gameui/heroes/animation_adder.h"
 
 #include "scenekit/objects/sceno_object_utils.h"
 

@@ -4,13 +4,12 @@
 #include <memory>
 #include <vector>
 
-#include "match/views/skin/loaded_skin_set.h"
+#include "gameui/heroes/loaded_skin_set.h"
 
 namespace grindle {
 
 class Container;
 class Engine;
-class Entity;
 class GameAssetLoader;
 class GameConfigHandle;
 class LoadAsyncGroup;
@@ -40,7 +39,6 @@ class CharacterSkinGenerator : public Live {
         bool attachToSkinnedMeshParent = true;  // skinned gear moves with the bones of the hero
         bool LoadImmediately = false;
 
-        static CreateRequest Create(const Entity& entity);
         static CreateRequest Create(const CharacterCardTemplate& card, bool weaponOnly = false);
     };
     // Gets null when there is no such model, or when another was asked for meanwhile.

@@ -1,4 +1,4 @@
-#include "match/views/skin/gear_weapon_attacher.h"
+#include "gameui/heroes/gear_weapon_attacher.h"
 
 #include "engine/frame/engine.h"
 

@@ -1,4 +1,4 @@
-#include "match/views/skin/character_skin_generator.h"
+#include "gameui/heroes/character_skin_generator.h"
 
 #include <algorithm>
 #include <array>
@@ -14,11 +14,9 @@
 #include "engine/container/container.h"
 #include "engine/render/colour_text.h"
 #include "engine/render/stage/mesh_drawable.h"
-#include "match/views/skin/animation_adder.h"
-#include "match/views/skin/gear_weapon_attacher.h"
+#include "gameui/heroes/animation_adder.h"
+#include "gameui/heroes/gear_weapon_attacher.h"
 #include "scenekit/pools/pooled_sceno_object.h"
-#include "simulation/entities/entity.h"
-#include "simulation/entities/entity_gear_outfit.h"
 
 namespace grindle {
 namespace {
@@ -68,13 +66,6 @@ void MoveWith(const SceneObject& skeleton, const SceneObject& gear) {
 }
 
 }  // namespace
-
-CreateRequest CreateRequest::Create(const Entity& entity) {
-    const CharacterCardTO* owned = entity.Gear->Card();
-    const CharacterCardTemplate* card = owned ? owned->template_() : nullptr;
-    if (card) return Create(*card);
-    return {.heroTemplate = &entity.Template, .gears = entity.Template.defaultGears()};
-}
 
 CreateRequest CreateRequest::Create(const CharacterCardTemplate& card, bool weaponOnly) {
     return {.heroTemplate = weaponOnly ? nullptr : card.entity(),

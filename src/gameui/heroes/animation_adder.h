@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/animator.h"
-#include "match/views/skin/entity_skin_view_animator.h"
+#include "gameui/heroes/entity_skin_view_animator.h"
 #include "scenekit/pools/poolable.h"
 
 namespace grindle {
