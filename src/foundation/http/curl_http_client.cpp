@@ -1,5 +1,6 @@
 #include <curl/curl.h>
 
+#include <cstdlib>
 #include <mutex>
 #include <utility>
 
@@ -62,7 +63,9 @@ CURL* Transfer::Start() {
     Set(CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     Set(CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
-    Set(CURLOPT_ACCEPT_ENCODING, "");
+    if (!request_.keepsEncoding) Set(CURLOPT_ACCEPT_ENCODING, "");
+    // Whom to trust, as our own sockets understand it.
+    if (const char* trusted = std::getenv("SSL_CERT_FILE")) Set(CURLOPT_CAINFO, trusted);
     Set(CURLOPT_WRITEFUNCTION, &Receive);
     Set(CURLOPT_WRITEDATA, this);
     Set(CURLOPT_NOPROGRESS, 0L);

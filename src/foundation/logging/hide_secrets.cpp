@@ -15,7 +15,8 @@ char ToLower(char c) {
 
 // Whether the last word names a secret. Quotes may close it, which JSON inside JSON escapes.
 bool EndsWithSecretName(std::string_view text) {
-    constexpr std::string_view kNames[] = {"ticket", "token", "password", "ruvel"};
+    constexpr std::string_view kNames[] = {"ticket", "token",       "password",
+                                           "ruvel",  "authpayload", "lastpayload"};
     text = text.substr(0, text.find_last_not_of(" \t\"'\\") + 1);
     return std::ranges::any_of(kNames, [=](std::string_view name) {
         return text.size() >= name.size() &&

@@ -1,13 +1,12 @@
 #include "main/logging/game_logging.h"
 
-#include <cstdlib>
-
 #include "app/constants/app_config.h"
 #include "engine/services/device_facts.h"
 #include "foundation/logging/collector/logstash_logger.h"
 #include "foundation/logging/console_logger.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/platform/data_folder.h"
+#include "foundation/platform/developer_run.h"
 #include "main/logging/log_history.h"
 
 namespace grindle {
@@ -41,8 +40,7 @@ LogFields ReadFixedFields() {
 }  // namespace
 
 GameLogging::Settings GameLogging::Settings::FromEnvironment() {
-    const char* debug = std::getenv("GRINDLE_DEBUG");
-    return {.debug = debug && *debug, .collectorHost = AppConfig::FromEnvironment().LOGSTASH_PATH};
+    return {.debug = IsDeveloperRun(), .collectorHost = AppConfig::FromEnvironment().LOGSTASH_PATH};
 }
 
 GameLogging::GameLogging(const Settings& settings) {

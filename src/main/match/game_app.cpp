@@ -17,9 +17,12 @@ MatchServices ServicesAt(const std::optional<std::string>& hostAndPort) {
     return {.multiplayerUrl = url, .matchmakingUrl = url, .gameUrl = url};
 }
 
-HttpClient& GameApp::Http() {
-    if (!http_) http_ = MakeHttpClient();
-    return *http_;
+GameWebService& GameApp::WebService() {
+    if (!web_) {
+        http_ = MakeHttpClient();
+        web_.emplace(*http_);
+    }
+    return *web_;
 }
 
 void GameApp::OnNetworkIncident(const NetworkIncident& incident) {

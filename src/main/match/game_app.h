@@ -7,9 +7,9 @@
 
 #include "app/config/config.h"
 #include "engine/frame/engine.h"
-#include "foundation/http/http_client.h"
 #include "net/match/contract/match_app.h"
 #include "net/match/matchmaking/match_player.h"
+#include "protostore/json/game_web_service.h"
 
 namespace grindle {
 
@@ -26,7 +26,7 @@ class GameApp : public IMatchApp {
     const Clock& GetClock() const override { return clock_; }
     double TimeScale() const override { return engine_.time.scale; }
     const GameConfig& GameData() const override { return config_.Game.Data(); }
-    HttpClient& Http() override;
+    GameWebService& WebService() override;
     const MatchServices& Services() const override { return services_; }
     void ShowProgress(const std::string&) override {}
     void OnNetworkIncident(const NetworkIncident& incident) override;
@@ -53,7 +53,9 @@ class GameApp : public IMatchApp {
     Config& config_;
     const MatchServices services_;
     EngineClock clock_;
-    std::unique_ptr<HttpClient> http_;  // from the first request on
+    // From the first request on.
+    std::unique_ptr<HttpClient> http_;
+    std::optional<GameWebService> web_;
 };
 
 // Who plays here, as others find him, until there are profiles.

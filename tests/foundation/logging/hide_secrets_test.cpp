@@ -17,6 +17,8 @@ TEST(HideSecrets, InsideATextByTheWordBefore) {
         {R"({"authTicket":"a\"b","password" : "", "n":1})",
          R"({"authTicket":"***","password" : "", "n":1})"},
         {R"({"body":"{\"ruvel\":\"abc\",\"n\":1}"})", R"({"body":"{\"ruvel\":\"***\",\"n\":1}"})"},
+        {R"({"authPayload":"qrs=","lastPayload":"tuv="})",
+         R"({"authPayload":"***","lastPayload":"***"})"},
         {"Password: hunter2, token='x y'", "Password: ***, token='***'"},
         {"deviceToken=a Token=b", "deviceToken=*** Token=***"},
         {"tokenId: 7, tickets: 3, at LockToken::Release()", nullptr},

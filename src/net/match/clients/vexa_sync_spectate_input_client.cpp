@@ -5,12 +5,19 @@
 #include "config/root/game_config.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/percent_encoding.h"
-#include "net/match/services/service_call.h"
+#include "net/match/services/encoded_records.h"
+#include "protostore/json/game_web_service.h"
 
 namespace grindle {
 namespace {
 
 constexpr const char* kExtension = ".bin";
+
+std::shared_ptr<GameWebService::Request> RequestFile(std::string url) {
+    auto request = std::make_shared<GameWebService::Request>(std::move(url));
+    request->expectsBinaryResponse = true;
+    return request;
+}
 
 }  // namespace
 
@@ -36,11 +43,11 @@ void VexaSyncSpectateInputClient::InitSync(InitCallback callback) {
 }
 
 Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
-    const auto call = std::make_shared<ServiceCall>(
-        app_.Http(), app_.Services().gameUrl + "/replay/" + PercentEncode(UniqueRoomId()));
-    co_await call;
-    if (call->Failed() || call->Text().empty()) {
-        RaiseIncident(call->ErrorText());
+    const auto call = std::make_shared<GameWebService::Request>(
+        app_.Services().gameUrl + "/replay/" + PercentEncode(UniqueRoomId()));
+    co_await app_.WebService().SendRequest(call);
+    if (call->HasResponseError()) {
+        RaiseIncident(call->responseError);
         co_return;
     }
     Box<ReplayMatchResponse> match;
@@ -48,7 +55,7 @@ Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
     SetupPtr setup;
     std::string problem;
     try {
-        match = call->Answer<ReplayMatchResponse>();
+        match = call->GetDeserializedResponse<ReplayMatchResponse>();
         files = DataFiles::From(match->url);
         setup = SetupFromBase64(match->levelSetup, app_.GameData().Root());
     } catch (const Error& error) {
@@ -69,19 +76,21 @@ Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
 Routine VexaSyncSpectateInputClient::Preload(DataFiles files, int count) {
     constexpr int kAtOnce = 10;
     Logger::Log("Preloading", count, "files");
-    std::vector<std::shared_ptr<ServiceCall>> calls;
+    std::vector<std::pair<std::shared_ptr<GameWebService::Request>, TaskletPtr>> calls;
     for (int number = 1; number <= count; ++number) {
-        calls.push_back(std::make_shared<ServiceCall>(app_.Http(), files.Url(number)));
+        const auto call = RequestFile(files.Url(number));
+        calls.emplace_back(call,
+                           app_.TaskletRunner().StartTasklet(app_.WebService().SendRequest(call)));
         if (number % kAtOnce == 0) co_await RealSeconds{0.25};
     }
-    for (const auto& call : calls) {
-        if (!call->Finished()) co_await call;
-        if (call->Failed()) {
-            RaiseIncident(call->ErrorText());
+    for (const auto& [call, task] : calls) {
+        if (!task->Finished()) co_await task;
+        if (call->HasResponseError()) {
+            RaiseIncident(call->responseError);
             Stop();
             co_return;
         }
-        recording_->Append(call->Bytes());
+        recording_->Append(call->responseBytes);
     }
 }
 
@@ -89,10 +98,10 @@ Routine VexaSyncSpectateInputClient::Preload(DataFiles files, int count) {
 Routine VexaSyncSpectateInputClient::Follow(DataFiles files, int next,
                                             std::function<void()> caughtUp) {
     while (true) {
-        const auto call = std::make_shared<ServiceCall>(app_.Http(), files.Url(next));
-        co_await call;
-        if (!call->Failed()) {
-            recording_->Append(call->Bytes());
+        const auto call = RequestFile(files.Url(next));
+        co_await app_.WebService().SendRequest(call);
+        if (!call->HasResponseError()) {
+            recording_->Append(call->responseBytes);
             Logger::Log("Read file", next++, "total bytes:", recording_->Length());
             continue;
         }

@@ -10,7 +10,7 @@
 
 namespace grindle {
 
-class HttpClient;
+class GameWebService;
 struct GameConfig;
 
 // Something that the player must be told. The numbers are those that error dialogs show.
@@ -45,7 +45,7 @@ class IMatchApp : public Live {
     virtual const Clock& NetworkClock() const { return SystemClock(); }
     virtual double TimeScale() const = 0;  // of the engine; 0 while the game stands still
     virtual const GameConfig& GameData() const = 0;
-    virtual HttpClient& Http() = 0;
+    virtual GameWebService& WebService() = 0;
     virtual const MatchServices& Services() const = 0;
     // For developers: a line for every frame and datagram.
     virtual bool VerboseNetwork() const { return false; }

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "net/match/contract/match_app.h"
-#include "net/match/services/service_call.h"
+#include "protostore/json/game_web_service.h"
 
 namespace grindle {
 
@@ -15,7 +15,7 @@ class RegionDetector {
 
     const std::string& Region() const { return region_; }  // "eu-west-1"; empty until it is known
     // Asks unless it is known already. The detector has to outlive the routine.
-    Routine Detect(std::function<void(const ServiceCall& failed)> onFailure);
+    Routine Detect(std::function<void(const GameWebService::Request& failed)> onFailure);
 
   private:
     IMatchApp& app_;

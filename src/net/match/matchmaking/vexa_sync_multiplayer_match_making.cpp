@@ -10,7 +10,7 @@
 #include "config/root/game_config.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/base64.h"
-#include "net/match/services/service_call.h"
+#include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
 
 namespace grindle {
@@ -19,8 +19,8 @@ namespace {
 constexpr const char* kChannel = "multiplayer";
 
 // Why there was no match: the service had an answer, or there was none.
-RoomResult FailureOf(const ServiceCall& call) {
-    return call.Code() != 0 ? RoomResult::ServerError : RoomResult::FailedDueToConnection;
+RoomResult FailureOf(const GameWebService::Request& request) {
+    return request.responseCode != 0 ? RoomResult::ServerError : RoomResult::FailedDueToConnection;
 }
 
 RoomPtr MakeRoom(const GetRoomsResponseItem& item, TesselRoot& root) {
@@ -118,18 +118,18 @@ Routine VexaSyncMultiplayerMatchMaking::JoinGivenRoom(RoomRequest request, JoinR
     body.profile = ToBase64(player_.CreateWorldPlayerTO(arena));
     body.trophies = player_.Trophies();
     const auto call =
-        std::make_shared<ServiceCall>(app_.Http(), app_.Services().matchmakingUrl + "/join", &body);
-    co_await call;
+        std::make_shared<GameWebService::Request>(app_.Services().matchmakingUrl + "/join", &body);
+    co_await app_.WebService().SendRequest(call);
     EnterMatch(*call, *request);
-    if (call->Code() == kNoLongerAvailable) request->result = RoomResult::Unavailable;
+    if (call->responseCode == kNoLongerAvailable) request->result = RoomResult::Unavailable;
 }
 
 Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, SetupPtr setup,
                                                    bool withSameOpponents) {
     const RoomRequest request(result);
     Activate(online_);
-    Routine detection =
-        region_.Detect([result](const ServiceCall& failed) { result->result = FailureOf(failed); });
+    Routine detection = region_.Detect(
+        [result](const GameWebService::Request& failed) { result->result = FailureOf(failed); });
     co_await std::move(detection);
     if (region_.Region().empty()) co_return;
 
@@ -160,22 +160,21 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     Logger::InfoCh(kChannel, "Sending world setup:", TesselJson::Serialize(setup.get()),
                    "lobbyString =", body.shard, "profile:", body.profile.size());
 
-    const auto call = std::make_shared<ServiceCall>(
-        app_.Http(), app_.Services().matchmakingUrl + "/quick", &body);
-    co_await call;
+    const auto call =
+        std::make_shared<GameWebService::Request>(app_.Services().matchmakingUrl + "/quick", &body);
+    co_await app_.WebService().SendRequest(call);
     EnterMatch(*call, *result);
 }
 
 // The answer of the matchmaking service names a relay and what to tell it.
-void VexaSyncMultiplayerMatchMaking::EnterMatch(const ServiceCall& answer,
+void VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& answer,
                                                 MultiplayerRoomResult& result) {
-    if (answer.Failed() || answer.Text().empty()) {
-        Logger::WarnCh(kChannel, answer.ErrorText());
+    if (answer.HasResponseError() || answer.responseString.empty()) {
         result.result = RoomResult::FailedDueToConnection;
         return;
     }
     try {
-        const auto match = answer.Answer<QuickMatchResponse>();
+        const auto match = answer.GetDeserializedResponse<QuickMatchResponse>();
         const SetupPtr setup = SetupFromBase64(match->levelSetup, app_.GameData().Root());
         auto payload = FromBase64(match->authPayload);
         if (!payload) throw Error("The authentication is no Base64.");
@@ -211,16 +210,13 @@ std::shared_ptr<const MultiplayerRoomsResult> VexaSyncMultiplayerMatchMaking::Ge
 }
 
 Routine VexaSyncMultiplayerMatchMaking::UpdateRooms() {
-    const auto call = std::make_shared<ServiceCall>(
-        app_.Http(), app_.Services().multiplayerUrl + "/active-rooms");
-    co_await call;
-    if (call->Failed() || call->Text().empty()) {
-        Logger::WarnCh(kChannel, call->ErrorText());
-        co_return;
-    }
+    const auto call =
+        std::make_shared<GameWebService::Request>(app_.Services().multiplayerUrl + "/active-rooms");
+    co_await app_.WebService().SendRequest(call);
+    if (call->HasResponseError()) co_return;
     try {
         // The answer is a bare list, and records are objects.
-        const std::string text = R"({"rooms":)" + std::string(call->Text()) + "}";
+        const std::string text = R"({"rooms":)" + call->responseString + "}";
         const auto answer = TesselJson::Deserialize<GetRoomsResponse>(text);
         std::vector<RoomPtr> rooms;
         for (const auto& item : answer->rooms) {

@@ -47,7 +47,7 @@ class VexaSyncMultiplayerMatchMaking : public IMultiplayerMatchmaking {
     Routine Spectate(RoomRequest request, RoomPtr room);
     Routine JoinGivenRoom(RoomRequest request, JoinRoomInfo info);
     Routine QuickMatch(RoomRequest::Result result, SetupPtr setup, bool withSameOpponents);
-    void EnterMatch(const ServiceCall& answer, MultiplayerRoomResult& result);
+    void EnterMatch(const GameWebService::Request& answer, MultiplayerRoomResult& result);
 
     IMatchApp& app_;
     const IMatchPlayer& player_;

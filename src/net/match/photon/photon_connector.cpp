@@ -32,10 +32,10 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
 
     if (!offline) app_.ShowProgress("Connecting...");
     if (!offline && hosting_.server == PhotonHosting::Server::Cloud) {
-        Routine detection = region.Detect([this](const ServiceCall& failed) {
+        Routine detection = region.Detect([this](const GameWebService::Request& failed) {
             app_.OnNetworkIncident({.code = NetworkIncident::PhotonDisconnected,
                                     .friendlyText = "Disconnected from server.",
-                                    .debugText = failed.ErrorText()});
+                                    .debugText = failed.responseError});
         });
         co_await std::move(detection);
     }

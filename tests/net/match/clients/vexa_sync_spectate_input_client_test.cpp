@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "net/match/services/service_call.h"
+#include "net/match/services/encoded_records.h"
 #include "net/match/support/recorded_reader.h"
 #include "net/match/support/test_match_app.h"
 #include "simulation/core/world_components_installer.h"
@@ -94,6 +94,7 @@ TEST_F(SpectateClientTest, LoadsAFinishedMatchInSmallBatches) {
     app.Frame(260);
     EXPECT_EQ(app.http.requests.size(), 21U);
     app.Frame(260);
+    app.Frames(2);
     EXPECT_EQ(Downloaded().size(), 25U);
 }
 

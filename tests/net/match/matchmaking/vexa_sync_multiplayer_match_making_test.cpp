@@ -5,7 +5,7 @@
 #include <map>
 
 #include "foundation/text/base64.h"
-#include "net/match/services/service_call.h"
+#include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
 #include "net/match/support/recorded_reader.h"
 #include "net/match/support/test_match_app.h"

@@ -7,6 +7,7 @@
 #include "config/root/game_config.h"
 #include "foundation/http/recorded_http_client.h"
 #include "net/match/contract/match_app.h"
+#include "protostore/json/game_web_service.h"
 #include "support/captured_log.h"
 #include "support/test_clock.h"
 
@@ -19,7 +20,7 @@ struct TestMatchApp : IMatchApp {
     const Clock& NetworkClock() const override { return clock; }
     double TimeScale() const override { return timeScale; }
     const GameConfig& GameData() const override { return config; }
-    HttpClient& Http() override { return http; }
+    GameWebService& WebService() override { return web; }
     const MatchServices& Services() const override { return services; }
     void ShowProgress(const std::string& text) override { progress = text; }
     void OnNetworkIncident(const NetworkIncident& incident) override {
@@ -54,6 +55,7 @@ struct TestMatchApp : IMatchApp {
     std::shared_ptr<GameConfig> database = std::make_shared<GameConfig>();
     GameConfig& config = *database;
     RecordedHttpClient http;
+    GameWebService web{http};
     MatchServices services{"https://rooms", "https://matches", "https://game"};
     double gameSeconds = 0;
     std::string progress;

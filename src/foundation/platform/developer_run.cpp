@@ -1,0 +1,12 @@
+#include "foundation/platform/developer_run.h"
+
+#include <cstdlib>
+
+namespace grindle {
+
+bool IsDeveloperRun() {
+    const char* debug = std::getenv("GRINDLE_DEBUG");
+    return debug && *debug;
+}
+
+}  // namespace grindle
