@@ -5,6 +5,7 @@
 #include "app/pools/sceno_object_pooling.h"
 #include "app/quality/device_lod.h"
 #include "app/settings/device_settings.h"
+#include "app/signals/screen_changed_signal.h"
 #include "app/sound/game_sounds.h"
 #include "engine/services/device_facts.h"
 
@@ -18,6 +19,7 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
     app.BindInstance(prototypes);
     app.BindComponent<RootAssetsLoader>();
     app.BindSingle<GameFeatures>();
+    app.BindSingle<ScreenChangedSignal>();
     InstallScope(app);
 }
 

@@ -1,19 +1,23 @@
 #include "gameui/gameui_components.h"
 
 #include "engine/prototypes/prototypes.h"
-#include "gameui/dialogs/basic_dialog.h"
+#include "gameui/dialogs/animated_closable_dialog.h"
+#include "gameui/dialogs/game_ui_dialogs.h"
 #include "gameui/heroes/animation_adder.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
 #include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
+#include "gameui/screens/screen_stack.h"
 #include "gameui/texts/full_text_ui.h"
 
 namespace grindle {
 
 void RegisterGameUiComponents(Prototypes& prototypes) {
-    prototypes.Register<GameRootUI, WorldSpaceUI, BasicDialog, FullTextOverlay>();
+    prototypes.Register<GameRootUI, WorldSpaceUI, FullTextOverlay>();
+    prototypes.Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog,
+                        ScreenStack>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
 }

@@ -1,11 +1,14 @@
 #include "uikit/uikit_components.h"
 
 #include "engine/prototypes/prototypes.h"
+#include "uikit/controls/button_effects.h"
+#include "uikit/controls/button_looks.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
 #include "uikit/root/markers.h"
 #include "uikit/root/ordering.h"
 #include "uikit/root/safe_region_components.h"
 #include "uikit/sequences/shared_ui_anim_sequence.h"
+#include "uikit/symbols/texts_symbol.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
 #include "uikit/transitions/qz_ui_default_transition.h"
 #include "uikit/transitions/qz_ui_transitions.h"
@@ -15,6 +18,9 @@ namespace grindle {
 void RegisterUiKitComponents(Prototypes& prototypes) {
     prototypes.Register<QZUIOrdering, QZUISceneLoadPersisted, QZUITouchPassthrough,
                         StretchToSafeRegion, UIRelativeToSafeRegion>();
+    prototypes.Register<ButtonSymbol, ButtonColorSwap, ButtonObjectSwap, ButtonImageSwap,
+                        ButtonStateDisplay, ButtonSound, ButtonAnimSequence, SetButtonDisabled,
+                        TextsSymbol>();
     prototypes.Register<UIAnimSequence, SharedUIAnimSequence, SharedUIAnimSequenceSource>();
     prototypes.Register<QZUITransitions, QZUIDefaultTransition, QZUIDialogs, QZBaseDialog,
                         QZUIWorldTracker>();

@@ -1,11 +1,13 @@
 #include "gameui/dialogs/basic_dialog.h"
 
+#include <algorithm>
+
 #include "scenekit/objects/sceno_object_utils.h"
-#include "uikit/controls/click_action.h"
 
 namespace grindle {
 
 void BasicDialog::OnWake() {
+    BaseDialog::OnWake();
     SetAllActive(false, buttons);
 }
 
@@ -15,19 +17,32 @@ void BasicDialog::Populate(std::string_view title, std::string_view body) {
 }
 
 void BasicDialog::AddButton(std::string_view text, std::function<void()> callback) {
-    if (used_ >= buttons.size()) return;
-    SceneObject& button = buttons[used_++]->Object();
-    button.Add<ClickAction>().action = [this, callback = std::move(callback)] {
-        if (IsClosed()) return;
-        Close();
-        if (callback) callback();
-    };
-    if (auto* label = button.FindFirst<Label>(SceneObject::Search::All)) label->SetText(text);
-    button.SetActive(true);
+    if (callbacks_.size() >= buttons.size()) return;
+    ButtonSymbol& button = *buttons[callbacks_.size()];
+    callbacks_.push_back(std::move(callback));
+    button.Object().SetActive(true);
+    button.SetText(text);
+    button.Clicked.Add(Bind<&BasicDialog::OnButtonClicked>(this));
+}
+
+void BasicDialog::OnButtonClicked(ButtonSymbol& button) {
+    const auto index = std::find(buttons.begin(), buttons.end(), &button) - buttons.begin();
+    const auto callback = callbacks_[static_cast<size_t>(index)];
+    Close();
+    if (callback) callback();
+}
+
+void BasicDialog::SetBackgroundClickedCallback(std::function<void()> callback) {
+    backgroundClicked_ = std::move(callback);
 }
 
 void BasicDialog::CloseFromBackground() {
-    if (closeFromBackground_) Close();
+    if (backgroundClicked_) {
+        backgroundClicked_();
+    } else if (!closeFromBackground_) {
+        return;
+    }
+    Close();
 }
 
 }  // namespace grindle

@@ -1,34 +1,40 @@
 #pragma once
 
-#include "engine/ui/controls/button.h"
+#include <functional>
+
 #include "engine/ui/graphics/label.h"
-#include "uikit/dialogs/qz_base_dialog.h"
+#include "gameui/dialogs/base_dialog.h"
 
 namespace grindle {
 
 // A message with as many buttons as its prototype has room for; those that nobody asks for are
-// hidden. A click beside it closes it only when that was allowed.
-class BasicDialog : public QZBaseDialog {
+// hidden. A click beside it, or the back key, closes it only when that was allowed.
+class BasicDialog : public BaseDialog {
   public:
     Label* titleTxt = nullptr;
     Label* bodyTxt = nullptr;
-    std::vector<Button*> buttons;
+    std::vector<ButtonSymbol*> buttons;
 
     void Populate(std::string_view title, std::string_view body);
     // Closes the dialog, and then runs the callback.
     void AddButton(std::string_view text, std::function<void()> callback = nullptr);
     void SetCloseOnBackgroundClick() { closeFromBackground_ = true; }
+    // Runs before the dialog closes; it is allowed to, then.
+    void SetBackgroundClickedCallback(std::function<void()> callback);
     void CloseFromBackground() override;
 
     void OnWake() override;
 
     static constexpr auto Fields() {
         using B = BasicDialog;
-        return FieldsOf<&B::titleTxt, &B::bodyTxt, &B::buttons>(QZBaseDialog::Fields());
+        return FieldsOf<&B::titleTxt, &B::bodyTxt, &B::buttons>(BaseDialog::Fields());
     }
 
   private:
-    size_t used_ = 0;
+    void OnButtonClicked(ButtonSymbol& button);
+
+    std::vector<std::function<void()>> callbacks_;  // of the used buttons
+    std::function<void()> backgroundClicked_;
     bool closeFromBackground_ = false;
 };
 

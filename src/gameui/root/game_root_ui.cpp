@@ -1,20 +1,12 @@
 #include "gameui/root/game_root_ui.h"
 
-#include "config/root/game_config.h"
-#include "config/rules/ui_measures.h"
 #include "engine/ui/events/event_system.h"
 #include "gameui/root/root_ui.h"
+#include "gameui/root/ui_common.h"
 #include "uikit/root/safe_regions.h"
 #include "uikit/transitions/qz_ui_transitions.h"
 
 namespace grindle {
-namespace {
-
-const UICommonConfig& CommonOf(GameConfigHandle& config) {
-    return OrDefault(OrDefault(config.Data().uiFrontEnd).common);
-}
-
-}  // namespace
 
 void GameRootUI::OnWake() {
     QZRootUI::OnWake();
@@ -26,7 +18,7 @@ void GameRootUI::Inject(Container& scope) {
 }
 
 void GameRootUI::OnInjected() {
-    const UICommonConfig& common = CommonOf(*gameConfig_);
+    const UICommonConfig& common = UiCommonOf(*gameConfig_);
     const auto add = [&](const ScenoAsset* asset, const char* name) {
         if (auto* prototype = assets_->Load<SceneObject>(asset)) {
             Transitions().RegisterTransitionType(prototype, name);
@@ -43,7 +35,7 @@ void GameRootUI::ApplySafeZoneScreenConfig() {
     const glm::vec2 size(screen.size);
     const bool isWide = size.x / size.y > kWidest;
     const glm::ivec4 covered(safeRegions_->PixelInsets(screen) *
-                             CommonOf(*gameConfig_).uiAutoSafeRegionMultiplier);
+                             UiCommonOf(*gameConfig_).uiAutoSafeRegionMultiplier);
     SetScreenConfig({{.ScreenOrientations = {OrientationOf(screen.size)},
                       .Offset = {covered.x, covered.z, covered.w, covered.y},
                       .ScalerMatchWidthOrHeight = isWide ? 1 : 0.5f}});
@@ -63,7 +55,7 @@ void GameRootUI::RefreshDragThreshold() {
     auto* events = Object().FindFirst<EventSystem>();
     if (!events || !gameConfig_) return;
     events->dragThreshold = static_cast<float>(
-        GetPixelDragThreshold(CommonOf(*gameConfig_), GetEngine().stage.screen.dpi));
+        GetPixelDragThreshold(UiCommonOf(*gameConfig_), GetEngine().stage.screen.dpi));
 }
 
 }  // namespace grindle

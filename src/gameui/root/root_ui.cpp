@@ -1,8 +1,7 @@
 #include "gameui/root/root_ui.h"
 
-#include "config/root/game_config.h"
-#include "config/rules/ui_measures.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/root/ui_common.h"
 
 namespace grindle {
 
@@ -13,8 +12,7 @@ void RootUI::Inject(Container& scope) {
 
 BasicDialog* RootUI::ShowDialog(std::string_view title, std::string_view body,
                                 std::string_view firstBtn, std::function<void()> callback) const {
-    const auto& common = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).common);
-    auto* dialog = AddDialogPrototypeFromAsset<BasicDialog>(common.basicDialog());
+    auto* dialog = AddDialogPrototypeFromAsset<BasicDialog>(UiCommonOf(*gameConfig_).basicDialog());
     if (!dialog) return nullptr;
     dialog->Populate(title, body);
     if (callback || !firstBtn.empty()) dialog->AddButton(firstBtn, std::move(callback));

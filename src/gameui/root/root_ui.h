@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/assets/game_asset_loader.h"
+#include "gameui/dialogs/game_ui_dialogs.h"
 #include "gameui/root/game_root_ui.h"
-#include "uikit/dialogs/qz_ui_dialogs.h"
 #include "uikit/transitions/qz_ui_transitions.h"
 
 namespace grindle {
@@ -19,7 +19,7 @@ class RootUI {
     void Inject(Container& scope);
 
     GameRootUI& GameUi() const { return *ui_; }
-    QZUIDialogs& Dialogs() const { return ui_->Dialogs(); }
+    GameUiDialogs& Dialogs() const { return *ui_->Object().Get<GameUiDialogs>(); }
     QZUITransitions& Transitions() const { return ui_->Transitions(); }
 
     // Each is null when there is no such prototype. Behind the HUD, on it, or in front.

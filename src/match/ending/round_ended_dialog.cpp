@@ -10,6 +10,7 @@
 namespace grindle {
 
 void RoundEndedDialog::Inject(Container& scope) {
+    BaseDialog::Inject(scope);
     scope.Get(world_);
 }
 

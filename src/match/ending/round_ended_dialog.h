@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/ui/graphics/label.h"
-#include "uikit/dialogs/qz_base_dialog.h"
+#include "gameui/dialogs/base_dialog.h"
 
 namespace grindle {
 
 class GameWorld;
 
 // Who has won, with the score and the announcer's word. A click beside it does not close it.
-class RoundEndedDialog : public QZBaseDialog {
+class RoundEndedDialog : public BaseDialog {
   public:
     SceneObject* YouWon = nullptr;
     SceneObject* YouLost = nullptr;
@@ -22,7 +22,7 @@ class RoundEndedDialog : public QZBaseDialog {
     static constexpr auto Fields() {
         using R = RoundEndedDialog;
         return FieldsOf<&R::YouWon, &R::YouLost, &R::YouDraw, &R::ScoreText>(
-            QZBaseDialog::Fields());
+            BaseDialog::Fields());
     }
 
   private:

@@ -10,12 +10,13 @@
 namespace grindle {
 
 void RoundEndingScreen::Inject(Container& scope) {
+    BaseDialog::Inject(scope);
     scope.Get(multiplayer_, mainMenu_, nextMatch_);
 }
 
 void RoundEndingScreen::OnInjected() {
-    if (leaveButton) leaveButton->clicked.Add(Bind<&RoundEndingScreen::OnLeaveClicked>(this));
-    if (nextButton) nextButton->clicked.Add(Bind<&RoundEndingScreen::OnNextClicked>(this));
+    if (leaveButton) leaveButton->Clicked.Add(Bind<&RoundEndingScreen::OnLeaveClicked>(this));
+    if (nextButton) nextButton->Clicked.Add(Bind<&RoundEndingScreen::OnNextClicked>(this));
 }
 
 void RoundEndingScreen::SetCanStayInRoom(bool canStay) const {
@@ -29,11 +30,11 @@ void RoundEndingScreen::OnUpdate() {
     nextRoundTxt->SetText(left.empty() ? left : "Next round in " + left);
 }
 
-void RoundEndingScreen::OnLeaveClicked() {
+void RoundEndingScreen::OnLeaveClicked(ButtonSymbol&) {
     multiplayer_->Disconnect();
     mainMenu_->Dispatch();
 }
-void RoundEndingScreen::OnNextClicked() {
+void RoundEndingScreen::OnNextClicked(ButtonSymbol&) {
     nextMatch_->Dispatch();
 }
 

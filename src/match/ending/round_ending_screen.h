@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/label.h"
-#include "uikit/dialogs/qz_base_dialog.h"
+#include "gameui/dialogs/base_dialog.h"
 
 namespace grindle {
 
@@ -12,10 +11,10 @@ class NextMatchSignal;
 
 // Stays until the next match begins: counts down to it, and lets the player leave, or go on at once
 // when nobody waits for him.
-class RoundEndingScreen : public QZBaseDialog {
+class RoundEndingScreen : public BaseDialog {
   public:
-    Button* leaveButton = nullptr;
-    Button* nextButton = nullptr;
+    ButtonSymbol* leaveButton = nullptr;
+    ButtonSymbol* nextButton = nullptr;
     Label* nextRoundTxt = nullptr;
     std::vector<SceneObject*> canStayInRoomElements;
     std::vector<SceneObject*> aloneElements;  // for who plays without others
@@ -30,12 +29,12 @@ class RoundEndingScreen : public QZBaseDialog {
     static constexpr auto Fields() {
         using R = RoundEndingScreen;
         return FieldsOf<&R::leaveButton, &R::nextButton, &R::nextRoundTxt,
-                        &R::canStayInRoomElements, &R::aloneElements>(QZBaseDialog::Fields());
+                        &R::canStayInRoomElements, &R::aloneElements>(BaseDialog::Fields());
     }
 
   private:
-    void OnLeaveClicked();
-    void OnNextClicked();
+    void OnLeaveClicked(ButtonSymbol&);
+    void OnNextClicked(ButtonSymbol&);
 
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;

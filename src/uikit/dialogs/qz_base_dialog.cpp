@@ -7,11 +7,14 @@ namespace grindle {
 // The key that has opened it is still pressed in its first frame.
 void QZBaseDialog::OnUpdate() {
     if (!std::exchange(wasShown_, true)) return;
-    if (!closed_ && GetEngine().input.Pressed(Key::Escape)) CloseFromEscKey();
+    const Input& input = GetEngine().input;
+    if (closed_) return;
+    if (input.Pressed(Key::Escape) || input.Pressed(Key::Back)) CloseFromEscKey();
 }
 
 void QZBaseDialog::Close() {
     if (std::exchange(closed_, true)) return;
+    OnCloseStart();
     TransitionDialogOut();
     Closed.Dispatch(*this);
 }

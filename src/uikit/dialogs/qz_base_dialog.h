@@ -34,6 +34,7 @@ class QZBaseDialog : public Component {
     static constexpr auto Fields() { return FieldsOf<&QZBaseDialog::QueueBehaviour>(); }
 
   protected:
+    virtual void OnCloseStart() {}  // once
     virtual void TransitionDialogIn();
     virtual void TransitionDialogOut();
 

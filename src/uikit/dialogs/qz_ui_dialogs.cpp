@@ -4,7 +4,6 @@
 
 #include "engine/frame/engine.h"
 #include "scenekit/objects/sceno_object_utils.h"
-#include "uikit/root/markers.h"
 #include "uikit/root/qz_root_ui.h"
 
 namespace grindle {
@@ -12,10 +11,13 @@ namespace grindle {
 void QZUIDialogs::OnWake() {
     if (background) {
         background->SetActive(false);
-        background->SetParent(&Object().Get<QZRootUI>()->DialogLayer(), false);
-        AddMissingComponent<QZUISceneLoadPersisted>(*background);
+        // The layer leaves the edges beside a notch free, which would stay bright.
+        const SceneObject& layer = Object().Get<QZRootUI>()->DialogLayer();
+        background->SetParent(&Object(), false);
+        const size_t behind = layer.SiblingIndex();
+        if (background->SiblingIndex() > behind) background->SetSiblingIndex(behind);
     }
-    if (backgroundBtn) backgroundBtn->clicked.Add(Bind<&QZUIDialogs::BackgroundClicked>(this));
+    if (backgroundBtn) backgroundBtn->Clicked.Add(Bind<&QZUIDialogs::BackgroundClicked>(this));
 }
 
 SceneObject* QZUIDialogs::AddDialogPrototype(const SceneObject* prototype, Container* scope) {
@@ -28,7 +30,7 @@ SceneObject* QZUIDialogs::AddDialogPrototype(const SceneObject* prototype, Conta
 
 void QZUIDialogs::AddDialog(SceneObject& object) {
     if (!current_) {
-        SetActiveIfExists(background, true);
+        ShowBackground();
         FirstDialogOpened.Dispatch();
     }
     object.SetParent(&Object().Get<QZRootUI>()->DialogLayer(), false);
@@ -61,7 +63,7 @@ void QZUIDialogs::OnLateUpdate() {
     if (!current_) PromoteQueuedDialog();
     if (current_) return;
     hasDialog_ = false;
-    SetActiveIfExists(background, false);
+    HideBackground();
     LastDialogClosed.Dispatch();
 }
 
@@ -90,7 +92,14 @@ bool QZUIDialogs::ContainsDialog(const std::function<bool(const QZBaseDialog&)>&
     return fits(current_) || std::any_of(queued_.begin(), queued_.end(), fits);
 }
 
-void QZUIDialogs::BackgroundClicked() {
+void QZUIDialogs::ShowBackground() {
+    SetActiveIfExists(background, true);
+}
+void QZUIDialogs::HideBackground() {
+    SetActiveIfExists(background, false);
+}
+
+void QZUIDialogs::BackgroundClicked(ButtonSymbol&) {
     if (current_) current_->CloseFromBackground();
 }
 

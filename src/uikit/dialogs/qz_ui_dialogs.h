@@ -3,18 +3,18 @@
 #include <functional>
 
 #include "engine/objects/fields.h"
-#include "engine/ui/controls/button.h"
+#include "uikit/controls/button_symbol.h"
 #include "uikit/dialogs/qz_base_dialog.h"
 
 namespace grindle {
 
 class Container;
 
-// The open dialogs of the program: the current one, and those that wait below it. Behind them lies
-// a background that takes all other touches; one on it closes the current dialog.
+// The open dialogs of the program: the current one, and those that wait below it. Behind their
+// layer lies a background that takes all other touches; one on it closes the current dialog.
 class QZUIDialogs : public Component {
   public:
-    Button* backgroundBtn = nullptr;
+    ButtonSymbol* backgroundBtn = nullptr;
     SceneObject* background = nullptr;
 
     Signal<> FirstDialogOpened;
@@ -39,11 +39,15 @@ class QZUIDialogs : public Component {
         return FieldsOf<&QZUIDialogs::backgroundBtn, &QZUIDialogs::background>();
     }
 
+  protected:
+    virtual void ShowBackground();
+    virtual void HideBackground();
+
   private:
     static bool IsOpen(const Weak<QZBaseDialog>& dialog) { return dialog && !dialog->IsClosed(); }
     void Queue(QueueBehaviours behaviour);
     void PromoteQueuedDialog();
-    void BackgroundClicked();
+    void BackgroundClicked(ButtonSymbol&);
 
     std::vector<Weak<QZBaseDialog>> queued_;  // the last is the next
     Weak<QZBaseDialog> current_;

@@ -8,6 +8,14 @@
 
 namespace grindle {
 
+UIAnimSequence* SharedUIAnimSequence::Borrow(SceneObject& object,
+                                             const SharedUIAnimSequenceSource* source) {
+    if (!source) return nullptr;
+    auto& copy = object.Add<SharedUIAnimSequence>();
+    copy.SourcePrototype = &source->Object();
+    return copy.AnimSequence();
+}
+
 UIAnimSequence* SharedUIAnimSequence::AnimSequence() {
     if (animSequence_ || !SourcePrototype || !SourcePrototype->Get<UIAnimSequence>() ||
         !SourcePrototype->Get<SharedUIAnimSequenceSource>()) {

@@ -24,6 +24,10 @@ class SharedUIAnimSequence : public Component, public Triggerable {
     SceneObject* LocalRoot = nullptr;        // for the top of the prototype; by default this object
     std::vector<SceneObject*> LocalTargets;  // for the stand-ins, in their order
 
+    // For code that has an object play a shared sequence whenever it wants: the object's own copy.
+    // Null without a source.
+    static UIAnimSequence* Borrow(SceneObject& object, const SharedUIAnimSequenceSource* source);
+
     // The own copy of the sequence; null without a prototype that has one.
     UIAnimSequence* AnimSequence();
     UIAnimSequence::SequencePtr OnTriggerSequence();

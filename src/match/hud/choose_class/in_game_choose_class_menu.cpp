@@ -7,7 +7,7 @@
 #include "engine/ui/graphics/label.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "scenekit/objects/sceno_object_utils.h"
-#include "uikit/controls/click_action.h"
+#include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 
@@ -28,7 +28,9 @@ void InGameChooseClassMenu::StartChooseSequence(const List<Box<CharacterTO>>& he
         const std::string number = std::to_string(heroes_.size());
         shown.FindFirst<Label>(SceneObject::Search::All)
             ->SetText(number + "  " + GetEntity(hero.Get())->name);
-        shown.Add<ClickAction>().action = [this, chosen = hero.Get()] { Choose(*chosen); };
+        auto* button = shown.Get<ButtonSymbol>();
+        button->UserData = heroes_.back();
+        button->Clicked.Add(Bind<&InGameChooseClassMenu::OnClicked>(this));
         shown.SetActive(true);
     }
 }
@@ -38,6 +40,10 @@ void InGameChooseClassMenu::OnUpdate() {
         const auto digit = static_cast<Key>(static_cast<size_t>(Key::Digit1) + i);
         if (GetEngine().input.Pressed(digit)) return Choose(*heroes_[i]);
     }
+}
+
+void InGameChooseClassMenu::OnClicked(ButtonSymbol& button) {
+    Choose(*std::any_cast<const CharacterTO*>(button.UserData));
 }
 
 void InGameChooseClassMenu::Choose(const CharacterTO& hero) {

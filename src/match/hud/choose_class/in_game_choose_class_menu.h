@@ -7,6 +7,7 @@
 
 namespace grindle {
 
+class ButtonSymbol;
 class GameAssetLoader;
 
 // The heroes that the user has, to choose the next one from: by a click, or by their numbers.
@@ -28,6 +29,7 @@ class InGameChooseClassMenu : public Component {
     }
 
   private:
+    void OnClicked(ButtonSymbol& button);
     void Choose(const CharacterTO& hero);
 
     GameAssetLoader* assets_ = nullptr;

@@ -23,10 +23,11 @@ void LevelHud::Inject(Container& scope) {
 }
 
 void LevelHud::OnStart() {
-    const auto wire = [this](Button* button, bool usable, const Callback<>& action) {
+    const auto wire = [this](ButtonSymbol* button, bool usable,
+                             const Callback<ButtonSymbol&>& action) {
         if (!button) return;
         button->Object().SetActive(usable);
-        if (usable) button->clicked.Add(action);
+        if (usable) button->Clicked.Add(action);
     };
     const IInputSyncWriter* writer = scope_->Get<IMultiplayerMatchmaking>().FrameSync();
     const bool mayCheat = world_->Setup.DevMode() && writer && writer->OfflineMode();
@@ -50,17 +51,17 @@ void LevelHud::OnUpdate() {
         {.event = "Music", .action = AudioAction::SetSwitch, .item = "overtime"});
 }
 
-void LevelHud::ExitClicked() {
+void LevelHud::ExitClicked(ButtonSymbol&) {
     scope_->Get<ExitLevelConfirmationSignal>().Dispatch();
 }
 
-void LevelHud::UltimateCheatClicked() {
+void LevelHud::UltimateCheatClicked(ButtonSymbol&) {
     const WorldPlayer* user = world_->Players->User();
     if (!user || !user->HasActiveEntity() || !user->GetEntity()->UltimateCharge) return;
     user->GetEntity()->UltimateCharge->DebugGiveStage();
 }
 
-void LevelHud::CameraPresetClicked() {
+void LevelHud::CameraPresetClicked(ButtonSymbol&) {
     const Camera* camera = GetEngine().stage.MainCamera();
     auto* follow = camera ? camera->Object().Get<FollowCam>() : nullptr;
     const auto& presets = world_->Setup.Gameplay.cameraPresets;
@@ -69,7 +70,7 @@ void LevelHud::CameraPresetClicked() {
     follow->SetCameraPreset(*presets[camPreset_]);
 }
 
-void LevelHud::ChangeClassButtonClicked() {
+void LevelHud::ChangeClassButtonClicked(ButtonSymbol&) {
     WorldPlayers& players = *world_->Players;
     if (players.UserCanChangeClassNow()) players.UserWantsToChangeClass = true;
 }

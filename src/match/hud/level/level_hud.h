@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/label.h"
 #include "match/hud/level/world_view_play_linked.h"
+#include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 
@@ -12,10 +12,10 @@ class IMultiplayerMatchmaking;
 // his own standing. Each part may be missing.
 class LevelHud : public MatchPanel {
   public:
-    Button* exitButton = nullptr;
-    Button* ultimateButton = nullptr;  // fills the ultimate; only for developers who play alone
-    Button* cameraPresetButton = nullptr;
-    Button* changeClassButton = nullptr;
+    ButtonSymbol* exitButton = nullptr;
+    ButtonSymbol* ultimateButton = nullptr;  // fills the ultimate; only for developers who play alone
+    ButtonSymbol* cameraPresetButton = nullptr;
+    ButtonSymbol* changeClassButton = nullptr;
     SceneObject* aiTakenOverHolder = nullptr;  // while a bot plays the user's hero
     SceneObject* overtimeDisplay = nullptr;
 
@@ -30,10 +30,10 @@ class LevelHud : public MatchPanel {
     }
 
   private:
-    void ExitClicked();
-    void UltimateCheatClicked();
-    void CameraPresetClicked();
-    void ChangeClassButtonClicked();
+    void ExitClicked(ButtonSymbol&);
+    void UltimateCheatClicked(ButtonSymbol&);
+    void CameraPresetClicked(ButtonSymbol&);
+    void ChangeClassButtonClicked(ButtonSymbol&);
 
     Container* scope_ = nullptr;
     size_t camPreset_ = 0;

@@ -46,9 +46,9 @@ void LevelHudInstantReplay::Inject(Container& scope) {
 }
 
 void LevelHudInstantReplay::OnCreate() {
-    if (skinButton) skinButton->clicked.Add(Bind<&LevelHudInstantReplay::OnSkipClicked>(this));
+    if (skinButton) skinButton->Clicked.Add(Bind<&LevelHudInstantReplay::OnSkipClicked>(this));
     if (changeBtnButton) {
-        changeBtnButton->clicked.Add(Bind<&LevelHudInstantReplay::OnChangeClassClicked>(this));
+        changeBtnButton->Clicked.Add(Bind<&LevelHudInstantReplay::OnChangeClassClicked>(this));
     }
 }
 

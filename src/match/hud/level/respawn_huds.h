@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/label.h"
+#include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 
@@ -27,8 +27,8 @@ class SpawningInSecsHud : public Component {
 // Over the replay of the user's death: how long it may still last, and ways out of it.
 class LevelHudInstantReplay : public Component {
   public:
-    Button* skinButton = nullptr;       // skips it
-    Button* changeBtnButton = nullptr;  // to another hero
+    ButtonSymbol* skinButton = nullptr;       // skips it
+    ButtonSymbol* changeBtnButton = nullptr;  // to another hero
     Label* timeLeftTxt = nullptr;
     SceneObject* respawningHolder = nullptr;
     SceneObject* respawnedHolder = nullptr;  // the hero waits for the user
@@ -47,8 +47,8 @@ class LevelHudInstantReplay : public Component {
     }
 
   private:
-    void OnSkipClicked() { SkipClicked.Dispatch(); }
-    void OnChangeClassClicked() { ChangeClassClicked.Dispatch(); }
+    void OnSkipClicked(ButtonSymbol&) { SkipClicked.Dispatch(); }
+    void OnChangeClassClicked(ButtonSymbol&) { ChangeClassClicked.Dispatch(); }
 
     GameWorld* world_ = nullptr;
 };

@@ -327,7 +327,7 @@ TEST_F(LevelHudTest, EachClickShowsTheMatchThroughTheNextCamera) {
     const auto& hud = Show<LevelHud>("hud/level");
     Run(0.05);
     for (const float fieldOfView : {30, 40, 20, 30}) {
-        hud.cameraPresetButton->clicked.Dispatch();
+        hud.cameraPresetButton->Clicked.Dispatch(*hud.cameraPresetButton);
         EXPECT_EQ(camera.lens.fieldOfView, fieldOfView);
     }
 }

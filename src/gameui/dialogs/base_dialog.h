@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+
+#include "app/signals/screen_changed_signal.h"
+#include "uikit/controls/button_symbol.h"
+#include "uikit/dialogs/qz_base_dialog.h"
+#include "uikit/sequences/shared_ui_anim_sequence.h"
+
+namespace grindle {
+
+class CanvasGroup;
+class Container;
+class GameAssetLoader;
+class GameConfigHandle;
+class RootUI;
+struct ScenoAsset;
+
+// What all dialogs of the game have in common: they come and go in the same way, unless their
+// prototype has one of its own; they may have a button that closes them; and they tell that they
+// are shown.
+class BaseDialog : public QZBaseDialog {
+  public:
+    UIAnimSequence* OutroAnimation = nullptr;
+    bool UseDefaultIntro = true;
+    bool UseDefaultOutro = true;
+    ButtonSymbol* closeBtn = nullptr;
+
+    // Without its outro.
+    void CloseImmediate();
+    // Also by the back key. Not while somebody holds the queue's CloseFromBackgroundLock.
+    void CloseFromBackground() override;
+
+    void OnWake() override;
+    void Inject(Container& scope) override;
+    void OnStart() override;
+
+    static constexpr auto Fields() {
+        using B = BaseDialog;
+        return FieldsOf<&B::OutroAnimation, &B::UseDefaultIntro, &B::UseDefaultOutro, &B::closeBtn>(
+            QZBaseDialog::Fields());
+    }
+
+  protected:
+    virtual void OnTransitionedIn() {}  // the intro is over, or there is none
+    // The name of its object, unless a dialog knows better; none for one that is no screen.
+    virtual std::optional<ScreenInfo> GetScreenInfo() const;
+    virtual void OnCloseButtonClicked(ButtonSymbol&) { Close(); }
+
+    void TransitionDialogIn() override;
+    void TransitionDialogOut() override;
+
+    // Null for a dialog that was made without its services.
+    RootUI* ui_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+
+  private:
+    void OnIntroComplete() { OnTransitionedIn(); }
+    void OnOutroComplete() { Object().Destroy(); }
+    UIAnimSequence* Borrow(const ScenoAsset* source);
+    // False when there is none.
+    bool PlayOutros();
+
+    ScreenChangedSignal* screenChanged_ = nullptr;
+    CanvasGroup* canvasGroup_ = nullptr;
+    UIAnimSequence* intro_ = nullptr;
+    bool wasSeen_ = false;
+    bool dontUseOutro_ = false;
+};
+
+}  // namespace grindle
