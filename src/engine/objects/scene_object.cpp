@@ -8,9 +8,13 @@
 
 namespace grindle {
 
+// What came later may need what was there before.
 SceneObject::~SceneObject() {
-    for (Component* component : components_) delete component;
     for (SceneObject* child : children_) delete child;
+    while (!components_.empty()) {
+        delete components_.back();
+        components_.pop_back();
+    }
 }
 
 int32_t SceneObject::Id() const {

@@ -4,6 +4,7 @@
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "main/match/profile.h"
+#include "match/level_loader.h"
 #include "match/match_components.h"
 #include "match/runtime/match_signals.h"
 
@@ -35,6 +36,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallApp(app, resources, config, prototypes);
               InstallDevice(app, device);
               InstallGameUi(app);
+              app.BindSingle<LevelLoader>();
           },
           [this](Container& session) {
               InstallScope(session);
@@ -49,6 +51,9 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     engine.ui.font = &font;
     engine.ui.icons = &icons;
     engine.audio.SetBook(SoundBook(resources.ReadText("sounds/sounds")));
+    engine.scenes.Add(kBlankScene, [] { return std::make_unique<SceneObject>(kBlankScene); });
+    engine.scenes.Load(kBlankScene);
+    engine.RunFrame(0);
     scopes.App();  // whoever opens a window wants to know the quality of the picture
 }
 

@@ -19,6 +19,8 @@ namespace grindle {
 // The whole game but for its window: the engine, the data, and the services in their scopes.
 class GameProgram {
   public:
+    static constexpr const char* kBlankScene = "Blank";  // between two others
+
     struct Player {
         std::string name = "You";
         std::string account;

@@ -21,7 +21,8 @@
 #include "main/match/game_program.h"
 #include "main/match/match_setup.h"
 #include "match/controls/hero_controls.h"
-#include "match/level_scope.h"
+#include "match/level_loader.h"
+#include "match/level_scene.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_runner.h"
@@ -64,7 +65,6 @@ class Game : public Live {
         session.Get<LoadMainMenuSignal>().Add(Bind<&Game::OnLeft>(this));
         session.Get<NextMatchSignal>().Add(Bind<&Game::OnNextMatch>(this));
     }
-    ~Game() { match_.reset(); }
 
     void Play() {
         const AudioDevice speakers(engine_.audio);
@@ -108,7 +108,6 @@ class Game : public Live {
 
     // On this device alone, unless there is a service.
     void FindMatch() {
-        match_.reset();
         const auto setup = SetupFor(program_.config, options_);
         setup->devMode = options_.screenshot || program_.device.DebugMode.Get();
         room_ = services_.matchmakingUrl.empty()
@@ -118,7 +117,8 @@ class Game : public Live {
 
     // Once there is a room, and it has told what is played in it.
     void EnterMatch() {
-        if (std::exchange(wantsNext_, false)) FindMatch();
+        if (!match_ && std::exchange(wantsNext_, false)) FindMatch();
+        if (level_ && level_->Finished()) BeginMatch();
         if (room_ && room_->completed) {
             const RoomResult result = std::exchange(room_, nullptr)->result;
             if (result != RoomResult::Success) throw Error("No match was found.");
@@ -128,7 +128,14 @@ class Game : public Live {
         if (!setup_) return;
         const SetupPtr setup = *std::exchange(setup_, std::nullopt);
         if (!setup) throw Error("The match cannot be joined any more.");
-        match_.emplace(program_.scopes, setup);
+        LevelLoader& levels = program_.scopes.App()->Get<LevelLoader>();
+        level_ = levels.Load(levels.Prepare(setup));
+    }
+
+    void BeginMatch() {
+        level_ = nullptr;
+        match_ = engine_.scenes.FindFirst<LevelScene>();
+        if (!match_) throw Error("The match cannot be shown.");
         if (hero_) match_->Player().Want(*match_->Player().Characters()[*hero_]);
         program_.scopes.App()->Get<GameSounds>().SwitchMusic("match");
         if (!options_.screenshot) match_->Runner().ReplayFile = PersistentDataFolder() / "replay";
@@ -152,8 +159,11 @@ class Game : public Live {
         services.Get<ExitLevelConfirmationSignal>().Dispatch();
     }
     void OnLeft() { engine_.application.Quit(); }
-    // Not at once: who asks is a part of the match that ends.
-    void OnNextMatch() { wantsNext_ = true; }
+    // Once this one has ended.
+    void OnNextMatch() {
+        wantsNext_ = true;
+        engine_.scenes.Load(GameProgram::kBlankScene);
+    }
 
     void Paint() { painter_.Draw(engine_.stage, static_cast<float>(engine_.time.game)); }
 
@@ -167,7 +177,8 @@ class Game : public Live {
     std::shared_ptr<const MultiplayerRoomResult> room_;  // while it is looked for
     std::optional<SetupPtr> setup_;  // of a match that is about to begin; null: it cannot
     std::optional<size_t> hero_;
-    std::optional<LevelScope> match_;
+    std::shared_ptr<const SceneLoad> level_;  // while it is loaded
+    Weak<LevelScene> match_;
     bool wantsNext_ = false;
 };
 

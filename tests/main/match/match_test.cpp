@@ -9,7 +9,8 @@
 #include "main/match/match_setup.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/level/respawn_huds.h"
-#include "match/level_scope.h"
+#include "match/level_loader.h"
+#include "match/level_scene.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
@@ -26,12 +27,17 @@ namespace {
 struct Game : GameProgram {
     Game() : GameProgram({.name = "Tester", .account = "tester"}, {}) {}
 
-    std::unique_ptr<LevelScope> Start(const std::string& level) {
+    LevelScene* Start(const std::string& level) {
+        engine.scenes.Load(kBlankScene);
+        engine.RunFrame(0);
         const auto setup = MakeSetup(config, level, 5);
         setup->devMode = true;  // with a second world to compare
         matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
         matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
-        return std::make_unique<LevelScope>(scopes, setup);
+        auto& levels = scopes.App()->Get<LevelLoader>();
+        levels.Load(levels.Prepare(setup));
+        engine.RunFrame(0);
+        return engine.scenes.FindFirst<LevelScene>();
     }
     void Run(double seconds) {
         for (double time = 0; time < seconds; time += 1 / 30.0) engine.RunFrame(1 / 30.0);
@@ -53,7 +59,7 @@ int ShotsOf(const Entity& hero, Game& game) {
 TEST(Match, ViewsNeverChangeIt) {
     Game game;
     for (const auto& level : game.config.Game.Data().levels) {
-        const auto match = game.Start(level->id);
+        LevelScene* match = game.Start(level->id);
         game.Run(45);
         EXPECT_GT(match->Runner().MirroredFrames(), 600) << level->id;
         const WorldPlayer* user = match->World().Players->User();
@@ -64,7 +70,7 @@ TEST(Match, ViewsNeverChangeIt) {
 
 TEST(Match, IsCoveredFromItsFirstPictureOnUntilItIsReady) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     const GameRootUI& ui = match->Services().Get<GameRootUI>();
     game.engine.RunFrame(1 / 60.0);
     const auto* cover = ui.TransitionLayer().FindFirst<UiImage>();
@@ -76,7 +82,7 @@ TEST(Match, IsCoveredFromItsFirstPictureOnUntilItIsReady) {
 
 TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     const Entity& hero = *match->World().Players->UserEntity();
     const FVector start = hero.Position();
@@ -95,7 +101,7 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
 
 TEST(Match, AClickOnTheHudIsNoShot) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     const Entity& hero = *match->World().Players->UserEntity();
     const glm::vec2 changeHero(100, 40);
@@ -122,7 +128,7 @@ TEST(Match, AClickOnTheHudIsNoShot) {
 
 TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     const WorldPlayers& players = *match->World().Players;
     const Ref<Entity> hero = players.UserEntity();
@@ -142,7 +148,7 @@ TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
 
 TEST(Match, OneCountdownIsEnough) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     WorldPlayers& players = *match->World().Players;
     const SceneObject& hud = match->Services().Get<GameRootUI>().HudLayer();
@@ -174,7 +180,7 @@ TEST(Match, OneCountdownIsEnough) {
 
 TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     const Entity& hero = *match->World().Players->UserEntity();
     const FVector start = hero.Position();
@@ -206,7 +212,7 @@ TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {
 
 TEST(Match, TheCameraLeadsAWalkingHero) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     const Entity& hero = *match->World().Players->UserEntity();
     const auto ahead = [&] {
@@ -222,7 +228,7 @@ TEST(Match, TheCameraLeadsAWalkingHero) {
 
 TEST(Match, NearlyStandsStillAtTheEndAndThenGoesOn) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
     game.Run(0.1);
     EXPECT_LT(game.engine.time.scale, 0.1f);
@@ -240,7 +246,7 @@ struct EndsWithTheHero : Live {
 
 TEST(Match, MayEndInTheMomentInWhichTheHeroAppears) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     EndsWithTheHero end;
     match->Services().Get<WorldView>().Added.Add(Bind<&EndsWithTheHero::OnViewAdded>(&end));
     game.Run(3);
@@ -249,7 +255,7 @@ TEST(Match, MayEndInTheMomentInWhichTheHeroAppears) {
 
 TEST(Match, WhoWasAwayWhenItBeganPlaysAllTheSame) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     match->Runner().OnFramesPaused();
     match->Runner().OnFramesCaughtUpToLive();
     game.Run(3);
@@ -258,7 +264,7 @@ TEST(Match, WhoWasAwayWhenItBeganPlaysAllTheSame) {
 
 TEST(Match, WhoComesBackAfterItSeesItsEnd) {
     Game game;
-    const auto match = game.Start("scrapyard");
+    LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     match->World().End();
     match->Runner().OnFramesPaused();

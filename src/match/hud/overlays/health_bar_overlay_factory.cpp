@@ -18,9 +18,11 @@ void HealthBarOverlayFactory::Inject(Container& scope) {
     scope.Get(world_, worldView_, worldUi_, ui_, goPool_);
 }
 
-void HealthBarOverlayFactory::Init(bool shouldPreload) {
+void HealthBarOverlayFactory::OnInjected() {
     worldView_->Added.Add(Bind<&HealthBarOverlayFactory::OnEntityViewAdded>(this));
-    if (!shouldPreload) return;
+}
+
+void HealthBarOverlayFactory::PrePool() {
     const int players = OverlaysToPrePool(*world_->Rules);
     goPool_->PrePool(Look().healthBarOverlay(), players, players);
     goPool_->PrePool(Look().healthBarOverlayForUser(), 1, 1);

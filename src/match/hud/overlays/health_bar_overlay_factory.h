@@ -22,7 +22,9 @@ class HealthBarOverlayFactory : public Live {
     std::function<bool(const EntityView& view)> ShouldCreateHealthbarHandle;
 
     void Inject(Container& scope);
-    void Init(bool shouldPreload);
+    void OnInjected();
+    // Those of all players, before the first of them comes.
+    void PrePool();
 
   private:
     void OnEntityViewAdded(EntityView& view);

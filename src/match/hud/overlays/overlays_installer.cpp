@@ -4,23 +4,11 @@
 #include "engine/prototypes/prototypes.h"
 #include "gameui/root/game_root_ui.h"
 #include "match/hud/overlays/combat_texts_manager.h"
-#include "match/hud/overlays/health_bar_overlay_factory.h"
 #include "match/hud/overlays/per_entity_overlay_factory.h"
 #include "match/hud/overlays/team_offscreen_overlay_manager.h"
 
 namespace grindle {
 namespace {
-
-template <class Factory>
-void BindFactory(Container& scope) {
-    const auto make = [](Container& owner) {
-        auto factory = std::make_unique<Factory>();
-        owner.Inject(*factory);
-        factory->Init(true);
-        return factory;
-    };
-    scope.BindSingle<Factory>(make).Eager();
-}
 
 CombatTextsManager* MakeCombatTexts(Container& scope) {
     auto& ui = scope.Get<GameRootUI>();
@@ -34,8 +22,7 @@ CombatTextsManager* MakeCombatTexts(Container& scope) {
 void InstallOverlays(Container& scope) {
     scope.BindSingle<CombatTextEndedSignal>();
     scope.BindSingle<CombatTextsManager>(&MakeCombatTexts).Eager();
-    BindFactory<HealthBarOverlayFactory>(scope);
-    BindFactory<PerEntityOverlayFactory>(scope);
+    scope.BindSingle<PerEntityOverlayFactory>().Eager();
     scope.BindComponent<TeamOffscreenOverlayManager>().Eager();
 }
 

@@ -15,9 +15,8 @@ void PerEntityOverlayFactory::Inject(Container& scope) {
     scope.Get(world_, worldView_, ui_, goPool_);
 }
 
-void PerEntityOverlayFactory::Init(bool shouldPreload) {
+void PerEntityOverlayFactory::OnInjected() {
     worldView_->Added.Add(Bind<&PerEntityOverlayFactory::OnEntityViewAdded>(this));
-    if (!shouldPreload) return;
     const int players = OverlaysToPrePool(*world_->Rules);
     for (const ScenoAsset* overlay : world_->Setup.Ruleset.uiPerEntityOverlays()) {
         goPool_->PrePool(overlay, players, players);

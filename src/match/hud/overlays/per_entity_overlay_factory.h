@@ -15,7 +15,7 @@ class WorldView;
 class PerEntityOverlayFactory : public Live {
   public:
     void Inject(Container& scope);
-    void Init(bool shouldPreload);
+    void OnInjected();
 
   private:
     void OnEntityViewAdded(EntityView& view);

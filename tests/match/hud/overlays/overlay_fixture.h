@@ -3,6 +3,7 @@
 #include "config/gameplay/entities.h"
 #include "engine/math/rotation.h"
 #include "engine/render/stage/camera.h"
+#include "match/hud/overlays/health_bar_overlay_factory.h"
 #include "match/hud/overlays/overlays_installer.h"
 #include "match/support/hud_fixture.h"
 #include "simulation/entities/entity.h"
@@ -37,6 +38,7 @@ class OverlayTest : public HudTest {
         LookAt({0, 0}, 30);
         scope->Install([&] {
             scope->BindInstance(root->Add<WorldSpaceUI>());
+            scope->BindSingle<HealthBarOverlayFactory>().Eager();
             InstallOverlays(*scope);
         });
         RemakeViews();

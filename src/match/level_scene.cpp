@@ -1,0 +1,106 @@
+#include "match/level_scene.h"
+
+#include "app/scopes/scopes.h"
+#include "config/gameplay/levels.h"
+#include "engine/frame/engine.h"
+#include "engine/math/rotation.h"
+#include "engine/render/palette.h"
+#include "engine/render/stage/camera.h"
+#include "engine/render/stage/light.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "gameui/root/root_ui.h"
+#include "match/camera/follow_cam.h"
+#include "match/controls/hero_actions.h"
+#include "match/controls/hero_controls.h"
+#include "match/ending/world_end_state.h"
+#include "match/hud/overlays/health_bar_overlay_factory.h"
+#include "match/hud/overlays/overlays_installer.h"
+#include "match/runtime/frame_pace.h"
+#include "match/runtime/level_runner.h"
+#include "match/runtime/match_commands.h"
+#include "match/runtime/match_signals.h"
+#include "match/runtime/world_sceno_runner.h"
+#include "match/views/arena_scenery.h"
+#include "match/views/arena_view.h"
+#include "match/world_installer.h"
+#include "net/match/matchmaking/match_player.h"
+#include "simulation/core/game_world_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_setup.h"
+
+namespace grindle {
+
+// Once: everything below has to find its services from its first moment on.
+void LevelScene::OnEnable() {
+    if (scope_) return;
+    MakeWorld(*scopes_->Session());
+    scope_ =
+        scopes_->OpenScene(Object(), [this](Container& scope) { InstallBindings(scope); }).get();
+    BuildScene();
+}
+
+void LevelScene::MakeWorld(Container& session) {
+    profile_ = session.Get<IMatchPlayer>().CreateWorldPlayerTO(setup_->SetupTO.arena());
+    setup_->UserVarnel = profile_.varnel;
+    setup_->LogErrorHandler = [](const std::string& text) {
+        Logger::ErrorCh(WorldSetup::CH, 6, text);
+    };
+    world_ = {new GameWorld(*setup_), [setup = setup_](const GameWorld* world) { delete world; }};
+    world_->debugName = "Gameplay";
+    WorldComponentsInstaller::AddComponentsTo(*world_);
+}
+
+void LevelScene::InstallBindings(Container& scope) {
+    InstallWorld(scope, *world_);
+    scope.BindInstance(profile_);
+    scope.BindSingle<LevelRunner>();
+    scope.BindSingle<TemporaryScoreSignal>();
+    scope.BindSingle<TemporaryScoreResetSignal>();
+    scope.BindSingle<UserTriedWeaponOnCooldown>();
+    scope.BindSingle<DetectedLatencyIssue>();
+    scope.BindSingle<HudTutorialPointerSignal>();
+    InstallOverlays(scope);
+    BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
+    BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);
+    scope.BindInstance(Object().Add<WorldScenoRunner>());
+    scope.BindInstance(Object().Add<HeroActions>());
+    scope.BindInstance(Object().Add<HeroControls>());
+}
+
+void LevelScene::BuildScene() {
+    SceneObject& root = Object();
+    Engine& engine = GetEngine();
+    if (const auto* layout = GameWorldUtils::GetLayout(setup_->Level.scene())) {
+        SceneObject& arena = engine.Create("arena", &root);
+        arena.Add<MeshRenderer>().mesh = BuildArena(*layout);
+        PlaceScenery(*layout, scope_->Get<Prototypes>(), arena);
+    }
+    SceneObject& sun = engine.Create("sun", &root);
+    sun.transform.SetRotation(FromEuler({53, 48, 0}));
+    sun.Add<Light>();
+    SceneObject& eye = engine.Create("camera", &root);
+    eye.Add<Camera>().background = palette::kNight;
+    eye.Add<FollowCam>();
+    root.Add<FramePace>();
+    root.Add<WorldEndState>();
+    scope_->Get<HealthBarOverlayFactory>().PrePool();
+    scope_->Inject(root);
+    scope_->Get<LevelRunner>();
+}
+
+WorldScenoRunner& LevelScene::Player() {
+    return scope_->Get<WorldScenoRunner>();
+}
+LevelRunner& LevelScene::Runner() {
+    return scope_->Get<LevelRunner>();
+}
+
+// What hangs on the screen refers to the match, so its memory goes first.
+void LevelScene::OnDestroy() {
+    if (!scope_) return;
+    scope_->Get<GameRootUI>().RemoveLayerElements(true);
+    GetEngine().life.DestroyDoomed();
+}
+
+}  // namespace grindle
