@@ -70,6 +70,17 @@ bool SocketAddress::operator==(const SocketAddress& other) const {
     return std::memcmp(host(*this), host(other), sizeof(in6_addr)) == 0;
 }
 
+bool IsThisDevice(const std::string& host) {
+    const auto address = SocketAddress::Parse(host, 0);
+    if (!address) return host == "localhost";
+    if (address->Family() == AF_INET) {
+        const auto* numeric = reinterpret_cast<const sockaddr_in*>(address->Data());
+        return ntohl(numeric->sin_addr.s_addr) >> 24 == IN_LOOPBACKNET;
+    }
+    const auto* numeric = reinterpret_cast<const sockaddr_in6*>(address->Data());
+    return IN6_IS_ADDR_LOOPBACK(&numeric->sin6_addr);
+}
+
 std::vector<SocketAddress> FindAddresses(const std::string& host, int port,
                                          const std::stop_token& stop, SteadyTime until) {
     if (const auto numeric = SocketAddress::Parse(host, port)) return {*numeric};

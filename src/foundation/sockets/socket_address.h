@@ -30,6 +30,9 @@ class SocketAddress {
     socklen_t size_ = 0;
 };
 
+// Whether the host is the device that the program runs on.
+bool IsThisDevice(const std::string& host);
+
 // The addresses of a host, the one to try first in front. Waits for the name service, at most until
 // then; throws a SocketError when there are none.
 std::vector<SocketAddress> FindAddresses(const std::string& host, int port,

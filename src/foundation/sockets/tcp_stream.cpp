@@ -82,6 +82,7 @@ void TcpStream::StartTls(const std::string& host, const SocketWaiter& waiter, St
     LiveWithBrokenPipes();
     const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(
         SSL_CTX_new(TLS_client_method()), &SSL_CTX_free);
+    SSL_CTX_set_min_proto_version(context.get(), TLS1_2_VERSION);
     SSL_CTX_set_default_verify_paths(context.get());
     SSL_CTX_set_verify(context.get(), SSL_VERIFY_PEER, nullptr);
     // Whoever hangs up without a word has hung up all the same.

@@ -3,19 +3,16 @@
 #include <memory>
 #include <mutex>
 #include <string>
-#include <vector>
 
-#include "foundation/sockets/tcp_stream.h"
-#include "foundation/threads/thread.h"
+#include "foundation/sockets/tcp_connection.h"
 #include "net/match/transport/receive_queue.h"
 #include "net/match/transport/sync_transport.h"
 #include "net/match/transport/vexa_tcp_client_settings.h"
 
 namespace grindle {
 
-// The connection over TCP, plain or inside TLS. Its thread connects and then receives; what the
-// owner sends leaves at once, on its own thread, as far as there is room.
-class VexaSyncTcpClient : public IVexaSyncProtocolClient {
+// The transport over TCP, plain or inside TLS.
+class VexaSyncTcpClient : public IVexaSyncProtocolClient, private TcpConnection::Listener {
   public:
     explicit VexaSyncTcpClient(VexaTcpClientSettings settings) : settings_(std::move(settings)) {}
 
@@ -30,27 +27,17 @@ class VexaSyncTcpClient : public IVexaSyncProtocolClient {
     NetworkStats GetStats() const override;
 
   private:
-    void Run(const std::stop_token& stop);
-    TcpStream Open(const SocketWaiter& waiter, ConnectionErrors& failure);
-    bool Receive();
-
-    // All under the lock.
-    void WriteOutgoing();
-    void CheckTimeOut() const;
-    void OnError(ConnectionErrors error, const std::string& exception);
+    void OnAnswered() override;
+    bool OnBytes(std::span<const uint8_t> bytes) override;
+    void OnLost(TcpConnection::Failure failure, const std::string& reason) override;
 
     const VexaTcpClientSettings settings_;
     const std::shared_ptr<ReceiveQueue> received_ = std::make_shared<ReceiveQueue>();
 
-    mutable std::mutex mutex_;  // over everything down to the thread; the last lock that one takes
+    mutable std::mutex mutex_;  // over the status
     ConnectionStatus status_;
-    TcpStream stream_;
-    std::vector<uint8_t> outgoing_;  // found no room yet
-    SteadyTime lastReceivedTime_;
-    SteadyTime lastWrittenTime_;
-    NetworkStats stats_;
 
-    Thread thread_;
+    std::unique_ptr<TcpConnection> connection_;
 };
 
 }  // namespace grindle
