@@ -1,19 +1,21 @@
 #include <charconv>
 #include <cstring>
 #include <iostream>
+#include <optional>
 #include <thread>
 
-#include "net/match/support/udp_front.h"
-#include "peers/tcp_fronts.h"
-#include "support/tls_front.h"
+#include "peers/test_services.h"
 
 namespace grindle {
 namespace {
 
-constexpr const char* kHelp = R"(The other side of matches, for tests and for trying things out:
-finds matches over HTTP and is the relay that they are played on. Listens on this device only.
+constexpr const char* kHelp =
+    R"(All services that the game talks to, for tests and for trying things
+out: the gateway over TLS, the game service over HTTP, matchmaking, and the relay of matches. They
+keep nothing, listen on this device only, and print the settings that lead a client to them.
 
     --port NUMBER       for HTTP; a free one unless told
+    --switch STEP=...   makes an answer go wrong; see below
     --speed FACTOR      how much faster than real time matches are played
     --tls 1             TCP inside TLS, at port 443; prints the certificate to trust
 
@@ -26,6 +28,12 @@ Faults of the network, for datagrams, each way:
     --truncated SHARE
     --silent-after S    nothing gets through from that many seconds after the first player on
     --silent-for S
+
+A step is "connect", a service of the gateway ("userservice", "gameservice", "ping"), the first part
+of a path ("sync", "files", "quick", "join"), or "relay". --switch userservice=status:4,slow:2 says
+what happens to its answers. While the services run, a POST of the same text to /switch does it, and
+one to /push/ACCOUNT/TOKEN sends its body to whoever uses that account. "STEP=" ends it. The words:
+
 )";
 
 struct Settings {
@@ -39,6 +47,7 @@ struct Settings {
     double truncated = 0;
     double silentAfter = 0;
     double silentFor = 0;
+    std::vector<std::string> switches;
 };
 
 struct Option {
@@ -61,6 +70,10 @@ constexpr Option kOptions[] = {
 bool ReadSettings(std::span<char*> words, Settings& settings) {
     if (words.size() % 2 != 0) return false;
     for (size_t i = 0; i < words.size(); i += 2) {
+        if (std::strcmp(words[i], "--switch") == 0) {
+            settings.switches.emplace_back(words[i + 1]);
+            continue;
+        }
         const auto option = std::ranges::find_if(
             kOptions, [&](const Option& o) { return std::strcmp(o.name, words[i]) == 0; });
         if (option == std::end(kOptions)) return false;
@@ -83,33 +96,29 @@ LinkFaults FaultsOf(const Settings& settings) {
 }
 
 [[noreturn]] void Serve(const Settings& settings) {
-    TestPeer peer(settings.speed);
-    UdpFront udp(peer);
-    TcpFront tcp(peer);
-    HttpFront http(peer, static_cast<int>(settings.port));
-    udp.faults = FaultsOf(settings);
-    peer.udpAddress = "127.0.0.1:" + std::to_string(udp.Port());
-    peer.tcpAddress = "127.0.0.1:" + std::to_string(tcp.Port());
-    std::optional<TlsFront> tls;
+    TestServices services(static_cast<int>(settings.port), settings.speed);
+    services.udp.faults = FaultsOf(settings);
+    for (const std::string& text : settings.switches) services.switches.Set(text);
+    std::optional<TlsFront> relayTls;
     if (settings.tls != 0) {
-        tls.emplace(tcp.Port(), 443);
-        peer.tcpAddress = "localhost:443";
-        std::cout << "certificate " << tls->CertificateFile() << std::endl;
+        relayTls.emplace(services.tcp.Port(), 443);
+        services.matches.tcpAddress = "localhost:443";
+        std::cout << "certificate " << relayTls->CertificateFile() << std::endl;
     }
-    std::cout << "listening 127.0.0.1:" << http.Port() << std::endl;
+    for (const auto& [name, value] : services.Settings()) {
+        std::cout << name << "=" << value << std::endl;
+    }
+    std::cout << "listening 127.0.0.1:" << services.web.Port() << std::endl;
 
     std::optional<SteadyTime> firstPlayer;
     while (true) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        http.Work();
-        udp.Work();
-        tcp.Work();
-        peer.Work();
-        if (!firstPlayer && peer.HasPlayers()) firstPlayer = SteadyTime::clock::now();
+        services.Work();
+        if (!firstPlayer && services.matches.HasPlayers()) firstPlayer = SteadyTime::clock::now();
         if (!firstPlayer) continue;
         const std::chrono::duration<double> played = SteadyTime::clock::now() - *firstPlayer;
-        udp.silent = played.count() >= settings.silentAfter &&
-                     played.count() < settings.silentAfter + settings.silentFor;
+        services.udp.silent |= played.count() >= settings.silentAfter &&
+                               played.count() < settings.silentAfter + settings.silentFor;
     }
 }
 
@@ -119,7 +128,7 @@ LinkFaults FaultsOf(const Settings& settings) {
 int main(int count, char** words) {
     grindle::Settings settings;
     if (!grindle::ReadSettings({words + 1, words + count}, settings)) {
-        std::cerr << grindle::kHelp;
+        std::cerr << grindle::kHelp << grindle::Switches::Help();
         return 1;
     }
     grindle::Serve(settings);

@@ -4,6 +4,7 @@
 
 #include "foundation/text/base64.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "peers/refusal.h"
 #include "protostore/json/tessel_json.h"
 
 namespace grindle {
@@ -31,7 +32,7 @@ std::string TestPeer::Join(const JoinMatchRequest& request) {
     for (const auto& room : rooms_) {
         if (room->Id() == request.roomId) return Admit(*room, request.varnel, request.profile);
     }
-    throw Error("There is no room " + request.roomId + ".");
+    throw Refusal(2001, "There is no room " + request.roomId + ".");
 }
 
 std::string TestPeer::Admit(MatchRoom& room, const std::string& account,

@@ -7,12 +7,13 @@
 #include <vector>
 
 #include "peers/match_room.h"
+#include "peers/web/web_service.h"
 
 namespace grindle {
 
 // What stands behind the sockets of the test peer: it finds matches for players, and is the relay
 // that they play on.
-class TestPeer : public IRelay {
+class TestPeer : public IRelay, public IWebService {
   public:
     explicit TestPeer(double speed) : speed_(speed) {}
 
@@ -21,7 +22,7 @@ class TestPeer : public IRelay {
     std::string tcpAddress;
 
     // The answer to a request over HTTP, as JSON. Nothing when there is no such path.
-    std::optional<std::string> Answer(const std::string& path, const std::string& body);
+    std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
     void Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) override;
     void Work();
     bool HasPlayers() const { return !seats_.empty(); }

@@ -7,10 +7,12 @@
 #include <poll.h>
 
 #include <array>
+#include <atomic>
 #include <cstdio>
 #include <list>
 #include <memory>
 #include <string>
+#include <thread>
 
 #include "foundation/sockets/socket_error.h"
 #include "foundation/threads/thread.h"
@@ -26,8 +28,37 @@ class TlsFront {
   public:
     explicit TlsFront(int plainPort, int port = 0)
         : plainPort_(plainPort),
-          context_(SSL_CTX_new(TLS_server_method()), &SSL_CTX_free),
+          context_(Introduce(CertificateFile())),
+          stranger_(Introduce(folder_ / "stranger.pem")),
           listener_(port) {
+        thread_ = Thread([this](const std::stop_token& stop) {
+            const SocketWaiter waiter(stop);
+            while (listener_.WaitForSomebody(waiter)) {
+                connections_.emplace_back(
+                    [this, socket = std::make_shared<FileDescriptor>(listener_.Accept())](
+                        const std::stop_token& end) {
+                        try {
+                            PassOn(*socket, end);
+                        } catch (const SocketError&) {  // the server has hung up
+                        }
+                    });
+            }
+        });
+    }
+
+    // How it treats clients to come.
+    enum class Manner { Honest, Stranger, Silent, HangsUp };  // a stranger proves to be nobody
+    std::atomic<Manner> manner{Manner::Honest};
+
+    int Port() const { return listener_.Port(); }
+    std::string CertificateFile() const { return folder_ / "certificate.pem"; }
+
+  private:
+    using Context = std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)>;
+
+    // Somebody new with a certificate for "localhost", which goes into the file.
+    static Context Introduce(const std::string& certificateFile) {
+        Context context(SSL_CTX_new(TLS_server_method()), &SSL_CTX_free);
         const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"),
                                                                       &EVP_PKEY_free);
         const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), &X509_free);
@@ -45,31 +76,14 @@ class TlsFront {
         X509_EXTENSION_free(host);
         X509_sign(certificate.get(), key.get(), EVP_sha256());
 
-        SSL_CTX_use_certificate(context_.get(), certificate.get());
-        SSL_CTX_use_PrivateKey(context_.get(), key.get());
-        std::FILE* file = std::fopen(CertificateFile().c_str(), "w");
+        SSL_CTX_use_certificate(context.get(), certificate.get());
+        SSL_CTX_use_PrivateKey(context.get(), key.get());
+        std::FILE* file = std::fopen(certificateFile.c_str(), "w");
         PEM_write_X509(file, certificate.get());
         std::fclose(file);
-
-        thread_ = Thread([this](const std::stop_token& stop) {
-            const SocketWaiter waiter(stop);
-            while (listener_.WaitForSomebody(waiter)) {
-                connections_.emplace_back(
-                    [this, socket = std::make_shared<FileDescriptor>(listener_.Accept())](
-                        const std::stop_token& end) {
-                        try {
-                            PassOn(*socket, end);
-                        } catch (const SocketError&) {  // the server has hung up
-                        }
-                    });
-            }
-        });
+        return context;
     }
 
-    int Port() const { return listener_.Port(); }
-    std::string CertificateFile() const { return folder_ / "certificate.pem"; }
-
-  private:
     void PassOn(const FileDescriptor& socket, const std::stop_token& stop) {
         // Nothing below waits for longer, whatever the client does.
         const timeval limit{1, 0};
@@ -77,6 +91,11 @@ class TlsFront {
         setsockopt(socket.Number(), SOL_SOCKET, SO_SNDTIMEO, &limit, sizeof limit);
         const std::unique_ptr<SSL, decltype(&SSL_free)> tls(SSL_new(context_.get()), &SSL_free);
         SSL_set_fd(tls.get(), socket.Number());
+        if (manner == Manner::HangsUp) return;
+        while (manner == Manner::Silent && !stop.stop_requested()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        }
+        if (manner == Manner::Stranger) SSL_set_SSL_CTX(tls.get(), stranger_.get());
         if (SSL_accept(tls.get()) != 1) return;
 
         const SocketWaiter waiter(stop);
@@ -103,8 +122,9 @@ class TlsFront {
     }
 
     const int plainPort_;
-    const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context_;
     const TemporaryFolder folder_;
+    const Context context_;
+    const Context stranger_;  // whom nobody trusts
     const TcpListener listener_;
     std::list<Thread> connections_;  // touched by the thread below alone
     Thread thread_;

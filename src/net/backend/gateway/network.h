@@ -1,0 +1,48 @@
+#pragma once
+
+#include "foundation/signals/signal.h"
+#include "net/backend/gateway/network_call.h"
+#include "net/backend/gateway/network_connection.h"
+
+namespace grindle {
+
+enum class NetworkErrorType { UNKNOWN, DISCONNECT, TIMEOUT, DECODE };
+
+// Learns of the connection as a whole, not of each attempt.
+class NetworkListener {
+  public:
+    virtual ~NetworkListener() = default;
+    virtual void OnNetworkConnected() = 0;
+    // For good, or until somebody connects again.
+    virtual void OnNetworkDisconnected() = 0;
+    // Follows the other when it was the client who gave up.
+    virtual void OnFatalError(NetworkErrorType error) = 0;
+};
+
+// The way to the gateway, as services see it.
+class INetwork : public Live {
+  public:
+    // Each call waits for its turn, also while there is no connection.
+    virtual NetworkCallPtr Send(ClientServerMessageHeader header, std::vector<uint8_t> payload,
+                                NetworkResponseListener listener) = 0;
+
+    virtual void Connect() = 0;
+    virtual void Disconnect() = 0;
+    virtual void Pause() = 0;
+    virtual void Resume() = 0;
+    // Holds the program until everything is sent and answered, at most for that long. Whether it
+    // is.
+    virtual bool FlushCallsBlocking(double secondsGiven, bool processResponses) = 0;
+
+    virtual int NumberOfRequestsInQueue() const = 0;
+    virtual NetworkState State() const = 0;
+
+    NetworkListener* Listener = nullptr;
+    // What answers no call.
+    Signal<const NetworkResponse&> OnPushMessageReceived;
+    // Both with the time of the last message, so that one can ask for what was missed since.
+    Signal<UtcTime> OnNetworkCloseForRetry;
+    Signal<UtcTime> OnNetworkConnectedAfterRetry;
+};
+
+}  // namespace grindle

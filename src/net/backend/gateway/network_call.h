@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "foundation/core/live.h"
+#include "foundation/platform/clock.h"
+#include "net/backend/gateway/frames.h"
+
+namespace grindle {
+
+enum class NetworkCallStatus { Queued, Sent, Received, Cancelled };
+enum class NetworkCallCancelledReason {
+    Unknown,
+    DisconnectedBeforeSent,
+    DisconnectedBeforeReceivedReply,
+    DisconnectedBeforeProcessedReply,
+    ApplicationRequestedCancellation
+};
+
+// Who waits for the answer to a call. At most one of the two is called, on the main thread.
+struct NetworkResponseListener {
+    std::function<void(const NetworkResponse&)> onResponse;
+    // There will be none. A call without this is kept when the gateway cannot be reached.
+    std::function<void()> onCancelled;
+    int timeoutMilliseconds = 0;  // below 1 the client's own time-out counts
+};
+
+// A message to the gateway on its way, and what has become of it.
+class NetworkCall {
+  public:
+    NetworkCall(ClientServerMessageHeader header, std::vector<uint8_t> payload,
+                NetworkResponseListener listener)
+        : header_(std::move(header)),
+          payload_(std::move(payload)),
+          listener_(std::move(listener)) {}
+
+    NetworkCallStatus Status() const { return status_; }
+    NetworkCallCancelledReason CancelledReason() const { return cancelledReason_; }
+    // Does nothing once it has ended.
+    void Cancel(NetworkCallCancelledReason reason =
+                    NetworkCallCancelledReason::ApplicationRequestedCancellation);
+
+  private:
+    friend class QZNetwork;
+
+    bool HasEnded() const {
+        return status_ == NetworkCallStatus::Received || status_ == NetworkCallStatus::Cancelled;
+    }
+    // The frame. The answer is overdue after the time-out.
+    std::vector<uint8_t> PrepareToSend(UtcTime now, std::chrono::milliseconds timeOut);
+    void ProcessResponse(const NetworkResponse& response);
+
+    ClientServerMessageHeader header_;
+    const std::vector<uint8_t> payload_;
+    NetworkResponseListener listener_;
+    NetworkCallStatus status_ = NetworkCallStatus::Queued;
+    NetworkCallCancelledReason cancelledReason_ = NetworkCallCancelledReason::Unknown;
+    UtcTime expiryTime_;
+};
+using NetworkCallPtr = std::shared_ptr<NetworkCall>;
+
+}  // namespace grindle

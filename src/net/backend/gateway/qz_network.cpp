@@ -1,0 +1,295 @@
+#include "net/backend/gateway/qz_network.h"
+
+#include <algorithm>
+#include <thread>
+
+#include "foundation/core/enum_names.h"
+#include "foundation/logging/logger.h"
+
+namespace grindle {
+namespace {
+
+constexpr const char* kChannel = "Comms";
+constexpr const char* kPing = "ping";
+
+std::string Milliseconds(Ticks time) {
+    return std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(time).count()) +
+           "ms";
+}
+
+}  // namespace
+
+QZNetwork::QZNetwork(NetworkConfiguration configuration, ITaskletRunner& tasklets,
+                     const Clock& clock)
+    : configuration_(std::move(configuration)), tasklets_(tasklets), clock_(clock) {}
+
+QZNetwork::~QZNetwork() {
+    tasklets_.StopTasklet(routine_);
+}
+
+NetworkCallPtr QZNetwork::Send(ClientServerMessageHeader header, std::vector<uint8_t> payload,
+                               NetworkResponseListener listener) {
+    ++lastUid_;
+    if (header.tokenid.empty()) header.tokenid = "unknown-" + std::to_string(lastUid_);
+    header.supportsCompression = configuration_.useCompression;
+    outbound_.push_back(
+        std::make_shared<NetworkCall>(std::move(header), std::move(payload), std::move(listener)));
+    return outbound_.back();
+}
+
+int QZNetwork::NumberOfRequestsInQueue() const {
+    const auto waits = [](const NetworkCallPtr& call) { return !call->HasEnded(); };
+    return static_cast<int>(std::ranges::count_if(outbound_, waits)) + (current_ ? 1 : 0);
+}
+
+NetworkState QZNetwork::State() const {
+    return connection_ ? connection_->State() : NetworkState::NotConnected;
+}
+
+// --- The connection
+
+void QZNetwork::Connect() {
+    sentConnectedEvent_ = false;
+    sendReconnectEvent_ = false;
+    if (State() != NetworkState::NotConnected) return;
+    tasklets_.StopTasklet(routine_);
+    error_ = NetworkErrorType::UNKNOWN;
+    retries_ = 0;
+    routine_ = tasklets_.StartTasklet(Run());
+}
+
+void QZNetwork::Disconnect() {
+    using Reason = NetworkCallCancelledReason;
+    tasklets_.StopTasklet(std::exchange(routine_, nullptr));
+    CloseConnection();
+    errorMessage_.clear();
+    lastSend_ = {};
+    // Whoever hears that his call has ended may make another one.
+    const NetworkCallPtr current = std::exchange(current_, nullptr);
+    const std::deque<NetworkCallPtr> outbound = std::exchange(outbound_, {});
+    const std::deque<InboundMessage> inbound = std::exchange(inbound_, {});
+    if (current) current->Cancel(Reason::DisconnectedBeforeReceivedReply);
+    for (const auto& call : outbound) call->Cancel(Reason::DisconnectedBeforeSent);
+    for (const InboundMessage& message : inbound) {
+        if (message.call) message.call->Cancel(Reason::DisconnectedBeforeProcessedReply);
+    }
+    if (Listener) Listener->OnNetworkDisconnected();
+}
+
+Routine QZNetwork::Run() {
+    while (true) {
+        Open();
+        while (State() != NetworkState::NotConnected) {
+            if (!paused_) Watch();
+            co_await NextFrame{};
+        }
+        if (connection_) CloseForRetry();  // it was lost
+        if (!errorMessage_.empty()) error_ = NetworkErrorType::DISCONNECT;
+        Logger::LogCh(kChannel, "Disconnected:",
+                      errorMessage_.empty() ? NameOf(error_) : std::string_view(errorMessage_));
+        if (retries_ > 0) {
+            co_await RealSeconds{
+                std::chrono::duration<double>(configuration_.retryWaitTime).count()};
+        }
+        while (paused_) co_await NextFrame{};
+        if (++retries_ > configuration_.retryCount) break;
+    }
+    GiveUp();
+}
+
+void QZNetwork::Open() {
+    lastSend_ = lastActivity_ = clock_.UtcNow();
+    CloseConnection();
+    sendReconnectEvent_ = sentConnectedEvent_;
+    Logger::LogCh(kChannel, "Connecting " + configuration_.host + ":" +
+                                std::to_string(configuration_.port) +
+                                "  ssl:" + (configuration_.UsesSsl() ? "True" : "False"));
+    connection_ = std::make_unique<NetworkConnection>(configuration_);
+}
+
+void QZNetwork::CloseConnection() {
+    if (const auto connection = std::exchange(connection_, nullptr)) {
+        errorMessage_ = connection->ErrorMessage();
+        connection->Close();
+    }
+}
+
+void QZNetwork::CloseForRetry() {
+    CloseConnection();
+    if (const NetworkCallPtr call = std::exchange(current_, nullptr); call && !call->HasEnded()) {
+        call->status_ = NetworkCallStatus::Queued;
+        outbound_.push_front(call);
+    }
+    OnNetworkCloseForRetry.Dispatch(lastReceive_);
+}
+
+// Nobody waits for ever: only what needs no answer stays for the next connection.
+void QZNetwork::GiveUp() {
+    std::vector<NetworkCallPtr> awaited;
+    std::erase_if(outbound_, [&](const NetworkCallPtr& call) {
+        if (call->listener_.onCancelled) awaited.push_back(call);
+        return call->listener_.onCancelled != nullptr;
+    });
+    for (const NetworkCallPtr& call : awaited) {
+        call->Cancel(NetworkCallCancelledReason::DisconnectedBeforeReceivedReply);
+    }
+    if (Listener) Listener->OnNetworkDisconnected();
+    if (Listener) Listener->OnFatalError(error_);
+}
+
+// --- Each frame
+
+void QZNetwork::Watch() {
+    const UtcTime now = clock_.UtcNow();
+    if (connection_->TakeActivity()) lastActivity_ = now;
+    if (IsOverdue(now)) {
+        CloseForRetry();
+        return;
+    }
+    if (State() != NetworkState::Connected) return;
+    TellOfConnection();
+    QueuePing(now);
+    SendNext();
+    if (!ReceiveNext()) {
+        error_ = NetworkErrorType::DECODE;
+        CloseForRetry();
+        return;
+    }
+    if (!inbound_.empty()) retries_ = 0;
+    Deliver();
+}
+
+bool QZNetwork::IsOverdue(UtcTime now) {
+    const Ticks silent = now - lastActivity_;
+    if (silent + configuration_.timeTravelTolerance < Ticks(0)) {
+        Logger::LogCh(kChannel, "!!! Time gone backward!",
+                      Milliseconds(silent) + ". Restarting to avoid confusion.");
+        return true;
+    }
+    const char* awaited = nullptr;
+    if (State() != NetworkState::Connected && silent > configuration_.connectionTimeout) {
+        awaited = "for connection to be established.";
+    } else if (current_ && current_->expiryTime_ < now) {
+        awaited = "for response.";
+    }
+    if (!awaited) return false;
+    Logger::LogCh(kChannel, "!!! Waited too long (" + Milliseconds(silent) + ")", awaited);
+    error_ = NetworkErrorType::TIMEOUT;
+    return true;
+}
+
+void QZNetwork::TellOfConnection() {
+    if (!std::exchange(sentConnectedEvent_, true)) {
+        if (Listener) Listener->OnNetworkConnected();
+    } else if (std::exchange(sendReconnectEvent_, false)) {
+        OnNetworkConnectedAfterRetry.Dispatch(lastReceive_);
+    }
+}
+
+void QZNetwork::QueuePing(UtcTime now) {
+    const auto pause = configuration_.keepAliveTimer;
+    if (pause.count() < 1 || current_ || !outbound_.empty() || now - lastSend_ <= pause) return;
+    ClientServerMessageHeader header;
+    header.service = header.tokenid = kPing;
+    Send(std::move(header), {}, {});
+}
+
+void QZNetwork::SendNext() {
+    std::erase_if(outbound_, [](const NetworkCallPtr& call) { return call->HasEnded(); });
+    if (current_ || outbound_.empty() || State() != NetworkState::Connected) return;
+    current_ = std::move(outbound_.front());
+    outbound_.pop_front();
+    lastSend_ = clock_.UtcNow();
+    const std::vector<uint8_t> frame =
+        current_->PrepareToSend(lastSend_, configuration_.responseTimeout);
+    Logger::LogCh(kChannel, ">>> Send:", current_->header_.tokenid, "size:", frame.size());
+    connection_->Send(frame);
+}
+
+bool QZNetwork::ReceiveNext() {
+    const auto body = connection_ ? connection_->PopReceivedMessage() : std::nullopt;
+    if (!body) return true;
+    try {
+        Accept(NetworkResponse::Decode(*body));
+        return true;
+    } catch (const Error& error) {
+        Logger::LogCh(kChannel, "--- Decode message failed. length:", body->size(),
+                      "error:", error.what());
+        return false;
+    }
+}
+
+void QZNetwork::Accept(NetworkResponse response) {
+    const ServerClientMessageHeader& header = *response.header;
+    Logger::LogCh(kChannel, "<<< Received:", header.tokenid, "@", header.timestamp,
+                  "size:", response.payload.size());
+    if (header.status == GatewayStatus::GW_REDIRECT) return Redirect(header);
+    if (header.status == GatewayStatus::GW_WAIT_AND_RETRY) {
+        Logger::LogCh(kChannel,
+                      "--- GatewayStatus.GW_WAIT_AND_RETRY, closing connection temporially");
+        return CloseForRetry();
+    }
+    lastReceive_ = clock_.UtcNow();
+    const bool isAnswer = current_ && current_->header_.tokenid == header.tokenid;
+    inbound_.push_back(
+        {isAnswer ? std::exchange(current_, nullptr) : nullptr, std::move(response)});
+}
+
+void QZNetwork::Redirect(const ServerClientMessageHeader& header) {
+    Logger::LogCh(kChannel, "--- GatewayStatus.GW_REDIRECT, updating host to:",
+                  header.redirectHost + ":" + std::to_string(header.redirectPort));
+    if (!header.redirectHost.empty()) configuration_.host = header.redirectHost;
+    if (header.redirectPort != 0) configuration_.port = header.redirectPort;
+    if (configuration_.port == 443) configuration_.useSsl = true;
+    CloseForRetry();
+}
+
+void QZNetwork::Deliver() {
+    while (!inbound_.empty()) {
+        const InboundMessage message = std::move(inbound_.front());
+        inbound_.pop_front();
+        Deliver(message);
+    }
+}
+
+// One handler that fails costs nobody else his messages.
+void QZNetwork::Deliver(const InboundMessage& message) {
+    try {
+        if (message.call) {
+            message.call->ProcessResponse(message.response);
+        } else if (OnPushMessageReceived.GetInvocationList().size() > 1) {
+            OnPushMessageReceived.Dispatch(message.response);
+        } else {
+            Logger::WarnCh(kChannel, "Could not find message with token id:",
+                           message.response.header->tokenid + ".",
+                           "No server push message handlers registered.");
+        }
+    } catch (const std::exception& error) {
+        Logger::ErrorCh(kChannel, Logger::CreateErrorHash(error.what()), error);
+    }
+}
+
+// --- Going away
+
+bool QZNetwork::FlushCallsBlocking(double secondsGiven, bool processResponses) {
+    constexpr std::chrono::milliseconds kRound{100};
+    const SteadyTime end =
+        SteadyTime::clock::now() + std::chrono::duration_cast<SteadyTime::duration>(
+                                       std::chrono::duration<double>(secondsGiven));
+    bool isDone = false;
+    while (!isDone && State() == NetworkState::Connected && SteadyTime::clock::now() < end) {
+        SendNext();
+        if (!ReceiveNext()) {
+            CloseForRetry();
+            break;
+        }
+        isDone = NumberOfRequestsInQueue() == 0;
+        // An answer that is overdue will not come on this connection.
+        if (!isDone && current_ && current_->expiryTime_ < clock_.UtcNow()) break;
+        if (!isDone) std::this_thread::sleep_for(kRound);
+    }
+    if (processResponses) Deliver();
+    return isDone;
+}
+
+}  // namespace grindle

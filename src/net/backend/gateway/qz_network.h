@@ -1,0 +1,83 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+
+#include "foundation/routines/tasklets.h"
+#include "net/backend/gateway/network.h"
+
+namespace grindle {
+
+// The client of the socket gateway. Calls wait in line and go out one at a time; each answer finds
+// its call by the token that both carry. A routine in the frames of the engine connects, watches
+// over time-outs, and connects anew a few times before it gives up. Calls survive that, and the one
+// that was on its way goes out again.
+class QZNetwork : public INetwork {
+  public:
+    // The runner outlives it.
+    QZNetwork(NetworkConfiguration configuration, ITaskletRunner& tasklets,
+              const Clock& clock = SystemClock());
+    ~QZNetwork() override;
+
+    NetworkCallPtr Send(ClientServerMessageHeader header, std::vector<uint8_t> payload,
+                        NetworkResponseListener listener) override;
+    // Does nothing while there is a connection or an attempt at one.
+    void Connect() override;
+    void Disconnect() override;
+    void Pause() override { paused_ = true; }
+    void Resume() override { paused_ = false; }
+    bool FlushCallsBlocking(double secondsGiven, bool processResponses) override;
+
+    int NumberOfRequestsInQueue() const override;
+    NetworkState State() const override;
+
+    // Redirects change it.
+    const NetworkConfiguration& Configuration() const { return configuration_; }
+
+  private:
+    struct InboundMessage {
+        NetworkCallPtr call;  // that it answers; none for a push message
+        NetworkResponse response;
+    };
+
+    Routine Run();
+    void Open();
+    void CloseConnection();
+    void CloseForRetry();
+    void GiveUp();
+
+    void Watch();
+    bool IsOverdue(UtcTime now);
+    void TellOfConnection();
+    void QueuePing(UtcTime now);
+    void SendNext();
+    bool ReceiveNext();
+    void Accept(NetworkResponse response);
+    void Redirect(const ServerClientMessageHeader& header);
+    void Deliver();
+    void Deliver(const InboundMessage& message);
+
+    NetworkConfiguration configuration_;
+    ITaskletRunner& tasklets_;
+    const Clock& clock_;
+    TaskletPtr routine_;
+    bool paused_ = false;
+
+    std::unique_ptr<NetworkConnection> connection_;
+    UtcTime lastActivity_;  // of the connection
+    std::string errorMessage_;
+    NetworkErrorType error_ = NetworkErrorType::UNKNOWN;
+    int retries_ = 0;
+    // Since the last Connect.
+    bool sentConnectedEvent_ = false;
+    bool sendReconnectEvent_ = false;
+
+    int lastUid_ = 0;
+    std::deque<NetworkCallPtr> outbound_;
+    NetworkCallPtr current_;  // sent, and not answered yet
+    std::deque<InboundMessage> inbound_;
+    UtcTime lastSend_;
+    UtcTime lastReceive_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "foundation/core/live.h"
+#include "foundation/routines/routine.h"
+#include "net/backend/rpc/rpc.h"
+
+namespace grindle {
+
+class IRpcService;
+
+// What one asks of a service. As it stands it wants no answer and waits for the next batch.
+class IAuditCommand {
+  public:
+    virtual ~IAuditCommand() = default;
+    virtual int RpcTypeCode() const = 0;  // what the call is, to its service
+    // Nothing when there is nothing to send.
+    virtual std::optional<Bytes> GetRequestBody() = 0;
+    // Above 0 the batch's answer is overdue after that time.
+    virtual float CustomTimeoutSeconds() const { return 0; }
+    // Takes the place of the service while nothing is sent.
+    virtual void HandleMocked() {}
+
+    Weak<IRpcService> Service;  // that got it
+};
+
+// One that wants an answer, and is sent at once. Routines wait for it; it ends in any case, with an
+// answer, an error or neither.
+class IRpcCommand : public IAuditCommand, public Waitable {
+  public:
+    bool Finished() const override { return state_ == State::Ended; }
+
+    bool IsWaiting() const { return state_ == State::Waiting; }
+    // For its service.
+    void Begin() { state_ = State::Waiting; }
+    void End() { state_ = State::Ended; }
+
+    // Whether the command can live with it. If not, the rest of the batch's answers does not count.
+    // Unless it knows better, the player is told and it cannot.
+    virtual bool ReceivedError(const RpcError& error);
+    virtual void ReceivedResponseBody(const std::optional<Bytes>& bytes) = 0;
+
+  private:
+    enum class State { New, Waiting, Ended };
+    State state_ = State::New;
+};
+
+template <class ReqType, class Base = IAuditCommand>
+class AbstractAuditCommand : public Base {
+  public:
+    std::optional<Bytes> GetRequestBody() override {
+        ReqType request;
+        PopulateRequest(request);
+        return request.ToBytes();
+    }
+
+  protected:
+    virtual void PopulateRequest(ReqType& request) = 0;
+};
+
+template <class ReqType, class RespType>
+class AbstractRpcCommand : public AbstractAuditCommand<ReqType, IRpcCommand> {
+  public:
+    // None until there is one.
+    const Box<RespType>& Response() const { return response_; }
+
+    void ReceivedResponseBody(const std::optional<Bytes>& bytes) override {
+        if (bytes) response_ = FromBytes<RespType>(*bytes);
+        HandleResponse(response_.Get());
+    }
+
+  protected:
+    // Null when the service had nothing to say.
+    virtual void HandleResponse(RespType* response) = 0;
+    // For mocked answers.
+    void Answer(RespType response) {
+        response_ = Box<RespType>(std::move(response));
+        HandleResponse(response_.Get());
+    }
+
+  private:
+    Box<RespType> response_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "net/backend/gateway/network.h"
+#include "net/backend/rpc/rpc.h"
+
+namespace grindle {
+
+class RpcServices;
+
+// What the login has given. Everything that is sent carries it.
+struct AuthTicket {
+    std::string Ticket;
+    std::string Varnel;  // the account's id
+    std::string Ruvel;   // the device's token, with which it logs in
+
+    bool Authorised() const { return !Ticket.empty(); }
+    // For logs, so without any secret.
+    std::string ToString() const;
+};
+
+// One service behind the gateway.
+class IRpcService : public Live {
+  public:
+    virtual void OnPause() {}
+    virtual void Update(double seconds) { (void)seconds; }
+
+    Weak<RpcServices> Parent;  // once it is registered
+};
+
+// Whoever owns the connection: he judges what the gateway says, and tells the player.
+class IRpcServicesHandler : public NetworkListener {
+  public:
+    // Whether to go on with what came along with it.
+    virtual bool ReceiveServerClientHeader(const ServerClientMessageHeader& header) = 0;
+    virtual void ReceivedUnhandledError(const RpcError& error) = 0;
+};
+
+struct RpcServicesConfig {
+    bool Mocked = false;  // nothing is sent, commands answer themselves
+    double DefaultSecondsGivenToPause = 5;
+};
+
+// The services that share one way to the gateway.
+class RpcServices : public Live {
+  public:
+    // Both outlive it, and so do the services.
+    RpcServices(INetwork& network, IRpcServicesHandler& handler, RpcServicesConfig config);
+    ~RpcServices() override { network_.Listener = nullptr; }
+
+    // Throws when one of the same class is there already.
+    void Register(IRpcService& service);
+
+    void Connect();
+    // Sends what waits, for at most that long; a negative time stands for the usual one.
+    void Pause(double secondsGivenToFlush);
+    void Resume() { network_.Resume(); }
+    void Disconnect(double secondsGivenToFlush);
+    // Once a frame, with how long it took on the engine's clock.
+    void Update(double seconds);
+
+    // With all that every message carries, but for the service's name.
+    ClientServerMessageHeader CreateClientServerHeader();
+    NetworkCallPtr Send(ClientServerMessageHeader header, std::vector<uint8_t> payload,
+                        NetworkResponseListener listener) {
+        return network_.Send(std::move(header), std::move(payload), std::move(listener));
+    }
+
+    INetwork& Network() { return network_; }
+    IRpcServicesHandler& Handler() { return handler_; }
+
+    RpcServicesConfig Config;
+    AuthTicket Authentication;
+
+  private:
+    INetwork& network_;
+    IRpcServicesHandler& handler_;
+    std::vector<IRpcService*> services_;
+};
+
+}  // namespace grindle

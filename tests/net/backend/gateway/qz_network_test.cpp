@@ -1,0 +1,198 @@
+#include "net/backend/gateway/qz_network.h"
+
+#include <cstdlib>
+
+#include "net/backend/support/gateway_fixture.h"
+
+namespace grindle {
+namespace {
+
+// Gives back what it gets.
+struct Echo : IGatewayService {
+    std::string Name() const override { return "echo"; }
+    GatewayAnswer Answer(const GatewayCall& call) override {
+        return {.payload = {call.payload.begin(), call.payload.end()}};
+    }
+};
+
+class QZNetworkTest : public GatewayTest {
+  protected:
+    QZNetworkTest() { services.gateway.Add(echo); }
+
+    NetworkCallPtr Ask(const std::string& text) {
+        ClientServerMessageHeader header;
+        header.service = "echo";
+        header.tokenid = text;
+        return network.Send(std::move(header), {text.begin(), text.end()},
+                            {.onResponse =
+                                 [this](const NetworkResponse& response) {
+                                     events.append(response.payload.begin(),
+                                                   response.payload.end());
+                                     events += ' ';
+                                 },
+                             .onCancelled = [this, text] { events += "no-" + text + ' '; }});
+    }
+    bool UntilAnswered() {
+        return Until([&] { return network.NumberOfRequestsInQueue() == 0; });
+    }
+
+    Echo echo;
+};
+
+TEST_F(QZNetworkTest, AnswersEachCallInItsTurn) {
+    Ask("a");
+    Ask("b");
+    Ask("c")->Cancel();
+    const NetworkCallPtr last = Ask("d");
+    EXPECT_EQ(network.NumberOfRequestsInQueue(), 3);
+    network.Connect();
+    EXPECT_TRUE(UntilAnswered());
+    EXPECT_EQ(TakeEvents(), "no-c connected a b d ");
+    EXPECT_EQ(last->Status(), NetworkCallStatus::Received);
+
+    network.Connect();  // tells of the connection once more
+    Frame();
+    EXPECT_EQ(TakeEvents(), "connected ");
+    network.Disconnect();
+    EXPECT_EQ(TakeEvents(), "disconnected ");
+}
+
+TEST_F(QZNetworkTest, GoesOnAfterEachTrouble) {
+    const struct {
+        const char* trouble;
+        double pause;
+        const char* events;
+    } cases[] = {
+        {"single-bytes", 0, "x "},
+        {"slow:0.1", 0, "x "},
+        {"hang-up", 0, "closed returned x "},
+        {"garbage", 0, "closed returned x "},
+        {"status:3", 0, "closed returned x "},  // wait and retry
+        {"silent", 26, "closed returned x "},
+        {"half", 26, "closed returned x "},
+    };
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
+    for (const auto& [trouble, pause, expected] : cases) {
+        services.switches.Set(std::string("echo=once,") + trouble);
+        Ask("x");
+        if (pause > 0) {
+            EXPECT_TRUE(Until([&] { return services.switches.Of("echo").once == false; }));
+            Pass(pause);
+        }
+        EXPECT_TRUE(UntilAnswered()) << trouble;
+        EXPECT_EQ(TakeEvents(), expected) << trouble << "\n" << log.Take();
+    }
+}
+
+TEST_F(QZNetworkTest, FollowsARedirect) {
+    TestServices others;
+    others.gateway.Add(echo);
+    const int port = others.gateway.Port();
+    services.switches.Set("echo=redirect:127.0.0.1:" + std::to_string(port));
+    network.Connect();
+    Ask("x");
+    EXPECT_TRUE(Until([&] {
+        others.Work();
+        return network.NumberOfRequestsInQueue() == 0;
+    }));
+    EXPECT_EQ(TakeEvents(), "connected closed returned x ");
+    EXPECT_EQ(network.Configuration().port, port);
+}
+
+TEST_F(QZNetworkTest, GivesUpAfterThreeNewAttempts) {
+    NetworkConfiguration nowhere = Here();
+    nowhere.port = TcpListener().Port();
+    QZNetwork lost(nowhere, tasklets, clock);
+    lost.Listener = this;
+    std::string attempts;
+    const auto countAttempts = [&] {
+        const std::string text = log.Take();
+        for (size_t at = 0; (at = text.find("Connecting ", at)) != text.npos; ++at) {
+            attempts += std::to_string(clock.passed / std::chrono::seconds(1)) + " ";
+        }
+    };
+    lost.Send({}, {}, {.onCancelled = [this] { events += "ended "; }});
+    const NetworkCallPtr audit = lost.Send({}, {}, {});
+    lost.Connect();
+    for (int second = 0; second < 10; ++second) {
+        for (int i = 0; i < 100; ++i) {
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+            Frame();
+        }
+        countAttempts();
+        Pass(1);
+    }
+    EXPECT_EQ(attempts, "0 0 2 4 ");
+    EXPECT_EQ(TakeEvents(), "ended disconnected fatal:DISCONNECT ");
+    EXPECT_EQ(audit->Status(), NetworkCallStatus::Queued);  // for the next connection
+}
+
+TEST_F(QZNetworkTest, WatchesTheClock) {
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
+    Pass(-0.4);
+    EXPECT_EQ(TakeEvents(), "");
+    Pass(-0.2);
+    EXPECT_EQ(TakeEvents(), "closed ");
+    EXPECT_TRUE(Until([&] { return TakeEvents() == "returned "; }));
+
+    // Who has nothing to say asks for a sign of life now and then.
+    log.Take();
+    Pass(9);
+    EXPECT_EQ(log.Take(), "");
+    Pass(1.1);
+    EXPECT_NE(log.Take().find(">>> Send: ping"), std::string::npos);
+    EXPECT_TRUE(UntilAnswered());
+    EXPECT_EQ(TakeEvents(), "");
+}
+
+TEST_F(QZNetworkTest, PausesWithoutLosingAnything) {
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
+    services.switches.Set("echo=silent,once");
+    Ask("x");
+    EXPECT_FALSE(network.FlushCallsBlocking(0.05, false));
+    network.Pause();
+    Pass(60);
+    EXPECT_EQ(TakeEvents(), "");
+    network.Resume();
+    Frame();
+    EXPECT_EQ(TakeEvents(), "closed ");
+    EXPECT_TRUE(UntilAnswered());
+    EXPECT_EQ(TakeEvents(), "returned x ");
+}
+
+TEST_F(QZNetworkTest, OneBadHandlerCostsNobodyElseHisAnswer) {
+    network.Send({}, {}, {.onResponse = [](const NetworkResponse&) { throw Error("Mine."); }});
+    Ask("x");
+    network.Connect();
+    EXPECT_TRUE(UntilAnswered());
+    EXPECT_EQ(TakeEvents(), "connected x ");
+    EXPECT_NE(log.Take().find("Mine."), std::string::npos);
+}
+
+TEST_F(QZNetworkTest, SpeaksOnlyWithWhomItTrusts) {
+    setenv("SSL_CERT_FILE", services.tls.CertificateFile().c_str(), 1);
+    const NetworkConfiguration secure{.host = "localhost", .port = services.tls.Port()};
+    QZNetwork trusting(secure, tasklets, clock);
+    trusting.Connect();
+    EXPECT_TRUE(Until([&] { return trusting.State() == NetworkState::Connected; }));
+
+    services.switches.Set("connect=stranger");
+    Frame();
+    QZNetwork careful(secure, tasklets, clock);
+    careful.Connect();
+    log.Take();
+    std::string said;
+    EXPECT_TRUE(Until([&] { return (said += log.Take()).find("SSL failed2") != said.npos; }));
+    EXPECT_NE(careful.State(), NetworkState::Connected);
+    unsetenv("SSL_CERT_FILE");
+
+    // In the clear only to this device, whatever the configuration says.
+    EXPECT_TRUE((NetworkConfiguration{.host = "gateway.example", .useSsl = false}).UsesSsl());
+    EXPECT_FALSE((NetworkConfiguration{.host = "localhost", .useSsl = false}).UsesSsl());
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace grindle {
+
+// What goes wrong with the answers to one step of a client.
+struct Trouble {
+    bool once = false;  // then all is well again
+
+    double slow = 0;  // seconds
+    bool silent = false;
+    bool hangUp = false;
+    bool half = false;  // and then nothing more
+    bool garbage = false;
+    bool singleBytes = false;
+    int status = 0;         // of the gateway, or of HTTP
+    std::string redirect;   // to HOST:PORT
+    bool stranger = false;  // somebody else's certificate
+
+    std::string maintenance;  // why nobody may play
+    std::string newer;        // "game", "lang" or both: there is newer data
+};
+
+// The switches of the test services: at the start, and while they run. A step is a service of the
+// gateway ("userservice"), the first part of a path ("sync"), "connect" for the gateway's door, or
+// "relay".
+class Switches {
+  public:
+    static std::string Help();
+
+    // "sync=slow:3,once"; without any word all is well again. Throws for what it does not know.
+    void Set(std::string_view text);
+    // For the next answer.
+    Trouble Take(const std::string& step);
+    const Trouble& Of(const std::string& step) const;
+
+  private:
+    std::map<std::string, Trouble> troubles_;
+};
+
+}  // namespace grindle

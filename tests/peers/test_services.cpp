@@ -1,0 +1,53 @@
+#include "peers/test_services.h"
+
+namespace grindle {
+
+TestServices::TestServices(int port, double speed) : matches(speed), web(switches, port) {
+    matches.udpAddress = "127.0.0.1:" + std::to_string(udp.Port());
+    matches.tcpAddress = "127.0.0.1:" + std::to_string(tcp.Port());
+    gameWeb.url = web.Url();
+    for (IGatewayService* service : std::initializer_list<IGatewayService*>{&ping, &users, &game}) {
+        gateway.Add(*service);
+    }
+    for (IWebService* service : std::initializer_list<IWebService*>{this, &gameWeb, &matches}) {
+        web.Add(*service);
+    }
+}
+
+void TestServices::Work() {
+    udp.silent = switches.Of("relay").silent;
+    const Trouble& door = switches.Of("connect");
+    tls.manner = door.silent     ? TlsFront::Manner::Silent
+                 : door.hangUp   ? TlsFront::Manner::HangsUp
+                 : door.stranger ? TlsFront::Manner::Stranger
+                                 : TlsFront::Manner::Honest;
+    web.Work();
+    gateway.Work();
+    udp.Work();
+    tcp.Work();
+    matches.Work();
+}
+
+std::map<std::string, std::string> TestServices::Settings() const {
+    return {{"GRINDLE_GATEWAY", "localhost:" + std::to_string(tls.Port())},
+            {"GRINDLE_GAME_URL", web.Url()},
+            {"GRINDLE_MATCHMAKING_URL", web.Url()},
+            {"GRINDLE_MULTIPLAYER_URL", web.Url()},
+            {"SSL_CERT_FILE", tls.CertificateFile()}};
+}
+
+std::optional<std::string> TestServices::Answer(const std::string& path, const std::string& body) {
+    if (path == "/switch") {
+        switches.Set(body);
+        return "ok\n";
+    }
+    constexpr std::string_view kPush = "/push/";
+    if (!path.starts_with(kPush)) return {};
+    const std::string who = path.substr(kPush.size());
+    const size_t slash = std::min(who.find('/'), who.size());
+    gateway.Push(who.substr(0, slash), who.substr(std::min(slash + 1, who.size())),
+                 {body.begin(), body.end()});
+    return "ok\n";
+}
+
+}  // namespace grindle

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "net/match/support/udp_front.h"
+#include "peers/accounts.h"
+#include "peers/gateway/gateway_services.h"
+#include "peers/gateway/test_gateway.h"
+#include "peers/relay_front.h"
+#include "peers/test_peer.h"
+#include "peers/web/game_web.h"
+#include "peers/web/web_front.h"
+#include "support/tls_front.h"
+
+namespace grindle {
+
+// All that the game talks to, in one process. A new service is a class and a member, which the
+// constructor adds to the gateway or to the web front.
+class TestServices : private IWebService {
+  public:
+    // The port is that for HTTP; a free one when it is 0. Matches are played so much faster.
+    explicit TestServices(int port = 0, double speed = 1);
+
+    // All that has come and is due; again and again.
+    void Work();
+    // The environment that leads a client here.
+    std::map<std::string, std::string> Settings() const;
+
+    Switches switches;
+    Accounts accounts;
+
+    TestPeer matches;
+    UdpFront udp{matches};
+    RelayFront tcp{matches, switches};
+
+    TestGateway gateway{accounts, switches};
+    TestPing ping;
+    TestUserService users{accounts};
+    TestGameService game;
+
+    WebFront web;
+    GameWeb gameWeb{accounts, switches};
+
+    TlsFront tls{gateway.Port()};
+
+  private:
+    // "/switch" takes the text of a switch, "/push/ACCOUNT/TOKEN" a payload.
+    std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
+};
+
+}  // namespace grindle

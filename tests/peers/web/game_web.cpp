@@ -1,0 +1,59 @@
+#include "peers/web/game_web.h"
+
+#include "config/root/game_config.h"
+#include "config/root/lang_config.h"
+#include "foundation/bytes/gzip.h"
+#include "net/backend/game/sync.h"
+#include "peers/refusal.h"
+#include "protostore/json/tessel_json.h"
+
+namespace grindle {
+namespace {
+
+constexpr const char* kNewer = "newer";
+constexpr const char* kFiles = "/files/";
+
+template <class Database>
+std::vector<uint8_t> WithNewerVersion(const std::vector<uint8_t>& bytes) {
+    auto database = FromBytes<Database>(bytes);
+    database->version = kNewer;
+    return database->ToBytes();
+}
+
+}  // namespace
+
+std::optional<std::string> GameWeb::Answer(const std::string& path, const std::string& body) {
+    if (path.starts_with(kFiles)) return MakeFile(path.substr(std::string_view(kFiles).size()));
+    if (path != "/sync") return {};
+    const SyncResponse response =
+        Sync(*TesselJson::Deserialize<SyncRequest>(body), switches_.Of("sync"));
+    return TesselJson::Serialize(&response);
+}
+
+SyncResponse GameWeb::Sync(const SyncRequest& request, const Trouble& trouble) const {
+    if (!accounts_.FindByTicket(request.authTicket)) throw Refusal(403, "Please log in again.");
+    SyncResponse response;
+    response.errorMessage = trouble.maintenance;
+    const auto offer = [&](const char* database, const std::string& held) {
+        const bool isNewer = trouble.newer.find(database) != std::string::npos && held != kNewer;
+        return isNewer ? url + kFiles + database : "";
+    };
+    response.gameConfig = offer("game", request.gameConfig);
+    response.langConfig = offer("lang", request.langConfig);
+    return response;
+}
+
+std::string GameWeb::MakeFile(const std::string& database) const {
+    std::vector<uint8_t> file;
+    if (database == "game") {
+        file = WithNewerVersion<GameConfig>(resources_.Read("GameConfig").value());
+    } else if (database == "lang") {
+        file = WithNewerVersion<LangConfig>(resources_.Read("LangConfig").value());
+    } else {
+        throw Error("There is no file " + database);
+    }
+    const std::vector<uint8_t> gzip = Gzip(file);
+    return {gzip.begin(), gzip.end()};
+}
+
+}  // namespace grindle

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "foundation/platform/packed_resources.h"
+#include "peers/accounts.h"
+#include "peers/switches.h"
+#include "peers/web/web_service.h"
+
+namespace grindle {
+
+struct SyncRequest;
+struct SyncResponse;
+
+// The game service: "/sync" after each login, and the files that it names.
+class GameWeb : public IWebService {
+  public:
+    GameWeb(Accounts& accounts, Switches& switches) : accounts_(accounts), switches_(switches) {}
+
+    std::string url;  // where clients find this
+
+    std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
+
+  private:
+    SyncResponse Sync(const SyncRequest& request, const Trouble& trouble) const;
+    // The packaged database under a newer version, compressed.
+    std::string MakeFile(const std::string& database) const;
+
+    Accounts& accounts_;
+    Switches& switches_;
+    const PackedResources resources_;
+};
+
+}  // namespace grindle
