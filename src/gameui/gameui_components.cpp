@@ -11,6 +11,9 @@
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/screen_stack.h"
 #include "gameui/texts/full_text_ui.h"
+#include "gameui/transitions/game_ui_transition.h"
+#include "gameui/transitions/game_ui_transitions.h"
+#include "gameui/transitions/ui_transition_transitioner.h"
 
 namespace grindle {
 
@@ -18,6 +21,8 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, FullTextOverlay>();
     prototypes.Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog,
                         ScreenStack>();
+    prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
+                        DefaultTransitionSymbol, UITransitionTransitioner>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
 }

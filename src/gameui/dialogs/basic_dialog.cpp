@@ -12,8 +12,13 @@ void BasicDialog::OnWake() {
 }
 
 void BasicDialog::Populate(std::string_view title, std::string_view body) {
-    if (titleTxt) titleTxt->SetText(title);
-    if (bodyTxt) bodyTxt->SetText(body);
+    const auto fill = [](Label* label, std::string_view text) {
+        if (!label) return;
+        label->SetText(text);
+        label->Object().SetActive(!text.empty());  // and leaves no gap
+    };
+    fill(titleTxt, title);
+    fill(bodyTxt, body);
 }
 
 void BasicDialog::AddButton(std::string_view text, std::function<void()> callback) {

@@ -3,7 +3,7 @@
 #include "app/assets/game_asset_loader.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
 #include "gameui/root/game_root_ui.h"
-#include "uikit/transitions/qz_ui_transitions.h"
+#include "gameui/transitions/game_ui_transitions.h"
 
 namespace grindle {
 
@@ -20,7 +20,9 @@ class RootUI {
 
     GameRootUI& GameUi() const { return *ui_; }
     GameUiDialogs& Dialogs() const { return *ui_->Object().Get<GameUiDialogs>(); }
-    QZUITransitions& Transitions() const { return ui_->Transitions(); }
+    GameUiTransitions& Transitions() const {
+        return *ui_->Object().Get<GameUiTransitions>();
+    }
 
     // Each is null when there is no such prototype. Behind the HUD, on it, or in front.
     template <class T = SceneObject>

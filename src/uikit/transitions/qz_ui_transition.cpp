@@ -1,11 +1,38 @@
 #include "uikit/transitions/qz_ui_transition.h"
 
+#include <sstream>
+
 #include "engine/frame/engine.h"
+#include "foundation/logging/logger.h"
+#include "foundation/platform/developer_run.h"
+#include "foundation/platform/stack_trace.h"
 #include "uikit/root/qz_root_ui.h"
 
 namespace grindle {
 
 using State = QZUITranstionState;
+
+namespace {
+
+void LogHold(const char* what, const QZUITransitionLock& token) {
+    if (!IsDeveloperRun()) return;
+    std::ostringstream text;
+    text << "<b>Transition " << what << ":" << &token << "</b>\n" << StackTrace();
+    Logger::DebugCh(TransitionLocker::CH, text.str());
+}
+
+}  // namespace
+
+QZUITransitionLockPtr TransitionLocker::Retain() {
+    QZUITransitionLockPtr token = QZLocker::Retain();
+    LogHold("Show", *token);
+    return token;
+}
+
+void TransitionLocker::Release(QZUITransitionLock& token) {
+    LogHold("Release", token);
+    QZLocker::Release(token);
+}
 
 bool QZUITransitionLock::FadedIn() const {
     return !parent_ || parent_->State() == State::FadedIn;
@@ -54,16 +81,16 @@ void QZUITransition::OnLateUpdate() {
 void QZUITransition::OnFadedIn() {
     if (state_ == State::FadedIn) return;
     state_ = State::FadedIn;
-    locker_.ForEachLockToken([](const QZUITransitionLock& lock) {
-        if (lock.fadedIn) lock.fadedIn();
+    locker_.ForEachLockToken([](QZUITransitionLock& lock) {
+        if (const auto tell = std::exchange(lock.fadedIn, nullptr)) tell();
     });
 }
 
 void QZUITransition::OnFadedOut() {
     if (state_ == State::FadedOut) return;
     state_ = State::FadedOut;
-    locker_.ForEachLockToken([](const QZUITransitionLock& lock) {
-        if (lock.fadedOut) lock.fadedOut();
+    locker_.ForEachLockToken([](QZUITransitionLock& lock) {
+        if (const auto tell = std::exchange(lock.fadedOut, nullptr)) tell();
     });
     interactionLock_ = nullptr;
     Object().Destroy();

@@ -34,6 +34,15 @@ class QZUITransitionLock : public QZLockToken {
 };
 using QZUITransitionLockPtr = std::shared_ptr<QZUITransitionLock>;
 
+// In developer runs the log says who holds a cover: one that never goes is hard to find otherwise.
+class TransitionLocker : public QZLocker<QZUITransitionLock> {
+  public:
+    static constexpr const char* CH = "UI";
+
+    [[nodiscard]] QZUITransitionLockPtr Retain() override;
+    void Release(QZUITransitionLock& token) override;
+};
+
 // A cover over the whole screen that hides a change of the scene, or a long wait. It fades in,
 // stays while anybody holds a lock on it, fades out a moment after the last one is gone, and ends.
 // Input does not get through it.
@@ -62,7 +71,7 @@ class QZUITransition : public QZUISceneLoadPersisted {
     virtual void SetText(std::string_view text, int index);
     float Progress() const { return progress_; }
     // Below 0 the bar is hidden.
-    void SetProgress(float progress);
+    virtual void SetProgress(float progress);
 
     void OnStart() override { FadeIn(false); }
     void OnLateUpdate() override;
@@ -75,13 +84,15 @@ class QZUITransition : public QZUISceneLoadPersisted {
   protected:
     virtual void DoFadeIn(bool instantly) = 0;
     virtual void DoFadeOut(bool instantly) = 0;
+    // For one that follows another.
+    void SetState(QZUITranstionState state) { state_ = state; }
     virtual void OnFadedIn();
     virtual void OnFadedOut();
 
   private:
     QZUITranstionState state_ = QZUITranstionState::FadingIn;
     std::shared_ptr<QZLockToken> interactionLock_;
-    QZLocker<QZUITransitionLock> locker_;
+    TransitionLocker locker_;
     float delayed_ = 0;  // since the last lock went
     float progress_ = 0;
 };

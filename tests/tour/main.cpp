@@ -1,0 +1,179 @@
+// tour: shows every screen of the game, with ordinary data, with none and with the most there can
+// be, in a wide, a tall and a very wide window. It fails on warnings and errors, on texts that leave
+// their box and on controls that cannot be reached.
+//
+//     tour [PART OF A NAME...]        the pictures are in build/tour
+//     tour --blind [...]              without pictures, in a few seconds
+//     tour --open NAME [none|most] [tall]    one of them in a window, with a working mouse
+#include <cmath>
+#include <filesystem>
+#include <iostream>
+
+#include "engine/audio/audio_device.h"
+#include "engine/frame/frame_rate_cap.h"
+#include "engine/render/stage/stage_painter.h"
+#include "engine/window/window.h"
+#include "support/captured_log.h"
+#include "tour/tour.h"
+#include "tour/tour_checks.h"
+
+namespace grindle {
+namespace {
+
+constexpr glm::ivec2 kSizes[] = {{1280, 720}, {600, 1000}, {2400, 1080}};
+constexpr const char* kData[] = {"ordinary", "none", "most"};
+
+// Draws into memory.
+class Painter {
+  public:
+    explicit Painter(const Font& font) : painter_(font) {}
+
+    Image Draw(Engine& engine) {
+        painter_.Draw(engine.stage, static_cast<float>(engine.time.game));
+        return painter_.GetRenderer().Read();
+    }
+
+  private:
+    const Window window_{{.title = "tour", .size = {2400, 1080}, .offscreen = true}};
+    StagePainter painter_;
+};
+
+void Paste(const Image& part, int scale, glm::ivec2 at, Image& whole) {
+    for (int y = 0; y < part.height / scale; ++y) {
+        for (int x = 0; x < part.width / scale; ++x) {
+            whole.At(at.x + x, at.y + y) = part.At(x * scale, y * scale);
+        }
+    }
+}
+
+class Tour {
+  public:
+    explicit Tour(bool blind) {
+        if (!blind) painter_ = std::make_unique<Painter>(font_);
+        std::filesystem::create_directories(kFolder);
+    }
+
+    void Visit(const TourRow& row, TourStage& stage, TourData data) {
+        const glm::ivec2 size = stage.engine.stage.screen.size;
+        std::string name = row.name + "-" + kData[static_cast<size_t>(data)] + "-" +
+                           std::to_string(size.x) + "x" + std::to_string(size.y);
+        std::replace(name.begin(), name.end(), '/', '-');
+        log_.Take();
+        row.open(stage, data);
+        if (row.strip > 0 && painter_ && data == TourData::Ordinary && size == kSizes[0]) {
+            WriteStrip(row, stage, name);
+        } else {
+            stage.Run(row.seconds);
+        }
+        for (const std::string& fault : FindFaultsOfPicture(stage.engine)) Fail(name, fault);
+        if (painter_) WritePng(painter_->Draw(stage.engine), kFolder + name + ".png");
+        stage.Clear();
+        if (const std::string log = log_.Take(); !log.empty()) Fail(name, "the log says " + log);
+    }
+
+    int faults = 0;
+
+  private:
+    // Of what moves: four pictures a second, side by side.
+    void WriteStrip(const TourRow& row, TourStage& stage, const std::string& name) {
+        constexpr int kScale = 4;
+        constexpr int kColumns = 6;
+        const glm::ivec2 size = stage.engine.stage.screen.size / kScale;
+        const int count = static_cast<int>(std::lround(row.strip * 4)) + 1;
+        Image strip(size.x * kColumns, size.y * ((count + kColumns - 1) / kColumns));
+        for (int i = 0; i < count; ++i) {
+            if (i > 0) stage.Run(0.25);
+            Paste(painter_->Draw(stage.engine), kScale,
+                  {i % kColumns * size.x, i / kColumns * size.y}, strip);
+        }
+        WritePng(strip, kFolder + name + "-strip.png");
+    }
+    void Fail(const std::string& name, const std::string& fault) {
+        ++faults;
+        std::cout << name << ": " << fault << "\n";
+    }
+
+    inline static const std::string kFolder = "build/tour/";
+
+    CapturedLog log_;
+    const Font font_{PackedResources().Read("fonts/Lato-Black").value()};
+    std::unique_ptr<Painter> painter_;
+};
+
+const TourRow& Find(const std::string& name) {
+    for (const TourRow& row : TourArea::Rows()) {
+        if (row.name == name) return row;
+    }
+    std::string known;
+    for (const TourRow& row : TourArea::Rows()) known += "\n  " + row.name;
+    throw Error("There is no screen " + name + ". There are" + known);
+}
+
+// Until the window is closed. When the screen has ended it is opened anew.
+void Open(const TourRow& row, TourData data, glm::ivec2 size) {
+    Window window({.title = row.name, .size = size, .samples = 4});
+    TourStage stage(size);
+    Engine& engine = stage.engine;
+    StagePainter painter(stage.program.font);
+    const AudioDevice speakers(engine.audio);
+    FrameRateCap cap;
+    row.open(stage, data);
+    while (!engine.application.QuitAsked()) {
+        window.Poll(engine.input.incoming);
+        engine.stage.screen = window.GetScreen();
+        engine.RunFrame(1 / 60.0);
+        painter.Draw(engine.stage, static_cast<float>(engine.time.game));
+        window.Present();
+        cap.Wait(60);
+        const GameRootUI& root = stage.Ui().GameUi();
+        bool isEmpty = true;
+        for (const SceneObject* layer : {&root.BottomLayer(), &root.HudLayer(), &root.DialogLayer(),
+                                         &root.TransitionLayer()}) {
+            isEmpty = isEmpty && layer->Children().empty();
+        }
+        if (!isEmpty) continue;
+        stage.Run(0.5);
+        row.open(stage, data);
+    }
+}
+
+int Run(std::vector<std::string> words) {
+    const auto take = [&](const char* word) { return std::erase(words, word) > 0; };
+    if (take("--open")) {
+        const TourData data = take("none")   ? TourData::None
+                              : take("most") ? TourData::Most
+                                             : TourData::Ordinary;
+        const glm::ivec2 size = take("tall") ? kSizes[1] : kSizes[0];
+        Open(Find(words.empty() ? "" : words[0]), data, size);
+        return 0;
+    }
+    Tour tour(take("--blind"));
+    int screens = 0;
+    for (const glm::ivec2 size : kSizes) {
+        TourStage stage(size);
+        for (const TourRow& row : TourArea::Rows()) {
+            const bool wanted = std::any_of(words.begin(), words.end(), [&](const auto& word) {
+                return row.name.find(word) != std::string::npos;
+            });
+            if (!wanted && !words.empty()) continue;
+            for (const TourData data : {TourData::Ordinary, TourData::None, TourData::Most}) {
+                tour.Visit(row, stage, data);
+                ++screens;
+            }
+        }
+    }
+    std::cout << screens << " screens, " << tour.faults << " faults\n";
+    return tour.faults > 0 || screens == 0 ? 1 : 0;
+}
+
+}  // namespace
+}  // namespace grindle
+
+int main(int count, char** words) {
+    try {
+        return grindle::Run({words + 1, words + count});
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 2;
+    }
+}

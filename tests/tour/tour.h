@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "tour/tour_stage.h"
+
+namespace grindle {
+
+// How much a screen has to show.
+enum class TourData { Ordinary, None, Most };
+
+// One screen of the tour.
+struct TourRow {
+    std::string name;
+    // Shows it as a player would get to see it. Everything on the stage is cleared afterwards.
+    void (*open)(TourStage& stage, TourData data);
+    double seconds = 1;  // until its picture is taken
+    double strip = 0;    // what moves also gets a strip: so many seconds, four pictures each
+};
+
+// The screens of one part of the game. A file in areas/ lists them, and nothing else has to know:
+//
+//     const TourArea kArea("shop", {{"offers", OpenOffers}, {"sold_out", OpenSoldOut}});
+class TourArea {
+  public:
+    TourArea(std::string_view name, std::vector<TourRow> rows);
+
+    // Of all areas; their names are "shop/offers".
+    static std::vector<TourRow>& Rows();
+};
+
+}  // namespace grindle

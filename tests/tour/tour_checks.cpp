@@ -1,0 +1,125 @@
+#include "tour/tour_checks.h"
+
+#include <cmath>
+
+#include "engine/frame/engine.h"
+#include "engine/ui/canvas/canvas.h"
+#include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/events/event_system.h"
+#include "engine/ui/graphics/label.h"
+#include "engine/ui/ui_rect.h"
+#include "gameui/root/game_root_ui.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/dialogs/qz_ui_dialogs.h"
+
+namespace grindle {
+namespace {
+
+constexpr float kTolerance = 1;  // units, or pixels
+
+class Checker {
+  public:
+    explicit Checker(Engine& engine)
+        : engine_(engine), screen_{{0, 0}, glm::vec2(engine.stage.screen.size)} {}
+
+    void CheckTexts(const SceneObject& top) {
+        std::vector<Label*> labels;
+        top.FindAll(labels);
+        for (const Label* label : labels) {
+            if (IsSeen(*label) && !label->Text().empty()) CheckText(*label);
+        }
+    }
+
+    void CheckControls(const SceneObject& top) {
+        std::vector<PressHandler*> controls;
+        top.FindAll(controls);
+        for (PressHandler* control : controls) CheckControl(dynamic_cast<Component&>(*control));
+    }
+
+    std::vector<std::string> faults;
+
+  private:
+    static bool IsSeen(const Graphic& graphic) {
+        if (graphic.Alpha() <= 0 || !graphic.Running()) return false;
+        for (const SceneObject* at = &graphic.Object(); at; at = at->Parent()) {
+            const auto* group = at->Get<CanvasGroup>();
+            if (group && group->alpha <= 0) return false;
+        }
+        return true;
+    }
+
+    void CheckText(const Label& label) {
+        const UiRect& rect = *label.Object().Get<UiRect>();
+        const glm::vec2 needed(label.Wish(0).preferred, label.Wish(1).preferred);
+        const glm::vec2 box = rect.Size();
+        // One that wraps is as wide as its box, unless a word alone is wider.
+        const bool wraps = label.Style().wraps;
+        const char* const kNames[] = {" wider", " higher"};
+        for (int axis = wraps ? 1 : 0; axis < 2; ++axis) {
+            const float over = needed[axis] - box[axis];
+            if (over <= kTolerance) continue;
+            Add(label, "\"" + label.Text() + "\" is " + std::to_string(std::lround(over)) +
+                           kNames[axis] + " than its box");
+        }
+        if (GetComponentInParents<Mask>(label.Object(), true)) return;
+        const glm::vec2 align(label.Style().align.x, 1 - label.Style().align.y);
+        const glm::vec2 size = wraps ? glm::vec2(box.x, needed.y) : needed;
+        const glm::vec2 from = rect.Area().min + (box - size) * align;
+        const Transform& place = label.Object().transform;
+        const auto onScreen = [&](glm::vec2 point) {
+            return screen_.Grown(kTolerance).Contains(place.PointToWorld(glm::vec3(point, 0)));
+        };
+        if (!onScreen(from) || !onScreen(from + size)) {
+            Add(label, "\"" + label.Text() + "\" leaves the screen");
+        }
+    }
+
+    void CheckControl(const Component& control) {
+        const SceneObject& object = control.Object();
+        const auto* rect = object.Get<UiRect>();
+        if (!control.Running() || !rect || !IsInteractable(object)) return;
+        const glm::vec2 middle = object.transform.PointToWorld(glm::vec3(rect->Area().Centre(), 0));
+        // A list may have scrolled it away.
+        const auto* mask = GetComponentInParents<Mask>(object, false);
+        const auto* window = mask ? mask->Object().Get<UiRect>() : nullptr;
+        if (window && !window->Area().Contains(mask->Object().transform.PointToLocal(glm::vec3(middle, 0)))) {
+            return;
+        }
+        const Graphic* met = engine_.ui.Find(middle);
+        const SceneObject* reached = met ? &met->Object() : nullptr;
+        while (reached && !reached->Get<PressHandler>()) reached = reached->Parent();
+        if (reached != &object) {
+            Add(control, "a click at its middle reaches " +
+                             (reached ? reached->name : std::string("nothing")));
+        }
+    }
+
+    void Add(const Component& component, const std::string& problem) {
+        faults.push_back(GetHierarchicalPath(component.Object()) + ": " + problem);
+    }
+
+    Engine& engine_;
+    const Rect screen_;
+};
+
+}  // namespace
+
+std::vector<std::string> FindFaultsOfPicture(Engine& engine) {
+    std::vector<Canvas*> canvases;
+    for (const Scene* scene : {&engine.scenes.Current(), &engine.scenes.Lasting()}) {
+        for (const SceneObject* object : scene->Objects()) object->FindAll(canvases);
+    }
+    Checker checker(engine);
+    for (const Canvas* canvas : canvases) {
+        const SceneObject& top = canvas->Object();
+        checker.CheckTexts(top);
+        const auto* root = top.Get<GameRootUI>();
+        if (root && root->InteractionLocked()) continue;
+        // What lies behind a dialog is out of reach, and has to be.
+        const QZBaseDialog* dialog = root ? root->Dialogs().CurrentDialog() : nullptr;
+        checker.CheckControls(dialog ? dialog->Object() : top);
+    }
+    return std::move(checker.faults);
+}
+
+}  // namespace grindle

@@ -1,0 +1,33 @@
+#include "tour/tour_stage.h"
+
+#include <cmath>
+
+#include "engine/render/palette.h"
+#include "engine/render/stage/camera.h"
+
+namespace grindle {
+
+TourStage::TourStage(glm::ivec2 size) {
+    engine.stage.screen.size = size;
+    engine.Create("camera").Add<Camera>().background = palette::kNight;
+}
+
+SceneObject& TourStage::Show(std::string_view prototype) {
+    const SceneObject* found = program.prototypes.Find(prototype);
+    if (!found) throw Error("There is no prototype " + std::string(prototype) + ".");
+    return engine.Instantiate(*found, &Ui().GameUi().HudLayer(), &Session());
+}
+
+void TourStage::Run(double seconds) {
+    constexpr double kFrame = 1 / 60.0;
+    for (int i = 0; i < std::lround(seconds / kFrame); ++i) engine.RunFrame(kFrame);
+}
+
+void TourStage::Clear() {
+    GameRootUI& root = Ui().GameUi();
+    program.scopes.StopSession();
+    root.RemoveLayerElements(false);
+    Run(0.5);  // what fades out last
+}
+
+}  // namespace grindle

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "gameui/root/root_ui.h"
+#include "main/match/game_program.h"
+
+namespace grindle {
+
+// The whole game, for screens to be shown on. Each gets a session of its own.
+class TourStage {
+  public:
+    explicit TourStage(glm::ivec2 size);
+
+    GameProgram program{{}, {}};
+    Engine& engine = program.engine;
+
+    Container& Session() { return *program.scopes.Session(); }
+    RootUI& Ui() { return Session().Get<RootUI>(); }
+
+    // A prototype that no record names, on the HUD. Throws when there is none.
+    SceneObject& Show(std::string_view prototype);
+    template <class T>
+    T& Show(std::string_view prototype) {
+        return *Show(prototype).Get<T>();
+    }
+
+    void Run(double seconds);
+    // Ends the session, with all that is seen.
+    void Clear();
+};
+
+}  // namespace grindle
