@@ -29,9 +29,11 @@ float GetGuildieMatchBonus(const MetaConfig& config, int guildMembers) {
 
 int GetTrophiesForRatingChange(const TrophyDivision& division, int change,
                                std::optional<bool> won) {
-    if (!won) return change;
-    return RoundToInt(static_cast<float>(change) *
-                      (*won ? division.winnersTrophyMultiplier : division.losersTrophyMultiplier));
+    if (won) {
+        change = RoundToInt(static_cast<float>(change) * (*won ? division.winnersTrophyMultiplier
+                                                               : division.losersTrophyMultiplier));
+    }
+    return change >= 0 ? std::max(change, division.winnersMinTrophyAward) : change;
 }
 
 bool IsFirstWinBonusDue(const FirstWinBonusConfig& config, int64_t lastClaimMsecs,

@@ -15,7 +15,8 @@ bool EarnsMatchRewards(const MetaConfig& config, float secondsPlayed, float matc
 // By how much the bonus currency grows when members of one guild play together; the player counts.
 float GetGuildieMatchBonus(const MetaConfig& config, int guildMembers);
 
-// What a change of the rating does to the trophies. `won` is none for a draw.
+// What a change of the rating does to the trophies. `won` is none for a draw. Whoever does not lose
+// any gets at least the division's minimum, whatever the result.
 int GetTrophiesForRatingChange(const TrophyDivision& division, int change, std::optional<bool> won);
 
 bool IsFirstWinBonusDue(const FirstWinBonusConfig& config, int64_t lastClaimMsecs,

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
 #include "config/rules/levels.h"
 
 namespace grindle {
@@ -35,7 +37,9 @@ bool IsFromGem(const ValueModifier& modifier, const GameConfig& config) {
 
 bool AcceptNetworkSetup(WorldSetupTO& setup, bool isReleaseBuild) {
     setup.recording.reset();
-    return !isReleaseBuild || !(setup.devMode || setup.devSkipStart);
+    if (!setup.level() || !setup.level()->ruleset()) return false;
+    const bool forDevelopers = setup.devMode || setup.devSkipStart || setup.devMaxPlayers > 0;
+    return !isReleaseBuild || !forDevelopers;
 }
 
 bool IsFair(const CharacterTO& character) {
@@ -56,6 +60,11 @@ bool IsFair(const WorldPlayerTO& player, const GameConfig& config) {
            std::ranges::all_of(player.modifiers, [&](const auto& modifier) {
                return modifier && IsFromGem(*modifier, config);
            });
+}
+
+bool IsPlayedOffline(const LevelTemplate& level) {
+    return level.offlineMode == YesNoAuto::Yes || !level.ruleset() ||
+           level.ruleset()->maxPlayers < 2;
 }
 
 bool CanRejoin(const MatchJoinInfoTO& match, const MultiplayerConfig& config, DateTime now,

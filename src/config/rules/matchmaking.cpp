@@ -28,9 +28,11 @@ RatingWindow GetRatingWindow(const MatchMakingConfig& config, const TrophyDivisi
                                 division ? division->eloUpperAddOverride : 0)};
 }
 
-MultiplayerMode GetAbTestingMode(const MultiplayerConfig& config, std::string_view accountId) {
+MultiplayerMode GetAbTestingMode(const MultiplayerConfig& config, std::string_view accountId,
+                                 uint32_t random) {
     const auto& modes = config.multiplayerAbTestingModes;
     if (modes.empty()) return MultiplayerMode::Unknown;
+    if (accountId.empty()) return modes[random % modes.size()];
     // A hash of its own: an account must get the same mode with every version of the app.
     uint32_t hash = 0;
     for (const char c : accountId) hash = hash * 31 + static_cast<unsigned char>(c);

@@ -21,6 +21,8 @@ RatingWindow GetRatingWindow(const MatchMakingConfig& config, const TrophyDivisi
                              int trophies);
 
 // Which of the services that share the players is this account's; Unknown if they are not shared.
-MultiplayerMode GetAbTestingMode(const MultiplayerConfig& config, std::string_view accountId);
+// Without an account the random number decides, for as long as the profile keeps the answer.
+MultiplayerMode GetAbTestingMode(const MultiplayerConfig& config, std::string_view accountId,
+                                 uint32_t random);
 
 }  // namespace grindle

@@ -14,13 +14,14 @@ MatchJoinInfoTO* ActiveMatch(PlayerProfileTO& profile) {
 
 }  // namespace
 
-std::string ProfileSaveName(const Settings* settings) {
+std::string ProfileSaveName(const Settings* settings, std::string_view platform) {
     const auto belongsInName = [](char c) {
         return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
                c == '-' || c == '_';
     };
-    const std::string name = settings ? settings->profileSavePath : "";
-    return !name.empty() && std::ranges::all_of(name, belongsInName) ? name : "sav2";
+    std::string name = settings ? settings->profileSavePath : "";
+    if (name.empty() || !std::ranges::all_of(name, belongsInName)) name = "sav2";
+    return name.append(platform);
 }
 
 ProfileSecrets TakeSecrets(PlayerProfileTO& profile) {

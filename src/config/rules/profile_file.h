@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "config/root/settings.h"
 #include "config/transfer/profile.h"
@@ -9,7 +10,8 @@
 namespace grindle {
 
 // The name of the save file: the configuration's, if that can be nothing but a name, else "sav2".
-std::string ProfileSaveName(const Settings* settings);
+// Computers add their platform to it, phones add nothing.
+std::string ProfileSaveName(const Settings* settings, std::string_view platform);
 
 // What of a profile is neither written into its file nor uploaded, but kept in the protected store
 // of the platform: whoever has it can pass for the player.

@@ -7,6 +7,7 @@
 
 #include "app/config/config.h"
 #include "engine/frame/engine.h"
+#include "foundation/platform/developer_run.h"
 #include "net/match/contract/match_app.h"
 #include "net/match/matchmaking/match_player.h"
 #include "protostore/json/game_web_service.h"
@@ -28,6 +29,7 @@ class GameApp : public IMatchApp {
     const GameConfig& GameData() const override { return config_.Game.Data(); }
     GameWebService& WebService() override;
     const MatchServices& Services() const override { return services_; }
+    bool ForDevelopers() const override { return IsDeveloperRun(); }
     void ShowProgress(const std::string&) override {}
     void OnNetworkIncident(const NetworkIncident& incident) override;
     std::function<void(const std::string& text)> tellPlayer;  // none where nobody looks on

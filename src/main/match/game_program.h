@@ -32,6 +32,9 @@ class GameProgram {
                 const std::filesystem::path& dataFolder = {});
     ~GameProgram();
 
+    // Whether there are others to play with.
+    bool HasServices() const { return !app_.Services().matchmakingUrl.empty(); }
+
     const PackedResources resources;
 
   private:

@@ -19,6 +19,7 @@
 #include "foundation/random/guid.h"
 #include "gameui/root/root_ui.h"
 #include "main/match/game_program.h"
+#include "main/match/match_finder.h"
 #include "main/match/match_setup.h"
 #include "match/controls/hero_controls.h"
 #include "match/level_loader.h"
@@ -54,7 +55,8 @@ class Game : public Live {
           program_(
               {.account = NewGuid(),
                .mode = options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp},
-              services_, options.screenshot ? std::filesystem::path() : PersistentDataFolder()),
+              ServicesAt(options.connect),
+              options.screenshot ? std::filesystem::path() : PersistentDataFolder()),
           window_({.title = "Grindle",
                    .offscreen = options.screenshot.has_value(),
                    .samples = ChooseQuality().samples}),
@@ -106,28 +108,17 @@ class Game : public Live {
         return engine_.stage.quality;
     }
 
-    // On this device alone, unless there is a service.
     void FindMatch() {
         const auto setup = SetupFor(program_.config, options_);
         setup->devMode = options_.screenshot || program_.device.DebugMode.Get();
-        room_ = services_.matchmakingUrl.empty()
-                    ? matchmaking_.CreateRoom({.setup = setup, .offlineMode = true})
-                    : matchmaking_.JoinRoom({.setup = setup});
+        finder_.Find(setup);
     }
 
-    // Once there is a room, and it has told what is played in it.
     void EnterMatch() {
         if (!match_ && std::exchange(wantsNext_, false)) FindMatch();
         if (level_ && level_->Finished()) BeginMatch();
-        if (room_ && room_->completed) {
-            const RoomResult result = std::exchange(room_, nullptr)->result;
-            if (result != RoomResult::Success) throw Error("No match was found.");
-            matchmaking_.FrameSync()->InitSync(
-                [this](const SetupPtr& setup, int) { setup_ = setup; });
-        }
-        if (!setup_) return;
-        const SetupPtr setup = *std::exchange(setup_, std::nullopt);
-        if (!setup) throw Error("The match cannot be joined any more.");
+        const SetupPtr setup = finder_.TakeFound();
+        if (!setup) return;
         LevelLoader& levels = program_.scopes.App()->Get<LevelLoader>();
         level_ = levels.Load(levels.Prepare(setup));
     }
@@ -168,14 +159,11 @@ class Game : public Live {
     void Paint() { painter_.Draw(engine_.stage, static_cast<float>(engine_.time.game)); }
 
     const Options& options_;
-    const MatchServices services_ = ServicesAt(options_.connect);
     GameProgram program_;
     Engine& engine_ = program_.engine;
     Window window_;
-    IMultiplayerMatchmaking& matchmaking_ = program_.matchmaking;
     StagePainter painter_;
-    std::shared_ptr<const MultiplayerRoomResult> room_;  // while it is looked for
-    std::optional<SetupPtr> setup_;  // of a match that is about to begin; null: it cannot
+    MatchFinder finder_{program_};
     std::optional<size_t> hero_;
     std::shared_ptr<const SceneLoad> level_;  // while it is loaded
     Weak<LevelScene> match_;

@@ -1,6 +1,8 @@
 #include "main/match/profile.h"
 
 #include "config/meta/cards.h"
+#include "foundation/platform/app_version.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
 
@@ -11,6 +13,9 @@ WorldPlayerTO MakeProfile(const GameConfig& config, const std::string& name,
     player.name = name;
     player.varnel = account;
     player.playerLevel = 1;
+    player.engineVersion = WorldSetup::VERSION;
+    player.appVersion = kAppVersion;
+    player.cmsVersion = config.version;
     for (const auto& card : config.characterCards) {
         CharacterTO character;
         character.SetRoot(config.Root());

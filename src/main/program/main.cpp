@@ -2,6 +2,7 @@
 #include <iostream>
 #include <vector>
 
+#include "config/rules/joining.h"
 #include "engine/sample/run_sample.h"
 #include "foundation/core/errors.h"
 #include "foundation/platform/packed_resources.h"
@@ -28,8 +29,9 @@ void Run(const Options& options) {
             return;
         }
         if (!options.level) throw Error("--headless needs a --level ID; --list names all.");
+        const LevelTemplate* level = config.Game.Data().GetLevelById(*options.level);
         const std::string result =
-            options.connect
+            options.connect && !(level && IsPlayedOffline(*level))
                 ? PlayHeadlessOnline(options)
                 : PlayHeadless(config, *options.level, static_cast<int>(options.seed.value_or(1)));
         std::cout << result << "\n";

@@ -8,6 +8,7 @@
 #include "engine/frame/engine.h"
 #include "foundation/files/write_file_safely.h"
 #include "gameui/root/root_ui.h"
+#include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
@@ -31,7 +32,7 @@ LevelRunner::~LevelRunner() {
 }
 
 void LevelRunner::Inject(Container& scope) {
-    scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_);
+    scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_);
 }
 
 void LevelRunner::OnInjected() {
@@ -122,14 +123,6 @@ void LevelRunner::OnFramesCaughtUpToLive() {
     OnFramesResumed();  // for who was away before the first frame came
 }
 
-void LevelRunner::OnFramesStopped(int msToNextRound) {
-    if (msToNextRound >= 0) hooks_->WorldEndWaitTimeMsFromServerMs = msToNextRound;
-    if (world_->HasEnded()) return SaveReplay();
-    Logger::WarnCh(kChannel, "Received OnFramesStopped() @ world.Frame:", world_->Frame(),
-                   "but world has not ended yet. Out of sync?");
-    world_->End();
-}
-
 void LevelRunner::OnFramesPaused() {
     if (!appPausedTransition_) appPausedTransition_ = ui_->Transitions().Show();
     world_->IO->SetFramesPaused(true);
@@ -138,18 +131,44 @@ void LevelRunner::OnFramesResumed() {
     appPausedTransition_ = nullptr;
     world_->IO->SetFramesPaused(false);
 }
+
+// --- The end
+
+void LevelRunner::OnWorldEnded() {
+    MatchIsOver(Because::WorldEnded);
+}
+void LevelRunner::OnFramesStopped(int msToNextRound) {
+    if (msToNextRound >= 0) hooks_->WorldEndWaitTimeMsFromServerMs = msToNextRound;
+    MatchIsOver(Because::FramesStopped);
+}
 void LevelRunner::OnFramesResumeFailed(bool) {
     writer_->Stop();
-    appPausedTransition_ = nullptr;
-    world_->End();
+    MatchIsOver(Because::NoWayBack);
 }
 
-// The next match may begin as soon as the first players have seen the result.
-void LevelRunner::OnWorldEnded() {
-    constexpr FixedNumber kHeadStart = FixedNumber::FromInt(5);
-    const FixedNumber wait =
-        hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime() - kHeadStart;
-    writer_->StopFrames(world_->EndResult()->ToBytes(), std::max(0, (wait * 1000).IntValue()));
+// Nobody waits behind a cover any more. A result is only what the world has played to its end: who
+// cannot come back has none, or leaving while ahead would pay.
+void LevelRunner::MatchIsOver(Because reason) {
+    preStartTransition_ = nullptr;
+    appPausedTransition_ = nullptr;
+    if (world_->HasEnded()) world_->IO->SetFramesPaused(false);
+    if (reason == Because::WorldEnded) {
+        SaveReplay();
+        // The next match may begin as soon as the first players have seen the result.
+        constexpr FixedNumber kHeadStart = FixedNumber::FromInt(5);
+        const FixedNumber wait =
+            hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime() - kHeadStart;
+        writer_->StopFrames(world_->EndResult()->ToBytes(), std::max(0, (wait * 1000).IntValue()));
+    } else if (world_->HasEnded()) {
+        Logger::InfoCh(kChannel, "No more frames @ world.Frame:", world_->Frame());
+    } else if (reason == Because::FramesStopped) {
+        Logger::WarnCh(kChannel, "Received OnFramesStopped() @ world.Frame:", world_->Frame(),
+                       "but world has not ended yet. Out of sync?");
+        world_->End();
+    } else {
+        ui_->ShowDialog("Connection lost", "The match has gone on without you.", "Leave",
+                        [leave = mainMenu_] { leave->Dispatch(); });
+    }
 }
 
 // The setup with everything that was played.

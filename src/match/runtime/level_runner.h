@@ -14,6 +14,7 @@ class Container;
 class Engine;
 class GameWorld;
 class IMultiplayerMatchmaking;
+class LoadMainMenuSignal;
 class RootUI;
 class WorldIOPlayback;
 class WorldScenoHooks;
@@ -56,6 +57,8 @@ class LevelRunner : public IInputSyncReaderDelegate {
     void StartMirrorWorld();
     void CompareWithMirror();
     void OnWorldEnded();
+    enum class Because { WorldEnded, FramesStopped, NoWayBack };
+    void MatchIsOver(Because reason);
     void SaveReplay() const;
 
     GameWorld* world_ = nullptr;
@@ -63,6 +66,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     Engine* engine_ = nullptr;
     RootUI* ui_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
+    LoadMainMenuSignal* mainMenu_ = nullptr;
     ITaskletRunner* tasklets_ = nullptr;
     IInputSyncWriter* writer_ = nullptr;  // none for a recording
     QZUITransitionLockPtr preStartTransition_;

@@ -2,6 +2,7 @@
 #include "config/gameplay/emotes.h"
 #include "config/meta/cards.h"
 #include "config/root/game_config.h"
+#include "config/rules/joining.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
@@ -59,11 +60,11 @@ void WorldIO::OnFrameMessage(int sender, uint8_t code, BufferIO& input) {
     for (size_t i = 0; i < payload.size(); i += step) hash += 3u * payload[i];
     messagesHash_ += orOne(code) + orOne(sender) + hash;
 
-    if (code == CODE_SERVER_PLAYER_LEFT || code == CODE_SERVER_PLAYER_JOIN) {
-        return HandleRelay(sender, code, input);
-    }
     if (sender == 0) {  // would speak for the neutral player
         return Error("Frame message without a sender: ", code);
+    }
+    if (code == CODE_SERVER_PLAYER_LEFT || code == CODE_SERVER_PLAYER_JOIN) {
+        return HandleRelay(sender, code, input);
     }
     for (const Handler& handler : kHandlers) {
         if (handler.code == code) return (this->*handler.handle)(sender, input);
@@ -92,17 +93,23 @@ void WorldIO::Handle(int sender, BufferIO& input) {
 void WorldIO::HandleRelay(int sender, uint8_t code, BufferIO& input) {
     if (code == CODE_SERVER_PLAYER_LEFT) return World->Players->OnPlayerLeftInput(sender);
     auto message = TryRead<RelayJoinMessage>(sender, input);
-    if (!message) return;
+    if (!message || !IsAllowed(sender, message->player.Get())) return;
     World->Players->OnRelayJoinInput(sender, std::move(message->player));
     const WorldPlayer* player = World->Players->FindActiveOrLeft(sender);
     if (player && IsUser(*player)) userInputDuping_->ResendRecentDupedInputs();
 }
 
 void WorldIO::OnJoinTeam(int sender, BufferIO& input) {
-    if (auto message = TryRead<JoinTeamMessage>(sender, input)) {
-        World->Players->OnJoinInput(sender, message->team, message->varnel,
-                                    std::move(message->player));
-    }
+    auto message = TryRead<JoinTeamMessage>(sender, input);
+    if (!message || !IsAllowed(sender, message->player.Get())) return;
+    World->Players->OnJoinInput(sender, message->team, message->varnel, std::move(message->player));
+}
+
+// Who writes himself a better hero than there is does not play.
+bool WorldIO::IsAllowed(int sender, const WorldPlayerTO* player) const {
+    const bool allowed = !player || IsFair(*player, Config());
+    if (!allowed) Error("Player ", sender, " joins with a record that nobody can have.");
+    return allowed;
 }
 
 bool WorldIO::ReceivedBefore(WorldPlayer& player, uint32_t inputIndex) {
@@ -115,9 +122,8 @@ void WorldIO::OnChooseHero(WorldPlayer& player, const ChooseHeroMessage& message
     if (ReceivedBefore(player, message.index)) return;
     const CharacterCardTemplate* card =
         message.hero->card ? message.hero->card->template_() : nullptr;
-    if (!card) return;
     const bool debug = message.debugMode && Setup->DevMode();
-    if (World->Players->PlayerChooseEntity(player, *card, debug) && caughtUpToLive_ &&
+    if (World->Players->PlayerChooseEntity(player, card, debug) && caughtUpToLive_ &&
         IsUser(player)) {
         UserChoseHero.Dispatch(*player.HeroWaitingToSpawn);
     }
@@ -212,7 +218,8 @@ void WorldIO::OnPlayerUsedCheat(WorldPlayer& player, const CheatMessage& message
 }
 
 void WorldIO::OnNodeInteraction(int sender, BufferIO& input) {
-    if (const auto message = TryRead<NodeMessage>(sender, input)) {
+    const auto message = TryRead<NodeMessage>(sender, input);
+    if (message && World->Players->FindActive(sender)) {
         World->Nodes->OnPlayerInteraction(message->nodeUid, sender);
     }
 }

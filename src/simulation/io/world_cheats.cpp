@@ -110,6 +110,7 @@ void WorldCheats::MakeOverPowered(Entity& hero) {
         for (const auto& tag : Config().modifierTags) {
             if (tag->idLabel != change.tag) continue;
             ValueModifier modifier;
+            modifier.SetRoot(Config().Root());
             modifier.SetTag(tag.Get());
             modifier.multiply3dp = change.multiply3dp;
             hero.Modifiers->AddOwned(std::move(modifier));

@@ -142,6 +142,7 @@ class WorldIO : public AbstractWorldComponent {
     void OnPlayerActivity(int sender, BufferIO& input);
     void OnPlayerUsedCheat(WorldPlayer& player, const struct CheatMessage& message);
     void OnNodeInteraction(int sender, BufferIO& input);
+    bool IsAllowed(int sender, const WorldPlayerTO* player) const;
     void OnEmoteEndGame(int sender, BufferIO& input);
 
     bool ReceivedBefore(WorldPlayer& player, uint32_t inputIndex);

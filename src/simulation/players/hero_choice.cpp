@@ -57,16 +57,16 @@ std::unordered_map<const EntityTemplate*, int> WorldPlayers::GetHeroesUsedCounts
     return counts;
 }
 
-bool WorldPlayers::PlayerChooseEntity(WorldPlayer& player, const CharacterCardTemplate& card,
+bool WorldPlayers::PlayerChooseEntity(WorldPlayer& player, const CharacterCardTemplate* card,
                                       bool debugMode) {
     player.OnPlayerInput();
-    const EntityTemplate* hero = card.entity();
+    const EntityTemplate* hero = card ? card->entity() : nullptr;
     const int limit = Setup->Ruleset.maxClassPerTeam;
     const CharacterTO* character = nullptr;
     if (IsHeroSelectable(hero, debugMode, false, 0) &&
         (limit < 1 || debugMode || GetHeroesUsedCounts(player.Team, &player)[hero] < limit)) {
         const bool lent = debugMode || Contains(Setup->Level.chooseHeroesNotOwned(), hero);
-        character = player.FindCharacter(card, lent);
+        character = player.FindCharacter(*card, lent);
     }
     if (character) {
         player.HeroWaitingToSpawn = character;

@@ -80,7 +80,8 @@ class WorldPlayers : public AbstractWorldComponent {
     std::unordered_map<const EntityTemplate*, int> GetHeroesUsedCounts(
         int team, const WorldPlayer* except) const;
     // Whether the player may spawn with this card next.
-    bool PlayerChooseEntity(WorldPlayer& player, const CharacterCardTemplate& card, bool debugMode);
+    // None: one that the configuration does not know.
+    bool PlayerChooseEntity(WorldPlayer& player, const CharacterCardTemplate* card, bool debugMode);
     std::vector<const CharacterCardTemplate*> FindAllCardChoices(bool isDevMode, bool isAi,
                                                                  int team) const;
     std::vector<const CharacterTO*> FindAvailableCardChoices(const WorldPlayer& player,
@@ -92,9 +93,10 @@ class WorldPlayers : public AbstractWorldComponent {
   private:
     WorldPlayer& Make(Box<WorldPlayerTO> playerTO, int uid) const;
     bool IsUser(const WorldPlayer& player) const;
-    // The player whom a join is about: known by number, known by account, or new.
-    WorldPlayer* FindOrAddJoining(int playerId, const std::string& varnel,
-                                  Box<WorldPlayerTO>& playerTO, bool fromRelay);
+    WorldPlayer* FindClaimed(int playerId, const std::string& varnel) const;
+    bool MayClaim(const WorldPlayer& player, int playerId, const std::string& varnel) const;
+    bool IsAway(const WorldPlayer& player) const;
+    WorldPlayer& Enter(WorldPlayer* known, int playerId, Box<WorldPlayerTO> playerTO);
     void Joined(WorldPlayer& player, int team);
     void OnWorldEnded();
 
@@ -103,6 +105,7 @@ class WorldPlayers : public AbstractWorldComponent {
     Players left_;
     mutable Players npcs_;  // by team
     WorldPlayer* user_ = nullptr;
+    int lastFormerUid_ = 255;  // the relay's numbers are bytes
 };
 
 }  // namespace grindle

@@ -30,6 +30,10 @@ TEST(Bonuses, ScaleTrophiesByTheDivision) {
     EXPECT_EQ(GetTrophiesForRatingChange(division, 7, true), 10);  // 10.5
     EXPECT_EQ(GetTrophiesForRatingChange(division, 7, std::nullopt), 7);
     EXPECT_EQ(GetTrophiesForRatingChange(division, -7, false), -7);
+    const auto generous = With<TrophyDivision>([](auto& made) { made.winnersMinTrophyAward = 10; });
+    EXPECT_EQ(GetTrophiesForRatingChange(generous, 1, std::nullopt), 10);
+    EXPECT_EQ(GetTrophiesForRatingChange(generous, 12, true), 12);
+    EXPECT_EQ(GetTrophiesForRatingChange(generous, -1, false), -1);
 }
 
 TEST(Bonuses, ComeOnceADay) {

@@ -77,7 +77,18 @@ TEST(Joining, LetsInOnlyWhatTheConfigurationAllows) {
 }
 
 TEST(Joining, TakesNoReplayAndNoDeveloperMatchFromTheNetwork) {
+    GameConfig made;
+    made.levels = {With<LevelTemplate>([](auto& level) {
+        level.id = "arena";
+        level.ruleset_id = "rules";
+    })};
+    made.levelRules.emplace_back(AnyBox(new LevelRuleTemplate));
+    made.levelRules[0]->id = "rules";
+    LoadedConfig loaded(made);
     WorldSetupTO setup;
+    setup.SetRoot(loaded.Root());
+    EXPECT_FALSE(AcceptNetworkSetup(setup, false)) << "no level";
+    setup.level_id = "arena";
     setup.recording = Bytes{1};
     EXPECT_TRUE(AcceptNetworkSetup(setup, true));
     EXPECT_FALSE(setup.recording);

@@ -34,12 +34,13 @@ TEST(Matchmaking, LooksForOpponentsAsTheDivisionSays) {
 TEST(Matchmaking, SharesAccountsOutForGood) {
     using enum MultiplayerMode;
     MultiplayerConfig config;
-    EXPECT_EQ(GetAbTestingMode(config, "a"), Unknown);
+    EXPECT_EQ(GetAbTestingMode(config, "a", 1), Unknown);
     config.multiplayerAbTestingModes = {VexaSyncUdp, PhotonUdp, VexaSyncTcp};
-    EXPECT_EQ(GetAbTestingMode(config, "a"), PhotonUdp);     // 97
-    EXPECT_EQ(GetAbTestingMode(config, "ab"), VexaSyncUdp);  // 97 * 31 + 98 = 3105
+    EXPECT_EQ(GetAbTestingMode(config, "a", 1), PhotonUdp);     // 97
+    EXPECT_EQ(GetAbTestingMode(config, "ab", 1), VexaSyncUdp);  // 97 * 31 + 98 = 3105
+    EXPECT_EQ(GetAbTestingMode(config, "", 5), VexaSyncTcp) << "by chance, without an account";
     // The smallest signed number has no positive twin: 2147483648 leaves 2.
-    EXPECT_EQ(GetAbTestingMode(config, "polygenelubricants"), VexaSyncTcp);
+    EXPECT_EQ(GetAbTestingMode(config, "polygenelubricants", 1), VexaSyncTcp);
 }
 
 }  // namespace

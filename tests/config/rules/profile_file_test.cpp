@@ -17,9 +17,9 @@ TEST(ProfileFile, IsNamedByTheConfigurationIfThatIsAName) {
                                            {"a b", "sav2"}}) {
         const auto settings =
             With<Settings>([&](auto& made) { made.profileSavePath = configured; });
-        EXPECT_EQ(ProfileSaveName(&settings), name) << configured;
+        EXPECT_EQ(ProfileSaveName(&settings, ""), name) << configured;
     }
-    EXPECT_EQ(ProfileSaveName(nullptr), "sav2");
+    EXPECT_EQ(ProfileSaveName(nullptr, "Linux"), "sav2Linux");
 }
 
 TEST(ProfileFile, HoldsNoSecrets) {

@@ -267,6 +267,7 @@ TEST(Match, WhoComesBackAfterItSeesItsEnd) {
     LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     match->World().End();
+    game.Run(0.1);
     match->Runner().OnFramesPaused();
     game.Run(1);
     EXPECT_FALSE(match->Services().Get<WorldScenoHooks>().UserEntityView());

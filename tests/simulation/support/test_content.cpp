@@ -179,7 +179,12 @@ TestContent::TestContent() {
     CharacterCardTemplate card;
     card.id = kCard;
     card.entity_id = kHero;
+    card.leveling_id = "common";
     Append(config.characterCards, std::move(card));
+    CharacterCardLevelsTemplate leveling;
+    leveling.id = "common";
+    Append(leveling.levels, CharacterCardLevelTemplate());
+    Append(config.characterCardLeveling, std::move(leveling));
 
     LevelRuleDeathmatch rules;
     rules.id = "deathmatch";
@@ -224,12 +229,7 @@ void TestContent::AddBots() {
     TrophyDivision division;
     division.id = "beginners";
     Append(config.trophyDivisions, std::move(division));
-    CharacterCardLevelsTemplate leveling;
-    leveling.id = "common";
-    Append(leveling.levels, CharacterCardLevelTemplate());
-    Append(config.characterCardLeveling, std::move(leveling));
     config.characterCards[0]->minDivision_id = "beginners";
-    config.characterCards[0]->leveling_id = "common";
 
     config.levels[0]->fillAiPercent2dp = 100;
     Settings().aiFillMinDelaySecs2dp = 0;

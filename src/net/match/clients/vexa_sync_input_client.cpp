@@ -5,7 +5,9 @@
 #include "config/root/game_config.h"
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
+#include "net/match/contract/network_setup.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/play_frame.h"
 
 namespace grindle {
 namespace {
@@ -31,6 +33,7 @@ VexaSyncInputClient::VexaSyncInputClient(IMatchApp& app, RoomPtr nextRoom,
       makeUdp_(std::move(makeUdp)),
       makeTcp_(std::move(makeTcp)),
       stream_(
+          app.GetClock(),
           [this](uint32_t fromFrame) {
               if (connection_) connection_->Send(Codes::REQUEST_SYNC_CODE, Number(fromFrame));
           },
@@ -162,13 +165,14 @@ Routine VexaSyncInputClient::RunConnection(std::shared_ptr<RelayConnection> conn
     bool greeted = false;
     while (true) {
         co_await NextFrame{};
-        connection->PerformRead([this](SyncMessage& message) { Handle(message); });
+        connection->PerformRead(
+            [this](SyncMessage& message) { Guarded([&] { Handle(message); }); });
         if (connection_ != connection) co_return;
 
         const ConnectionStatus status = connection->GetStatus();
         const bool isLost =
             status.state == ConnectionState::NotConnected || status.error != ConnectionErrors::None;
-        if (isLost && !stream_.FramesStopped()) {
+        if (isLost) {
             OnConnectionLost(status);
             co_return;
         }
@@ -182,6 +186,7 @@ Routine VexaSyncInputClient::RunConnection(std::shared_ptr<RelayConnection> conn
 }
 
 void VexaSyncInputClient::OnConnectionLost(const ConnectionStatus& status) {
+    if (stream_.FramesStopped()) return OnNothingMoreToCome();
     if (totalReconnections_ >= kMaxTotalReconnections) {
         Logger::WarnCh(kChannel,
                        "Too many total reconnection attempts. going to just throw as error.");
@@ -267,10 +272,9 @@ void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
     }
     Logger::LogCh(kChannel, "Authencated, UserId:", welcome.userId);
     try {
-        room_->setup = std::make_shared<WorldSetupTO>(
-            *FromBytes<WorldSetupTO>(welcome.setup, &app_.GameData().Root()));
+        room_->setup = ReadNetworkSetup(welcome.setup, app_);
     } catch (const Error& error) {
-        Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms, "Broken setup:", error);
+        Logger::WarnCh(kChannel, "Broken setup:", error);
         FailInit();
         return;
     }
@@ -279,11 +283,17 @@ void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
 
 void VexaSyncInputClient::OnClosed(const char* reason) {
     Logger::WarnCh(kChannel, reason, "received from server");
+    if (stream_.FramesStopped()) return OnNothingMoreToCome();
     if (IInputSyncReaderDelegate* reader = stream_.Reader()) {
         reader->OnFramesResumeFailed(false);
     } else if (!FailInit()) {
         RaiseIncident(NetworkIncident::MultiplayerComms, reason);
     }
+}
+
+// After the end of the match nobody misses the relay, but who waits for it has to know.
+void VexaSyncInputClient::OnNothingMoreToCome() {
+    if (stream_.Reader()) stream_.Reader()->OnFramesStopped(-1);
 }
 
 // The match cannot be joined. False when nobody is waiting for it any more.

@@ -50,6 +50,7 @@ class VexaSyncInputClient : public IInputSyncWriter {
     void Handle(SyncMessage& message);
     void OnAuthenticated(const RelayWelcome& welcome);
     void OnClosed(const char* reason);
+    void OnNothingMoreToCome();
     bool FailInit();
 
     void OnConnectionLost(const ConnectionStatus& status);

@@ -5,7 +5,8 @@
 #include "config/root/game_config.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/percent_encoding.h"
-#include "net/match/services/encoded_records.h"
+#include "net/match/contract/network_setup.h"
+#include "net/match/services/services.h"
 #include "protostore/json/game_web_service.h"
 
 namespace grindle {
@@ -57,7 +58,7 @@ Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
     try {
         match = call->GetDeserializedResponse<ReplayMatchResponse>();
         files = DataFiles::From(match->url);
-        setup = SetupFromBase64(match->levelSetup, app_.GameData().Root());
+        setup = ReadNetworkSetup(match->levelSetup, app_);
     } catch (const Error& error) {
         problem = error.what();
     }

@@ -47,6 +47,8 @@ class IMatchApp : public Live {
     virtual const GameConfig& GameData() const = 0;
     virtual GameWebService& WebService() = 0;
     virtual const MatchServices& Services() const = 0;
+    // Whether matches with the commands of developers may be played here.
+    virtual bool ForDevelopers() const { return false; }
     // For developers: a line for every frame and datagram.
     virtual bool VerboseNetwork() const { return false; }
 

@@ -7,6 +7,7 @@
 #include "foundation/platform/app_version.h"
 #include "foundation/random/guid.h"
 #include "foundation/text/qz_lang.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
 
@@ -27,6 +28,9 @@ std::string GetLobby(const IMatchPlayer& player, const GameConfig& config,
     if (format.empty()) return std::string("Bramble-") + kAppVersion + "-" + config.version;
     Replacements all = values;
     all.merge(player.Descriptions());
+    all.emplace("engineVersion", WorldSetup::VERSION);
+    all.emplace("appVersion", kAppVersion);
+    all.emplace("cmsVersion", config.version);
     all.emplace("mmr", std::to_string(player.Trophies()));
     all.emplace("protocol",
                 std::string(TypeOf(player.Mode()).NameOf(static_cast<int32_t>(player.Mode()))));

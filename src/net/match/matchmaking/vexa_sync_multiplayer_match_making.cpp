@@ -10,6 +10,7 @@
 #include "config/root/game_config.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/base64.h"
+#include "net/match/contract/network_setup.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
 
@@ -23,13 +24,23 @@ RoomResult FailureOf(const GameWebService::Request& request) {
     return request.responseCode != 0 ? RoomResult::ServerError : RoomResult::FailedDueToConnection;
 }
 
-RoomPtr MakeRoom(const GetRoomsResponseItem& item, TesselRoot& root) {
-    const SetupPtr setup = SetupFromBase64(item.levelSetup, root);
+RoomPtr MakeRoom(const GetRoomsResponseItem& item, const IMatchApp& app) {
+    const SetupPtr setup = ReadNetworkSetup(item.levelSetup, app);
     return std::make_shared<MultiplayerRoom>(
         MultiplayerRoom{.id = item.roomId,
                         .maxPlayers = MaxPlayersOf(setup.get()),
                         .playerCount = static_cast<int>(item.players.size()),
                         .setup = setup});
+}
+
+// The players write what is in the list, so one of them must not spoil it for all.
+RoomPtr TryMakeRoom(const GetRoomsResponseItem& item, const IMatchApp& app) {
+    try {
+        return MakeRoom(item, app);
+    } catch (const Error& error) {
+        Logger::WarnCh(kChannel, "Room", item.roomId, "is left out:", error);
+        return nullptr;
+    }
 }
 
 }  // namespace
@@ -169,13 +180,13 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
 // The answer of the matchmaking service names a relay and what to tell it.
 void VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& answer,
                                                 MultiplayerRoomResult& result) {
-    if (answer.HasResponseError() || answer.responseString.empty()) {
+    if (answer.HasResponseError()) {
         result.result = RoomResult::FailedDueToConnection;
         return;
     }
     try {
         const auto match = answer.GetDeserializedResponse<QuickMatchResponse>();
-        const SetupPtr setup = SetupFromBase64(match->levelSetup, app_.GameData().Root());
+        const SetupPtr setup = ReadNetworkSetup(match->levelSetup, app_);
         auto payload = FromBase64(match->authPayload);
         if (!payload) throw Error("The authentication is no Base64.");
         Logger::InfoCh(kChannel, "Received world setup:", TesselJson::Serialize(setup.get()));
@@ -220,7 +231,7 @@ Routine VexaSyncMultiplayerMatchMaking::UpdateRooms() {
         const auto answer = TesselJson::Deserialize<GetRoomsResponse>(text);
         std::vector<RoomPtr> rooms;
         for (const auto& item : answer->rooms) {
-            if (item) rooms.push_back(MakeRoom(*item, app_.GameData().Root()));
+            if (RoomPtr room = item ? TryMakeRoom(*item, app_) : nullptr) rooms.push_back(room);
         }
         std::ranges::sort(rooms, {}, [](const RoomPtr& room) { return room->id; });
         rooms_ = std::move(rooms);

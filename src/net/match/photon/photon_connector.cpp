@@ -8,7 +8,6 @@
 #include "config/meta/arenas.h"
 #include "config/root/game_config.h"
 #include "foundation/logging/logger.h"
-#include "foundation/platform/app_version.h"
 
 namespace grindle {
 namespace {
@@ -50,10 +49,7 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
 
 PhotonConnectOptions PhotonConnector::GetOptions(bool offline) const {
     const GameConfig& config = app_.GameData();
-    Replacements values{{"engineVersion", "0.3.5"},
-                        {"appVersion", kAppVersion},
-                        {"cmsVersion", config.version},
-                        {"division", player_.Division().id}};
+    Replacements values{{"division", player_.Division().id}};
     if (config.GameplaySettings)
         values["gameplayVersion"] = config.GameplaySettings->gameplayVersion;
     const std::string format =

@@ -75,7 +75,7 @@ RoomPtr PhotonMultiplayerMatchmaking::CurrentRoom() {
     if (!room) {
         currentRoom_ = nullptr;
     } else if (!currentRoom_ || currentRoom_->id != room->id) {
-        currentRoom_ = PhotonRooms::Read(*room, app_.GameData().Root());
+        currentRoom_ = PhotonRooms::Read(*room, app_);
     }
     return currentRoom_;
 }
@@ -98,7 +98,7 @@ Routine PhotonMultiplayerMatchmaking::ListRooms(std::shared_ptr<MultiplayerRooms
     }
     if (photon_.State() == PhotonState::Ready) {
         for (const PhotonRoom& room : photon_.Rooms()) {
-            result->rooms.push_back(PhotonRooms::Read(room, app_.GameData().Root()));
+            result->rooms.push_back(PhotonRooms::Read(room, app_));
         }
     } else {
         Logger::WarnCh(kChannel, "Failed to connect. Can't view rooms");
@@ -140,9 +140,9 @@ std::shared_ptr<const MultiplayerRoomResult> PhotonMultiplayerMatchmaking::Creat
 
 std::shared_ptr<const MultiplayerRoomResult> PhotonMultiplayerMatchmaking::JoinRoom(
     const JoinRoomInfo& info) {
-    if (info.roomToJoin && info.roomToJoin == CurrentRoom()) {  // the next match, same players
+    // The next match with the same players: all of them play what the room says.
+    if (info.roomToJoin && info.roomToJoin == CurrentRoom()) {
         const auto result = std::make_shared<MultiplayerRoomResult>();
-        currentRoom_->setup = info.setup;
         result->result = RoomResult::Success;
         result->room = currentRoom_;
         result->completed = true;

@@ -6,6 +6,7 @@
 #include "config/root/game_config.h"
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
+#include "net/match/contract/network_setup.h"
 
 namespace grindle {
 namespace {
@@ -33,13 +34,13 @@ std::string Quoted(std::string_view text) {
 
 }  // namespace
 
-RoomPtr PhotonRooms::Read(const PhotonRoom& room, TesselRoot& root) {
+RoomPtr PhotonRooms::Read(const PhotonRoom& room, const IMatchApp& app) {
     const auto made = std::make_shared<MultiplayerRoom>(
         MultiplayerRoom{.id = room.id, .maxPlayers = room.maxPlayers});
     const auto* setup = Find<std::vector<uint8_t>>(room.properties, kSetup);
     if (!setup) return made;
     try {
-        made->setup = std::make_shared<WorldSetupTO>(*FromBytes<WorldSetupTO>(*setup, &root));
+        made->setup = ReadNetworkSetup(*setup, app);
     } catch (const Error& error) {  // somebody else has written it
         Logger::WarnCh("multiplayer", "Broken setup of room", room.id, error);
         return made;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "net/match/contract/match_app.h"
 #include "net/match/contract/multiplayer_room.h"
 #include "net/match/matchmaking/match_player.h"
 #include "net/match/photon/photon_client.h"
@@ -13,7 +14,7 @@ struct PhotonRooms {
     static constexpr const char* kLobby = "game";
 
     // Without a setup when the room has none that can be read.
-    static RoomPtr Read(const PhotonRoom& room, TesselRoot& root);
+    static RoomPtr Read(const PhotonRoom& room, const IMatchApp& app);
     // The name is for display.
     static PhotonRoomOptions Describe(const WorldSetupTO& setup, const IMatchPlayer& player,
                                       const GameConfig& config, const std::string& name);

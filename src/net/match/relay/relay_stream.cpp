@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "foundation/logging/logger.h"
+#include "net/match/contract/match_app.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/play_frame.h"
 
 namespace grindle {
 namespace {
@@ -33,8 +35,13 @@ void RelayStream::Reset() {
 
 void RelayStream::Catchup() {
     historySoFar_.clear();  // of a connection that is lost
-    newestInHistory_ = static_cast<uint32_t>(std::max(0, syncedFrame_));
+    Ask();
+}
+
+void RelayStream::Ask() {
+    if (historySoFar_.empty()) newestInHistory_ = static_cast<uint32_t>(std::max(0, syncedFrame_));
     Logger::LogCh(kChannel, "SyncHistoryRequest fromFrame", newestInHistory_);
+    askedAt_ = clock_.SteadyNow();
     requestHistory_(newestInHistory_);
 }
 
@@ -58,26 +65,17 @@ void RelayStream::Handle(SyncMessage& message) {
     }
 }
 
-void RelayStream::HandleAll(BufferIO messages) {
-    while (std::optional<SyncMessage> message = TryReadSyncMessage(messages)) Handle(*message);
-}
+// --- The past
 
 void RelayStream::OnHistory(const RelayHistory& history) {
-    if (history.hasMore) {
-        const std::span<const uint8_t> page = history.messages.Unread();
-        historySoFar_.insert(historySoFar_.end(), page.begin(), page.end());
-        newestInHistory_ = std::max(newestInHistory_, NewestFrameIn(history.messages));
-        Logger::LogCh(kChannel, "ReadSyncHistory PAGINATED size", page.size(),
-                      "largestFrame:", newestInHistory_);
-        return requestHistory_(newestInHistory_);
-    }
+    if (history.hasMore) return KeepPage(history.messages);
     const bool isFirst = syncedFrame_ < 0;
     if (isFirst) {
         syncedFrame_ = 0;
         reader_->OnFramesStarted(static_cast<int>(history.msSinceServerStartedFirstFrame));
     }
-    HandleAll(BufferIO(std::exchange(historySoFar_, {})));
-    HandleAll(history.messages);
+    Replay(BufferIO(std::exchange(historySoFar_, {})));
+    Replay(history.messages);
     Logger::LogCh(kChannel, "ReadSyncHistory",
                   isFirst ? "OnFramesCaughtUpToLive" : "OnFramesResumed", "syncedFrame",
                   syncedFrame_);
@@ -85,16 +83,50 @@ void RelayStream::OnHistory(const RelayHistory& history) {
     isFirst ? reader_->OnFramesCaughtUpToLive() : reader_->OnFramesResumed();
 }
 
+// Asks for the next part, as long as each brings something new and no more than a match can have.
+void RelayStream::KeepPage(const BufferIO& messages) {
+    constexpr size_t kLongestMatch = 32 << 20;  // an hour of ten players who never rest
+    const std::span<const uint8_t> page = messages.Unread();
+    const uint32_t newest = NewestFrameIn(messages);
+    if (newest <= newestInHistory_) return;  // asked for twice
+    if (historySoFar_.size() + page.size() > kLongestMatch) {
+        Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms, "Endless history.");
+        const Weak<IInputSyncReaderDelegate> reader = reader_;
+        Reset();
+        return reader->OnFramesResumeFailed(false);
+    }
+    historySoFar_.insert(historySoFar_.end(), page.begin(), page.end());
+    newestInHistory_ = newest;
+    Logger::LogCh(kChannel, "ReadSyncHistory PAGINATED size", page.size(),
+                  "largestFrame:", newestInHistory_);
+    Ask();
+}
+
+// A past is made of frames, up to the last one. It holds no other past.
+void RelayStream::Replay(BufferIO messages) {
+    while (std::optional<SyncMessage> message = TryReadSyncMessage(messages)) {
+        const uint8_t code = message->code;
+        if (code == Codes::SYNC_FRAME_CODE || code == Codes::GAME_OVER) Handle(*message);
+    }
+}
+
+// --- Frames
+
 void RelayStream::OnFrame(RelayFrame frame) {
     const int number = static_cast<int>(frame.number);
-    if (syncedFrame_ < 0 || number != syncedFrame_ + 1) return LogIgnored(number);
-    syncedFrame_ = number;
-    reader_->OnFrameStart(syncedFrame_, frame.entries.Unread());
-    while (std::optional<SyncMessage> entry = TryReadSyncMessage(frame.entries)) {
-        if (!reader_) return;
-        reader_->OnFrameMessage(entry->sender, entry->code, entry->payload);
+    if (syncedFrame_ < 0 || number != syncedFrame_ + 1) {
+        // One that is missing comes with the history. The answer may be on its way already.
+        const bool isMissing = number > syncedFrame_ + 1;
+        if (isMissing && clock_.SteadyNow() - askedAt_ >= std::chrono::seconds(1)) Ask();
+        return LogIgnored(number);
     }
-    if (reader_) reader_->OnFrameEnd();
+    syncedFrame_ = number;
+    const std::span<const uint8_t> bytes = frame.entries.Unread();
+    entries_.clear();
+    while (std::optional<SyncMessage> entry = TryReadSyncMessage(frame.entries)) {
+        entries_.push_back(std::move(*entry));
+    }
+    PlayFrame(reader_, syncedFrame_, bytes, entries_);
 }
 
 // Live frames overlap with the history, and the first ones come before it.

@@ -1,9 +1,9 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <vector>
 
+#include "foundation/platform/clock.h"
 #include "net/match/contract/input_sync_writer.h"
 #include "net/match/protocol/relay_messages.h"
 
@@ -15,8 +15,9 @@ class RelayStream {
   public:
     using RequestHistory = std::function<void(uint32_t fromFrame)>;
 
-    RelayStream(RequestHistory requestHistory, IInputSyncWriter::MessageSignal& offStream)
-        : requestHistory_(std::move(requestHistory)), offStream_(offStream) {}
+    RelayStream(const Clock& clock, RequestHistory requestHistory,
+                IInputSyncWriter::MessageSignal& offStream)
+        : clock_(clock), requestHistory_(std::move(requestHistory)), offStream_(offStream) {}
 
     void Start(IInputSyncReaderDelegate& reader) { reader_ = &reader; }
     // Asks for all that came after the last frame, also after a break.
@@ -31,11 +32,14 @@ class RelayStream {
     int SyncedFrame() const { return syncedFrame_; }  // -1 until the first history
 
   private:
+    void Ask();
     void OnHistory(const RelayHistory& history);
+    void KeepPage(const BufferIO& page);
+    void Replay(BufferIO messages);
     void OnFrame(RelayFrame frame);
-    void HandleAll(BufferIO messages);
     void LogIgnored(int frame) const;
 
+    const Clock& clock_;
     RequestHistory requestHistory_;
     IInputSyncWriter::MessageSignal& offStream_;
     Weak<IInputSyncReaderDelegate> reader_;
@@ -43,6 +47,8 @@ class RelayStream {
     int syncedFrame_ = -1;
     std::vector<uint8_t> historySoFar_;
     uint32_t newestInHistory_ = 0;
+    SteadyTime askedAt_;
+    std::vector<SyncMessage> entries_;  // of the frame that is played
 };
 
 }  // namespace grindle

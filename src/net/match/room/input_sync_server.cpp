@@ -116,7 +116,7 @@ void InputSyncServer::QueueEntry(uint8_t code, int playerId, std::span<const uin
 // --- Timelines
 
 void InputSyncServer::StartTimeline(const SyncRequest& request) {
-    msPerFrame_ = std::max(kMinMsPerFrame, request.msPerFrame);
+    msPerFrame_ = std::clamp(request.msPerFrame, kMinMsPerFrame, kMaxMsPerFrame);
     hideRoomInMsLeft_ = int64_t{request.hideRoomInSeconds.value_or(0)} * 1000;
     room_.SetRoomVisible(true);
 

@@ -19,6 +19,7 @@ namespace grindle {
 class InputSyncServer {
   public:
     static constexpr int kMinMsPerFrame = 33;
+    static constexpr int kMaxMsPerFrame = 1000;
     static constexpr int kMaxHistory = 13500;  // 15 minutes
     static constexpr int kFramesPerHistoryMessage = 200;
 

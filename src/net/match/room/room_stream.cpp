@@ -4,6 +4,7 @@
 
 #include "foundation/logging/logger.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/play_frame.h"
 
 namespace grindle {
 namespace {
@@ -38,6 +39,10 @@ void RoomStream::Receive(uint8_t code, int sender, std::span<const uint8_t> data
     if (Codes::IsWithinRpcRange(code)) {
         BufferIO input(data);
         return reader_->OnMessage(sender, code, input);
+    }
+    if (sender != 0) {  // only the room itself speaks about the match
+        Logger::WarnCh(kChannel, "Player", sender, "sends what is the room's:", code);
+        return;
     }
     if (code == Codes::RESPONSE_SYNC_CODE) {
         if (const auto answer = TryRead<SyncAnswer>(data)) OnSyncAnswer(*answer);
@@ -109,13 +114,8 @@ void RoomStream::Apply(RoomFrame& frame) {
         Logger::InfoCh(kChannel, "Input sync: framesTimeLineId:", timelineId_);
     }
     if (frame.number == 1 && framesInHistory_ == 0) reader_->OnFramesCaughtUpToLive();
-    if (reader_) reader_->OnFrameStart(frame.number, frame.entries);
-    for (SyncMessage& message : frame.messages) {
-        if (!reader_) return;
-        reader_->OnFrameMessage(message.sender, message.code, message.payload);
-    }
+    PlayFrame(reader_, frame.number, frame.entries, frame.messages);
     if (!reader_) return;
-    reader_->OnFrameEnd();
     OnApplied(frame.number);
     if (frame.stops) Stop();
 }

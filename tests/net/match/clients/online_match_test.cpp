@@ -75,7 +75,7 @@ class OnlineMatchTest : public testing::Test {
 };
 
 TEST_F(OnlineMatchTest, WhoLosesTheConnectionComesBackIntoTheSameWorld) {
-    relay.setup = content.setupTO->ToBytes();
+    relay.setup = TestMatchApp::Setup().ToBytes();
     relay.framesPerPage = 40;
     Player one(*this, 1);
     Player two(*this, 2);
@@ -106,7 +106,7 @@ TEST_F(OnlineMatchTest, WhoLosesTheConnectionComesBackIntoTheSameWorld) {
 
 TEST_F(OnlineMatchTest, ABadNetworkChangesNothing) {
     using std::chrono::milliseconds;
-    relay.setup = content.setupTO->ToBytes();
+    relay.setup = TestMatchApp::Setup().ToBytes();
     network.faults = {.delay = milliseconds(3),
                       .jitter = milliseconds(5),
                       .loss = 0.1,

@@ -29,7 +29,7 @@ std::unique_ptr<VexaSyncInputClient> MakeClient(TestMatchApp& app, TestRelay& re
 
 class OnlineClientTest : public testing::Test {
   protected:
-    OnlineClientTest() { relay.setup = WorldSetupTO().ToBytes(); }
+    OnlineClientTest() { relay.setup = TestMatchApp::Setup().ToBytes(); }
 
     void Init() {
         client->InitSync(
@@ -82,8 +82,104 @@ TEST_F(OnlineClientTest, JoinsPlaysAndEnds) {
     relay.Say(Codes::GAME_OVER, Hex("01 EE 88 27"));
     relay.Cut(1, ConnectionErrors::ServerDisconnected);
     Frames();
-    EXPECT_EQ(reader.Take(), "stopped 5000");
+    EXPECT_EQ(reader.Take(), "stopped 5000, stopped -1");
     EXPECT_EQ(IncidentCodes(), std::vector<int>());
+}
+
+// Whoever waits, such as one who was away, has to know that nothing more comes.
+TEST_F(OnlineClientTest, TellsWhenTheRelayGoesAfterTheMatch) {
+    Start();
+    client->StopFrames({}, 0);
+    client->SetPaused(true);
+    client->SetPaused(false);
+    relay.Newest().Fail(ConnectionErrors::CouldNotConnect);
+    Frames();
+    EXPECT_EQ(reader.Take(), "started 0, live, paused, stopped -1");
+
+    client->Stop();
+    Start();
+    client->StopFrames({}, 0);
+    relay.Say(Codes::ROOM_ALREADY_FINISHED, {});
+    Frames();
+    EXPECT_EQ(reader.Take(), "started 0, live, stopped -1");
+    EXPECT_EQ(IncidentCodes(), std::vector<int>());
+}
+
+TEST_F(OnlineClientTest, AsksForAMissingFrameAtMostOnceASecond) {
+    Start();
+    relay.Tick();
+    Frames();
+    const auto comes = [&](const char* frame) {
+        relay.Say(Codes::SYNC_FRAME_CODE, Hex(frame));
+        Frames(1);
+    };
+    relay.Take();
+    comes("03");
+    EXPECT_EQ(relay.Take(), Words()) << "the history may be on its way";
+    app.Frame(1000);
+    comes("04");
+    comes("05");
+    EXPECT_EQ(relay.Take(), Words{"5B 01 01"});
+    app.Frame(1000);
+    comes("06");
+    EXPECT_EQ(relay.Take(), Words{"5B 01 01"});
+    relay.Tick();
+    Frames();
+    EXPECT_EQ(reader.Take(),
+              "started 0, live, frame 1, 197 from 1, end, resumed, resumed, frame 2, end");
+}
+
+std::vector<uint8_t> History(bool hasMore, std::span<const uint8_t> messages) {
+    BufferIO history;
+    history.Write(uint32_t{0});
+    history.Write(hasMore);
+    history.WriteSized({});
+    history.WriteSized(messages);
+    return history.GetBytes(0);
+}
+
+TEST_F(OnlineClientTest, APastHoldsNoOtherPasts) {
+    Start();
+    std::vector<uint8_t> nested;
+    for (int i = 0; i < 10000; ++i) {
+        BufferIO message;
+        WriteSyncMessage(message, Codes::SYNC_HISTORY, 0, History(false, nested));
+        nested = message.GetBytes(0);
+    }
+    relay.Say(Codes::SYNC_HISTORY, History(false, nested));
+    Frames();
+    EXPECT_EQ(reader.Take(), "started 0, live, resumed");
+}
+
+TEST_F(OnlineClientTest, APastThatNeverEndsIsGivenUp) {
+    Start();
+    for (uint32_t frame = 1; frame < 40; ++frame) {
+        BufferIO payload;
+        payload.Write(frame);
+        payload.Write(std::span<const uint8_t>(std::vector<uint8_t>(1 << 20)));
+        BufferIO message;
+        WriteSyncMessage(message, Codes::SYNC_FRAME_CODE, 0, payload.GetBytes(0));
+        relay.Say(Codes::SYNC_HISTORY, History(true, message.GetBytes(0)));
+    }
+    Frames();
+    EXPECT_EQ(reader.Take(), "started 0, live, failed");
+}
+
+TEST_F(OnlineClientTest, OneFaultDoesNotEndTheMatch) {
+    struct Faulty : RecordedReader {
+        void OnFrameMessage(int sender, uint8_t code, BufferIO& input) override {
+            RecordedReader::OnFrameMessage(sender, code, input);
+            throw Error("A view is broken.");
+        }
+    } faulty;
+    Init();
+    Frames();
+    client->StartFrameSync(faulty, 67, 0);
+    relay.Tick();
+    relay.Tick();
+    Frames();
+    EXPECT_EQ(faulty.Take(), "started 0, live, frame 1, 197 from 1, end, frame 2, end");
+    EXPECT_NE(app.log.Take().find("A view is broken."), std::string::npos);
 }
 
 TEST_F(OnlineClientTest, AsksForALongHistoryPageByPage) {
@@ -150,11 +246,33 @@ TEST_F(OnlineClientTest, AMatchThatCannotBeJoinedAnswersOnce) {
     Frames();
     EXPECT_EQ(joinedAs, (std::vector{-1, -1}));
 
-    relay.setup = Hex("FF FF");
+    EXPECT_EQ(IncidentCodes(), std::vector<int>());
+}
+
+// Another player has written it.
+TEST_F(OnlineClientTest, ASetupThatNobodyMayAskForIsNotPlayed) {
+    const auto forged = [](const auto& change) {
+        WorldSetupTO setup = TestMatchApp::Setup();
+        change(setup);
+        return setup.ToBytes();
+    };
+    const Bytes setups[] = {
+        Bytes{0xFF, 0xFF},
+        {},
+        forged([](auto& setup) { setup.level_id = "nowhere"; }),
+        forged([](auto& setup) { setup.devMode = true; }),
+        forged([](auto& setup) { setup.devMaxPlayers = 1; }),
+    };
+    for (const Bytes& setup : setups) {
+        relay.setup = setup;
+        Init();
+        Frames();
+        EXPECT_EQ(std::exchange(joinedAs, {}), std::vector{-1});
+    }
+    relay.setup = forged([](auto& setup) { setup.recording = Bytes{1, 2}; });
     Init();
     Frames();
-    EXPECT_EQ(joinedAs, (std::vector{-1, -1, -1}));
-    EXPECT_EQ(IncidentCodes(), std::vector<int>());
+    EXPECT_FALSE(client->Room()->setup->recording);
 }
 
 TEST_F(OnlineClientTest, AConnectionLostWhileTheLevelLoadsIsMadeAgain) {

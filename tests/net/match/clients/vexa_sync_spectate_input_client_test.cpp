@@ -25,7 +25,7 @@ class SpectateClientTest : public testing::Test {
         client.SetRoom(std::make_shared<MultiplayerRoom>(MultiplayerRoom{.id = "a/b"}));
     }
     void SetMatch(const std::string& status, int files) {
-        WorldSetupTO setup;
+        WorldSetupTO setup = TestMatchApp::Setup();
         setup.seed = 7;
         ReplayMatchResponse match;
         match.levelSetup = ToBase64(setup);

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "foundation/text/base64.h"
+#include "net/match/contract/network_setup.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
 #include "net/match/support/recorded_reader.h"
@@ -17,7 +18,7 @@ namespace {
 class HttpMatchmakingTest : public testing::Test {
   protected:
     HttpMatchmakingTest() {
-        WorldSetupTO made;
+        WorldSetupTO made = TestMatchApp::Setup();
         made.SetRoot(app.root);
         made.seed = 7;
         made.arena_id = "arena1";
@@ -75,7 +76,7 @@ TEST_F(HttpMatchmakingTest, FindsAQuickMatch) {
     EXPECT_EQ(request->region, "eu-north-1");
     EXPECT_EQ(request->postMatchDuration, 1);
     EXPECT_EQ(request->lastPayload, "");
-    EXPECT_EQ(SetupFromBase64(request->levelSetup, app.config.Root())->seed, 7);
+    EXPECT_EQ(ReadNetworkSetup(request->levelSetup, app)->seed, 7);
 
     ASSERT_TRUE(matchmaking.CurrentRoom());
     EXPECT_EQ(matchmaking.CurrentRoom()->id, "room");
@@ -104,6 +105,7 @@ TEST_F(HttpMatchmakingTest, EveryRequestIsAnswered) {
               RoomResult::Unavailable);
     EXPECT_EQ(join({.status = 500}), RoomResult::FailedDueToConnection);
     EXPECT_EQ(join({.error = "No network."}), RoomResult::FailedDueToConnection);
+    EXPECT_EQ(join({.status = 200}), RoomResult::ServerError);
     EXPECT_EQ(join({.status = 200, .body = Bytes("busy")}), RoomResult::ServerError);
     EXPECT_EQ(join({.status = 200, .body = Bytes("null")}), RoomResult::ServerError);
     EXPECT_EQ(join({.status = 200, .body = Bytes("{}")}), RoomResult::ServerError);
@@ -139,11 +141,15 @@ TEST_F(HttpMatchmakingTest, ListsRoomsAtMostOnceASecond) {
     EXPECT_EQ(list->rooms[0]->id, "a");
     EXPECT_EQ(list->rooms[1]->playerCount, 2);
 
-    answers["https://rooms/active-rooms"].body = Bytes("[{\"levelSetup\": \"?\"}]");
-    app.Frame(1001);
-    matchmaking.GetRooms();
-    app.Frame();
-    EXPECT_EQ(matchmaking.GetRooms()->rooms.size(), 2U);
+    const auto roomsAfter = [&](const std::string& answer) {
+        answers["https://rooms/active-rooms"].body = Bytes(answer);
+        app.Frame(1001);
+        matchmaking.GetRooms();
+        app.Frame();
+        return matchmaking.GetRooms()->rooms.size();
+    };
+    EXPECT_EQ(roomsAfter("busy"), 2U) << "the old ones";
+    EXPECT_EQ(roomsAfter("[{\"levelSetup\": \"?\"}, " + second + "]"), 1U) << "the good one";
 }
 
 TEST_F(HttpMatchmakingTest, OneMatchAtATime) {

@@ -30,7 +30,7 @@ class PhotonMatchmakingTest : public testing::Test {
         app.http.answer = [](const HttpRequest&) {
             return HttpReply{.status = 200, .body = {'x', 'y'}};
         };
-        WorldSetupTO made;
+        WorldSetupTO made = TestMatchApp::Setup();
         made.SetRoot(app.root);
         made.seed = 7;
         made.arena_id = "a\"1";
@@ -75,9 +75,12 @@ TEST_F(PhotonMatchmakingTest, TheFirstPlayerOpensTheRoomThatTheSecondFinds) {
     ASSERT_EQ(list->rooms.size(), 1U);
     EXPECT_TRUE(list->rooms[0]->name.starts_with("Ann"));
     EXPECT_THROW(two.matchmaking.JoinRoom({.setup = setup}), InvalidOperationError);
+    const auto wish = std::make_shared<WorldSetupTO>(*setup);
+    wish->seed = 99;
     const Request again =
-        two.matchmaking.JoinRoom({.setup = setup, .roomToJoin = two.matchmaking.CurrentRoom()});
+        two.matchmaking.JoinRoom({.setup = wish, .roomToJoin = two.matchmaking.CurrentRoom()});
     EXPECT_EQ(again->result, RoomResult::Success);
+    EXPECT_EQ(again->room->setup->seed, 7) << "the same for everybody in the room";
 }
 
 TEST_F(PhotonMatchmakingTest, EveryRequestIsAnswered) {

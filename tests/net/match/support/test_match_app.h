@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
 #include "foundation/http/recorded_http_client.h"
 #include "net/match/contract/match_app.h"
@@ -31,9 +33,25 @@ struct TestMatchApp : IMatchApp {
         analyticEvents.push_back(name);
     }
 
+    static constexpr const char* kLevel = "arena";
+
     TestMatchApp() {
+        LevelRuleTemplate rules;
+        rules.id = "rules";
+        config.levelRules.emplace_back(AnyBox(new LevelRuleTemplate(std::move(rules))));
+        LevelTemplate level;
+        level.id = kLevel;
+        level.SetRoot(root);
+        level.ruleset_id = "rules";
+        config.levels.emplace_back(std::move(level));
         root.Register(database, true);
         config.SetRoot(root);
+    }
+    // As the network brings it.
+    static WorldSetupTO Setup() {
+        WorldSetupTO setup;
+        setup.level_id = kLevel;
+        return setup;
     }
 
     void Frame(int ms = 17) {

@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "config/transfer/match.h"
+#include "config/transfer/profile.h"
+#include "protostore/json/tessel_json.h"
+#include "support/hex.h"
+
+namespace grindle {
+namespace {
+
+std::string ReadText(const std::string& name) {
+    std::stringstream text;
+    text << std::ifstream("tests/config/transfer/" + name).rdbuf();
+    return text.str();
+}
+
+// A save and a match setup with something in every field, as this version of the game was the first
+// to write them. Saves of players look like this: whoever changes a key or a kind of number in the
+// schema loses that part of all of them. The files stay as they are; new fields need no place in
+// them.
+TEST(StoredRecords, ReadAsWhatTheyWere) {
+    for (const auto& [name, type] :
+         {std::pair("profile", &PlayerProfileTO::kType), {"match_setup", &WorldSetupTO::kType}}) {
+        const std::string was = ReadText(std::string(name) + ".json");
+        const AnyBox stored = FromBytes(Hex(ReadText(std::string(name) + ".hex")), *type);
+        const AnyBox expected = TesselJson::Deserialize(was, *type, TesselJson::Unknown::Refuse);
+        EXPECT_TRUE(Equal(*stored.Item(), *expected.Item()))
+            << name << " reads as " << TesselJson::Serialize(stored.Item());
+    }
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,204 @@
+// What a player cannot get past the world's door, whatever he sends.
+#include <gtest/gtest.h>
+
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/gear.h"
+#include "config/gameplay/modifiers.h"
+#include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/entity_position.h"
+#include "simulation/io/players_validation.h"
+#include "simulation/io/world_cheats.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+#include "simulation/support/test_match.h"
+
+namespace grindle {
+namespace {
+
+constexpr auto kPrimary = WeaponTypeAssignment::Primary;
+
+// As the sender's own device would write it, if it were one that cheats.
+FrameMessage JoinMessage(int sender, int team, const WorldPlayerTO& player) {
+    BufferIO payload;
+    payload.Write(team);
+    payload.Write(false);
+    payload.WriteSized(player.ToBytes());
+    return {sender, WorldIO::CODE_JOIN_TEAM, payload.GetBytes(0)};
+}
+
+FrameMessage CheatMessageBy(int sender, uint32_t command) {
+    BufferIO payload;
+    payload.Write(command);
+    return {sender, WorldIO::CODE_PLAYER_USED_CHEAT, payload.GetBytes(0)};
+}
+
+TEST(Door, CommandsAreForDevelopersWithAName) {
+    for (const bool devMode : {false, true}) {
+        TestMatch match;
+        match.setupTO->devMode = devMode;
+        match.Start();
+        match.extra = {CheatMessageBy(0, WorldCheats::CMD_End)};
+        match.Run();
+        EXPECT_FALSE(match[0].world.HasEnded());
+        match.extra = {CheatMessageBy(1, WorldCheats::CMD_PlayerOverPower)};
+        match.Run(2);
+        EXPECT_EQ(match[0].Hero().Positioning->Speed() > FixedNumber::FromInt(5), devMode);
+        match.extra = {CheatMessageBy(1, WorldCheats::CMD_End)};
+        match.Run();
+        EXPECT_EQ(match[0].world.HasEnded(), devMode);
+    }
+}
+
+// An ability that shows how often it was used: each time adds 10 to the hero's shield.
+std::string AddCounted(TestContent& content) {
+    AbilityTemplate& ability = content.AddAbility("counted");
+    ability.targetTypes = {TargetingType::Self};
+    ability.output.Make().shield.Make().amount = Value(10);
+    return ability.id;
+}
+
+// Its own slots are no weapons before.
+TEST(Door, AnUltimateHasToBeActive) {
+    TestContent content;
+    content.Gear().ultimateAbility_id = AddCounted(content);
+    EntityUltimateConfig ultimate;
+    ultimate.duration = Value(5);
+    content.Gear().ultimate.emplace_back(std::move(ultimate));
+    TestMatch match(content);
+    match.Start();
+    const auto use = [&](WeaponTypeAssignment weapon) {
+        match[0].world.IO->UserHeroUseWeapon(weapon, FVector(), FVector(), 0);
+        match.Run(2);
+    };
+    use(WeaponTypeAssignment::Ultimate);
+    EXPECT_EQ(match[0].Hero().TotalShield(), 0);
+    match.RunWith([](TestClient& client) { client.HeroOf(1).UltimateCharge->DebugGiveStage(); });
+    use(WeaponTypeAssignment::StartUltimate);
+    use(WeaponTypeAssignment::Ultimate);
+    EXPECT_EQ(match[0].Hero().TotalShield(), 10);
+}
+
+// What was lost with the connection is sent again, and counts once.
+TEST(Door, InputsCountOnce) {
+    TestContent content;
+    content.Gear().primaryAbility_id = AddCounted(content);
+    TestMatch match(content);
+    match.Start();
+    WorldIO& io = *match[0].world.IO;
+    io.UserHeroUseWeapon(kPrimary, FVector(), FVector::FromWhole(3, 0), 0);
+    const TestFrame lost = std::exchange(match[0].outbox, {});
+    match.extra = {{1, WorldIO::CODE_SERVER_PLAYER_JOIN, {}}};
+    match.Run();
+    ASSERT_EQ(match[0].outbox.size(), 1u);
+    EXPECT_EQ(match[0].outbox[0].payload, lost[0].payload);
+    match.Run(20);
+    match.extra = lost;
+    match.Run(20);
+    EXPECT_EQ(match[0].Hero().TotalShield(), 10);
+}
+
+TEST(Door, ChoosingAnUnknownHeroIsAnswered) {
+    TestMatch match;
+    match.Start();
+    CharacterTO unknown;
+    unknown.card.Make().template_id = 99;
+    match[0].world.IO->UserChooseHero(unknown, false);
+    match.Run();
+    EXPECT_EQ(match[0].world.Players->UserChooseEntityResult, YesNoAuto::No);
+}
+
+TEST(Door, ADifferentWorldIsReported) {
+    TestMatch match;
+    match.Start();
+    match.Run(5);
+    BufferIO payload;
+    payload.Write(match[0].world.Frame() - 1);
+    payload.WriteInt32R(match.hashes[match.hashes.size() - 2] + 1);
+    match.extra = {{2, WorldIO::CODE_VALIDATE_HASH, payload.GetBytes(0)}};
+    match.Run();
+    ASSERT_EQ(match[0].errors.size(), 1u);
+    EXPECT_TRUE(match[0].errors[0].starts_with("Out of sync detected at or before frame"));
+}
+
+// --- Who is who
+
+TEST(Door, NobodyIsBetterThanTheGameAllows) {
+    TestMatch match;
+    WorldPlayerTO strong = TestMatch::MakePlayer(3);
+    ValueModifier modifier;
+    modifier.tag_id = TestContent::kDamageTag;
+    modifier.multiply3dp = 50000;
+    strong.modifiers.emplace_back(std::move(modifier));
+    match.extra.push_back({3, WorldIO::CODE_SERVER_PLAYER_JOIN, strong.ToBytes()});
+    match.extra.push_back(JoinMessage(4, -1, strong));
+    match.Run();
+    EXPECT_EQ(match[0].world.Players->ActivePlayers().size(), 2u);
+}
+
+TEST(Door, AFullTeamStaysAsItIs) {
+    TestMatch match(TestContent(), 3);
+    match.Run();
+    for (int id : {1, 3}) match.extra.push_back(JoinMessage(id, 1, TestMatch::MakePlayer(id)));
+    match.Run();
+    EXPECT_EQ(match[0].world.Players->FindActive(1)->Team, 1);
+    EXPECT_EQ(match[0].world.Players->FindActive(3)->Team, 0);
+}
+
+// A number says nothing about who has it: the account does, and that is for the relay to say.
+TEST(Door, APlayerIsHisAccount) {
+    struct Case {
+        const char* what;
+        TestFrame messages;  // after players 1 and 2 have joined
+        int newNumber;
+        std::string account;  // whose number that is then; empty: nobody's
+    };
+    const auto joins = [](int number, int account) {
+        return FrameMessage{number, WorldIO::CODE_SERVER_PLAYER_JOIN,
+                            TestMatch::MakePlayer(account).ToBytes()};
+    };
+    const FrameMessage left{2, WorldIO::CODE_SERVER_PLAYER_LEFT, {}};
+    const Case cases[] = {
+        {"a newcomer with the number of one who left", {left, joins(2, 7)}, 2, "account7"},
+        {"one who comes back with another number", {left, joins(5, 2)}, 5, "account2"},
+        {"claims to be another", {JoinMessage(5, -1, TestMatch::MakePlayer(2))}, 5, ""},
+        {"claims to be one who left", {left, JoinMessage(5, -1, TestMatch::MakePlayer(2))}, 5, ""},
+        {"becomes another", {JoinMessage(2, -1, TestMatch::MakePlayer(1))}, 2, "account2"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        TestMatch match;
+        match.Start();
+        match.extra = c.messages;
+        match.Run();
+        const WorldPlayers& players = *match[0].world.Players;
+        const WorldPlayer* player = players.FindActive(c.newNumber);
+        EXPECT_EQ(player ? player->Varnel() : "", c.account);
+        EXPECT_EQ(players.User(), players.FindActive(1));
+    }
+}
+
+// Where the relay does not know them, as in a hosted room, they say so themselves.
+TEST(Door, NobodyTakesTheHeroOfOneWhoIsThere) {
+    TestMatch match(TestContent(), 0);
+    match.clients.push_back(std::make_unique<TestClient>(match.config, *match.setupTO, 1));
+    match.Run();
+    match.extra = {JoinMessage(1, 1, TestMatch::MakePlayer(1))};
+    match.Run();
+    const WorldPlayers& players = *match[0].world.Players;
+    const WorldPlayer* victim = players.FindActive(1);
+    match.extra = {JoinMessage(2, 1, TestMatch::MakePlayer(1))};
+    match.Run();
+    EXPECT_EQ(players.FindActive(1), victim);
+    match.extra = {{1, WorldIO::CODE_SERVER_PLAYER_LEFT, {}},
+                   JoinMessage(2, 1, TestMatch::MakePlayer(1))};
+    match.Run();
+    EXPECT_EQ(players.FindActive(2), victim) << "he is back";
+    match.extra = {{2, WorldIO::CODE_SERVER_PLAYER_LEFT, {}},
+                   JoinMessage(2, 1, TestMatch::MakePlayer(3))};
+    match.Run();
+    EXPECT_EQ(players.FindActive(2)->Varnel(), "account3") << "a newcomer with his number";
+}
+
+}  // namespace
+}  // namespace grindle
