@@ -83,6 +83,12 @@ bool Audio::Stop(const AudioPost& post, float fadeSeconds) {
     return true;
 }
 
+void Audio::StopLoops(const SceneObject& parent) {
+    for (const Voice& voice : voices_) {
+        if (voice.loops && voice.parent == &parent) mixer.Stop(voice.id);
+    }
+}
+
 bool Audio::IsActive(std::string_view event, const SceneObject* parent) const {
     return std::any_of(voices_.begin(), voices_.end(), [&](const Voice& voice) {
         return voice.Is(event, parent) && mixer.IsPlaying(voice.id);

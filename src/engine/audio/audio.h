@@ -50,6 +50,8 @@ class Audio {
     bool PostSwitch(std::string_view event, std::string_view item,
                     const SceneObject* parent = nullptr);
     bool IsActive(std::string_view event, const SceneObject* parent = nullptr) const;
+    // For an object that goes on to be something else; with others these end by themselves.
+    void StopLoops(const SceneObject& parent);
 
     // Where the sounds of objects are heard from.
     Weak<SceneObject> listener;

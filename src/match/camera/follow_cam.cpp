@@ -9,6 +9,7 @@
 #include "match/camera/follow_entity.h"
 #include "match/camera/follow_payload.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/views/entity_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/level/world_layout.h"
@@ -27,10 +28,8 @@ void FollowCam::OnInjected() {
     followEntity_ = std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay);
     followPayload_ = std::make_unique<FollowPayload>(state_, GetEngine(), *world_);
     SetStartingPreset();
-    // What it looks at is what is heard best.
-    SceneObject& ears = GetEngine().Create("ears", &Object());
-    ears.transform.SetLocalPosition({0, 0, state_.followDistance});
-    ears.Add<AudioListener>();
+    ears_ = &GetEngine().Create("ears", &Object());
+    ears_->Add<AudioListener>();
 }
 
 // The strategies hold entities, which must go before their world.
@@ -73,6 +72,14 @@ void FollowCam::OnLateUpdate() {
     }
     Switch(ChooseStrategy());
     if (current_) current_->Update();
+    Listen();
+}
+
+// Where the hero is seen, so that whoever is nearest is heard best, but with left and right as the
+// camera has them.
+void FollowCam::Listen() const {
+    const EntityView* hero = hooks_->UserEntityView();
+    ears_->transform.SetPosition(hero ? hero->Position() : Object().transform.Position());
 }
 
 bool FollowCam::HasNewHero() const {

@@ -35,10 +35,12 @@ class FollowCam : public Component {
     CamStrategy* ChooseStrategy();
     bool ShouldFollow();
     void Switch(CamStrategy* next);
+    void Listen() const;
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     CamState state_;
+    SceneObject* ears_ = nullptr;
     std::unique_ptr<FollowEntity> followEntity_;
     std::unique_ptr<FollowPayload> followPayload_;
     CamStrategy* current_ = nullptr;

@@ -31,7 +31,7 @@ void ButtonControlAbilityItem::OnUpdate() {
 float ButtonControlAbilityItem::Progress() const {
     const Entity& hero = *hero_->Hero();
     if (primaryWeapon_ == WeaponTypeAssignment::StartUltimate) {
-        return hero.UltimateCharge->DisplayProgress().FloatValue();
+        return hero.UltimateCharge ? hero.UltimateCharge->DisplayProgress().FloatValue() : 0;
     }
     const AbilityTemplate* ability = hero_->GetAbility(primaryWeapon_);
     const AbilityState* state = ability ? hero.Abilities->TryGetState(*ability) : nullptr;

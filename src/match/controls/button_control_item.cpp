@@ -81,7 +81,7 @@ WeaponTypeAssignment ButtonControlItem::PrimaryWeapon() const {
 }
 
 void ButtonControlItem::OnUpdate() {
-    if (!hero_->Hero()) return;
+    if (!Obeys()) return;
     const bool isOver = std::exchange(ultimateBegan_, false) && !StartsUltimate();
     if (isOver && hero_->Has(config_->release)) CancelTracking();
     if (pointer_) {
@@ -98,7 +98,7 @@ void ButtonControlItem::OnUpdate() {
 void ButtonControlItem::FollowHero() const {
     constexpr glm::vec3 kMiddle(0, 1, 0);
     const Camera* camera = GetEngine().stage.MainCamera();
-    if (!camera || !panel_->PlayerView()) return;
+    if (!camera) return;
     const glm::vec3 seen = camera->GetView().ToScreen(panel_->PlayerView()->Position() + kMiddle);
     Object().transform.SetPosition({glm::vec2(seen), 0});
 }
@@ -107,20 +107,20 @@ void ButtonControlItem::FollowHero() const {
 
 // The mouse aims by itself.
 void ButtonControlItem::OnPress(const PointerEvent& event) {
-    if (pointer_ || event.pointer <= Input::kMouse || !hero_->Hero()) return;
+    if (pointer_ || event.pointer <= Input::kMouse || !Obeys()) return;
     pointer_ = event.pointer;
     Begin(event.position);
 }
 
 void ButtonControlItem::OnRelease(const PointerEvent& event) {
     if (pointer_ != event.pointer) return;
-    if (event.cancelled || !hero_->Hero()) return CancelTracking();
+    if (event.cancelled || !Obeys()) return CancelTracking();
     Lift(event.position);
 }
 
 void ButtonControlItem::CancelTracking() {
     if (!pointer_) return;
-    if (hero_->Hero()) Drag(base_);
+    if (Obeys()) Drag(base_);
     End(base_);
 }
 
@@ -137,10 +137,7 @@ void ButtonControlItem::Begin(glm::vec2 point) {
              : hero_->Has(config_->release) ? config_->release
                                             : WeaponTypeAssignment::None;
     const Entity& hero = *hero_->Hero();
-    if (Aims()) {
-        hero.ControlInput->ActiveAimingWeapon = aimed_;
-        hero.ControlInput->AimingDistance = FixedNumber::Zero;
-    }
+    if (Aims()) hero_->StartAim(*this, aimed_);
     const GameFeatureConfig& features = features_->Instance;
     const bool mayRunOn = features.Controls_ReleaseAutoRun || features.Controls_SwipeToAutoRun;
     if (mayRunOn && CanRun()) hero_->Move({});
@@ -159,8 +156,10 @@ void ButtonControlItem::Track(glm::vec2 point) {
     if (!IsShort() && !swiped_ && !holding_) holding_ = hero_->StartHolding(config_->hold);
 }
 
-// After longer touches it counts where the finger was shortly before.
+// After longer touches it counts where the finger was shortly before. Others may aim meanwhile, but
+// this one is about to shoot.
 void ButtonControlItem::Lift(glm::vec2 lifted) {
+    if (Aims()) hero_->StartAim(*this, aimed_);
     const bool isShort = IsShort();
     const glm::vec2 point = isShort || points_.empty() ? lifted : points_.front();
     const bool isOver = Drag(point) || Swipe(lifted) || swiped_;
@@ -175,18 +174,14 @@ void ButtonControlItem::Lift(glm::vec2 lifted) {
     End(point);
 }
 
-// Another finger may aim by now, with another button.
 void ButtonControlItem::End(glm::vec2 point) {
     pointer_.reset();
     stick_.ShowAtRest(*position_);
-    if (!hero_->Hero()) return;
-    StopHolding();
-    StopMoving(point);
-    EntityCharacterInput& input = *hero_->Hero()->ControlInput;
-    if (Aims() && input.ActiveAimingWeapon == aimed_) {
-        input.ActiveAimingWeapon = WeaponTypeAssignment::None;
-        input.AimingDistance = FixedNumber::Zero;
+    if (Obeys()) {
+        StopHolding();
+        StopMoving(point);
     }
+    hero_->EndAim(*this);
 }
 
 void ButtonControlItem::StopHolding() {
@@ -251,11 +246,11 @@ void ButtonControlItem::AimAlong(FVector way, float distance) {
     constexpr float kDeadInches = 0.125f;
     constexpr float kFirstInches = 0.05f;  // of the way, in which the shortest aim grows no longer
     constexpr FixedNumber kShortest = FixedNumber::FromTwoDecimal(1);
-    if (distance < Pixels(kDeadInches)) return hero_->Aim({}, FixedNumber::Zero);
+    if (distance < Pixels(kDeadInches)) return hero_->Aim(*this, {}, FixedNumber::Zero);
     const float part = (distance - Pixels(kDeadInches + kFirstInches)) / std::max(Reach(), 1.0f);
     const auto share = FixedNumber::FromUnreliable(std::clamp(part, 0.0f, 1.0f));
     const auto weapon = hero_->Has(config_->release) ? config_->release : config_->hold;
-    hero_->Aim(way, hero_->RangeOf(weapon) * std::max(share, kShortest));
+    hero_->Aim(*this, way, hero_->RangeOf(weapon) * std::max(share, kShortest));
 }
 
 bool ButtonControlItem::Swipe(glm::vec2 point) {
@@ -273,7 +268,8 @@ bool ButtonControlItem::Swipe(glm::vec2 point) {
     const AbilityState* state = ability ? hero.Abilities->TryGetState(*ability) : nullptr;
     if (ability && !(state && state->CoolingDown())) {
         swiped_ = true;
-        hero_->Aim(*way, hero_->RangeOf(config_->swipe));
+        hero_->StartAim(*this, config_->swipe);
+        hero_->Aim(*this, *way, hero_->RangeOf(config_->swipe));
         panel_->PlayerView()->Object().transform.SetRotation(WorldViewUtils::ToRotationY(*way));
         weapons_.TryUseAbility(config_->swipe, true, Now());
         return true;
@@ -284,6 +280,10 @@ bool ButtonControlItem::Swipe(glm::vec2 point) {
 }
 
 // --- Measures
+
+bool ButtonControlItem::Obeys() const {
+    return entity_ && hero_->Hero() == entity_ && panel_->PlayerView();
+}
 
 bool ButtonControlItem::CanRun() const {
     return config_->movement && hero_->Hero()->Positioning->CanMove();

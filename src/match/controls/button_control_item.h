@@ -73,6 +73,7 @@ class ButtonControlItem : public Component, public PressHandler {
     bool Aims() const { return aimed_ != WeaponTypeAssignment::None; }
     bool IsStick() const { return config_->movement || Aims(); }
     bool StartsUltimate() const { return config_->press == WeaponTypeAssignment::StartUltimate; }
+    bool Obeys() const;  // its hero, who is there and seen
     bool CanRun() const;
     std::optional<FVector> WayTo(glm::vec2 point) const;  // from the base, over the ground
     float Reach() const;                                  // of the stick, in pixels

@@ -68,7 +68,8 @@ void ButtonsControlUI::OnInjected() {
 
 // After the buttons.
 void ButtonsControlUI::OnLateUpdate() {
-    if (!playerView_ || !hero_->Hero()) return Object().Destroy();
+    const Entity* hero = hero_->Hero();
+    if (!hero || !playerView_ || playerView_->GetEntity() != hero) return Object().Destroy();
     UpdateCancelShoot();
 }
 

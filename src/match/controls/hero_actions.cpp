@@ -82,14 +82,46 @@ FixedNumber HeroActions::RangeOf(WeaponTypeAssignment weapon) const {
                                            Hero()->Abilities->GetCurrentWeaponModifiers(weapon));
 }
 
-void HeroActions::Aim(FVector direction, FixedNumber distance) {
+// --- Aims
+
+void HeroActions::StartAim(const Component& hand, WeaponTypeAssignment weapon) {
+    if (!aims_.empty() && aims_.back().hand == &hand && aims_.back().weapon == weapon) return;
+    std::erase_if(aims_, [&](const HeldAim& aim) { return aim.hand == &hand; });
+    aims_.push_back({&hand, weapon, FixedNumber::Zero});
+    TakeUpAim();
+}
+
+void HeroActions::Aim(const Component& hand, FVector direction, FixedNumber distance) {
     constexpr FixedNumber kSeconds = FixedNumber::FromTwoDecimal(50);
+    const auto held = std::ranges::find(aims_, &hand, &HeldAim::hand);
+    if (held == aims_.end()) return;
+    held->distance = distance;
+    // A later one that only taps has no direction of its own.
+    const bool isOver =
+        std::any_of(held + 1, aims_.end(), [](const HeldAim& later) { return later.distance > 0; });
     EntityCharacterInput& input = *Hero()->ControlInput;
-    if (direction.HasMagnitude() && !input.AimLock.IsLocked()) {
+    if (direction.HasMagnitude() && !isOver && !input.AimLock.IsLocked()) {
         input.SetUserAim(direction.Normalized(), kSeconds);
     }
-    input.AimingDistance = distance;
+    if (held + 1 == aims_.end()) input.AimingDistance = distance;
 }
+
+void HeroActions::EndAim(const Component& hand) {
+    const bool wasLatest = !aims_.empty() && aims_.back().hand == &hand;
+    std::erase_if(aims_, [&](const HeldAim& aim) { return aim.hand == &hand; });
+    if (wasLatest) TakeUpAim();
+}
+
+// Only where it changes: what the hero does may end an aim, too.
+void HeroActions::TakeUpAim() const {
+    const Entity* hero = Hero();
+    if (!hero) return;
+    EntityCharacterInput& input = *hero->ControlInput;
+    input.ActiveAimingWeapon = aims_.empty() ? WeaponTypeAssignment::None : aims_.back().weapon;
+    input.AimingDistance = aims_.empty() ? FixedNumber::Zero : aims_.back().distance;
+}
+
+// --- Shots
 
 FVector HeroActions::TargetOf(WeaponTypeAssignment weapon) const {
     const Entity& hero = *Hero();
@@ -103,12 +135,13 @@ FVector HeroActions::TargetOf(WeaponTypeAssignment weapon) const {
     return TargetOf(weapon, direction.Normalized(), input.AimingDistance);
 }
 
-// Only weapons that hit an area care how far away it is; the others shoot as far as they can.
+// Only weapons that hit an area care how far away it is; the others shoot as far as they can. Less
+// than 1 would not turn the hero, and the way to the relay rounds.
 FVector HeroActions::TargetOf(WeaponTypeAssignment weapon, FVector direction,
                               FixedNumber distance) const {
     constexpr FixedNumber kNearest = FixedNumber::FromTwoDecimal(50);
     if (weapon == WeaponTypeAssignment::StartUltimate) {
-        distance = std::max(FixedNumber::One, distance);
+        distance = std::max(FixedNumber::FromInt(2), distance);
     } else if (const AbilityTemplate* ability = GetAbility(weapon);
                ability && ability->aimingType != AimingType::Area) {
         distance = RangeOf(weapon);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "config/gameplay/enums.h"
 #include "engine/objects/component.h"
 #include "foundation/math/fvector.h"
@@ -29,9 +31,13 @@ class HeroActions : public Component {
     bool Has(WeaponTypeAssignment weapon) const;
     FixedNumber RangeOf(WeaponTypeAssignment weapon) const;
 
+    // Each finger on a button may hold an aim, and the mouse another. What others see and shots
+    // follow is the latest; when it ends, the one before counts again.
+    void StartAim(const Component& hand, WeaponTypeAssignment weapon);
     // Lasts a moment, so that a shot that follows goes there. Without a direction the hero keeps
     // the one that he has.
-    void Aim(FVector direction, FixedNumber distance);
+    void Aim(const Component& hand, FVector direction, FixedNumber distance);
+    void EndAim(const Component& hand);
     // Where a use would go: to where the hero aims, or looks.
     FVector TargetOf(WeaponTypeAssignment weapon) const;
     FVector TargetOf(WeaponTypeAssignment weapon, FVector direction, FixedNumber distance) const;
@@ -42,12 +48,19 @@ class HeroActions : public Component {
     void StopHolding(WeaponTypeAssignment weapon);
 
   private:
+    struct HeldAim {
+        const Component* hand;
+        WeaponTypeAssignment weapon;
+        FixedNumber distance;
+    };
+    void TakeUpAim() const;
     Routine ShowMoveLater(FVector target, float seconds);
     void ShowMove(FVector target);
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     GameFeatures* features_ = nullptr;
+    std::vector<HeldAim> aims_;
 };
 
 }  // namespace grindle

@@ -35,7 +35,7 @@ void HeroControls::Inject(Container& scope) {
 void HeroControls::OnUpdate() {
     NoticeDevices();
     ChooseHero();
-    if (!hero_->Hero()) return;
+    if (!hero_->Hero()) return hero_->EndAim(*this);
     Steer();
     Fight();
 }
@@ -73,6 +73,7 @@ void HeroControls::Steer() {
 void HeroControls::Fight() {
     const Input& input = GetEngine().input;
     const auto fire = [&](WeaponTypeAssignment weapon) {
+        hero_->StartAim(*this, weapon);
         AimAtMouse(weapon);
         hero_->Use(weapon);
     };
@@ -81,6 +82,8 @@ void HeroControls::Fight() {
         fire(WeaponTypeAssignment::Secondary);
     } else if (input.ButtonHeld(0) && mouseFires_) {
         fire(WeaponTypeAssignment::Primary);
+    } else {
+        hero_->EndAim(*this);
     }
 }
 
@@ -98,7 +101,7 @@ void HeroControls::AimAtMouse(WeaponTypeAssignment weapon) {
     if (!point) return;
     const FVector way =
         WorldViewUtils::ToVectorXZ(*point) - hero_->Hero()->Positioning->ViewPredictedPosition;
-    hero_->Aim(way, std::min(way.Magnitude(), hero_->RangeOf(weapon)));
+    hero_->Aim(*this, way, std::min(way.Magnitude(), hero_->RangeOf(weapon)));
 }
 
 }  // namespace grindle

@@ -41,13 +41,17 @@ void AbilityVfx::HideParts() {
 void AbilityVfx::Init(EntityView& producerView) {
     HideParts();
     producerView_ = &producerView;
+    way_ = {};
     if (unparent) Object().SetParent(&worldView_->Object());  // it still ends with the match
     PositionProducerVfxs();
     if (teamColoring) teamColoring->Team = producerView.GetEntity()->Team();
 }
 
-void AbilityVfx::Init(const CastData& cast, EntityView& producerView, EntityView* targetView) {
+void AbilityVfx::Init(const CastData& cast, FVector way, EntityView& producerView,
+                      EntityView* targetView) {
     Init(producerView);
+    way_ = way;
+    PositionProducerVfxs();
     const glm::vec3 producer = producerView.Object().transform.Position();
     const glm::vec3 point = WorldViewUtils::ToVector3XZ(cast.TargetPosition);
     Show(targetPositionVfx, point, WorldViewUtils::LookAlong(-DirectionTo(point - producer)));
@@ -89,9 +93,9 @@ void AbilityVfx::OnLateUpdate() {
 
 void AbilityVfx::PositionProducerVfxs() {
     const Transform& producer = producerView_->Object().transform;
-    const FVector facing = producerView_->GetEntity()->Facing();
+    const FVector way = way_.HasMagnitude() ? way_ : producerView_->GetEntity()->Facing();
     const glm::vec3 forward =
-        facing.HasMagnitude() ? WorldViewUtils::ToVector3XZ(facing) : producer.Forward();
+        way.HasMagnitude() ? WorldViewUtils::ToVector3XZ(way) : producer.Forward();
     const glm::quat rotation = WorldViewUtils::LookAlong(DirectionTo({forward.x, 0, forward.z}));
     Show(producerVfx, producer.Position(), rotation);
     Show(muzzleVfx, producer.Position() + forward + kMuzzleOffset, rotation);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/objects/fields.h"
+#include "foundation/math/fvector.h"
 #include "match/views/colour/auto_team_color.h"
 #include "match/views/line_renderer_helper.h"
 
@@ -20,8 +21,10 @@ class IAbilityVfx {
     virtual bool VfxsCanStack() const { return false; }
     // Shown on somebody without a cast.
     virtual void Init(EntityView& producerView) = 0;
-    // The target may be null.
-    virtual void Init(const CastData& cast, EntityView& producerView, EntityView* targetView) = 0;
+    // The way is where the cast went: a picture later the caster may look elsewhere. The target may
+    // be null.
+    virtual void Init(const CastData& cast, FVector way, EntityView& producerView,
+                      EntityView* targetView) = 0;
 };
 
 // Lets the parts of an effect arrange themselves. True when it may show several times.
@@ -67,7 +70,8 @@ class AbilityVfx : public Component, public IAbilityVfx {
     void Inject(Container& scope) override;
     bool VfxsCanStack() const override { return canStack; }
     void Init(EntityView& producerView) override;
-    void Init(const CastData& cast, EntityView& producerView, EntityView* targetView) override;
+    void Init(const CastData& cast, FVector way, EntityView& producerView,
+              EntityView* targetView) override;
     void OnLateUpdate() override;
     void OnDisable() override { HideParts(); }
 
@@ -85,6 +89,7 @@ class AbilityVfx : public Component, public IAbilityVfx {
 
     WorldView* worldView_ = nullptr;
     Weak<EntityView> producerView_;
+    FVector way_;  // of the cast; zero without one
 };
 
 }  // namespace grindle

@@ -21,6 +21,16 @@
 #include "simulation/entities/entity_position.h"
 
 namespace grindle {
+namespace {
+
+// Zero without a cast.
+FVector WayOf(const CastData* cast) {
+    if (!cast) return {};
+    const FVector way = cast->TargetPosition - cast->Producer->Position();
+    return way.HasMagnitude() ? way.Normalized() : cast->Producer->Facing();
+}
+
+}  // namespace
 
 void EntityVfxView::Inject(Container& scope) {
     scope.Get(world_, worldView_, hooks_, pool_, features_);
@@ -65,6 +75,7 @@ void EntityVfxView::CleanUp() {
         End();
     }
     effects_.LeaveBehind();
+    GetEngine().audio.StopLoops(Object());
     notes_.clear();
     lasting_.Clear();
     wasSeen_ = false;
@@ -78,7 +89,7 @@ void EntityVfxView::CleanUp() {
 // --- Notes
 
 void EntityVfxView::OnOneShotVfxFired(const EntityVisualHook::VfxFireEvent& event) {
-    notes_.push_back({event.VfxGroups, event.Cast});
+    notes_.push_back({event.VfxGroups, event.Cast, WayOf(event.Cast)});
 }
 void EntityVfxView::OnStartPreProduceAbility(const AbilityTemplate& ability) {
     notes_.push_back({&ability.preCastVfxs, nullptr});
@@ -96,7 +107,7 @@ void EntityVfxView::OnProducedAbility(CastData& cast) {
             if (targets >= entry->minTarget) set = &entry->vfxs;
         }
     }
-    notes_.push_back({set, cast, true});
+    notes_.push_back({set, cast, WayOf(&cast), true});
 }
 
 void EntityVfxView::OnAbilityUsingChanged(const AbilityTemplate& ability, bool started) {
@@ -111,6 +122,7 @@ void EntityVfxView::OnActiveAimingWeaponChanged(const AbilityTemplate*,
     using State = EntityAbilities::AimingUltimateWeaponState;
     const auto [state, ability] =
         entity().Abilities->GetAimingUltimateWeaponState(previous, current);
+    if (!ability) return;  // others may aim a slot that he has nothing for
     if (state != State::None) lasting_.Toggle(ability->aimingWeaponVfxs, state == State::Start);
 }
 
@@ -130,13 +142,14 @@ void EntityVfxView::OnUpdate() {
 
 void EntityVfxView::PlayNotes() {
     for (const Note& note : std::exchange(notes_, {})) {
-        if (note.set) PlayOnce(*note.set, note.cast);
-        if (note.showsHits && note.cast->Output) PlayOnTargets(*note.cast);
+        if (note.set) PlayOnce(note);
+        if (note.showsHits && note.cast->Output) PlayOnTargets(note);
     }
 }
 
-void EntityVfxView::PlayOnce(const VfxSet& set, const CastData* cast) {
-    for (const auto& group : set) {
+void EntityVfxView::PlayOnce(const Note& note) {
+    const CastData* cast = note.cast;
+    for (const auto& group : *note.set) {
         if (!effects_.IsForUser(*group)) continue;
         effects_.PostSounds(*group);
         PooledParticle* effect = nullptr;
@@ -150,14 +163,15 @@ void EntityVfxView::PlayOnce(const VfxSet& set, const CastData* cast) {
         }
         if (!effect) continue;
         if (cast) {
-            InitAbilityVfx(effect->Object(), *cast, *View(), nullptr);
+            InitAbilityVfx(effect->Object(), *cast, note.way, *View(), nullptr);
         } else {
             InitAbilityVfx(effect->Object(), *View());
         }
     }
 }
 
-void EntityVfxView::PlayOnTargets(const CastData& cast) {
+void EntityVfxView::PlayOnTargets(const Note& note) {
+    const CastData& cast = *note.cast;
     const AbilityOutput& output = *cast.Output;
     if (!output.vfxOnTarget() && output.sfxOnTarget.empty()) return;
     const glm::vec3 producer = WorldViewUtils::ToVector3XZ(cast.Producer->Position());
@@ -183,7 +197,7 @@ void EntityVfxView::PlayOnTargets(const CastData& cast) {
                 break;
         }
         if (auto* effect = pool_->TryGetEffect(output.vfxOnTarget(), place.Position(), rotation)) {
-            InitAbilityVfx(effect->Object(), cast, *View(), view);
+            InitAbilityVfx(effect->Object(), cast, note.way, *View(), view);
         }
     }
 }

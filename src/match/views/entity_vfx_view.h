@@ -34,10 +34,11 @@ class EntityVfxView : public AbstactEntityViewComponent {
     }
 
   private:
-    // Something that shows once, and the cast that it belongs to.
+    // Something that shows once, and the cast that it belongs to, with the way that this went.
     struct Note {
         const VfxSet* set;
         Ref<CastData> cast;
+        FVector way;
         bool showsHits = false;
     };
     enum class UltimateState { None, Ready, Active };
@@ -57,8 +58,8 @@ class EntityVfxView : public AbstactEntityViewComponent {
     void OnUltimateActivated(Entity&, bool active) { hasActivatedUltimate_ |= active; }
 
     void PlayNotes();
-    void PlayOnce(const VfxSet& set, const CastData* cast);
-    void PlayOnTargets(const CastData& cast);
+    void PlayOnce(const Note& note);
+    void PlayOnTargets(const Note& note);
 
     void UpdateSets();
     void UpdateUltimate();

@@ -14,6 +14,7 @@
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
+#include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
@@ -97,6 +98,10 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerMove, .position = aim});
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown, .position = aim});
     EXPECT_GT(ShotsOf(hero, game), 0);
+    EXPECT_EQ(hero.Abilities->ActiveAimingWeapon(), WeaponTypeAssignment::Primary) << "all see it";
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerUp, .position = aim});
+    game.Run(0.5);
+    EXPECT_EQ(hero.Abilities->ActiveAimingWeapon(), WeaponTypeAssignment::None);
 }
 
 TEST(Match, AClickOnTheHudIsNoShot) {

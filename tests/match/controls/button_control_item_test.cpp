@@ -3,8 +3,10 @@
 #include "app/features/game_features.h"
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/gear.h"
 #include "match/controls/controls_fixture.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_position.h"
 
@@ -115,6 +117,61 @@ TEST_F(ControlsTest, EachFingerHasItsOwnButton) {
     EXPECT_EQ(Sent(), "");
     Up(1, {970, 300});
     EXPECT_EQ(Sent(), "use Primary");
+}
+
+TEST_F(ControlsTest, ATapWithTheOtherThumbDoesNotEndAnAim) {
+    AddButton("aimed", 0.5f, 0.75f).release = Primary;
+    ButtonControlConfig& other = AddButton("other", 0.75f, 1);
+    other.tap = Secondary;
+    other.release = Secondary;
+    Start();
+    Down(0, {700, 300});
+    Move(0, {780, 300}, 0.4);
+    const FixedNumber distance = Controls().AimingDistance;
+    EXPECT_EQ(Controls().ActiveAimingWeapon, Primary);
+    Down(1, {1100, 300});
+    EXPECT_EQ(Controls().ActiveAimingWeapon, Secondary);
+    Up(1, {1100, 300});
+    EXPECT_EQ(Sent(), "use Secondary");
+    EXPECT_EQ(Controls().ActiveAimingWeapon, Primary);
+    EXPECT_EQ(Controls().AimingDistance, distance);
+
+    Down(1, {1100, 300}, 0.4);  // rests there
+    match->Run(20);
+    Up(0, {780, 300});
+    EXPECT_EQ(Sent(), "use Primary");
+    EXPECT_EQ(Controls().ActiveAimingWeapon, Secondary);
+    Up(1, {1100, 300});
+    EXPECT_EQ(Controls().ActiveAimingWeapon, None);
+}
+
+// Views go at every pause, a moment before the buttons do.
+TEST_F(ControlsTest, AButtonWhoseHeroIsNotSeenAnyMoreRests) {
+    AddButton("flicked", 0.5f, 1).swipe = Secondary;
+    Start();
+    Sent();
+    Down(0, {900, 300});
+    const auto pause = scope->Get<WorldView>().Pause();
+    Run(0.05);
+    Move(0, {1100, 300});
+    EXPECT_EQ(Sent(), "");
+}
+
+TEST_F(ControlsTest, AnUltimateGoesWhereHeAims) {
+    content.Gear().ultimate.emplace_back(EntityUltimateConfig());
+    Start();
+    HeroActions& actions = scope->Get<HeroActions>();
+    for (int degrees = 0; degrees < 360; degrees += 25) {
+        for (const auto& client : match->clients) {
+            client->HeroOf(1).UltimateCharge->SetCharge(FixedNumber::FromInt(20));
+        }
+        match->Run(5);
+        const float angle = glm::radians(static_cast<float>(degrees));
+        const FVector way = FVector::FromUnreliable(std::cos(angle), std::sin(angle));
+        ASSERT_TRUE(actions.Use(StartUltimate, actions.TargetOf(StartUltimate, way, {})));
+        match->Run();
+        EXPECT_GT(Hero(1).Facing().Dot(way), FixedNumber::FromTwoDecimal(95)) << degrees;
+    }
 }
 
 TEST_F(ControlsTest, NothingSticksWhenATouchIsCutShort) {

@@ -3,6 +3,7 @@
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/gear.h"
 #include "config/gameplay/visuals.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "match/views/ability_vfx.h"
@@ -143,6 +144,42 @@ TEST_F(EffectsTest, ShotsFlyInAnArcAndHitFromTheirSide) {
     EXPECT_NEAR(highest, 0.85 + 1.8, 0.1);  // as the prototype says, at full range
     ASSERT_TRUE(hit);
     EXPECT_NEAR(hit->x, 3.5, 0.01);
+}
+
+TEST_F(EffectsTest, TheFlashOfAShotIsWhereItGoesAlsoWhileTheLegsRunElsewhere) {
+    VfxGroup group;
+    group.vfx_id = "effects/muzzle";
+    content.Ability("shot")
+        .vfxsByCount.emplace_back(VfxsByTargetCount())
+        .Make()
+        .vfxs.emplace_back(std::move(group));
+    assets.emplace_back("effects/muzzle");
+    Start();
+    InMatch(1, [](Entity& hero) {
+        hero.SetTargetPosition(hero.Position() + FVector::FromUnreliable(0, 9));
+    });
+    Run(3);
+    match->RunWith([&](TestClient& client) {
+        client.world.Tasks->Start(Shoot(client.HeroOf(1), *match->config->GetAbilityById("shot")),
+                                  nullptr);
+    });
+    Run(1);
+    const EntityView* hero = ViewOf(Hero(1));
+    const SceneObject* flash = hero->Object().FindInChildren("muzzleVfx");
+    ASSERT_TRUE(flash);
+    const glm::vec3 way = flash->transform.Position() - hero->Position();
+    EXPECT_GT(way.x, 0.9f);
+    EXPECT_NEAR(way.z, 0, 0.5f);
+}
+
+TEST_F(EffectsTest, WhoAimsWhatHeHasNotIsJustSeenToStand) {
+    content.Gear().ultimate.emplace_back(EntityUltimateConfig());  // without an ability
+    Start();
+    InMatch(2, [](Entity& hero) {
+        hero.Abilities->SetActiveAimingWeapon(WeaponTypeAssignment::Ultimate);
+    });
+    Run(2);
+    EXPECT_TRUE(ViewOf(Hero(2)));
 }
 
 TEST_F(EffectsTest, NothingOfTheMatchOutlivesIt) {

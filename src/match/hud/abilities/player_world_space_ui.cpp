@@ -39,16 +39,13 @@ void PlayerWorldSpaceUI::UpdateMark() {
     }
 }
 
-// With the mouse no weapon is chosen before it fires: then the first one is shown.
 std::optional<ShownAim> PlayerWorldSpaceUI::ReadAim() {
     constexpr float kEasing = 5;
     const EntityCharacterInput& input = *Hero().ControlInput;
     const EntityAbilities& abilities = *Hero().Abilities;
     const FVector direction = input.UserInputAim();
     if (input.AimingDistance <= 0 || !direction.HasMagnitude()) return {};
-    const bool isChosen = input.ActiveAimingWeapon != WeaponTypeAssignment::None;
-    const auto weapon =
-        isChosen ? input.ActiveAimingWeaponWithUltimateSwap() : WeaponTypeAssignment::Primary;
+    const WeaponTypeAssignment weapon = input.ActiveAimingWeaponWithUltimateSwap();
     const AbilityTemplate* ability = abilities.GetCurrentWeaponAbility(weapon);
     if (!ability) return {};
     const Ref<ValueModifiers> modifiers = abilities.GetCurrentWeaponModifiers(weapon);

@@ -20,9 +20,9 @@ void UltimateButton::Inject(Container& scope) {
 }
 
 void UltimateButton::OnStart() {
-    const Entity* hero = hero_->Hero();
-    if (!hero || !hero->UltimateCharge) return Object().SetActive(false);
-    const EntityUltimateCharge& ultimate = *hero->UltimateCharge;
+    entity_ = hero_->Hero();
+    if (!entity_ || !entity_->UltimateCharge) return Object().SetActive(false);
+    const EntityUltimateCharge& ultimate = *entity_->UltimateCharge;
     group_ = &AddMissingComponent<CanvasGroup>(Object());
     if (ultimateIcon && ultimate.Ultimate().hudIcon()) {
         ultimateIcon->SetSprite(assets_->Load<Sprite>(ultimate.Ultimate().hudIcon()));
@@ -34,8 +34,12 @@ void UltimateButton::OnStart() {
     UpdateLook(ultimate);
 }
 
+const Entity* UltimateButton::Hero() const {
+    return hero_->Hero() == entity_ ? entity_.Get() : nullptr;
+}
+
 void UltimateButton::OnLateUpdate() {
-    const Entity* hero = hero_->Hero();
+    const Entity* hero = Hero();
     if (!hero) return Object().Destroy();
     UpdateAutoTryAgain();
     UpdateSliders(*hero->UltimateCharge, true);
@@ -76,8 +80,8 @@ void UltimateButton::UpdateSliders(const EntityUltimateCharge& ultimate, bool ea
 // --- Clicks
 
 void UltimateButton::OnClick(const PointerEvent& event) {
-    if (event.pointer != Input::kMouse || !hero_->Hero()) return;
-    const GameplaySettings& settings = hero_->Hero()->World->Setup.Gameplay;
+    if (event.pointer != Input::kMouse || !Hero()) return;
+    const GameplaySettings& settings = Hero()->World->Setup.Gameplay;
     const double now = GetEngine().time.game;
     const double sinceLast = now - std::exchange(lastClickTime_, now);
     if (autoTryAgainTime_ > 0) {
@@ -90,8 +94,7 @@ void UltimateButton::OnClick(const PointerEvent& event) {
 }
 
 bool UltimateButton::UseWeaponNow() const {
-    return hero_->Hero()->UltimateCharge->CanActivate() &&
-           hero_->Use(WeaponTypeAssignment::StartUltimate);
+    return Hero()->UltimateCharge->CanActivate() && hero_->Use(WeaponTypeAssignment::StartUltimate);
 }
 
 void UltimateButton::UpdateAutoTryAgain() {

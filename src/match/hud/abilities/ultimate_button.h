@@ -4,9 +4,11 @@
 #include "engine/ui/events/pointer_event.h"
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
+#include "foundation/core/ref.h"
 
 namespace grindle {
 
+class Entity;
 class EntityUltimateCharge;
 class GameAssetLoader;
 class HeroActions;
@@ -51,8 +53,11 @@ class UltimateButton : public Component, public ClickHandler {
     bool UseWeaponNow() const;
     void UpdateAutoTryAgain();
 
+    const Entity* Hero() const;  // null once it is no longer the one whose button it is
+
     GameAssetLoader* assets_ = nullptr;
     HeroActions* hero_ = nullptr;
+    Ref<Entity> entity_;
     CanvasGroup* group_ = nullptr;
     SceneObject* vfx_ = nullptr;
     double autoTryAgainTime_ = -1;  // until when a click is tried again

@@ -7,17 +7,20 @@
 #include "engine/ui/graphics/label.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/players/world_players.h"
 #include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 
 void InGameChooseClassMenu::Inject(Container& scope) {
-    scope.Get(assets_);
+    scope.Get(assets_, world_);
 }
 
 void InGameChooseClassMenu::StartChooseSequence(const List<Box<CharacterTO>>& heroes,
                                                 Callback callback) {
     callback_ = std::move(callback);
+    world_->Players->UserIsChangingClass = true;
     HideIfParented(card);
     for (const auto& hero : heroes) {
         heroes_.push_back(hero.Get());
@@ -33,6 +36,10 @@ void InGameChooseClassMenu::StartChooseSequence(const List<Box<CharacterTO>>& he
         button->Clicked.Add(Bind<&InGameChooseClassMenu::OnClicked>(this));
         shown.SetActive(true);
     }
+}
+
+void InGameChooseClassMenu::OnDestroy() {
+    if (world_) world_->Players->UserIsChangingClass = false;
 }
 
 void InGameChooseClassMenu::OnUpdate() {

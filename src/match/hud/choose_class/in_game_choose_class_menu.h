@@ -9,6 +9,7 @@ namespace grindle {
 
 class ButtonSymbol;
 class GameAssetLoader;
+class GameWorld;
 
 // The heroes that the user has, to choose the next one from: by a click, or by their numbers.
 class InGameChooseClassMenu : public Component {
@@ -23,6 +24,7 @@ class InGameChooseClassMenu : public Component {
 
     void Inject(Container& scope) override;
     void OnUpdate() override;
+    void OnDestroy() override;
 
     static constexpr auto Fields() {
         return FieldsOf<&InGameChooseClassMenu::list, &InGameChooseClassMenu::card>();
@@ -33,6 +35,7 @@ class InGameChooseClassMenu : public Component {
     void Choose(const CharacterTO& hero);
 
     GameAssetLoader* assets_ = nullptr;
+    GameWorld* world_ = nullptr;
     std::vector<const CharacterTO*> heroes_;
     Callback callback_;
     bool waiting_ = false;  // for the answer

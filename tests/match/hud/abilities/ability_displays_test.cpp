@@ -126,15 +126,16 @@ TEST_F(AbilityDisplaysTest, TheAimHasTheFormOfTheWeapon) {
         return forms + (aim.aimLine->aimLineReady->Object().Active() ? " line" : "");
     };
     HeroActions& hero = scope->Get<HeroActions>();
-    Controls().ActiveAimingWeapon = Secondary;
+    hero.StartAim(hero, Secondary);
     EXPECT_EQ(shown(), "");
-    hero.Aim(FVector::FromUnreliable(1, 0), FixedNumber::FromInt(3));
+    hero.Aim(hero, FVector::FromUnreliable(1, 0), FixedNumber::FromInt(3));
     EXPECT_EQ(shown(), "cone line");
     EXPECT_FLOAT_EQ(aim.coneAimer->coneAimSlices[0]->FillAmount(), 60 / 360.0f);
-    Controls().ActiveAimingWeapon = Primary;
+    hero.StartAim(hero, Primary);
+    hero.Aim(hero, FVector::FromUnreliable(1, 0), FixedNumber::FromInt(3));
     EXPECT_EQ(shown(), "strip line");
     EXPECT_EQ(aim.directionAimer->directionSize->Size(), glm::vec2(2, 10));
-    hero.Aim({}, FixedNumber::Zero);
+    hero.EndAim(hero);
     EXPECT_EQ(shown(), "");
 }
 
@@ -144,8 +145,10 @@ TEST_F(AbilityDisplaysTest, TheSightLineEndsAtTheFirstWall) {
         engine.Instantiate(*prototypes.Find("hud/aim"), root, scope.get()));
     const float hero = Hero(1).Positioning->ViewPredictedPosition.X().FloatValue();
     for (const auto& [direction, end] : {std::pair(1, hero + 10), {-1, -14.75f}}) {
-        scope->Get<HeroActions>().Aim(FVector::FromUnreliable(static_cast<float>(direction), 0),
-                                      FixedNumber::One);
+        HeroActions& actions = scope->Get<HeroActions>();
+        actions.StartAim(actions, Primary);
+        actions.Aim(actions, FVector::FromUnreliable(static_cast<float>(direction), 0),
+                    FixedNumber::One);
         Run(0.05);
         EXPECT_NEAR(aim.aimLine->aimLineReady->to.x, end, 0.05f);
     }
