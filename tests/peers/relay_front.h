@@ -22,8 +22,11 @@ class RelayFront {
             };
         }
         connections_.remove_if([this](const Connection& connection) {
-            return !connection.client->Work(
+            const bool isThere = connection.client->Work(
                 [&](std::span<const uint8_t> bytes) { relay_.Receive(connection.line, bytes); });
+            // The relay may keep the line, but the socket has to close.
+            if (!isThere) connection.line->send = [](std::span<const uint8_t>) {};
+            return !isThere;
         });
     }
 

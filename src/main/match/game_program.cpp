@@ -61,6 +61,7 @@ GameProgram::~GameProgram() = default;
 
 void GameProgram::TellOfLostMatch(const std::string& text) {
     Container& session = *scopes.Session();
+    session.Get<RootUI>().Transitions().ReleaseAllLocks();  // who waits behind a cover has to see it
     session.Get<RootUI>().ShowDialog("Connection lost", text, "Leave",
                                      [&session] { session.Get<LoadMainMenuSignal>().Dispatch(); });
 }

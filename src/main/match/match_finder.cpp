@@ -7,6 +7,8 @@
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "main/match/game_program.h"
+#include "match/level_loader.h"
+#include "match/level_scene.h"
 #include "match/runtime/match_signals.h"
 
 namespace grindle {
@@ -29,31 +31,32 @@ std::string TroubleOf(RoomResult result) {
 
 void MatchFinder::Find(std::shared_ptr<WorldSetupTO> wanted) {
     wanted_ = std::move(wanted);
-    found_ = nullptr;
-    IMultiplayerMatchmaking& matchmaking = program_.matchmaking;
     if (!program_.HasServices() || IsPlayedOffline(*wanted_->level())) {
-        room_ = matchmaking.CreateRoom({.setup = wanted_, .offlineMode = true});
+        room_ = matchmaking_.CreateRoom({.setup = wanted_, .offlineMode = true});
         return;
     }
-    wanted_->devMode = false;  // which is nobody else's
-    room_ = matchmaking.JoinRoom({.setup = wanted_});
+    wanted_->devMode = false;  // strangers do not play with a developer's commands
+    room_ = matchmaking_.JoinRoom({.setup = wanted_});
 }
 
-SetupPtr MatchFinder::TakeFound() {
-    if (room_ && room_->completed) {
-        const RoomResult result = std::exchange(room_, nullptr)->result;
-        if (result == RoomResult::Success) {
-            program_.matchmaking.FrameSync()->InitSync(
-                [self = Weak<MatchFinder>(this)](const SetupPtr& setup, int) {
-                    if (!self) return;
-                    self->found_ = setup;
-                    if (!setup) self->Tell("Match ended.");
-                });
-        } else {
-            Tell(TroubleOf(result));
-        }
-    }
-    return std::exchange(found_, nullptr);
+LevelScene* MatchFinder::Enter() {
+    if (room_ && room_->completed) OnRoom(std::exchange(room_, nullptr)->result);
+    if (!scene_ || !scene_->Finished()) return nullptr;
+    scene_ = nullptr;
+    return program_.engine.scenes.FindFirst<LevelScene>();
+}
+
+void MatchFinder::OnRoom(RoomResult result) {
+    if (result != RoomResult::Success) return Tell(TroubleOf(result));
+    matchmaking_.FrameSync()->InitSync([self = Weak<MatchFinder>(this)](const SetupPtr& setup, int) {
+        if (self) self->OnSetup(setup);
+    });
+}
+
+void MatchFinder::OnSetup(const SetupPtr& setup) {
+    if (!setup) return Tell("Match ended.");
+    LevelLoader& levels = program_.scopes.App()->Get<LevelLoader>();
+    scene_ = levels.Load(levels.Prepare(setup));
 }
 
 void MatchFinder::Tell(const std::string& trouble) {

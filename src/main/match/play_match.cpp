@@ -22,7 +22,6 @@
 #include "main/match/match_finder.h"
 #include "main/match/match_setup.h"
 #include "match/controls/hero_controls.h"
-#include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_signals.h"
@@ -116,17 +115,9 @@ class Game : public Live {
 
     void EnterMatch() {
         if (!match_ && std::exchange(wantsNext_, false)) FindMatch();
-        if (level_ && level_->Finished()) BeginMatch();
-        const SetupPtr setup = finder_.TakeFound();
-        if (!setup) return;
-        LevelLoader& levels = program_.scopes.App()->Get<LevelLoader>();
-        level_ = levels.Load(levels.Prepare(setup));
-    }
-
-    void BeginMatch() {
-        level_ = nullptr;
-        match_ = engine_.scenes.FindFirst<LevelScene>();
-        if (!match_) throw Error("The match cannot be shown.");
+        LevelScene* entered = finder_.Enter();
+        if (!entered) return;
+        match_ = entered;
         if (hero_) match_->Player().Want(*match_->Player().Characters()[*hero_]);
         program_.scopes.App()->Get<GameSounds>().SwitchMusic("match");
         if (!options_.screenshot) match_->Runner().ReplayFile = PersistentDataFolder() / "replay";
@@ -163,9 +154,8 @@ class Game : public Live {
     Engine& engine_ = program_.engine;
     Window window_;
     StagePainter painter_;
-    MatchFinder finder_{program_};
+    MatchFinder finder_{program_, program_.matchmaking};
     std::optional<size_t> hero_;
-    std::shared_ptr<const SceneLoad> level_;  // while it is loaded
     Weak<LevelScene> match_;
     bool wantsNext_ = false;
 };
