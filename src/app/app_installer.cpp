@@ -1,6 +1,7 @@
 #include "app/app_installer.h"
 
 #include "app/config/config.h"
+#include "app/errors/error_handling.h"
 #include "app/features/game_features.h"
 #include "app/pools/sceno_object_pooling.h"
 #include "app/quality/device_lod.h"
@@ -18,6 +19,7 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
     app.BindInstance(config.Game);
     app.BindInstance(prototypes);
     app.BindComponent<RootAssetsLoader>();
+    app.BindSingle<ErrorHandling>();
     app.BindSingle<GameFeatures>();
     app.BindSingle<ScreenChangedSignal>();
     InstallScope(app);

@@ -48,7 +48,7 @@ struct Match : IInputSyncReaderDelegate {
 // Whatever a relay, a room or another player may send.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const std::span<const uint8_t> bytes(data, size);
-    Read<SyncRequest>(bytes);
+    Read<FrameSyncRequest>(bytes);
     Read<SyncAnswer>(bytes);
     Read<StopVote>(bytes);
     Read<RoomHistoryPage>(bytes);

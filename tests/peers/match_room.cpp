@@ -66,7 +66,8 @@ void MatchRoom::Enter(int id, const RelayLinePtr& line) {
 void MatchRoom::Receive(int id, uint8_t code, const std::vector<uint8_t>& payload) {
     Player& player = players_.at(id);
     if (code == Codes::REQUEST_SYNC_CODE) {
-        const SyncRequest start{.msPerFrame = kMsPerFrame, .hideRoomInSeconds = hideAfterSeconds_};
+        const FrameSyncRequest start{.msPerFrame = kMsPerFrame,
+                                     .hideRoomInSeconds = hideAfterSeconds_};
         if (!server_.TimelineActive()) server_.OnReceive(id, code, start.ToBytes());
         SendHistory(player, BufferIO(payload).ReadUint());
     } else if (code == Codes::REQUEST_END_GAME) {

@@ -16,7 +16,8 @@ AppConfig AppConfig::FromEnvironment() {
     return {.LOGSTASH_PATH = Variable("GRINDLE_LOG_HOST"),
             .GAME_SERVICE_URL = Variable("GRINDLE_GAME_URL"),
             .VEXASYNC_URL_PREFIX = Variable("GRINDLE_MATCHMAKING_URL"),
-            .VEXASYNC_MULTIPLAYER_URL_PREFIX = Variable("GRINDLE_MULTIPLAYER_URL")};
+            .VEXASYNC_MULTIPLAYER_URL_PREFIX = Variable("GRINDLE_MULTIPLAYER_URL"),
+            .GATEWAY = Variable("GRINDLE_GATEWAY")};
 }
 
 }  // namespace grindle

@@ -15,8 +15,10 @@ struct AppConfig {
     std::string GAME_SERVICE_URL;
     std::string VEXASYNC_URL_PREFIX;              // finds matches
     std::string VEXASYNC_MULTIPLAYER_URL_PREFIX;  // knows regions and rooms
+    std::string GATEWAY;  // the socket gateway: its host, and a port if it is not 443
 
-    // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL and GRINDLE_MULTIPLAYER_URL.
+    // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL and
+    // GRINDLE_GATEWAY.
     static AppConfig FromEnvironment();
 };
 

@@ -4,6 +4,7 @@
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "main/match/profile.h"
+#include "main/services/services_installer.h"
 #include "match/level_loader.h"
 #include "match/match_components.h"
 #include "match/runtime/match_signals.h"
@@ -33,6 +34,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               app.BindInstance(icons);
               app.BindInstance(environment);
               app.BindInstance(lang);
+              app.BindInstance(deployment);
               InstallApp(app, resources, config, prototypes);
               InstallDevice(app, device);
               InstallGameUi(app);
@@ -41,6 +43,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
           [this](Container& session) {
               InstallScope(session);
               InstallScopeUi(session);
+              InstallServices(session, app_);
               session.BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
               session.BindInstance(player_).As<IMatchPlayer>();
               session.BindSingle<LoadMainMenuSignal>();

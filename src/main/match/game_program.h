@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/config/config.h"
+#include "app/constants/app_config.h"
 #include "app/constants/environment_prefs.h"
 #include "app/language/lang.h"
 #include "app/scopes/scopes.h"
@@ -44,6 +45,7 @@ class GameProgram {
   public:
     DeviceSettings device{settings_, secrets_};
     EnvironmentPrefs environment{settings_};
+    const AppConfig deployment = AppConfig::FromEnvironment();
     Config config;
     Lang lang{config.Lang, device};
     Prototypes prototypes{resources};

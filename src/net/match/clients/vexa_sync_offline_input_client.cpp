@@ -37,7 +37,8 @@ void VexaSyncOfflineInputClient::StartFrameSync(IInputSyncReaderDelegate& reader
             stream_.Receive(code, sender, data);
         },
         DebugDelays);
-    const SyncRequest request{.msPerFrame = msPerFrame, .hideRoomInSeconds = roomHiddenInSeconds};
+    const FrameSyncRequest request{.msPerFrame = msPerFrame,
+                                   .hideRoomInSeconds = roomHiddenInSeconds};
     server_->Send(Codes::REQUEST_SYNC_CODE, request.ToBytes());
 }
 

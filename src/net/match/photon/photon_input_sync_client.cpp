@@ -63,7 +63,8 @@ void PhotonInputSyncClient::StartFrameSync(IInputSyncReaderDelegate& reader, int
             },
             DebugDelays);
     }
-    const SyncRequest request{.msPerFrame = msPerFrame, .hideRoomInSeconds = roomHiddenInSeconds};
+    const FrameSyncRequest request{.msPerFrame = msPerFrame,
+                                   .hideRoomInSeconds = roomHiddenInSeconds};
     Raise(Codes::REQUEST_SYNC_CODE, request.ToBytes(), Receivers::Master, true);
 }
 
@@ -154,9 +155,9 @@ Routine PhotonInputSyncClient::Resume() {
     if (rejoined->result == RoomResult::Success) {
         app_.ShowProgress("Catching up...");
         stream_.Resume();
-        const SyncRequest request{.msPerFrame = msPerFrame_,
-                                  .fromFrame = std::max(0, stream_.SyncedFrame()),
-                                  .timelineId = stream_.TimelineId()};
+        const FrameSyncRequest request{.msPerFrame = msPerFrame_,
+                                       .fromFrame = std::max(0, stream_.SyncedFrame()),
+                                       .timelineId = stream_.TimelineId()};
         Raise(Codes::REQUEST_SYNC_CODE, request.ToBytes(), Receivers::Master, true);
     } else if (rejoined->result == RoomResult::Unavailable && stream_.Reader()) {
         stream_.Reader()->OnFramesResumeFailed(false);

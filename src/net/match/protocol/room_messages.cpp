@@ -34,7 +34,7 @@ void ReadEntry(BufferIO& input, RoomFrame& frame) {
 
 }  // namespace
 
-std::vector<uint8_t> SyncRequest::ToBytes() const {
+std::vector<uint8_t> FrameSyncRequest::ToBytes() const {
     BufferIO output;
     output.Write(msPerFrame);
     output.Write(fromFrame);
@@ -42,9 +42,9 @@ std::vector<uint8_t> SyncRequest::ToBytes() const {
     if (hideRoomInSeconds) output.Write(*hideRoomInSeconds);
     return output.GetBytes(0);
 }
-SyncRequest SyncRequest::Read(std::span<const uint8_t> bytes) {
+FrameSyncRequest FrameSyncRequest::Read(std::span<const uint8_t> bytes) {
     BufferIO input(bytes);
-    SyncRequest request;
+    FrameSyncRequest request;
     if (input.Available() > 0) request.msPerFrame = input.ReadInt();
     if (input.Available() > 0) request.fromFrame = input.ReadInt();
     if (input.Available() > 0) request.timelineId = input.ReadUint();

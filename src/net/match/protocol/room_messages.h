@@ -11,14 +11,14 @@ namespace grindle {
 
 // The payloads that a room and its players exchange. Reading throws when a field is cut off.
 
-struct SyncRequest {
+struct FrameSyncRequest {
     int msPerFrame = 100;
     int fromFrame = 0;
     uint32_t timelineId = 0;
     std::optional<int> hideRoomInSeconds;  // not sent by who comes back
 
     std::vector<uint8_t> ToBytes() const;
-    static SyncRequest Read(std::span<const uint8_t> bytes);
+    static FrameSyncRequest Read(std::span<const uint8_t> bytes);
 };
 
 struct SyncAnswer {

@@ -50,7 +50,7 @@ bool InputSyncServer::OnReceive(int senderId, uint8_t code, std::span<const uint
         if (Codes::IsWithinQueueRange(code)) {
             if (TimelineActive()) QueueEntry(code, senderId, data);
         } else if (code == Codes::REQUEST_SYNC_CODE) {
-            OnSyncRequest(senderId, SyncRequest::Read(data));
+            OnSyncRequest(senderId, FrameSyncRequest::Read(data));
         } else if (code == Codes::REQUEST_STOP) {
             OnStopVote(senderId, StopVote::Read(data));
         }
@@ -115,7 +115,7 @@ void InputSyncServer::QueueEntry(uint8_t code, int playerId, std::span<const uin
 
 // --- Timelines
 
-void InputSyncServer::StartTimeline(const SyncRequest& request) {
+void InputSyncServer::StartTimeline(const FrameSyncRequest& request) {
     msPerFrame_ = std::clamp(request.msPerFrame, kMinMsPerFrame, kMaxMsPerFrame);
     hideRoomInMsLeft_ = int64_t{request.hideRoomInSeconds.value_or(0)} * 1000;
     room_.SetRoomVisible(true);
@@ -188,7 +188,7 @@ void InputSyncServer::OnStopVote(int senderId, const StopVote& vote) {
 
 // --- History
 
-void InputSyncServer::OnSyncRequest(int senderId, const SyncRequest& request) {
+void InputSyncServer::OnSyncRequest(int senderId, const FrameSyncRequest& request) {
     if (request.timelineId != 0 && request.timelineId != timelineId_) {
         room_.LogInfo(">>> Sync Request, timeline is old " + to_string(request.timelineId) +
                       " vs " + to_string(timelineId_));

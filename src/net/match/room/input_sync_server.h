@@ -42,7 +42,7 @@ class InputSyncServer {
     void StartTimer();
     void StopTimer();
 
-    void StartTimeline(const SyncRequest& request);
+    void StartTimeline(const FrameSyncRequest& request);
     void ResumeTimeline();
     void StopTimeline();
     void ConsiderEndTimeline();
@@ -52,7 +52,7 @@ class InputSyncServer {
     std::vector<uint8_t> FinishFrame();
     void QueueEntry(uint8_t code, int playerId, std::span<const uint8_t> data = {});
 
-    void OnSyncRequest(int senderId, const SyncRequest& request);
+    void OnSyncRequest(int senderId, const FrameSyncRequest& request);
     void SendHistory(int playerId, size_t index);
     void OnStopVote(int senderId, const StopVote& vote);
     int MsSinceTimelineStart() const;

@@ -9,21 +9,21 @@ namespace grindle {
 namespace {
 
 TEST(LockStep, RoomMessagesHaveTheirBytes) {
-    const SyncRequest first{.msPerFrame = 67, .hideRoomInSeconds = 30};
+    const FrameSyncRequest first{.msPerFrame = 67, .hideRoomInSeconds = 30};
     EXPECT_EQ(Text(first.ToBytes()), "86 01 00 00 3C");
-    const SyncRequest resume{.msPerFrame = 67, .fromFrame = 300, .timelineId = 2};
+    const FrameSyncRequest resume{.msPerFrame = 67, .fromFrame = 300, .timelineId = 2};
     EXPECT_EQ(Text(resume.ToBytes()), "86 01 D8 04 02");
     EXPECT_EQ(Text(StopVote{2, 5000}.ToBytes()), "02 90 4E");
     EXPECT_EQ(Text(SyncAnswer{}.ToBytes()), "00");
 }
 
 TEST(LockStep, MissingFieldsHaveTheirDefaults) {
-    const SyncRequest empty = SyncRequest::Read({});
+    const FrameSyncRequest empty = FrameSyncRequest::Read({});
     EXPECT_EQ(empty.msPerFrame, 100);
     EXPECT_EQ(empty.hideRoomInSeconds, std::nullopt);
-    EXPECT_EQ(SyncRequest::Read(Hex("86 01")).msPerFrame, 67);
+    EXPECT_EQ(FrameSyncRequest::Read(Hex("86 01")).msPerFrame, 67);
     EXPECT_EQ(StopVote::Read(Hex("02")).minWaitForRestartMs, 0);
-    EXPECT_THROW(SyncRequest::Read(Hex("86")), EndOfStreamError);
+    EXPECT_THROW(FrameSyncRequest::Read(Hex("86")), EndOfStreamError);
 }
 
 TEST(LockStep, AMessageIsReadOnceItIsWhole) {

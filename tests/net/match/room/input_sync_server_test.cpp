@@ -51,7 +51,7 @@ struct RecordedRoom : IServerRoom {
 
 class InputSyncServerTest : public testing::Test {
   protected:
-    void Ask(int player, const SyncRequest& request) {
+    void Ask(int player, const FrameSyncRequest& request) {
         EXPECT_FALSE(server.OnReceive(player, Codes::REQUEST_SYNC_CODE, request.ToBytes()));
     }
     void Vote(int player, int minWaitMs = 0, uint32_t laterTimeline = 0) {

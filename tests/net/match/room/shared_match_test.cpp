@@ -33,9 +33,9 @@ class SharedMatchTest : public testing::Test {
             room.Join(client.playerId, [this](uint8_t code, int sender, auto data) {
                 stream->Receive(code, sender, data);
             });
-            const SyncRequest request{.msPerFrame = 67,
-                                      .fromFrame = std::max(0, stream->SyncedFrame()),
-                                      .timelineId = stream->TimelineId()};
+            const FrameSyncRequest request{.msPerFrame = 67,
+                                           .fromFrame = std::max(0, stream->SyncedFrame()),
+                                           .timelineId = stream->TimelineId()};
             room.Raise(client.playerId, Codes::REQUEST_SYNC_CODE, request.ToBytes());
         }
         void ChooseHero() {

@@ -1,0 +1,147 @@
+#include "main/services/bramble_comms.h"
+
+#include "app/constants/app_config.h"
+#include "app/settings/device_settings.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "foundation/core/enum_names.h"
+#include "foundation/logging/logger.h"
+#include "foundation/text/qz_lang.h"
+#include "foundation/time/server_time.h"
+#include "match/level_scene.h"
+#include "net/backend/game/game_service.h"
+#include "net/backend/users/user_service.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+#include "net/match/transport/sync_transport.h"
+
+namespace grindle {
+namespace {
+
+constexpr const char* kChannel = "Comms";
+// How long going away may hold up the program.
+constexpr double kSecondsGivenToPause = 10;
+
+NetworkConfiguration ConfigurationFor(std::string gateway) {
+    if (!gateway.empty() && gateway.find(':') == std::string::npos) gateway += ":443";
+    const HostAndPort address = GetHostAndPort(gateway);
+    return {.host = address.host,
+            .port = address.port,
+            .connectionTimeout = std::chrono::seconds(3),
+            .responseTimeout = std::chrono::seconds(6)};
+}
+
+}  // namespace
+
+void BrambleComms::Inject(Container& scope) {
+    scope.Get(errors_);
+    scope.Find(matchmaking_);
+    network_ = std::make_unique<QZNetwork>(ConfigurationFor(scope.Get<const AppConfig>().GATEWAY),
+                                           scope.Get<ITaskletRunner>());
+    const bool hasGateway = !network_->Configuration().host.empty();
+    services_ = std::make_unique<RpcServices>(
+        *network_, static_cast<IRpcServicesHandler&>(*this),
+        RpcServicesConfig{.Mocked = !hasGateway || scope.Get<DeviceSettings>().OfflineMode.Get(),
+                          .DefaultSecondsGivenToPause = kSecondsGivenToPause});
+    services_->Register(scope.Get<UserService>());
+    services_->Register(scope.Get<GameService>());
+    pauses_ = Connection(scope.Get<PauseResumeOrRestartSignal>(),
+                         Bind<&BrambleComms::OnAppPauseOrResume>(this));
+}
+
+void BrambleComms::Connect() {
+    services_->Connect();
+}
+
+void BrambleComms::Stop() {
+    if (!services_ || std::exchange(stopped_, true)) return;
+    services_->Disconnect(1);
+}
+
+void BrambleComms::OnDestroy() {
+    Stop();
+}
+
+void BrambleComms::OnUpdate() {
+    services_->Update(GetEngine().time.delta);
+    if (postponed_ && !PlaysAlone()) errors_->Throw(*std::exchange(postponed_, std::nullopt));
+}
+
+void BrambleComms::OnAppPauseOrResume(PauseResumeOrRestart state) {
+    if (state == PauseResumeOrRestart::Paused) services_->Pause(-1);
+    if (state == PauseResumeOrRestart::Resumed) services_->Resume();
+}
+
+// --- What the gateway says
+
+bool BrambleComms::ReceiveServerClientHeader(const ServerClientMessageHeader& header) {
+    constexpr int64_t kNoTime = 100;
+    if (!serverTimeSet_ && header.timestamp > kNoTime) {
+        serverTimeSet_ = true;
+        ServerTime::Instance().SetCurrentTime(header.timestamp);
+        Logger::InfoCh(kChannel, "Server time set to", ServerTime::NowMs());
+    }
+    switch (header.status) {
+        case GatewayStatus::GW_OK:
+            return true;
+        case GatewayStatus::GW_UNDER_MAINTENANCE:
+            Raise({.ErrorCode = ErrorCodes::Maintenance,
+                   .FriendlyMessage = QZLang::Tran("error-28", "Please try again later"),
+                   .IsCritical = false});
+            return false;
+        case GatewayStatus::GW_FORCED_UPGRADE_REQUIRED:
+            Raise({.ErrorCode = ErrorCodes::UpgradeRequired,
+                   .FriendlyMessage = QZLang::Tran("error-27", "Upgrade required"),
+                   .IsCritical = false});
+            return false;
+        default:
+            Raise({.ErrorCode = static_cast<int>(header.status),
+                   .FriendlyMessage = QZLang::Tran("error-socket", "Socket Error")});
+            return false;
+    }
+}
+
+void BrambleComms::ReceivedUnhandledError(const RpcError& error) {
+    Raise({.ErrorCode = error.code,
+           .DebugMessage = std::to_string(error.code) + "-" + error.message,
+           .IsCritical = error.code != ErrorCodes::UserMessage});
+}
+
+// --- The connection
+
+void BrambleComms::OnNetworkConnected() {
+    Logger::InfoCh(kChannel, "OnNetworkConnected");
+}
+
+void BrambleComms::OnNetworkDisconnected() {
+    if (stopped_) return;
+    Logger::InfoCh(kChannel, "OnNetworkDisconnected");
+    Raise({.ErrorCode = ErrorCodes::CommsDisconnected,
+           .FriendlyMessage = QZLang::Tran("error-14", "Disconnected from server."),
+           .IsCritical = false});
+}
+
+void BrambleComms::OnFatalError(NetworkErrorType error) {
+    if (error == NetworkErrorType::DISCONNECT) return;  // the other call has told
+    Raise({.ErrorCode = ErrorCodes::Network,
+           .FriendlyMessage = QZLang::Tran("error-13", "Server Code"),
+           .DebugMessage = std::string(NameOf(error))});
+}
+
+// --- Telling the player
+
+// What he plays on this device alone needs no gateway, and nothing would bring it back. So he hears
+// of it when that is over.
+void BrambleComms::Raise(ErrorIncident incident) {
+    if (!PlaysAlone()) {
+        errors_->Throw(incident);
+    } else if (!postponed_) {
+        postponed_ = std::move(incident);
+    }
+}
+
+bool BrambleComms::PlaysAlone() const {
+    const IInputSyncWriter* match = matchmaking_ ? matchmaking_->FrameSync() : nullptr;
+    return match && match->OfflineMode() && GetEngine().scenes.FindFirst<LevelScene>();
+}
+
+}  // namespace grindle

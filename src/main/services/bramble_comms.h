@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "app/errors/error_handling.h"
+#include "app/signals/pause_resume_or_restart_signal.h"
+#include "engine/objects/component.h"
+#include "foundation/signals/connection.h"
+#include "net/backend/gateway/qz_network.h"
+#include "net/backend/rpc/rpc_services.h"
+
+namespace grindle {
+
+class IMultiplayerMatchmaking;
+
+// The session's one connection to the services behind the gateway. It owns the way there, and is
+// the one who judges what the gateway says and tells the player.
+class BrambleComms : public Component, private IRpcServicesHandler {
+  public:
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+    // Without a gateway, and in offline mode, commands answer themselves.
+    void Connect();
+    void Stop();
+
+    RpcServices& Services() { return *services_; }
+    // For who listens to what the gateway says unasked.
+    INetwork& Network() { return *network_; }
+
+  private:
+    void OnAppPauseOrResume(PauseResumeOrRestart state);
+
+    void OnNetworkConnected() override;
+    void OnNetworkDisconnected() override;
+    void OnFatalError(NetworkErrorType error) override;
+    bool ReceiveServerClientHeader(const ServerClientMessageHeader& header) override;
+    void ReceivedUnhandledError(const RpcError& error) override;
+
+    void Raise(ErrorIncident incident);
+    bool PlaysAlone() const;
+
+    ErrorHandling* errors_ = nullptr;
+    IMultiplayerMatchmaking* matchmaking_ = nullptr;
+    std::unique_ptr<QZNetwork> network_;
+    std::unique_ptr<RpcServices> services_;
+    Connection pauses_;
+    bool serverTimeSet_ = false;
+    bool stopped_ = false;
+    std::optional<ErrorIncident> postponed_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,23 @@
+#include "main/services/services_installer.h"
+
+#include "app/signals/pause_resume_or_restart_signal.h"
+#include "engine/container/container.h"
+#include "main/login/services_login.h"
+#include "main/services/bramble_comms.h"
+#include "net/backend/game/game_service.h"
+#include "net/backend/users/user_service.h"
+#include "net/match/contract/match_app.h"
+#include "protostore/json/game_web_service.h"
+
+namespace grindle {
+
+void InstallServices(Container& session, IMatchApp& app) {
+    session.BindSingle<PauseResumeOrRestartSignal>();
+    session.BindSingle<GameWebService>([&app](Container&) { return &app.WebService(); });
+    session.BindSingle<UserService>();
+    session.BindSingle<GameService>();
+    session.BindComponent<BrambleComms>();
+    session.BindSingle<ServicesLogin>();
+}
+
+}  // namespace grindle

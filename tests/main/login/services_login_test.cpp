@@ -1,0 +1,66 @@
+#include "main/login/services_login.h"
+
+#include "main/support/online_program_test.h"
+
+namespace grindle {
+namespace {
+
+class ServicesLoginTest : public OnlineProgramTest {
+  protected:
+    // What stands between the player and his game after all steps.
+    std::string LogInCompletely() {
+        auto& login = Get<ServicesLogin>();
+        EXPECT_TRUE(Play(login.LogIn()));
+        if (!Play(login.Sync())) return "nonsense";
+        if (login.GetProblem()) return login.GetProblem()->message;
+        if (!Play(login.DownloadNewerData())) return "nonsense";
+        return login.GetProblem() ? login.GetProblem()->message : "";
+    }
+};
+
+TEST_F(ServicesLoginTest, GivesANewcomerAnAccountAndNewerData) {
+    services.switches.Set("sync=newer:game+lang");
+    EXPECT_EQ(LogInCompletely(), "");
+    EXPECT_EQ(program->config.Game.Version(), "newer");
+    EXPECT_EQ(program->config.Lang.Version(), "newer");
+    EXPECT_FALSE(program->config.Game.Data().levels.empty());
+
+    const std::string token = program->device.Ruvel.Get();
+    const std::string account = Get<BrambleComms>().Services().Authentication.Varnel;
+    EXPECT_NE(token, "");
+    const std::string written = log.Take();
+    for (const std::string& secret : {token, services.accounts.FindByToken(token)->ticket}) {
+        EXPECT_EQ(written.find(secret), std::string::npos);
+    }
+
+    // At the next start he is who he was, and has what he took.
+    Start();
+    EXPECT_EQ(program->config.Game.Version(), "newer");
+    EXPECT_EQ(LogInCompletely(), "");
+    EXPECT_EQ(Get<BrambleComms>().Services().Authentication.Varnel, account);
+}
+
+TEST_F(ServicesLoginTest, SaysWhatStandsInTheWay) {
+    const char* noConnection =
+        "Could not connect to server. Please check your internet connection.";
+    const std::pair<const char*, const char*> cases[] = {
+        {"sync=maintenance:Back at noon", "Back at noon"},
+        {"sync=status:500", noConnection},
+        {"sync=hang-up", noConnection},
+        {"sync=garbage", noConnection},
+        {"userservice=status:2", "Please log in again."},
+        {"files=status:404", noConnection},
+        {"files=half,hang-up", noConnection},
+        {"sync=", ""},
+    };
+    for (const auto& [trouble, problem] : cases) {
+        services.switches = {};
+        services.switches.Set("sync=newer:game");
+        services.switches.Set(trouble);
+        Get<BrambleComms>().Services().Authentication = {};
+        EXPECT_EQ(LogInCompletely(), problem) << trouble;
+    }
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "net/backend/rpc/rpc_services.h"
+
+namespace grindle {
+
+// Keeps what is sent; the test answers.
+struct RecordedNetwork : INetwork {
+    struct Sent {
+        ClientServerMessageHeader header;
+        Bytes payload;
+        NetworkResponseListener listener;
+    };
+    std::vector<Sent> sent;
+
+    NetworkCallPtr Send(ClientServerMessageHeader header, std::vector<uint8_t> payload,
+                        NetworkResponseListener listener) override {
+        sent.push_back({header, payload, listener});
+        return nullptr;
+    }
+    // To what was sent last.
+    void Answer(const Bytes& payload, GatewayStatus status = GatewayStatus::GW_OK) {
+        NetworkResponse response;
+        response.header.Make().status = status;
+        response.payload = payload;
+        const NetworkResponseListener listener = sent.back().listener;
+        listener.onResponse(response);
+    }
+    template <class Record>
+    Box<Record> Last() const {
+        return FromBytes<Record>(sent.back().payload);
+    }
+
+    void Connect() override {}
+    void Disconnect() override {}
+    void Pause() override {}
+    void Resume() override {}
+    bool FlushCallsBlocking(double, bool) override { return true; }
+    int NumberOfRequestsInQueue() const override { return 0; }
+    NetworkState State() const override { return NetworkState::Connected; }
+};
+
+// Refuses what the gateway does not call fine, and notes what it is told.
+struct RecordedHandler : IRpcServicesHandler {
+    std::string told;
+
+    bool ReceiveServerClientHeader(const ServerClientMessageHeader& header) override {
+        return header.status == GatewayStatus::GW_OK;
+    }
+    void ReceivedUnhandledError(const RpcError& error) override {
+        told += std::to_string(error.code) + ":" + error.message + " ";
+    }
+    void OnNetworkConnected() override {}
+    void OnNetworkDisconnected() override {}
+    void OnFatalError(NetworkErrorType) override {}
+};
+
+}  // namespace grindle
