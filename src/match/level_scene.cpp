@@ -8,6 +8,7 @@
 #include "engine/render/stage/camera.h"
 #include "engine/render/stage/light.h"
 #include "engine/render/stage/mesh_drawable.h"
+#include "foundation/core/error_codes.h"
 #include "gameui/root/root_ui.h"
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_actions.h"
@@ -44,7 +45,7 @@ void LevelScene::MakeWorld(Container& session) {
     profile_ = session.Get<IMatchPlayer>().CreateWorldPlayerTO(setup_->SetupTO.arena());
     setup_->UserVarnel = profile_.varnel;
     setup_->LogErrorHandler = [](const std::string& text) {
-        Logger::ErrorCh(WorldSetup::CH, 6, text);
+        Logger::ErrorCh(WorldSetup::CH, ErrorCodes::Engine, text);
     };
     world_ = {new GameWorld(*setup_), [setup = setup_](const GameWorld* world) { delete world; }};
     world_->debugName = "Gameplay";

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/container/container.h"
+#include "foundation/core/error_codes.h"
 #include "foundation/random/guid.h"
 #include "main/match/game_program.h"
 #include "main/match/headless_match.h"
@@ -34,7 +35,7 @@ class HeadlessClient : public Live {
         WorldSetup worldSetup(shared.get(), &program_.config.Game.Cache());
         worldSetup.UserVarnel = program_.profile.varnel;
         worldSetup.LogErrorHandler = [](const std::string& text) {
-            Logger::ErrorCh(WorldSetup::CH, 6, text);
+            Logger::ErrorCh(WorldSetup::CH, ErrorCodes::Engine, text);
         };
         GameWorld world(worldSetup);
         WorldComponentsInstaller::AddComponentsTo(world);

@@ -6,6 +6,7 @@
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "foundation/core/error_codes.h"
 #include "foundation/files/write_file_safely.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/match_signals.h"
@@ -201,8 +202,8 @@ void LevelRunner::CompareWithMirror() {
         ++mirroredFrames_;
         return;
     }
-    Logger::ErrorCh(kChannel, 6, "Out of sync against mirror world detected @ frame",
-                    world_->Frame());
+    Logger::ErrorCh(kChannel, ErrorCodes::Engine,
+                    "Out of sync against mirror world detected @ frame", world_->Frame());
     mirroredFrames_ = -1;
     mirror_ = nullptr;
 }

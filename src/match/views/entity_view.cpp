@@ -1,5 +1,6 @@
 #include "match/views/entity_view.h"
 
+#include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
 #include "match/views/entity_vfx_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -15,9 +16,9 @@ void EntityView::OnWake() {
 }
 
 void EntityView::Init(Entity& entity) {
-    constexpr int kCallbackLeaks = 19;
     if (initialised_) {
-        Logger::Error(kCallbackLeaks, "Trying to init an EntityView that is already intitialised.");
+        Logger::Error(ErrorCodes::CallbackLeaks,
+                      "Trying to init an EntityView that is already intitialised.");
     }
     entity_ = entity;
     entity.Positioning->ViewPredictedPosition = entity.Position();

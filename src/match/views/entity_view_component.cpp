@@ -1,5 +1,6 @@
 #include "match/views/entity_view_component.h"
 
+#include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
 #include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -22,11 +23,10 @@ void AbstactEntityViewComponent::OnInit(Entity& entity) {
 }
 
 void AbstactEntityViewComponent::OnStart() {
-    constexpr int kAsset = 8;
     TryFindView();
     if (entity_) return;
-    Logger::Error(kAsset, ToString() + " component was started without Entity @ " +
-                              GetHierarchicalPath(Object()));
+    Logger::Error(ErrorCodes::Asset, ToString() + " component was started without Entity @ " +
+                                         GetHierarchicalPath(Object()));
     SetEnabled(false);
 }
 

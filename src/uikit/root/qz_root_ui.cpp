@@ -6,6 +6,7 @@
 #include "engine/render/stage/camera.h"
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/events/event_system.h"
+#include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
@@ -29,7 +30,7 @@ void QZRootUI::OnWake() {
     transition_ = &CreateLayer("Transition", SortOrder_TransitionLayer, false);
     QZUIOrdering::ApplyOrdering(Object());
     events_ = Object().FindFirst<EventSystem>(SceneObject::Search::All);
-    if (!events_) Logger::Error(0, "RooUI is missing reference to EventSystem.");
+    if (!events_) Logger::Error(ErrorCodes::NotError, "RooUI is missing reference to EventSystem.");
     dialogs_ = &AddMissingComponent<QZUIDialogs>(Object());
     transitions_ = &AddMissingComponent<QZUITransitions>(Object());
     GetEngine().scenes.Unloaded.Add(Bind<&QZRootUI::OnSceneUnloaded>(this));

@@ -145,7 +145,7 @@ void VexaSyncInputClient::StartConnection() {
             useTcp_ ? joinInfo_.tcpHostAndPort : joinInfo_.udpHostAndPort, app_.NetworkClock(),
             app_.VerboseNetwork());
     } catch (const ArgumentError& error) {  // the address came from outside
-        if (!FailInit()) RaiseIncident(NetworkIncident::MultiplayerComms, error.what());
+        if (!FailInit()) RaiseIncident(ErrorCodes::MultiplayerComms, error.what());
         return;
     }
     task_ = app_.TaskletRunner().StartTasklet(RunConnection(connection_));
@@ -190,7 +190,7 @@ void VexaSyncInputClient::OnConnectionLost(const ConnectionStatus& status) {
     if (totalReconnections_ >= kMaxTotalReconnections) {
         Logger::WarnCh(kChannel,
                        "Too many total reconnection attempts. going to just throw as error.");
-        return RaiseIncident(NetworkIncident::VexaSyncDisconnected, {});
+        return RaiseIncident(ErrorCodes::VexaSyncDisconnected, {});
     }
     if (reconnections_ < kMaxReconnections) {
         ++reconnections_;
@@ -199,12 +199,12 @@ void VexaSyncInputClient::OnConnectionLost(const ConnectionStatus& status) {
     }
     switch (status.error) {
         case ConnectionErrors::TimedOut:
-            return RaiseIncident(NetworkIncident::VexaSyncTimeout, {});
+            return RaiseIncident(ErrorCodes::VexaSyncTimeout, {});
         case ConnectionErrors::CouldNotConnect:
         case ConnectionErrors::ServerDisconnected:
-            return RaiseIncident(NetworkIncident::VexaSyncDisconnected, {});
+            return RaiseIncident(ErrorCodes::VexaSyncDisconnected, {});
         default:
-            RaiseIncident(NetworkIncident::MultiplayerComms,
+            RaiseIncident(ErrorCodes::MultiplayerComms,
                           LogValue(status.error).ToString() + " " + status.exception);
     }
 }
@@ -219,10 +219,10 @@ void VexaSyncInputClient::Reconnect(const ConnectionStatus& status) {
         Logger::WarnCh(kChannel, "Disconnected with error", status.error,
                        "not reconnecting due to frameSyncDelegate being null.");
     } else if (authenticated_) {
-        RaiseIncident(NetworkIncident::VexaSyncDisconnected, {});
+        RaiseIncident(ErrorCodes::VexaSyncDisconnected, {});
     } else if (!FailInit()) {
-        app_.OnNetworkIncident({.code = NetworkIncident::VexaSyncAuthFail,
-                                .friendlyText = "Failed to connect to server"});
+        app_.OnNetworkIncident(
+            {.code = ErrorCodes::VexaSyncAuthFail, .friendlyText = "Failed to connect to server"});
     }
 }
 
@@ -230,7 +230,7 @@ void VexaSyncInputClient::RaiseIncident(int code, const std::string& debugText) 
     app_.OnNetworkIncident({.code = code,
                             .friendlyText = "Disconnected from server.",
                             .debugText = debugText,
-                            .critical = code == NetworkIncident::MultiplayerComms});
+                            .critical = code == ErrorCodes::MultiplayerComms});
 }
 
 // --- What the relay says
@@ -287,7 +287,7 @@ void VexaSyncInputClient::OnClosed(const char* reason) {
     if (IInputSyncReaderDelegate* reader = stream_.Reader()) {
         reader->OnFramesResumeFailed(false);
     } else if (!FailInit()) {
-        RaiseIncident(NetworkIncident::MultiplayerComms, reason);
+        RaiseIncident(ErrorCodes::MultiplayerComms, reason);
     }
 }
 

@@ -112,7 +112,7 @@ Routine VexaSyncSpectateInputClient::Follow(DataFiles files, int next,
 }
 
 void VexaSyncSpectateInputClient::RaiseIncident(const std::string& debugText) {
-    app_.OnNetworkIncident({.code = NetworkIncident::MultiplayerComms,
+    app_.OnNetworkIncident({.code = ErrorCodes::MultiplayerComms,
                             .friendlyText = "Disconnected from server.",
                             .debugText = debugText,
                             .critical = true});

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/core/error_codes.h"
 #include "foundation/core/live.h"
 #include "foundation/platform/clock.h"
 #include "foundation/routines/tasklets.h"
@@ -13,16 +14,9 @@ namespace grindle {
 class GameWebService;
 struct GameConfig;
 
-// Something that the player must be told. The numbers are those that error dialogs show.
+// Something that the player must be told.
 struct NetworkIncident {
-    static constexpr int MultiplayerComms = 7;
-    static constexpr int VexaSyncTimeout = 16;
-    static constexpr int VexaSyncAuthFail = 17;
-    static constexpr int VexaSyncDisconnected = 18;
-    static constexpr int SoftRejoinFailure = 24;
-    static constexpr int PhotonDisconnected = 26;
-
-    int code = MultiplayerComms;
+    int code = ErrorCodes::MultiplayerComms;
     std::string friendlyText;
     std::string debugText;
     bool critical = false;

@@ -32,7 +32,7 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
     if (!offline) app_.ShowProgress("Connecting...");
     if (!offline && hosting_.server == PhotonHosting::Server::Cloud) {
         Routine detection = region.Detect([this](const GameWebService::Request& failed) {
-            app_.OnNetworkIncident({.code = NetworkIncident::PhotonDisconnected,
+            app_.OnNetworkIncident({.code = ErrorCodes::PhotonDisconnected,
                                     .friendlyText = "Disconnected from server.",
                                     .debugText = failed.responseError});
         });

@@ -162,7 +162,7 @@ Routine PhotonInputSyncClient::Resume() {
     } else if (rejoined->result == RoomResult::Unavailable && stream_.Reader()) {
         stream_.Reader()->OnFramesResumeFailed(false);
     } else {
-        app_.OnNetworkIncident({.code = NetworkIncident::SoftRejoinFailure,
+        app_.OnNetworkIncident({.code = ErrorCodes::SoftRejoinFailure,
                                 .friendlyText = "Could not rejoin, please check your connection."});
     }
 }

@@ -217,16 +217,16 @@ void PhotonMultiplayerMatchmaking::OnConnectionLost(int cause) {
     constexpr int kServerTimeout = 1041;
     Answer(RoomResult::FailedDueToConnection);
     const bool isTimeout = cause == kClientTimeout || cause == kServerTimeout;
-    app_.OnNetworkIncident({.code = isTimeout ? NetworkIncident::PhotonDisconnected
-                                              : NetworkIncident::MultiplayerComms,
-                            .friendlyText = "Disconnected from server.",
-                            .debugText = "OnConnectionFail " + std::to_string(cause),
-                            .critical = !isTimeout});
+    app_.OnNetworkIncident(
+        {.code = isTimeout ? ErrorCodes::PhotonDisconnected : ErrorCodes::MultiplayerComms,
+         .friendlyText = "Disconnected from server.",
+         .debugText = "OnConnectionFail " + std::to_string(cause),
+         .critical = !isTimeout});
 }
 
 void PhotonMultiplayerMatchmaking::OnUnexpected(const char* report) {
     Stop();
-    Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms, "Not expecting", report);
+    Logger::ErrorCh(kChannel, ErrorCodes::MultiplayerComms, "Not expecting", report);
 }
 
 void PhotonMultiplayerMatchmaking::OnRoomJoined() {

@@ -5,6 +5,7 @@
 #include <span>
 
 #include "foundation/bytes/buffer_io.h"
+#include "foundation/core/error_codes.h"
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 
@@ -27,8 +28,7 @@ std::optional<Message> TryRead(const Bytes& bytes) {
     try {
         return Message::Read(bytes);
     } catch (const Error& error) {
-        constexpr int kMultiplayerComms = 7;
-        Logger::ErrorCh("multiplayer", kMultiplayerComms, "Broken message:", error);
+        Logger::ErrorCh("multiplayer", ErrorCodes::MultiplayerComms, "Broken message:", error);
         return {};
     }
 }

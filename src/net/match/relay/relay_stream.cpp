@@ -90,7 +90,7 @@ void RelayStream::KeepPage(const BufferIO& messages) {
     const uint32_t newest = NewestFrameIn(messages);
     if (newest <= newestInHistory_) return;  // asked for twice
     if (historySoFar_.size() + page.size() > kLongestMatch) {
-        Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms, "Endless history.");
+        Logger::ErrorCh(kChannel, ErrorCodes::MultiplayerComms, "Endless history.");
         const Weak<IInputSyncReaderDelegate> reader = reader_;
         Reset();
         return reader->OnFramesResumeFailed(false);

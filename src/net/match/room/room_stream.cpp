@@ -90,7 +90,7 @@ void RoomStream::OnFrame(RoomFrame frame) {
     if (frame.number <= syncedFrame_) return;
     RoomFrame& waiting = waiting_[frame.number];
     if (waiting.number != 0 && waiting.entries.size() != frame.entries.size()) {
-        Logger::ErrorCh(kChannel, NetworkIncident::MultiplayerComms,
+        Logger::ErrorCh(kChannel, ErrorCodes::MultiplayerComms,
                         "Received queued frame but the length is not the same length.",
                         waiting.entries.size(), "VS", frame.entries.size());
     }

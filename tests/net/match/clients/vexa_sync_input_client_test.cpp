@@ -213,7 +213,7 @@ TEST_F(OnlineClientTest, ALostConnectionIsReplacedOnceUntilSomethingArrives) {
     }
     relay.Cut(1, ConnectionErrors::TimedOut);
     Frames(5);
-    EXPECT_EQ(IncidentCodes(), std::vector{NetworkIncident::VexaSyncDisconnected});
+    EXPECT_EQ(IncidentCodes(), std::vector{ErrorCodes::VexaSyncDisconnected});
 }
 
 TEST_F(OnlineClientTest, TellsWhyAMatchIsLost) {
@@ -221,10 +221,9 @@ TEST_F(OnlineClientTest, TellsWhyAMatchIsLost) {
         ConnectionErrors error;
         int incident;
     };
-    for (const Case& c :
-         {Case{ConnectionErrors::TimedOut, NetworkIncident::VexaSyncTimeout},
-          {ConnectionErrors::CouldNotConnect, NetworkIncident::VexaSyncDisconnected},
-          {ConnectionErrors::ErrorReading, NetworkIncident::MultiplayerComms}}) {
+    for (const Case& c : {Case{ConnectionErrors::TimedOut, ErrorCodes::VexaSyncTimeout},
+                          {ConnectionErrors::CouldNotConnect, ErrorCodes::VexaSyncDisconnected},
+                          {ConnectionErrors::ErrorReading, ErrorCodes::MultiplayerComms}}) {
         client->Stop();
         Start();
         relay.Cut(1, c.error);

@@ -112,7 +112,7 @@ TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     app.Frame();
     ASSERT_EQ(app.incidents.size(), 3U);
     EXPECT_EQ(app.incidents[2].debugText, "HTTP status 404");
-    EXPECT_EQ(app.incidents[2].code, NetworkIncident::MultiplayerComms);
+    EXPECT_EQ(app.incidents[2].code, ErrorCodes::MultiplayerComms);
     EXPECT_EQ(answers, 1);
 }
 

@@ -107,7 +107,7 @@ TEST_F(PhotonMatchmakingTest, EveryRequestIsAnswered) {
     EXPECT_EQ(device.photon.state, PhotonState::Disconnected);
     device.photon.listener->OnConnectionLost(1040);
     ASSERT_EQ(app.incidents.size(), 1U);
-    EXPECT_EQ(app.incidents[0].code, NetworkIncident::PhotonDisconnected);
+    EXPECT_EQ(app.incidents[0].code, ErrorCodes::PhotonDisconnected);
 }
 
 TEST_F(PhotonMatchmakingTest, PlaysOfflineWithoutTheService) {
@@ -172,7 +172,7 @@ TEST_F(PhotonMatchmakingTest, AResumeFailsWhenTheRoomIsInAnotherMatch) {
     writer.SetPaused(false);
     app.Frame();
     ASSERT_EQ(app.incidents.size(), 1U);
-    EXPECT_EQ(app.incidents[0].code, NetworkIncident::SoftRejoinFailure);
+    EXPECT_EQ(app.incidents[0].code, ErrorCodes::SoftRejoinFailure);
 }
 
 }  // namespace
