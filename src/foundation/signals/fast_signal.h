@@ -1,5 +1,6 @@
 #pragma once
 
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -98,13 +99,15 @@ class FastSignal : public BaseFastSignal {
     }
 
   protected:
-    // A dispatch that may also be a nested one.
-    void Run(Args... args) {
+    bool IsDispatching() const { return running_; }
+    // A dispatch that may also be a nested one. Returns whether the signal is still there.
+    bool Run(Args... args) {
         Running* const outer = running_;
         OnPreDispatched();
-        if (callbacks_.empty()) return;
+        if (callbacks_.empty()) return true;
         Running running(*this, outer);
         for (const Handler* at = running.begin; at != running.end; ++at) (*at)(args...);
+        return running.signal;
     }
 
   private:
@@ -147,6 +150,27 @@ class FastSignal : public BaseFastSignal {
 
     List<Handler> callbacks_;
     Running* running_ = nullptr;
+};
+
+// A FastSignal that loses nothing: what its own callbacks dispatch follows once they are through.
+// For what comes and goes in a match, where somebody counts on hearing of each.
+template <class... Args>
+class SignalInTurn : public FastSignal<Args...> {
+  public:
+    void Dispatch(Args... args) {
+        if (this->IsDispatching()) return waiting_.push_back({args...});
+        waiting_.clear();  // left by a dispatch that threw
+        if (!this->Run(args...)) return;
+        for (size_t next = 0; next < waiting_.size(); ++next) {
+            const std::tuple<Args...> turn = waiting_[next];
+            if (!std::apply([this](auto&... each) { return this->Run(each...); }, turn)) return;
+        }
+        waiting_.clear();
+    }
+    bool TryDispatch(Args...) = delete;
+
+  private:
+    List<std::tuple<Args...>> waiting_;
 };
 
 }  // namespace grindle

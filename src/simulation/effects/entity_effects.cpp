@@ -69,8 +69,8 @@ EffectGroup& EntityEffects::ForceAdd(const EffectTemplate& effect, Entity* giver
     group.Init();
     if (group.HasEnded()) return group;
     group.Ended.Add(Bind<&EntityEffects::OnEffectGroupEnd>(this));
-    Added.TryDispatch(group);
-    World->Entities->EffectAdded.TryDispatch(group);
+    Added.Dispatch(group);
+    World->Entities->EffectAdded.Dispatch(group);
     if (IsVerbose()) Log("Added Effect ", effect.id, " to ", *entity);
     return group;
 }
@@ -99,7 +99,7 @@ void EntityEffects::OnDelayComplete(EffectGroup& group) {
 void EntityEffects::OnEffectGroupEnd(EffectGroup& group) {
     group.Ended.Remove(Bind<&EntityEffects::OnEffectGroupEnd>(this));
     if (group.IsDelayComplete()) ToggleVfx(group, false);
-    Removed.TryDispatch(group);
+    Removed.Dispatch(group);
     if (IsVerbose()) Log("Removed Effect ", group.Effect.id, " from ", *entity);
 }
 

@@ -55,8 +55,8 @@ class EntityEffects : public AbstractEntityComponent {
     NumbersStack VisualScale{FixedNumber::One};
     PluginList<IEntityProjectileAbsorber> ProjectileAbsorbers;
 
-    FastSignal<EffectGroup&> Added;
-    FastSignal<EffectGroup&> Removed;
+    SignalInTurn<EffectGroup&> Added;
+    SignalInTurn<EffectGroup&> Removed;
     FastSignal<EntityPushPullEffect&, bool> PushPull;  // began, ended
 
   private:

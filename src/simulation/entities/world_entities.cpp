@@ -35,7 +35,7 @@ Entity& EntityFactory::Create(const EntityTemplate* entityTemplate, WorldPlayer&
     } else if (As<PowerupEntityTemplate>(entityTemplate)) {
         entity.PowerUp = entity.AddComponent(std::make_unique<EntityPowerUp>());
     }
-    Created.TryDispatch(entity);
+    Created.Dispatch(entity);
     return entity;
 }
 
@@ -54,7 +54,7 @@ void WorldEntities::Add(Entity& entity) {
         entity.AssistTracking->KillAssisted.Add(Bind<&WorldEntities::OnKillAssist>(this));
     }
     if (IsVerbose()) Log("Entity added: ", entity);
-    Added.TryDispatch(entity);
+    Added.Dispatch(entity);
 }
 
 void WorldEntities::Remove(Entity& entity) {
@@ -77,7 +77,7 @@ void WorldEntities::OnRemoving(Entity& entity) {
     if (entity.AssistTracking) {
         entity.AssistTracking->KillAssisted.Remove(Bind<&WorldEntities::OnKillAssist>(this));
     }
-    Removed.TryDispatch(entity);
+    Removed.Dispatch(entity);
     gone_.push_back({entity, World->Frame()});
 }
 

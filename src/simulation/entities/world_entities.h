@@ -19,7 +19,7 @@ class EntityFactory : public AbstractWorldComponent {
 
     // Not in the world yet: whoever asked for it places it and adds it.
     Entity& Create(const EntityTemplate* entityTemplate, WorldPlayer& owner);
-    FastSignal<Entity&> Created;
+    SignalInTurn<Entity&> Created;
 };
 
 // The entities of the match. Everything that walks them relies on the order in which they came.
@@ -50,18 +50,18 @@ class WorldEntities : public AbstractWorldComponent {
     void PredictView(FixedNumber deltaTime);
     int GetStateHashCode() const;
 
-    FastSignal<Entity&> Added;
-    FastSignal<Entity&> Died;
-    FastSignal<Entity&> Removed;
-    FastSignal<Entity&> KillAssist;  // with the victim
-    FastSignal<EffectGroup&> EffectAdded;
-    FastSignal<Entity&, int> ProducedUltimate;
+    SignalInTurn<Entity&> Added;
+    SignalInTurn<Entity&> Died;
+    SignalInTurn<Entity&> Removed;
+    SignalInTurn<Entity&> KillAssist;  // with the victim
+    SignalInTurn<EffectGroup&> EffectAdded;
+    SignalInTurn<Entity&, int> ProducedUltimate;
 
   private:
     void OnRemoving(Entity& entity);
     void RetireOld();
-    void OnEntityDied(Entity& entity) { Died.TryDispatch(entity); }
-    void OnKillAssist(Entity& victim) { KillAssist.TryDispatch(victim); }
+    void OnEntityDied(Entity& entity) { Died.Dispatch(entity); }
+    void OnKillAssist(Entity& victim) { KillAssist.Dispatch(victim); }
     template <class Visit>
     void ForEachInTurn(Visit visit) const;
 

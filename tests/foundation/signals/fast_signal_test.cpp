@@ -70,6 +70,27 @@ TEST_F(FastSignalTest, ASignalIsNotDispatchedFromItsOwnCallbacks) {
     EXPECT_EQ(Dispatch(3), "a3 b3 c3 ");
 }
 
+TEST_F(FastSignalTest, InTurnNothingIsLost) {
+    auto inTurn = std::make_unique<SignalInTurn<int>>();
+    *inTurn += Bind<&Listener::On>(&a);
+    *inTurn += Bind<&Listener::On>(&b);
+    a.then = [&] {
+        inTurn->Dispatch(2);
+        inTurn->Dispatch(3);
+        a.then = [&] { inTurn->Dispatch(4); };
+    };
+    inTurn->Dispatch(1);
+    EXPECT_EQ(log, "a1 b1 a2 b2 a3 b3 a4 b4 ");
+    log.clear();
+    a.then = [&] {
+        inTurn->Dispatch(6);
+        inTurn.reset();
+    };
+    SignalInTurn<int>& dispatched = *inTurn;
+    dispatched.Dispatch(5);
+    EXPECT_EQ(log, "a5 b5 ");
+}
+
 TEST_F(FastSignalTest, TheOwnerMayDestroyTheSignalFromACallback) {
     AddAll();
     a.then = [&] { signal.reset(); };
