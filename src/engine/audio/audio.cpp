@@ -5,6 +5,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/objects/scene_object.h"
+#include "foundation/logging/logger.h"
 
 namespace grindle {
 
@@ -30,7 +31,10 @@ bool Audio::PostSwitch(std::string_view event, std::string_view item, const Scen
 
 bool Audio::Do(const AudioPost& post) {
     const SoundBook::Event* event = book_.Find(post.event);
-    if (!event) return false;
+    if (!event) {
+        ReportUnknown(post.event);
+        return false;
+    }
     switch (post.action) {
         case AudioAction::Play:
             return Play(*event, post, 0);
@@ -43,6 +47,12 @@ bool Audio::Do(const AudioPost& post) {
         default:
             return true;
     }
+}
+
+// Once a name; where there are no sounds at all, none is missing.
+void Audio::ReportUnknown(std::string_view event) {
+    if (event.empty() || book_.Events().empty()) return;
+    if (unknown_.emplace(event).second) Logger::WarnCh("audio", "Unknown sound:", event);
 }
 
 bool Audio::Play(const SoundBook::Event& event, const AudioPost& post, float fadeSeconds) {

@@ -95,6 +95,7 @@ class Audio {
     std::vector<Switch>::iterator FindSwitch(const AudioPost& post);
 
     bool Do(const AudioPost& post);
+    void ReportUnknown(std::string_view event);
     bool Play(const SoundBook::Event& event, const AudioPost& post, float fadeSeconds);
     bool SwitchTo(const SoundBook::Event& event, const AudioPost& post);
     bool Stop(const AudioPost& post, float fadeSeconds);
@@ -106,6 +107,7 @@ class Audio {
     std::vector<Voice> voices_;
     std::map<std::string, float, std::less<>> volumes_;
     std::set<std::string, std::less<>> disabled_;  // groups
+    std::set<std::string, std::less<>> unknown_;   // events that were asked for
 };
 
 }  // namespace grindle
