@@ -46,6 +46,7 @@ void EntityAdaptiveAi::Start(const AiTemplate& bot) {
 }
 
 void EntityAdaptiveAi::Stop() {
+    StopUsingMainWeapon();
     Listen(false);
     SwitchTask({});
     if (facingResetFrame_ >= World->Frame()) entity->SetFacing(FVector());

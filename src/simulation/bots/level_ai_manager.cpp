@@ -47,7 +47,7 @@ void LevelAiManager::Tick() {
             const int count = counts[static_cast<size_t>(team - 1)];
             const int wanted = GetWantedCount(team);
             if (count < wanted) AddAiToTeam(team);
-            if (count > wanted) RemoveAiFromTeam(team);
+            if (count > wanted) RemoveOneOf(fillers_[static_cast<size_t>(team - 1)]);
         }
     }
     for (const auto* teams : {&fillers_, &takenOver_}) {
@@ -70,22 +70,27 @@ int LevelAiManager::GetWantedCount(int team) const {
         fillCountPerTeam_);
 }
 
-void LevelAiManager::RemoveAiFromTeam(int team) {
-    Team& fillers = fillers_[static_cast<size_t>(team - 1)];
-    if (fillers.empty()) return;
-    // The one that is out of the match for the longest time, or else the last to come.
-    auto leaving = fillers.end() - 1;
-    bool found = false;
-    for (auto ai = fillers.begin(); ai != fillers.end(); ++ai) {
-        if (ai->Player->HasActiveEntity()) continue;
-        if (!found || ai->Player->HeroSecondsToRespawn > leaving->Player->HeroSecondsToRespawn) {
-            leaving = ai;
-            found = true;
+void LevelAiManager::RemoveAi(const WorldPlayer* except) {
+    std::vector<AIPlayer> bots = EachAiPlayers();
+    std::erase_if(bots, [&](const AIPlayer& ai) { return ai.Player == except; });
+    RemoveOneOf(std::move(bots));
+}
+
+// The one that is out of the match for the longest time, or else the last to come.
+void LevelAiManager::RemoveOneOf(std::vector<AIPlayer> bots) {
+    if (bots.empty()) return;
+    WorldPlayer* leaving = nullptr;
+    for (const AIPlayer& ai : bots) {
+        if (ai.Player->HasActiveEntity()) continue;
+        if (!leaving || ai.Player->HeroSecondsToRespawn > leaving->HeroSecondsToRespawn) {
+            leaving = ai.Player;
         }
     }
-    WorldPlayer& player = *leaving->Player;
-    fillers.erase(leaving);
-    World->Players->Leave(player);
+    if (!leaving) leaving = bots.back().Player;
+    for (Team& team : fillers_) {
+        std::erase_if(team, [&](const AIPlayer& ai) { return ai.Player == leaving; });
+    }
+    World->Players->Leave(*leaving);
 }
 
 // Chooses heroes for the player and sets a mind into each. The respawner brings the last hero back

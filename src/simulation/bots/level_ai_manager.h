@@ -30,6 +30,8 @@ class LevelAiManager : public AbstractWorldComponent {
     void OverrideAiTemplate(const AiTemplate* bot);
     Locker AddOrRemoveFillerAisLock;   // no bot comes or goes while it is held
     FixedNumber AiFillStartTimeShift;  // added to the clock by which they come
+    // Takes one bot out, whatever its team is now, but never that one.
+    void RemoveAi(const WorldPlayer* except);
 
     std::vector<AIPlayer> EachAiPlayers() const;  // without people who are away
 
@@ -40,7 +42,7 @@ class LevelAiManager : public AbstractWorldComponent {
     using Team = std::vector<AIPlayer>;
     int GetWantedCount(int team) const;
     void AddAiToTeam(int team);
-    void RemoveAiFromTeam(int team);
+    void RemoveOneOf(std::vector<AIPlayer> bots);
     WorldPlayerTO MakePlayer(const AiTemplate& bot, int averageTrophies) const;
     int FindAveragePlayersTrophies() const;
     List<Box<CharacterTO>> CreateRandomCharacterCards(const AiTemplate& bot, int trophies) const;

@@ -9,6 +9,7 @@
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/level/level_rules.h"
+#include "simulation/level/world_layout.h"
 
 namespace grindle {
 
@@ -99,6 +100,10 @@ void EntityControlZone::PushOut(Entity& hero) const {
     positioning.ViewPredictedPosition += offset;
     positioning.TargetPosition += offset;
     if (positioning.ViewPredictedTargetPosition) *positioning.ViewPredictedTargetPosition += offset;
+}
+
+void EntityControlZone::OnRemoved() {
+    std::erase(World->Layout->ObjectiveInterests, this);
 }
 
 void EntityControlZone::Tick() {

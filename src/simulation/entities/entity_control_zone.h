@@ -17,6 +17,7 @@ class EntityControlZone : public AbstractEntityComponent, public IEntityObjectiv
     using AbstractEntityComponent::SetParent;
     void SetParent(Entity& parent) override;
     void Tick() override;
+    void OnRemoved() override;
 
     // Set by the level rules. Seconds; how long a full timer takes to fall when another team
     // stands in the zone, and when nobody leads; 0: it does not.

@@ -19,9 +19,15 @@ void LevelControlZoneRules::SetParent(GameWorld& world) {
         zone->SetTimings(FixedNumber::FromTwoDecimal(rule.zoneCaptureSeconds2dp),
                          FixedNumber::FromTwoDecimal(rule.zoneDecaptureSeconds2dp),
                          FixedNumber::FromTwoDecimal(rule.zoneInactiveDecaySeconds2dp));
-        zones_.push_back(zone);
+        zones_.push_back(entity);
     }
     OnNextRuleStep();
+}
+
+List<EntityControlZone*> LevelControlZoneRules::GetControlZones() const {
+    List<EntityControlZone*> zones;
+    for (const Ref<Entity>& zone : zones_) zones.push_back(zone->ControlZone);
+    return zones;
 }
 
 void LevelControlZoneRules::DisableForTutorial() {
@@ -30,7 +36,7 @@ void LevelControlZoneRules::DisableForTutorial() {
 
 void LevelControlZoneRules::EnableControlZone(int index, bool enable) {
     if (index >= 0 && index < static_cast<int>(zones_.size())) {
-        zones_[static_cast<size_t>(index)]->SetEnabled(enable);
+        zones_[static_cast<size_t>(index)]->ControlZone->SetEnabled(enable);
     }
 }
 
@@ -68,8 +74,9 @@ std::string LevelControlZoneRules::WithZoneNames(std::string text) const {
     for (size_t i = 0; i < zones_.size(); ++i) {
         const std::string key = "[zoneName" + std::to_string(i + 1) + "]";
         for (size_t at = text.find(key); at != std::string::npos; at = text.find(key, at)) {
-            text.replace(at, key.size(), zones_[i]->zoneName);
-            at += zones_[i]->zoneName.size();
+            const std::string& name = zones_[i]->ControlZone->zoneName;
+            text.replace(at, key.size(), name);
+            at += name.size();
         }
     }
     return text;

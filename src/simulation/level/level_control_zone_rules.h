@@ -2,12 +2,13 @@
 
 #include <string>
 
-#include "foundation/pools/block_store.h"
+#include "foundation/core/ref.h"
 #include "foundation/signals/signal.h"
 #include "simulation/core/component.h"
 
 namespace grindle {
 
+class Entity;
 class EntityControlZone;
 
 // Names the zones, and switches them on and off as the rules' steps say.
@@ -17,7 +18,7 @@ class LevelControlZoneRules : public AbstractWorldComponent {
     using AbstractWorldComponent::SetParent;
     void SetParent(GameWorld& world) override;
 
-    const List<EntityControlZone*>& GetControlZones() const { return zones_; }
+    List<EntityControlZone*> GetControlZones() const;
     void EnableControlZone(int index, bool enable);
     void DisableForTutorial();
     Signal<const std::string&> Message;  // for the players: what changed
@@ -28,7 +29,7 @@ class LevelControlZoneRules : public AbstractWorldComponent {
     void EnableSome(List<int> indexes, int count);
     std::string WithZoneNames(std::string text) const;
 
-    List<EntityControlZone*> zones_;
+    List<Ref<Entity>> zones_;  // also those that are gone: the rules go by their number
 };
 
 }  // namespace grindle

@@ -1,5 +1,7 @@
 #include "simulation/level/level_juggernaut_mode.h"
 
+#include <algorithm>
+
 #include "config/gameplay/level_rules.h"
 #include "simulation/bots/level_ai_manager.h"
 #include "simulation/combat/entity_abilities.h"
@@ -7,51 +9,61 @@
 #include "simulation/core/world_setup.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
 namespace grindle {
 namespace {
+
+constexpr int kJuggernautTeam = 1;
+constexpr int kOtherTeam = 2;
+
 const EffectTemplate* EffectOf(const WorldSetup& setup) {
     return static_cast<const LevelRuleJuggernaut&>(setup.Ruleset).juggernautEffect();
 }
+
 }  // namespace
 
 void LevelJuggernautMode::SetParent(GameWorld& world) {
     AbstractWorldComponent::SetParent(world);
-    if (EffectOf(*Setup)) {
-        world.Entities->Removed.Add(Bind<&LevelJuggernautMode::OnEntityRemoved>(this));
-    }
+    if (!EffectOf(*Setup)) return;
+    bots_ = world.FindComponent<LevelAiManager>();
+    world.Entities->Removed.Add(Bind<&LevelJuggernautMode::OnEntityRemoved>(this));
+    world.Players->GetTeamOverrideHandle = [this](const WorldPlayer& player) {
+        return GetTeamFor(player);
+    };
 }
 
+// A juggernaut who took another hero is gone like one who fell: the new hero is none.
 void LevelJuggernautMode::OnEntityRemoved(Entity& hero) {
-    if (!hero.IsOwnersMainEntity()) return;
-    if (juggernaut_ && juggernaut_->entity != &hero) return;
+    const bool counts =
+        state_ == State::OneLives ? juggernaut_ == &hero : hero.IsOwnersMainEntity();
+    if (!counts) return;
     Entity* attacker = hero.Abilities->TryGetRecentAttacker(FixedNumber::One);
     Entity* killer = attacker ? &attacker->GetRootParent() : nullptr;
-    if (killer && killer->IsAlive()) {
+    if (killer && killer->IsAlive() && killer->IsOwnersMainEntity()) {
         SetToJuggernaut(*killer);
-    } else if (juggernaut_) {
+    } else if (state_ == State::OneLives) {
         SetToFFa();
     }
 }
 
-// From the first juggernaut on the teams say who he is, not who is missing, so no bots come or go.
+// From the first juggernaut on the teams say who he is, not who is missing, so no bots come or go
+// but to make room for people.
 void LevelJuggernautMode::SetToJuggernaut(Entity& hero) {
-    if (fillLock_.IsReleased()) {
-        fillLock_ = World->FindComponent<LevelAiManager>()->AddOrRemoveFillerAisLock.Lock();
-    }
-    juggernaut_ = hero.Effects->Add(*EffectOf(*Setup), &hero, hero.Modifiers.Get(), nullptr);
+    if (fillLock_.IsReleased()) fillLock_ = bots_->AddOrRemoveFillerAisLock.Lock();
+    state_ = State::OneLives;
+    juggernaut_ = hero;
+    hero.Effects->Add(*EffectOf(*Setup), &hero, hero.Modifiers.Get(), nullptr);
     for (WorldPlayer* player : World->Players->ActivePlayers()) {
-        if (player->Team > 0) {
-            World->Players->ForceSetTeam(*player, player == &hero.Owner ? 1 : 2);
-        }
+        if (player->Team > 0) World->Players->ForceSetTeam(*player, GetTeamFor(*player));
     }
 }
 
 void LevelJuggernautMode::SetToFFa() {
-    juggernaut_ = nullptr;
+    state_ = State::FreeForAll;
     int team = 0;
     for (WorldPlayer* player : World->Players->ActivePlayers()) {
         ++team;
@@ -59,13 +71,32 @@ void LevelJuggernautMode::SetToFFa() {
     }
 }
 
+int LevelJuggernautMode::GetTeamFor(const WorldPlayer& player) const {
+    if (state_ == State::NoneYet) return 0;
+    if (state_ == State::OneLives) {
+        return &player == &juggernaut_->Owner ? kJuggernautTeam : kOtherTeam;
+    }
+    if (player.Team > 0) return player.Team;
+    int team = 1;  // the first that nobody has
+    while (!World->Players->EachTeamMember(team).empty()) ++team;
+    return team;
+}
+
 void LevelJuggernautMode::Tick() {
-    if (!juggernaut_ || !juggernaut_->entity->IsAlive()) return;
+    if (state_ != State::NoneYet) KeepRoomForPeople();
+    if (state_ != State::OneLives || !juggernaut_->IsAlive()) return;
     accumulatedScore_ += World->TickDeltaTime();
     const int whole = accumulatedScore_.IntValue();
     if (whole < 1) return;
     accumulatedScore_ -= whole;
-    World->Scores->AddTeamScore(juggernaut_->entity->Team(), whole);
+    World->Scores->AddTeamScore(juggernaut_->Team(), whole);
+}
+
+void LevelJuggernautMode::KeepRoomForPeople() {
+    const auto& players = World->Players->ActivePlayers();
+    const auto playing = std::count_if(players.begin(), players.end(),
+                                       [](const WorldPlayer* player) { return player->Team > 0; });
+    if (playing > World->Rules->MaxNumberOfPlayers()) bots_->RemoveAi(&juggernaut_->Owner);
 }
 
 }  // namespace grindle

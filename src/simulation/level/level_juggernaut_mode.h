@@ -7,11 +7,12 @@
 
 namespace grindle {
 
-class EffectGroup;
 class Entity;
+class LevelAiManager;
+class WorldPlayer;
 
 // One against all: whoever kills the juggernaut becomes the next one, and scores for as long as he
-// lives. While there is none, everybody is on his own.
+// lives. When he is gone without a killer, everybody is on his own until the next kill.
 class LevelJuggernautMode : public AbstractWorldComponent {
   public:
     const char* Name() const override { return "LevelJuggernautMode"; }
@@ -20,12 +21,18 @@ class LevelJuggernautMode : public AbstractWorldComponent {
     void Tick() override;
 
   private:
+    enum class State { NoneYet, OneLives, FreeForAll };
+
     void OnEntityRemoved(Entity& hero);
     void SetToJuggernaut(Entity& hero);
     void SetToFFa();
+    int GetTeamFor(const WorldPlayer& player) const;
+    void KeepRoomForPeople();
 
-    Ref<EffectGroup> juggernaut_;  // null while there is none
+    State state_ = State::NoneYet;
+    Ref<Entity> juggernaut_;  // the last one
     FixedNumber accumulatedScore_;
+    LevelAiManager* bots_ = nullptr;
     LockToken fillLock_;
 };
 

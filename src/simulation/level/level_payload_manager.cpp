@@ -78,6 +78,7 @@ FixedNumber LevelPayloadManager::ResetDelay() const {
 void LevelPayloadManager::Tick() {
     ProcessGameTime();
     if (World->HasEnded()) return;
+    SetProgress(Progress());  // what the closing path moves is nobody's merit
     const FixedNumber before = Progress();
     progressDelta_ = NextDelta();
     SetProgress(before + progressDelta_);

@@ -20,8 +20,9 @@ void LevelTeamRevivals::SetParent(GameWorld& world) {
 
 void LevelTeamRevivals::OnEntityDied(Entity& died) {
     if (!died.IsOwnersMainEntity() || died.Team() <= 0) return;
-    Entity& marker = World->entityFactory->Create(
-        Setup->Gameplay.revivableMarkerEntity(), *World->Players->GetNpcPlayerForTeam(died.Team()));
+    WorldPlayer* owner = World->Players->GetNpcPlayerForTeam(died.Team());
+    if (!owner) return;  // who plays for himself has nobody to revive him
+    Entity& marker = World->entityFactory->Create(Setup->Gameplay.revivableMarkerEntity(), *owner);
     marker.SetPosition(died.Position());
     marker.SetTargetPosition(died.Position());
     marker.AddComponent(std::make_unique<EntityRevivable>(died, *Setup->Ruleset.heroReviving));

@@ -32,7 +32,7 @@ void LevelZoneControl::AddZones() {
             continue;
         }
         World->Layout->ObjectiveInterests.push_back(entity.ControlZone);
-        zones_.push_back(entity.ControlZone);
+        zones_.push_back(entity);
         entity.ControlZone->Captured.Add(Bind<&LevelZoneControl::OnZoneCapture>(this));
         entity.ControlZone->Neutralized.Add(Bind<&LevelZoneControl::OnZoneNeutralize>(this));
     }
@@ -64,16 +64,16 @@ void LevelZoneControl::OnEntityDied(Entity& victim) {
         !GetVictimAndKiller(victim)) {
         return;
     }
-    for (const EntityControlZone* zone : zones_) {
-        if (zone->OwningTeam() == team) ScoreOf(team) += scoreForKill_;
+    for (const Ref<Entity>& zone : zones_) {
+        if (zone->ControlZone->OwningTeam() == team) ScoreOf(team) += scoreForKill_;
     }
 }
 
 void LevelZoneControl::Tick() {
-    for (const EntityControlZone* zone : zones_) {
-        if (scorePerSecond_ > 0 && zone->OwningTeam() > 0) {
-            ScoreOf(zone->OwningTeam()) += World->TickDeltaTime() * scorePerSecond_;
-        }
+    std::erase_if(zones_, [](const Ref<Entity>& zone) { return !zone->IsActive(); });
+    for (const Ref<Entity>& zone : zones_) {
+        const int owner = zone->ControlZone->OwningTeam();
+        if (owner > 0) ScoreOf(owner) += World->TickDeltaTime() * scorePerSecond_;
     }
     for (int team = 1; team < static_cast<int>(scores_.size()); ++team) {
         World->Scores->SetTeamScore(team, FixedMath::RoundToInt(ScoreOf(team)));

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "foundation/core/ref.h"
 #include "foundation/math/fixed_number.h"
 #include "foundation/pools/block_store.h"
 #include "simulation/core/component.h"
@@ -30,7 +31,7 @@ class LevelZoneControl : public AbstractWorldComponent {
     void OnEntityDied(Entity& victim);
     FixedNumber& ScoreOf(int team) { return scores_[static_cast<size_t>(team)]; }
 
-    List<EntityControlZone*> zones_;
+    List<Ref<Entity>> zones_;
     List<FixedNumber> scores_;  // by team; the shown score is the rounded one
     int neutralizeScore_ = 0;
     int captureScore_ = 0;

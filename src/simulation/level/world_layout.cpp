@@ -66,8 +66,7 @@ bool WorldLayout::TestFall(FVector position, FixedNumber radius) const {
 bool WorldLayout::TestRay(const RayCast& ray, RayCastResult& result, int mask,
                           const Entity* ignore) const {
     if (mask == 0) return false;
-    int layerHit = 0;
-    return physicsWorld_.TestCircleRay(ray, result, mask, layerHit,
+    return physicsWorld_.TestCircleRay(ray, result, mask,
                                        ignore ? ignore->Positioning->PhysicalBody() : nullptr);
 }
 

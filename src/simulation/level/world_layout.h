@@ -33,7 +33,7 @@ class WorldLayout : public AbstractWorldComponent {
     LineShape* TugOfWarPath = nullptr;
     CircleShape* RoundEndPosePosition = nullptr;
     FixedNumber PathFindingTileSize;
-    // What bots may head for; kept by those who put it there.
+    // What bots may head for. Whoever puts it there takes it out; a zone does so when it goes.
     std::vector<IEntityObjectiveInterest*> ObjectiveInterests;
 
     // Where a hero of the team appears, or null when the arena has no place for it. Views that only

@@ -103,17 +103,20 @@ bool WorldPlayers::IsUser(const WorldPlayer& player) const {
 
 void WorldPlayers::TrySetTeam(WorldPlayer& player, int team) {
     if (team == player.Team) return;
-    if (team < 0) team = PickATeamToJoin(player);
+    const int chosen = team != 0 && GetTeamOverrideHandle ? GetTeamOverrideHandle(player) : 0;
+    if (chosen == 0 && team < 0) team = PickATeamToJoin(player);
     const auto takesPlace = [&](const WorldPlayer* other) {
-        return other != &player && other->Team == team && !other->IsFillerAi;
+        return other != &player && !other->IsFillerAi &&
+               (chosen == 0 ? other->Team == team : other->Team > 0);
     };
-    if (team > 0 && std::count_if(active_.begin(), active_.end(), takesPlace) >=
-                        World->Rules->PlayersPerTeam()) {
+    const int places =
+        chosen == 0 ? World->Rules->PlayersPerTeam() : World->Rules->MaxNumberOfPlayers();
+    if (team != 0 && std::count_if(active_.begin(), active_.end(), takesPlace) >= places) {
         if (IsUser(player)) UserTeamJoinFailed.Dispatch();
         return;
     }
     player.OnPlayerInput();
-    ForceSetTeam(player, team);
+    ForceSetTeam(player, chosen == 0 ? team : chosen);
 }
 
 void WorldPlayers::ForceSetTeam(WorldPlayer& player, int team) {

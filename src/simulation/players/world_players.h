@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -69,6 +70,8 @@ class WorldPlayers : public AbstractWorldComponent {
 
     // -1 picks a team. Refused when the team is full of people.
     void TrySetTeam(WorldPlayer& player, int team);
+    // For a mode that says itself who plays with whom; 0: it does not care.
+    std::function<int(const WorldPlayer&)> GetTeamOverrideHandle;
     void ForceSetTeam(WorldPlayer& player, int team);
     int PickATeamToJoin(const WorldPlayer& player) const;
 

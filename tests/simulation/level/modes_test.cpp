@@ -4,6 +4,7 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_rules.h"
+#include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/achievement_detector.h"
@@ -236,6 +237,52 @@ TEST(Juggernaut, IsAloneAgainstAll) {
     match.Kill(2, 3);
     match.Run(2);
     EXPECT_EQ(teams(), (std::vector{2, 2, 1}));
+    // A new hero is no juggernaut, and then nobody is.
+    match.RunWith([](TestClient& client) {
+        WorldPlayer& player = *client.world.Players->FindActive(3);
+        player.HeroWaitingToSpawn = player.SpawnedHeroTO;
+        client.world.FindComponent<LevelPlayersRespawner>()->SpawnPlayerEntity(player, {});
+    });
+    match.Run(2);
+    EXPECT_EQ(teams(), (std::vector{1, 2, 3}));
+    match.Run(30);
+    match.Kill(1, 2);
+    match.Run(2);
+    EXPECT_EQ(teams(), (std::vector{2, 1, 2})) << "the next kill makes the next one";
+}
+
+// Whatever team he asks for, he plays against the juggernaut, and a bot leaves for him.
+TEST(Juggernaut, MeetsWhoJoinsLater) {
+    TestContent content;
+    content.AddBots();
+    content.Rules().maxPlayers = 4;
+    content.AddEffect("giant").shield.Make().amount = Value(100);
+    content.SetMode<LevelRuleJuggernaut>().juggernautEffect_id = "giant";
+    TestMatch match(content, 2);
+    match.Run();
+    const WorldPlayers& players = *match[0].world.Players;
+    match[0].world.IO->UserJoinTeam(TestMatch::MakePlayer(1), 1);
+    match.Run();
+    match[0].world.IO->UserChooseHero(*players.User()->PlayerTO().characters[0], false);
+    match.Run(60);
+    ASSERT_EQ(players.ActivePlayers().size(), 5u) << "two people, one of them not in yet";
+    match.RunWith([](TestClient& client) {
+        const auto& world = client.world;
+        for (WorldPlayer* bot : world.Players->EachTeamMember(2)) {
+            if (!bot->HasActiveEntity()) continue;
+            AbilityOutput output;
+            output.damage.Make().damageMin = Value(1000);
+            return world.AbilityOutputs->DeployDirectOutput(&output, client.HeroOf(1),
+                                                            *bot->GetEntity());
+        }
+    });
+    match.Run(2);
+    ASSERT_EQ(players.FindActive(1)->Team, 1);
+    match[1].world.IO->UserJoinTeam(TestMatch::MakePlayer(2), 1);
+    match.Run(3);
+    EXPECT_EQ(players.FindActive(2)->Team, 2);
+    EXPECT_EQ(players.EachTeamMember(1).size(), 1u);
+    EXPECT_EQ(players.EachTeamMember(2).size(), 3u);
 }
 
 TEST(Achievements, AreForWhatAKillWas) {

@@ -84,19 +84,31 @@ TEST(Nodes, CountAndWait) {
     EXPECT_EQ(scores, (std::vector{0, 1001, 2011, 2121}));
 }
 
-TEST(Nodes, ThatTriggerThemselvesEnd) {
+// None of them holds up the frame or eats the memory, and what waits meanwhile gets its turn.
+TEST(Nodes, ThatLeadBackToThemselvesEnd) {
+    constexpr uint32_t kThing = 7;
     CapturedLog log;
     Script script;
-    script.Add<LvlOnInitTemplate>(20, {22});
+    script.Add<LvlOnInitTemplate>(10, {11});
+    script.Add<LvlActWaitTemplate>(11, {12}).seconds2dp = 100;
+    script.AddScore(12, 1);
+    script.Add<LvlOnInitTemplate>(20, {21, 22, 23, 26});
     LvlActCounterRow always;
     always.min = 1;
     always.max = INT_MAX;
-    always.action.Make().triggers = {22, 23};
-    script.AddNode<LvlActCounterTemplate>(22).countActions.emplace_back(std::move(always));
-    script.AddScore(23, 1);
+    always.action.Make().triggers = {21, 21};
+    script.AddNode<LvlActCounterTemplate>(21).countActions.emplace_back(std::move(always));
+    script.Add<LvlActWaitTemplate>(22, {22}).count = -1;
+    auto& objective = script.AddNode<LvlObjectiveTemplate>(23);
+    objective.count = 1;
+    objective.parent = 24;
+    script.AddNode<LvlObjectiveTemplate>(24).parent = 23;
+    script.Add<LvlOnEntityCreateTemplate>(25, {26});
+    script.AddEntity<BasicEntityTemplate>(kThing);
+    script.AddNode<LvlActSpawnEntityTemplate>(26).entity_id = kThing;
     TestMatch match(script);
-    match.Run(3);
-    EXPECT_GT(Score(match), 0);
+    match.Run(20);
+    EXPECT_EQ(Score(match), 1);
 }
 
 TEST(Nodes, WatchTheirAreas) {

@@ -78,12 +78,19 @@ void LvlActTeamScoreNode::TriggerNode(const TriggerContext&) {
     }
 }
 
-// Each trigger waits on its own.
+// Each trigger waits on its own. A script that starts them faster than they end is at fault.
 void LvlActWaitNode::TriggerNode(const TriggerContext&) {
-    World->Tasks->Start(WaitAndTrigger(), nullptr);
+    constexpr int kMostAtOnce = 100;
+    if (waiting_ < kMostAtOnce) World->Tasks->Start(WaitAndTrigger(), nullptr);
 }
 
 Routine LvlActWaitNode::WaitAndTrigger() {
+    ++waiting_;
+    co_await WaitAndTriggerEach();
+    --waiting_;
+}
+
+Routine LvlActWaitNode::WaitAndTriggerEach() {
     const FixedNumber seconds = FixedNumber::FromTwoDecimal(NodeTemplate.seconds2dp);
     const bool endless = NodeTemplate.count < 0;
     int left = NodeTemplate.count == 0 ? 1 : NodeTemplate.count;

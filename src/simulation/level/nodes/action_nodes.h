@@ -67,6 +67,8 @@ class LvlActWaitNode : public NodeOf<LvlActWaitTemplate, TriggableNode> {
 
   private:
     Routine WaitAndTrigger();
+    Routine WaitAndTriggerEach();
+    int waiting_ = 0;
 };
 
 // Gives an effect to everybody whom it means, wherever they are.

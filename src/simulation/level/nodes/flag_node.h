@@ -40,6 +40,7 @@ class LvlPickupFlagSpawnNode : public NodeOf<LvlPickupFlagSpawnTemplate, Triggab
     bool IsFlagOnGround() const { return FlagEntity() != nullptr; }
     Entity* CarryingEntity() const;
     FixedNumber DropAreaProgress() const;
+    FixedNumber AccmulatedScore() const { return accumulatedScore_; }  // while held; below 1
     const std::vector<ShapeNode*>& TeamFlagDropAreaNodes() const { return dropAreas_; }
     Signal<> Changed;
     Signal<int> Captured;  // by that team

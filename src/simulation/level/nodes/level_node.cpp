@@ -1,6 +1,7 @@
 #include "simulation/level/nodes/level_node.h"
 
 #include "config/gameplay/entities.h"
+#include "simulation/core/world_errors.h"
 #include "simulation/entities/entity.h"
 #include "simulation/level/nodes/world_nodes.h"
 
@@ -24,6 +25,12 @@ LevelNode::LevelNode(const LvlNodeTemplate& node)
 
 void LevelNode::Start() {
     ParentNode = NodesContext->FindFromId(BaseTemplate.parent);
+    for (const LevelNode* above = ParentNode; above; above = above->ParentNode) {
+        if (above != this) continue;
+        Logger::Error(WorldErrorCodes::LevelRules, "Level node is its own parent:", Uid());
+        ParentNode = nullptr;
+        break;
+    }
     if (enabled_) OnEnable();
 }
 

@@ -118,7 +118,6 @@ void LvlOnControlZoneNode::OnDisable() {
     if (!zone_) return;
     zone_->MarkForRemoval();
     zone_->ControlZone->Captured.Remove(Bind<&LvlOnControlZoneNode::OnZoneCapture>(this));
-    std::erase(World->Layout->ObjectiveInterests, zone_->ControlZone);
     zone_ = nullptr;
 }
 

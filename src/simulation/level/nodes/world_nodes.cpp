@@ -55,18 +55,14 @@ void WorldNodes::Tick() {
 }
 
 void WorldNodes::Trigger(TriggableNode& node, const TriggerContext& context) {
-    constexpr int kMaxDepth = 64;
+    constexpr int kMaxFirings = 500;
     if (!node.Enabled()) return;
-    if (triggerDepth_ >= kMaxDepth) {
-        Logger::Error(WorldErrorCodes::LevelRules,
-                      "Level nodes trigger each other for ever:", node.Uid());
-        return;
+    if (std::exchange(firingsFrame_, World->Frame()) != World->Frame()) firings_ = 0;
+    if (++firings_ > kMaxFirings) {
+        if (firings_ > kMaxFirings + 1) return;
+        return Logger::Error(WorldErrorCodes::LevelRules,
+                             "Level nodes trigger each other for ever:", node.Uid());
     }
-    struct Nesting {
-        int& depth;
-        explicit Nesting(int& d) : depth(d) { ++depth; }
-        ~Nesting() { --depth; }
-    } const nesting(triggerDepth_);
     TriggeredNode.TryDispatch(node);
     node.TriggerNode(context);
 }

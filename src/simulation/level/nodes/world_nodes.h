@@ -31,7 +31,8 @@ class WorldNodes : public AbstractWorldComponent {
         return nullptr;
     }
 
-    // Does nothing to a disabled node. Chains that lead back to themselves end some time.
+    // Does nothing to a disabled node. Scripts that lead back to themselves let go of the frame
+    // after so many firings.
     void Trigger(TriggableNode& node, const TriggerContext& context);
     // A player touched a node. Only those that the level shows to be touched react: what a spawned
     // prototype triggers when it goes, and the end of a level that one person plays.
@@ -46,7 +47,8 @@ class WorldNodes : public AbstractWorldComponent {
 
     std::vector<std::unique_ptr<LevelNode>> nodes_;  // main scene first, in the order of the level
     std::vector<std::unique_ptr<LevelNodesContext>> contexts_;
-    int triggerDepth_ = 0;
+    int firingsFrame_ = 0;
+    int firings_ = 0;  // in that frame
 };
 
 // A node for a template; throws for a kind that does not exist.
