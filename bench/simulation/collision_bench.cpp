@@ -31,9 +31,8 @@ void CastRays(benchmark::State& state) {
         const FVector from = arena.bodies[i++ % kBodies]->Position;
         const FVector way = FVector::FromWhole(i % 21 - 10, i % 13 - 6);
         RayCastResult result;
-        int layerHit;
         benchmark::DoNotOptimize(arena.world.TestCircleRay(
-            RayCast(from, way, FixedNumber()), result, PhysicsUtils::ShootObstaclesMask, layerHit));
+            RayCast(from, way, FixedNumber()), result, PhysicsUtils::ShootObstaclesMask));
     }
 }
 BENCHMARK(CastRays);

@@ -22,10 +22,10 @@ AbilityState::AbilityState(Entity& owner, const AbilityTemplate& ability)
     : Owner(owner),
       Template(ability),
       NumberOfExtraCharges(std::max(0, Initial(owner, ability.cooldownCharges).IntValue() - 1)),
-      HeatUpTime(Initial(owner, ability.heatUpTime)),
       HeatUpJamTime(Initial(owner, ability.heatUpJam)),
       HeatUpJamResumeAt(Initial(owner, ability.heatUpJamResumeAt)),
-      HeatUpRecovery(Initial(owner, ability.heatUpRecovery)) {}
+      HeatUpRecovery(Initial(owner, ability.heatUpRecovery)),
+      heatUpTime_(Initial(owner, ability.heatUpTime)) {}
 
 FixedNumber AbilityState::Modified(const Box<ModifiableValue>& value) const {
     return ValueModifierUtils::GetModified(value, Owner.Modifiers);
@@ -35,11 +35,23 @@ FixedNumber AbilityState::Cooldown() const {
     return Modified(Template.cooldown);
 }
 
+FixedNumber AbilityState::HeatUpTime() const {
+    return charging_.empty() ? heatUpTime_ : charging_.back().fullCharge;
+}
+
+void AbilityState::StartCharging(const void* effect, FixedNumber fullCharge) {
+    charging_.push_back({effect, fullCharge});
+}
+
+void AbilityState::StopCharging(const void* effect) {
+    std::erase_if(charging_, [&](const Charging& entry) { return entry.effect == effect; });
+}
+
 bool AbilityState::AddHeat() {
     if (!HasHeatUp()) return false;
     Heat += Owner.World->TickDeltaTime();
     if (!IsNowJammed()) return false;
-    Heat = HeatUpTime + HeatUpJamTime;
+    Heat = HeatUpTime() + HeatUpJamTime;
     return true;
 }
 
@@ -86,7 +98,7 @@ FixedNumber AbilityState::TotalTime() const {
 
 FixedNumber AbilityState::DisplayProgress() const {
     if (HasHeatUp()) {
-        const FixedNumber heat = Heat / HeatUpTime;
+        const FixedNumber heat = Heat / HeatUpTime();
         const bool inverted = Template.heatUpInvertCooldownDisplay && CoolingDown() && !HoldingDown;
         return inverted ? heat : FixedNumber::One - heat;
     }

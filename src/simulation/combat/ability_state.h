@@ -22,7 +22,6 @@ class AbilityState : public Live, public InBlockStore {
     Entity& Owner;
     const AbilityTemplate& Template;
     const int NumberOfExtraCharges;  // beyond the first, which is the cooldown itself
-    bool CustomManaged = false;      // an effect counts the timers
 
     FixedNumber PreCastLeft;
     FixedNumber PostCastLeft;
@@ -33,15 +32,21 @@ class AbilityState : public Live, public InBlockStore {
     bool HoldingDown = false;
 
     // Weapons that overheat: the heat is in seconds of firing, and at HeatUpTime the weapon jams.
-    FixedNumber HeatUpTime;  // weapons that charge set it to their full charge
+    FixedNumber HeatUpTime() const;
     const FixedNumber HeatUpJamTime;
     const FixedNumber HeatUpJamResumeAt;
     const FixedNumber HeatUpRecovery;
     FixedNumber Heat;
-    bool HasHeatUp() const { return HeatUpTime > 0; }
-    bool IsNowJammed() const { return Heat >= HeatUpTime; }
+    bool HasHeatUp() const { return HeatUpTime() > 0; }
+    bool IsNowJammed() const { return Heat >= HeatUpTime(); }
     // Whether the weapon jammed now.
     bool AddHeat();
+
+    // An effect that lets the weapon charge counts its timers, and the full charge stands in for
+    // HeatUpTime. Of several effects the last one says how much that is.
+    void StartCharging(const void* effect, FixedNumber fullCharge);
+    void StopCharging(const void* effect);
+    bool IsCharging() const { return !charging_.empty(); }
 
     Ref<ValueModifiers> QueuedModifiers;
     FVector QueuedTargetPosition;
@@ -67,6 +72,12 @@ class AbilityState : public Live, public InBlockStore {
   private:
     FixedNumber Modified(const Box<ModifiableValue>& value) const;
 
+    const FixedNumber heatUpTime_;
+    struct Charging {
+        const void* effect;
+        FixedNumber fullCharge;
+    };
+    List<Charging> charging_;
     LockToken aimLock_;
     LockToken movementLock_;
     LockToken abilityLock_;

@@ -83,7 +83,7 @@ void EntityAbilities::TryAddCooldownBoundState(WeaponTypeAssignment weapon) {
 void EntityAbilities::Tick() {
     if (CooldownLock.IsLocked()) return;
     for (size_t i = states_.size(); i-- > 0;) {
-        if (!states_[i]->CustomManaged) TickState(*states_[i]);
+        if (!states_[i]->IsCharging()) TickState(*states_[i]);
     }
 }
 

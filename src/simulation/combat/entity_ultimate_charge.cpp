@@ -117,7 +117,7 @@ bool EntityUltimateCharge::Activate() {
         entity->Abilities->StartAbility(*trigger, entity->Position() + entity->Facing(),
                                         *ActiveModifiers(), 0, ultimate_->triggerWeapon);
     }
-    World->Entities->ProducedUltimate.TryDispatch(*entity, 0);
+    World->Entities->ProducedUltimate.Dispatch(*entity, 0);
     Activated.TryDispatch(*entity, true);
     const bool lasts = ultimate_->replaceWeaponFrom != WeaponTypeAssignment::None ||
                        Modified(ultimate_->duration) > 0;
@@ -206,7 +206,7 @@ FixedNumber EntityUltimateCharge::DisplayProgress() const {
         return IsFullyCharged() ? FixedMath::Clamp01(left) : FixedNumber::Zero;
     }
     if (cooldownLeft_ > 0 && usesAtActivate_ == 1) {
-        return IsFullyCharged() ? cooldownLeft_ / cooldownAtActivate_ : FixedNumber::Zero;
+        return cooldownLeft_ / cooldownAtActivate_;
     }
     return FixedMath::Clamp01(charge_ / maxCharge_);
 }

@@ -18,14 +18,12 @@ void ChargeUp::Start(Entity& entity, WeaponTypeAssignment slot, FixedNumber full
                     " chargeUpWeapon:" + std::string(TypeOf(slot).NameOf(static_cast<int>(slot))));
     }
     state_ = &entity.Abilities->GetState(*ability);
-    state_->CustomManaged = true;
-    heatUpTimeBefore_ = std::exchange(state_->HeatUpTime, fullCharge);
+    state_->StartCharging(this, fullCharge);
 }
 
 void ChargeUp::End() {
-    state_->CustomManaged = false;
-    state_->HeatUpTime = heatUpTimeBefore_;
-    state_->HoldingDown = false;
+    state_->StopCharging(this);
+    if (!state_->IsCharging()) state_->HoldingDown = false;
     ShowVfx(nullptr);
 }
 

@@ -18,7 +18,7 @@ class ChargeUp {
 
     AbilityState& State() const { return *state_; }
     const AbilityTemplate& Ability() const { return state_->Template; }
-    FixedNumber FullCharge() const { return state_->HeatUpTime; }
+    FixedNumber FullCharge() const { return state_->HeatUpTime(); }
     FixedNumber Fraction() const { return state_->Heat / FullCharge(); }
 
     // Whether this weapon is meant, and no ultimate stands in for it.
@@ -37,7 +37,6 @@ class ChargeUp {
     Entity* entity_ = nullptr;
     WeaponTypeAssignment slot_ = WeaponTypeAssignment::None;
     AbilityState* state_ = nullptr;
-    FixedNumber heatUpTimeBefore_;
     const VfxSet* vfxs_ = nullptr;
 };
 

@@ -30,18 +30,14 @@ void ChargeUpWeaponEffect::SetParent(EffectGroup& group) {
     flickAbility_ = entity->Gear->GetBaseWeaponAbility(settings.flickProjectileWeapon);
     if (flickAbility_) {
         flickState_ = &entity->Abilities->GetState(*flickAbility_);
-        flickState_->CustomManaged = true;
-        flickHeatUpTimeBefore_ = std::exchange(flickState_->HeatUpTime, charge_.FullCharge());
+        flickState_->StartCharging(this, charge_.FullCharge());
     }
     entity->Abilities->RegisterWeaponPlugin(*this, &group, false);
 }
 
 void ChargeUpWeaponEffect::End() {
     entity->Abilities->UnRegisterWeaponPlugin(*this);
-    if (flickState_) {
-        flickState_->CustomManaged = false;
-        flickState_->HeatUpTime = flickHeatUpTimeBefore_;
-    }
+    if (flickState_) flickState_->StopCharging(this);
     charge_.End();
 }
 

@@ -37,7 +37,6 @@ class ChargeUpWeaponEffect : public AbstractEntityEffect<ChargeUpWeaponEffectTem
     ChargeUp charge_;
     const AbilityTemplate* flickAbility_ = nullptr;
     AbilityState* flickState_ = nullptr;  // shows the same charge
-    FixedNumber flickHeatUpTimeBefore_;
     Ref<Entity> flickProjectile_;
     int lastReleasedFrame_ = 0;
     bool wasHoldingDown_ = false;

@@ -44,10 +44,11 @@ class EffectGroup : public Counted {
     void Tick();
     void End();
 
+    // Only what has begun.
     template <class T>
     T* Find() const {
-        for (const auto& component : components_) {
-            if (T* found = dynamic_cast<T*>(component.get())) return found;
+        for (size_t i = 0; i < started_; ++i) {
+            if (T* found = dynamic_cast<T*>(components_[i].get())) return found;
         }
         return nullptr;
     }

@@ -88,12 +88,13 @@ void EntityPushPullEffect::ScaleWay(FVector target) {
     const FixedNumber start = GetModified(settings.scaleDistanceStartsAt);
     const FixedNumber end = GetModified(settings.scaleDistanceEndsAt);
     const FixedNumber distance = mover_->Position().GetDistance(target);
-    if (distance < start) return;
-    const FixedNumber scale = kOne - (distance - start) / (end - start);
-    travelDistance_ *= scale;
+    if (distance >= start) {
+        const FixedNumber scale = kOne - (distance - start) / (end - start);
+        travelDistance_ *= scale;
+        minDistance_ *= scale;
+        maxDistance_ *= scale;
+    }
     travelDistanceLeft_ = FixedMath::Abs(travelDistance_);
-    minDistance_ *= scale;
-    maxDistance_ *= scale;
 }
 
 FVector EntityPushPullEffect::CalculateTargetPos() const {

@@ -16,13 +16,12 @@ void ParkourMovementEffect::SetParent(EffectGroup& group) {
     AbstractEntityEffect::SetParent(group);
     EntityPosition& positioning = *entity->Positioning;
     // An entity that walks into pits jumps instead of falling.
-    preventsFalls_ = !positioning.ChecksForFallWhenWalking();
-    if (preventsFalls_) positioning.PreFallOffLevelHandle = [this] { return !TryStart(false); };
+    if (!positioning.ChecksForFallWhenWalking()) positioning.FallGuards.push_back(this);
 }
 
 void ParkourMovementEffect::End() {
     Stop();
-    if (preventsFalls_) entity->Positioning->PreFallOffLevelHandle = nullptr;
+    std::erase(entity->Positioning->FallGuards, this);
 }
 
 void ParkourMovementEffect::Tick() {

@@ -7,17 +7,20 @@
 #include "foundation/math/fvector.h"
 #include "foundation/signals/fast_signal.h"
 #include "simulation/effects/entity_effect.h"
+#include "simulation/entities/entity_position.h"
 
 namespace grindle {
 
 // Lets the carrier jump over what stops it: walls, obstacles and pits.
-class ParkourMovementEffect : public AbstractEntityEffect<ParkourMovementEffectTemplate> {
+class ParkourMovementEffect : public AbstractEntityEffect<ParkourMovementEffectTemplate>,
+                              public IFallGuard {
   public:
     using AbstractEntityEffect::AbstractEntityEffect;
     const char* Name() const override { return "ParkourMovementEffect"; }
     void SetParent(EffectGroup& group) override;
     void Tick() override;
     void End() override;
+    bool PreventsFall() override { return TryStart(false); }
 
     bool IsActive() const { return target_.has_value(); }
     FastSignal<const ParkourMovementEffectTemplate&, FVector, FixedNumber>
@@ -39,7 +42,6 @@ class ParkourMovementEffect : public AbstractEntityEffect<ParkourMovementEffectT
     LockToken collisionToken_;
     LockToken movementToken_;
     FixedNumber secondsUntilNextJump_;
-    bool preventsFalls_ = false;
 };
 
 }  // namespace grindle

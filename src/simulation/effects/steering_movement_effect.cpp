@@ -4,7 +4,7 @@
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_position.h"
-#include "simulation/spatial/physics_layers.h"
+#include "simulation/level/world_layout.h"
 
 namespace grindle {
 
@@ -66,9 +66,9 @@ void SteeringMovementEffect::Tick() {
     const bool stopsAtPits = settings.intoPitBehaviour == SteeringMovementIntoPitBehaviour::Stop;
     const FVector start = positioning.Position();
     const FixedNumber step = speed_ * World->TickDeltaTime();
-    const int maskHit = positioning.MoveTowards(start + direction_, step, stopsAtPits);
+    positioning.MoveTowards(start + direction_, step, stopsAtPits);
     if (!stopsAtPits && positioning.CheckFall()) return;
-    if (positioning.WasColliding()) RunInto(start, step, stopsAtPits ? maskHit : 0);
+    if (positioning.WasColliding()) RunInto(start, step);
     positioning.TargetPosition = positioning.Position() + direction_;
     positioning.SetFacing(direction_);
     positioning.ViewPredictedTargetPosition.reset();
@@ -77,8 +77,15 @@ void SteeringMovementEffect::Tick() {
     }
 }
 
-void SteeringMovementEffect::RunInto(FVector start, FixedNumber step, int maskHit) {
-    if (maskHit & PhysicsUtils::FallCollisionMask) return EndWith(settings.pitHitOutput);
+// The body stops just short of a pit, as of a wall.
+bool SteeringMovementEffect::IsAtPit() const {
+    const FVector ahead = entity->Position() + direction_ * FixedNumber::FromTwoDecimal(5);
+    return World->Layout->TestFall(ahead, entity->Positioning->PhysicalRadius());
+}
+
+void SteeringMovementEffect::RunInto(FVector start, FixedNumber step) {
+    const bool stopsAtPits = settings.intoPitBehaviour == SteeringMovementIntoPitBehaviour::Stop;
+    if (stopsAtPits && IsAtPit()) return EndWith(settings.pitHitOutput);
     if (!settings.stopOnGlancingThreshold) return;
     const FixedNumber travelled = start.GetDistance(entity->Position()) / step;
     if (travelled < FixedNumber::FromThreeDecimal(settings.glanceAngleTraveledRatio3dp)) {

@@ -19,8 +19,8 @@ class SteeringMovementEffect : public AbstractEntityEffect<SteeringMovementEffec
   private:
     FVector FindStartDirection() const;
     void Turn();
-    // Whether it ended the run.
-    void RunInto(FVector start, FixedNumber step, int maskHit);
+    bool IsAtPit() const;
+    void RunInto(FVector start, FixedNumber step);
     void EndWith(const Box<AbilityOutput>& output);
 
     LockToken speedToken_;

@@ -97,7 +97,8 @@ void Entity::OnRemoved() {
 }
 
 void Entity::Retire() {
-    ParentCastData = nullptr;
+    // The cast that it came from stays: what it left in the world still belongs to that caster, and
+    // casts only refer to what was there before them.
     for (const auto& component : components_) component->Retire();
 }
 

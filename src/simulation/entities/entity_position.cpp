@@ -87,23 +87,19 @@ void EntityPosition::Tick() {
     }
 }
 
-int EntityPosition::MoveTowards(FVector target, FixedNumber maxDistance, bool fallCheck) {
+void EntityPosition::MoveTowards(FVector target, FixedNumber maxDistance, bool fallCheck) {
     wasColliding_ = false;
-    if ((CanMove() && CheckFall()) || maxDistance == 0) return 0;
+    if ((CanMove() && CheckFall()) || maxDistance == 0) return;
     const FVector start = Position();
-    int maskHit = 0;
     if (!body_) {
         position_ = FVector::MoveTowards(position_, target, maxDistance);
     } else if (const FVector way = target - start; way.Magnitude() != 0) {
-        const auto moved =
-            body_->Move(LimitedTo(way, maxDistance), GetWalkCollisionMask(fallCheck));
-        wasColliding_ = moved.collided;
-        maskHit = moved.maskHit;
+        wasColliding_ =
+            body_->Move(LimitedTo(way, maxDistance), GetWalkCollisionMask(fallCheck)).collided;
     }
     const FVector moved = Position() - start;
     isMoving_ = moved.HasMagnitude();
     if (isMoving_) movementDirection_ = moved;
-    return maskHit;
 }
 
 int EntityPosition::GetWalkCollisionMask(bool fallCheck) const {
@@ -124,8 +120,8 @@ bool EntityPosition::TestIfInFallPosition() const {
 }
 
 bool EntityPosition::CheckFall() {
-    if (!TestIfInFallPosition() || (PreFallOffLevelHandle && !PreFallOffLevelHandle()))
-        return false;
+    const auto prevents = [](IFallGuard* guard) { return guard->PreventsFall(); };
+    if (!TestIfInFallPosition() || std::ranges::any_of(FallGuards, prevents)) return false;
     ForceFallOffNow();
     return true;
 }

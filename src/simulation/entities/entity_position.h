@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 
@@ -11,6 +10,13 @@
 #include "simulation/spatial/circle_shape.h"
 
 namespace grindle {
+
+// Something that may act instead of a fall, such as a leap.
+class IFallGuard {
+  public:
+    virtual ~IFallGuard() = default;
+    virtual bool PreventsFall() = 0;
+};
 
 // Where an entity is, faces and walks to. Players, bots, scripts and effects steer it by its
 // TargetPosition; once a frame it takes one step there, stopping at what stands in its way.
@@ -44,8 +50,8 @@ class EntityPosition : public AbstractEntityComponent {
     CircleShape* PhysicalBody() const { return body_.get(); }
     FixedNumber PhysicalRadius() const { return body_ ? body_->Radius : FixedNumber::Zero; }
 
-    // One step towards a point, of at most that length; returns the layers that were hit.
-    int MoveTowards(FVector target, FixedNumber maxDistance, bool fallCheck);
+    // One step towards a point, of at most that length.
+    void MoveTowards(FVector target, FixedNumber maxDistance, bool fallCheck);
     int GetWalkCollisionMask(bool fallCheck) const;
     int WalkCollisionMask() const { return walkCollisionMask_; }
     void SetWalkCollisionMask(int mask) { walkCollisionMask_ = mask; }
@@ -62,7 +68,7 @@ class EntityPosition : public AbstractEntityComponent {
     bool CheckFall();
     void ForceFallOffNow();
     bool HadFallenOffLevel() const { return hadFallenOffLevel_; }
-    std::function<bool()> PreFallOffLevelHandle;  // may refuse the fall
+    List<IFallGuard*> FallGuards;
 
     // While the hold lasts, entities pass through this one and it through them.
     [[nodiscard]] LockToken AllowNoEntityCollisions();

@@ -17,25 +17,25 @@ FVector SlideDirection(FVector wall, FVector direction) {
 
 }  // namespace
 
-bool CircleShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const {
-    if (!ray.bound.ContainsCircle(Position, Radius)) return false;
+void CircleShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const {
+    if (!ray.bound.ContainsCircle(Position, Radius)) return;
     const FixedNumber reach = Radius + ray.radius;
     const FixedNumber reachSquare = reach * reach;
     const FVector toCentre = Position - ray.origin;
     if (toCentre.SqrMagnitude() < reachSquare) {
         const FixedNumber away = toCentre.Magnitude();
-        if (!result.CanSetOverlapping(reach - away)) return false;
-        result.SetOverlapping(reach - away, toCentre.NormalizedBy(away));
-        return true;
+        if (result.CanSetOverlapping(reach - away)) {
+            result.SetOverlapping(reach - away, toCentre.NormalizedBy(away));
+        }
+        return;
     }
     const FixedNumber ahead = toCentre.Dot(ray.Direction());
-    if (ahead < 0) return false;
+    if (ahead < 0) return;
     const FixedNumber h = (reachSquare + ahead * ahead) - toCentre.Dot(toCentre);
-    if (h < 0) return false;
+    if (h < 0) return;
     const FixedNumber distance = ahead - FixedMath::Sqrt(h);
-    if (distance < 0 || distance > ray.Distance() || !result.CanSetHit(distance)) return false;
+    if (distance < 0 || distance > ray.Distance() || !result.CanSetHit(distance)) return;
     result.SetHit(distance, toCentre.Normalized());
-    return true;
 }
 
 CircleShape::MoveResult CircleShape::GetMovePosition(FVector from, FVector way, int collisionMask,
@@ -43,7 +43,7 @@ CircleShape::MoveResult CircleShape::GetMovePosition(FVector from, FVector way, 
     const RayCast ray(from, way, Radius);
     RayCastResult first;
     MoveResult move;
-    move.collided = World->TestCircleRay(ray, first, collisionMask, move.maskHit, this);
+    move.collided = World->TestCircleRay(ray, first, collisionMask, this);
     if (!move.collided) {
         move.position = from + way;
         return move;
@@ -63,12 +63,10 @@ CircleShape::MoveResult CircleShape::GetMovePosition(FVector from, FVector way, 
     }
     const RayCast slideRay(stop, along, length, Radius);
     RayCastResult second;
-    int secondMask = 0;
-    if (!World->TestCircleRay(slideRay, second, collisionMask, secondMask, this)) {
+    if (!World->TestCircleRay(slideRay, second, collisionMask, this)) {
         move.position = stop + along * length;
         return move;
     }
-    move.maskHit = secondMask;
     const FVector end = second.GetPoint(slideRay);
     const bool wedged = first.Overlapping && second.Overlapping;
     move.position = wedged ? FVector::Lerp(stop, end, FixedNumber::Half) : end;

@@ -21,12 +21,11 @@ class CircleShape : public Shape {
     bool TestCircle(FVector position, FixedNumber radius) const override {
         return Position.InRange(position, Radius + radius);
     }
-    bool TestCircleRay(const RayCast& ray, RayCastResult& result) const override;
+    void TestCircleRay(const RayCast& ray, RayCastResult& result) const override;
 
     struct MoveResult {
         FVector position;
         bool collided = false;
-        int maskHit = 0;
     };
     // Moves the circle, stops it just short of what it meets, and lets it slide along that once.
     MoveResult Move(FVector way, int collisionMask) {

@@ -64,8 +64,8 @@ bool LineShape::TestCircle(FVector position, FixedNumber otherRadius) const {
     return inside;
 }
 
-bool LineShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const {
-    if (!Test(ray.bound)) return false;
+void LineShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const {
+    if (!Test(ray.bound)) return;
     const FixedNumber reach = ray.radius + radius_;
     bool inside = false;
     for (int k = 0; k <= Last(); ++k) {
@@ -74,10 +74,7 @@ bool LineShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const {
         if (HasSegment(k) && TestFace(k, ray, reach, result)) continue;
         TestPoint(k, ray, reach, result);
     }
-    if (inside) {
-        PushOut(ray, reach, result);
-        return true;
-    }
+    if (inside) return PushOut(ray, reach, result);
     const FVector toLast = points_[Last()] - ray.origin;
     const FixedNumber square = toLast.SqrMagnitude();
     if (square < reach * reach) {
@@ -86,7 +83,6 @@ bool LineShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const {
             result.SetOverlapping(reach - away, toLast.NormalizedBy(away));
         }
     }
-    return result.Success;
 }
 
 // The side of the segment that faces the ray's origin, pushed towards it by the reach: the moving

@@ -23,7 +23,7 @@ class LineShape : public Shape {
     AABound Territory() const override { return bounds_; }
     bool Test(const AABound& bound) const override { return bounds_.Intersects(bound); }
     bool TestCircle(FVector position, FixedNumber radius) const override;
-    bool TestCircleRay(const RayCast& ray, RayCastResult& result) const override;
+    void TestCircleRay(const RayCast& ray, RayCastResult& result) const override;
 
   private:
     struct Segment {

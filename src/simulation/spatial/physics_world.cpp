@@ -43,15 +43,14 @@ bool PhysicsWorld::TestCircle(FVector position, FixedNumber radius, int layerMas
 }
 
 bool PhysicsWorld::TestCircleRay(const RayCast& ray, RayCastResult& result, int layerMask,
-                                 int& layerHit, const Shape* ignore) const {
-    layerHit = 0;
+                                 const Shape* ignore) const {
     result = {};
     const QuickBound quick(ray.bound);
     for (auto member = members_.rbegin(); member != members_.rend(); ++member) {
         const Shape* shape = member->shape;
         if (member->territory.MayIntersect(quick) && (shape->layerMask & layerMask) &&
-            shape != ignore && shape->TestCircleRay(ray, result)) {
-            layerHit = shape->layerMask;
+            shape != ignore) {
+            shape->TestCircleRay(ray, result);
         }
     }
     return result.Success;

@@ -23,8 +23,8 @@ class PhysicsWorld {
 
     // Whether anything of these layers overlaps the circle.
     bool TestCircle(FVector position, FixedNumber radius, int layerMask) const;
-    // What of these layers the moving circle meets first; layerHit is the mask of a shape that was.
-    bool TestCircleRay(const RayCast& ray, RayCastResult& result, int layerMask, int& layerHit,
+    // What of these layers the moving circle meets first.
+    bool TestCircleRay(const RayCast& ray, RayCastResult& result, int layerMask,
                        const Shape* ignore = nullptr) const;
 
     // Adds the level's shapes, which this world then owns.

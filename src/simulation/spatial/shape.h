@@ -21,8 +21,8 @@ class Shape {
     virtual bool Test(const AABound& bound) const = 0;
     // Touching counts.
     virtual bool TestCircle(FVector position, FixedNumber radius) const = 0;
-    // Enters what the ray meets, if it beats the record. The answer feeds the mask of what was hit.
-    virtual bool TestCircleRay(const RayCast& ray, RayCastResult& result) const = 0;
+    // Enters what the ray meets, if it beats the record.
+    virtual void TestCircleRay(const RayCast& ray, RayCastResult& result) const = 0;
 
     int layerMask = 1;              // 0: takes part in no query
     int uid = 0;                    // 0: none

@@ -64,21 +64,22 @@ TEST(Shapes, ReportWhatAMovingCircleMeets) {
     const LineShape wall(kHalf, {At(0, 0), At(10, 0)}, false);
     RayCastResult hit;
     const RayCast down(At(5, 3), At(0, -5), kHalf);
-    EXPECT_TRUE(wall.TestCircleRay(down, hit));
+    wall.TestCircleRay(down, hit);
+    EXPECT_TRUE(hit.Success);
     EXPECT_FALSE(hit.Overlapping);
     EXPECT_EQ(hit.distance, 2);
     EXPECT_EQ(hit.normal, At(0, 1));
 
     RayCastResult overlap;
     const RayCast close(At(5, 0.8), At(0, -5), kHalf);
-    EXPECT_TRUE(wall.TestCircleRay(close, overlap));
+    wall.TestCircleRay(close, overlap);
     EXPECT_TRUE(overlap.Overlapping);
     ExpectNear(overlap.GetPoint(close), 5, 1);
 
     // Inside a closed line the way out leads through the nearest edge.
     RayCastResult out;
     const RayCast inside(At(5, 5), FVector(), kHalf);
-    EXPECT_TRUE(LineShape(FixedNumber(), Square(), true).TestCircleRay(inside, out));
+    LineShape(FixedNumber(), Square(), true).TestCircleRay(inside, out);
     ExpectNear(out.GetPoint(inside), 5, -0.5);
 }
 
@@ -103,9 +104,7 @@ TEST_F(MoveTest, StopsShortOfWhatItMeetsAndSlidesOnce) {
     EXPECT_FALSE(Move(At(5, 2), At(1, 0)).collided);
     EXPECT_EQ(body.Position, At(6, 2));
 
-    const auto moved = Move(At(5, 2), At(3, -3));
-    EXPECT_TRUE(moved.collided);
-    EXPECT_EQ(moved.maskHit, kWall);
+    EXPECT_TRUE(Move(At(5, 2), At(3, -3)).collided);
     EXPECT_EQ(body.Position, FVector::FromRaw(524287, 65999));
 }
 
@@ -130,19 +129,12 @@ TEST_F(MoveTest, OnlyItsLayersStandInTheWay) {
 
 TEST_F(MoveTest, OfEqualsTheOneAddedLaterIsHit) {
     CircleShape first(At(5, 1), At(1)), second(At(5, -1), At(1));
-    LineShape beside(FixedNumber(), {At(3, 3), At(12, 0.3)}, false);
-    int mask = BitMaskUtils::GetMask(PhysicsLayer::Wall);
-    for (Shape* shape : std::initializer_list<Shape*>{&beside, &first, &second}) {
-        Add(*shape);
-        shape->layerMask |= mask <<= 8;  // to tell them apart
-    }
+    Add(first);
+    Add(second);
     const RayCast ray(FVector(), At(10, 0), kHalf);
     RayCastResult result;
-    int layerHit = 0;
-    ASSERT_TRUE(world.TestCircleRay(ray, result, kWall, layerHit, &body));
+    ASSERT_TRUE(world.TestCircleRay(ray, result, kWall, &body));
     EXPECT_LT(result.normal.rawY, 0) << "towards the second circle";
-    // Not the circle's: a line near the way that is asked after the hit counts as hit.
-    EXPECT_EQ(layerHit, beside.layerMask);
 }
 
 TEST(PhysicsWorld, RefusesAWallWithoutPoints) {

@@ -131,7 +131,7 @@ void HealthBarOverlay::UpdateManaBars() {
                           static_cast<float>(ability.ChargedCount);
     const auto most = static_cast<float>(ability.NumberOfExtraCharges + 1);
     bool isShown = true;
-    if (ability.HasHeatUp() && ability.Heat > ability.HeatUpTime) {
+    if (ability.HasHeatUp() && ability.Heat > ability.HeatUpTime()) {
         manaBlinkSecs_ += delta;
         isShown = std::lrint(manaBlinkSecs_ * kBlinkFrequency) % 2 == 0;
     }
