@@ -1,5 +1,6 @@
 #include "uikit/uikit_components.h"
 
+#include "engine/animation/clip_player.h"
 #include "engine/prototypes/prototypes.h"
 #include "uikit/controls/button_effects.h"
 #include "uikit/controls/button_looks.h"
@@ -7,6 +8,11 @@
 #include "uikit/root/markers.h"
 #include "uikit/root/ordering.h"
 #include "uikit/root/safe_region_components.h"
+#include "uikit/sequencer/actions/custom_action.h"
+#include "uikit/sequencer/actions/event_actions.h"
+#include "uikit/sequencer/actions/motion_actions.h"
+#include "uikit/sequencer/actions/object_actions.h"
+#include "uikit/sequencer/actions/swing_actions.h"
 #include "uikit/sequences/shared_ui_anim_sequence.h"
 #include "uikit/symbols/texts_symbol.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
@@ -22,6 +28,12 @@ void RegisterUiKitComponents(Prototypes& prototypes) {
                         ButtonStateDisplay, ButtonSound, ButtonAnimSequence, SetButtonDisabled,
                         TextsSymbol>();
     prototypes.Register<UIAnimSequence, SharedUIAnimSequence, SharedUIAnimSequenceSource>();
+    prototypes.Register<UIAnimSequencer, ClipPlayer>();
+    UIAnimAction::Register<
+        UIAnimAnimationAction, UIAnimColorAction, UIAnimFlyAction, UIAnimEventAction,
+        UIAnimFadeAction, UIAnimHideAction, UIAnimPunchAction, UIAnimRotateAction,
+        UIAnimScaleAction, UIAnimSequencerAction, UIAnimCustomAction, UIAnimShakeAction,
+        UIAnimShowAction, UIAnimMoveToObjectAction, UIAnimParticleAction, UIAnimSoundEventAction>();
     prototypes.Register<QZUITransitions, QZUIDefaultTransition, QZUIDialogs, QZBaseDialog,
                         QZUIWorldTracker>();
 }

@@ -13,8 +13,12 @@ void ClipPlayer::SetClips(std::shared_ptr<const AnimatorController> clips) {
     skeleton_ = clips_ ? Skeleton(Object(), clips_->bones) : Skeleton();
 }
 
+const AnimationClip* ClipPlayer::Clip(std::string_view name) const {
+    return name.empty() || !clips_ ? clip_ : clips_->FindClip(name);
+}
+
 bool ClipPlayer::Play(std::string_view name) {
-    const AnimationClip* clip = name.empty() || !clips_ ? clip_ : clips_->FindClip(name);
+    const AnimationClip* clip = Clip(name);
     if (!clip) return false;
     clip_ = clip;
     time_ = 0;
@@ -26,6 +30,10 @@ void ClipPlayer::Sample(const AnimationClip& clip, float seconds) {
     pose_.assign(clips_->bones.size(), {});
     clip.Apply(seconds, pose_);
     skeleton_.Show(pose_);
+}
+
+void ClipPlayer::OnCreate() {
+    if (clips) SetClips(clips);
 }
 
 void ClipPlayer::OnEnable() {

@@ -5,16 +5,19 @@
 
 #include "engine/animation/animator_controller.h"
 #include "engine/animation/skeleton.h"
-#include "engine/objects/component.h"
+#include "engine/objects/fields.h"
 
 namespace grindle {
 
 // Plays single clips on the model below its object, without any states.
 class ClipPlayer : public Component {
   public:
+    std::shared_ptr<const AnimatorController> clips;  // that it begins with
+
     // The clips come from a controller; the first is the one that plays when nobody names one.
     void SetClips(std::shared_ptr<const AnimatorController> clips);
-    const AnimationClip* Clip() const { return clip_; }
+    // Null when there is none of that name.
+    const AnimationClip* Clip(std::string_view name = {}) const;
 
     // False when there is no such clip. With no name it plays the last one again.
     bool Play(std::string_view name = {});
@@ -24,8 +27,11 @@ class ClipPlayer : public Component {
     // Shows a moment of a clip, whatever is playing.
     void Sample(const AnimationClip& clip, float seconds);
 
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
+
+    static constexpr auto Fields() { return FieldsOf<&ClipPlayer::clips>(); }
 
   private:
     void Animate();

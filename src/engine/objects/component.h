@@ -36,6 +36,8 @@ struct ComponentClass;
 // Parents come before their children. What a hook throws is reported and stops nothing else.
 class Component : public Live, public InBlockStore {
   public:
+    using FieldOwner = Component;  // see fields.h
+
     virtual void OnCreate() {}
     virtual void OnWake() {}
     virtual void Inject(Container&) {}

@@ -5,10 +5,12 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
+#include <span>
 #include <string>
 #include <type_traits>
 #include <vector>
 
+#include "engine/objects/field.h"
 #include "engine/objects/scene_object.h"
 #include "engine/prototypes/authored_value.h"
 #include "engine/render/colour.h"
@@ -91,11 +93,21 @@ void ReadValue(const AuthoredValue& from, std::vector<T>& to) {
     for (size_t i = 0; i < to.size(); ++i) ReadValue(from.At(i), to[i]);
 }
 
+template <class Owner>
+void ReadFields(const AuthoredValue& from, std::span<const AuthoredField<Owner>> fields,
+                std::type_identity_t<Owner>& to) {
+    size_t known = 0;
+    for (const AuthoredField<Owner>& field : fields) {
+        const auto value = from.Find(field.name);
+        if (value) field.type->read(*value, field.address(to));
+        known += value.has_value();
+    }
+    if (known < from.Members().size()) from.Fail("it has a field that is not known");
+}
 template <HasFields T>
 void ReadValue(const AuthoredValue& from, T& to) {
-    for (const auto& field : T::Fields()) {
-        if (const auto value = from.Find(field.name)) field.type->read(*value, field.address(to));
-    }
+    static constexpr auto kFields = T::Fields();
+    ReadFields<T>(from, kFields, to);
 }
 
 }  // namespace grindle

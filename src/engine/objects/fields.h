@@ -42,15 +42,27 @@ inline constexpr AuthoredFieldType kAuthoredFieldType{
     .part = Reference<T>::kPart,
 };
 
+// Those of components, and of other families of classes, are reached through their common base, so
+// a class can add to those of its parent.
+template <class Class>
+struct FieldOwnerOf {
+    using Type = Class;
+};
+template <class Class>
+requires requires {
+    typename Class::FieldOwner;
+}
+struct FieldOwnerOf<Class> {
+    using Type = typename Class::FieldOwner;
+};
+
 template <class T>
 struct Member;
 template <class T, class Class>
 struct Member<T Class::*> {
     using Type = T;
     using Object = Class;
-    // Those of components are reached through their base, so a class can add to those of its
-    // parent.
-    using Owner = std::conditional_t<std::is_base_of_v<Component, Class>, Component, Class>;
+    using Owner = typename FieldOwnerOf<Class>::Type;
 };
 
 // Private members end in an underscore, which is nothing to those who write prototypes.

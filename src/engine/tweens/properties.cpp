@@ -20,6 +20,11 @@ Property<glm::vec3> WorldPlaceOf(SceneObject& object) {
             [&](const glm::vec3& place) { transform.SetPosition(place); }};
 }
 
+Property<glm::vec3> StandOf(SceneObject& object) {
+    UiRect* rect = object.Get<UiRect>();
+    return rect ? AnchoredPlace3DOf(*rect) : PlaceOf(object);
+}
+
 Property<float> LocalXOf(SceneObject& object) {
     Transform& transform = object.transform;
     return {&object, [&] { return transform.Local().position.x; },
@@ -77,6 +82,21 @@ Property<Colour> ColourOf(Graphic& graphic) {
 Property<Colour> ColourOf(MeshDrawable& drawable, std::string name) {
     return {&drawable, [&, name] { return drawable.material->GetColour(name); },
             [&, name](const Colour& colour) { drawable.OwnMaterial().SetColour(name, colour); }};
+}
+
+Property<float> AlphaOf(SceneObject& object) {
+    if (auto* group = object.Get<CanvasGroup>()) return AlphaOf(*group);
+    if (auto* graphic = object.Get<Graphic>()) return AlphaOf(*graphic);
+    const Property<Colour> colour = ColourOf(object);
+    if (!colour.owner) return {};
+    return {colour.owner, [=] { return colour.get().a; },
+            [=](float alpha) { colour.set(colour.get().WithAlpha(alpha)); }};
+}
+
+Property<Colour> ColourOf(SceneObject& object) {
+    if (auto* graphic = object.Get<Graphic>()) return ColourOf(*graphic);
+    if (auto* mesh = object.Get<MeshDrawable>()) return ColourOf(*mesh, "_Color");
+    return {};
 }
 
 }  // namespace grindle

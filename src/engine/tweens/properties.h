@@ -21,6 +21,8 @@ class UiRect;
 
 Property<glm::vec3> PlaceOf(SceneObject& object);  // in its parent
 Property<glm::vec3> WorldPlaceOf(SceneObject& object);
+// Where it stands: an element of the UI on its anchors, everything else in its parent.
+Property<glm::vec3> StandOf(SceneObject& object);
 Property<float> LocalXOf(SceneObject& object);
 Property<glm::vec3> ScaleOf(SceneObject& object);
 // The same rotation in its parent, for tweens that take the shortest way to another and for those
@@ -37,5 +39,10 @@ Property<float> AlphaOf(Graphic& graphic);
 Property<Colour> ColourOf(Graphic& graphic);
 // Of a material of its own, by the names that content uses.
 Property<Colour> ColourOf(MeshDrawable& drawable, std::string name);
+
+// Of whatever shows the object: its canvas group, which has no colour, or its graphic, or else its
+// mesh. Empty, so without an owner, where there is none of them.
+Property<float> AlphaOf(SceneObject& object);
+Property<Colour> ColourOf(SceneObject& object);
 
 }  // namespace grindle

@@ -23,6 +23,14 @@ auto PropertyOf(Object* object) {
                        [object](const T& value) { (object->*Set)(value); }};
 }
 
+// For callbacks: gives the property a value, unless its owner is gone by then.
+template <class T>
+Tween::Action ActionToSet(const Property<T>& property, const std::type_identity_t<T>& value) {
+    return [property, value, life = property.owner->Life()] {
+        if (life.Alive()) property.set(value);
+    };
+}
+
 // The value after a part of the way: exactly the ends at 0 and 1, and beyond them outside.
 template <class T>
 T Between(const T& from, const T& to, double part) {

@@ -85,6 +85,11 @@ class Signal : public BaseSignal {
         const std::shared_ptr<const List> list = callbacks_.Load();
         return {list->begin(), list->end()};
     }
+    // Those that were added, for whoever calls them one by one.
+    std::vector<Handler> Listeners() const {
+        const std::shared_ptr<const List> list = callbacks_.Load();
+        return {list->begin() + 1, list->end()};
+    }
 
   private:
     using List = std::vector<Handler>;

@@ -17,13 +17,6 @@ double LengthOf(const UIAnimSequenceStep& step) {
     return step.Delay + passes * step.Duration;
 }
 
-template <class T>
-Tween::Action Setting(const Property<T>& property, T value) {
-    return [property, value, life = property.owner->Life()] {
-        if (life.Alive()) property.set(value);
-    };
-}
-
 glm::vec3 DirectionOf(FlyDirections direction) {
     constexpr glm::vec3 kDirections[] = {{-1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, -1, 0}};
     return kDirections[static_cast<size_t>(direction)];
@@ -83,13 +76,13 @@ void SequenceBuilder::AddSwitch(bool active) {
 }
 
 void SequenceBuilder::AddResetPosition() {
-    AddCallback(Setting(StandOf(*target_), start_->position));
+    AddCallback(ActionToSet(StandOf(*target_), start_->position));
 }
 void SequenceBuilder::AddResetRotation() {
-    AddCallback(Setting(AnglesOf(*target_), start_->rotation));
+    AddCallback(ActionToSet(AnglesOf(*target_), start_->rotation));
 }
 void SequenceBuilder::AddResetScale() {
-    AddCallback(Setting(ScaleOf(*target_), start_->scale));
+    AddCallback(ActionToSet(ScaleOf(*target_), start_->scale));
 }
 
 void SequenceBuilder::AddSequence() {
@@ -188,7 +181,7 @@ template <class T>
 void SequenceBuilder::AddWay(const Property<T>& property, T found, T authored, Prepared what) {
     if (step_->MotionType == MotionTypes::InOrFrom) std::swap(found, authored);
     if (prepared_.emplace(property.owner, what).second) {
-        sequence_.onStart.push_back(Setting(property, found));
+        sequence_.onStart.push_back(ActionToSet(property, found));
     }
     AddTween(FromTo(property, found, authored, Settings()));
 }

@@ -3,7 +3,6 @@
 #include "engine/tweens/properties.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/graphic.h"
-#include "engine/ui/ui_rect.h"
 
 namespace grindle {
 
@@ -23,11 +22,6 @@ std::vector<StepStart::Alpha> AlphasOf(const SceneObject& target, bool withChild
 }
 
 }  // namespace
-
-Property<glm::vec3> StandOf(SceneObject& object) {
-    UiRect* rect = object.Get<UiRect>();
-    return rect ? AnchoredPlace3DOf(*rect) : PlaceOf(object);
-}
 
 StepStart::StepStart(const UIAnimSequenceStep& step)
     : target(step.TargetObject), moveTarget(step.MoveTarget) {

@@ -8,9 +8,6 @@
 
 namespace grindle {
 
-// Where the object stands: for an element of the UI, on its anchors.
-Property<glm::vec3> StandOf(SceneObject& object);
-
 // How a step found its target before anything moved it.
 class StepStart {
   public:
