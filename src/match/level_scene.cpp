@@ -8,7 +8,6 @@
 #include "engine/render/stage/camera.h"
 #include "engine/render/stage/light.h"
 #include "engine/render/stage/mesh_drawable.h"
-#include "foundation/core/error_codes.h"
 #include "gameui/root/root_ui.h"
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_actions.h"
@@ -28,6 +27,7 @@
 #include "simulation/core/game_world_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_log.h"
 #include "simulation/core/world_setup.h"
 
 namespace grindle {
@@ -44,9 +44,7 @@ void LevelScene::OnEnable() {
 void LevelScene::MakeWorld(Container& session) {
     profile_ = session.Get<IMatchPlayer>().CreateWorldPlayerTO(setup_->SetupTO.arena());
     setup_->UserVarnel = profile_.varnel;
-    setup_->LogErrorHandler = [](const std::string& text) {
-        Logger::ErrorCh(WorldSetup::CH, ErrorCodes::Engine, text);
-    };
+    LogWorld(*setup_);
     world_ = {new GameWorld(*setup_), [setup = setup_](const GameWorld* world) { delete world; }};
     world_->debugName = "Gameplay";
     WorldComponentsInstaller::AddComponentsTo(*world_);

@@ -4,7 +4,6 @@
 #include <thread>
 
 #include "engine/container/container.h"
-#include "foundation/core/error_codes.h"
 #include "foundation/random/guid.h"
 #include "main/match/game_program.h"
 #include "main/match/headless_match.h"
@@ -13,6 +12,7 @@
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_log.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/world_io.h"
 
@@ -34,9 +34,7 @@ class HeadlessClient : public Live {
         const SetupPtr shared = FindMatch(MakeSetup(program_.config, level, seed));
         WorldSetup worldSetup(shared.get(), &program_.config.Game.Cache());
         worldSetup.UserVarnel = program_.profile.varnel;
-        worldSetup.LogErrorHandler = [](const std::string& text) {
-            Logger::ErrorCh(WorldSetup::CH, ErrorCodes::Engine, text);
-        };
+        LogWorld(worldSetup);
         GameWorld world(worldSetup);
         WorldComponentsInstaller::AddComponentsTo(world);
         world_ = &world;

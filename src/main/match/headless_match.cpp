@@ -1,7 +1,6 @@
 #include "main/match/headless_match.h"
 
 #include <algorithm>
-#include <iostream>
 #include <optional>
 
 #include "config/gameplay/levels.h"
@@ -11,6 +10,7 @@
 #include "main/match/tutorial_player.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_log.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/frame_input.h"
 #include "simulation/io/world_io.h"
@@ -36,7 +36,7 @@ std::string Scores(const GameWorld& world) {
 std::string PlayHeadless(Config& config, const std::string& level, int seed) {
     const SetupPtr setupTO = MakeSetup(config, level, seed);
     WorldSetup setup(setupTO.get(), &config.Game.Cache());
-    setup.LogErrorHandler = [](const std::string& text) { std::cerr << text << "\n"; };
+    LogWorld(setup);
     setup.UserVarnel = TutorialPlayer::kAccount;
     GameWorld world(setup);
     WorldComponentsInstaller::AddComponentsTo(world);

@@ -18,12 +18,14 @@
 namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
-    scope.Get(world_, hooks_, ui_, nextMatch_);
+    scope.Get(world_, hooks_, ui_, mainMenu_, nextMatch_);
 }
 
 void WorldEndState::OnUpdate() {
     if (!world_->HasEnded() || std::exchange(started_, true)) return;
-    if (world_->Setup.HasEndingScreen()) StartRoutine(Start());
+    const bool hasScreen = world_->Setup.HasEndingScreen() && !world_->Setup.HasRecording();
+    if (!hasScreen) return mainMenu_->Dispatch();
+    StartRoutine(Start());
 }
 
 void WorldEndState::SlowDown(bool slow) {

@@ -5,6 +5,7 @@
 namespace grindle {
 
 class GameWorld;
+class LoadMainMenuSignal;
 class NextMatchSignal;
 class RootUI;
 class WorldScenoHooks;
@@ -12,7 +13,7 @@ struct ScenoAsset;
 struct UIInGameEndingConfig;
 
 // What the player sees when a match has ended: everything nearly stands still, the result is told,
-// and the ending screen leads on to the next match.
+// and the ending screen leads on to the next match. Lessons and replays have none and just end.
 class WorldEndState : public Component {
   public:
     void Inject(Container& scope) override;
@@ -27,6 +28,7 @@ class WorldEndState : public Component {
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     RootUI* ui_ = nullptr;
+    LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;
     bool started_ = false;
     bool slow_ = false;

@@ -167,6 +167,7 @@ void LevelRunner::MatchIsOver(Because reason) {
                        "but world has not ended yet. Out of sync?");
         world_->End();
     } else {
+        ui_->Transitions().ReleaseAllLocks();  // those of others, too, or nobody sees the dialog
         ui_->ShowDialog("Connection lost", "The match has gone on without you.", "Leave",
                         [leave = mainMenu_] { leave->Dispatch(); });
     }

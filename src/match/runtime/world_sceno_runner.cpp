@@ -177,20 +177,25 @@ bool WorldScenoRunner::IsPlaying(const CharacterTO& hero) const {
            user->SpawnedHeroTO->card->template_id == hero.card->template_id;
 }
 
+std::vector<const CharacterCardTemplate*> WorldScenoRunner::Choices() const {
+    return world_->Players->FindAllCardChoices(world_->Setup.DevMode(), false, 0);
+}
+
 // Null when he has to be asked.
 const CharacterTO* WorldScenoRunner::HeroWithoutAsking() {
     if (wanted_) return std::exchange(wanted_, nullptr);
-    WorldPlayers& players = *world_->Players;
-    const auto choices = players.FindAllCardChoices(world_->Setup.DevMode(), false, 0);
+    const auto choices = Choices();
     const bool hasOne = choices.size() == 1 && !world_->Setup.Level.alwaysShowHeroSelectScreen;
-    return hasOne ? players.User()->FindCharacter(*choices[0], true) : nullptr;
+    return hasOne ? world_->Players->User()->FindCharacter(*choices[0], true) : nullptr;
 }
 
 Routine WorldScenoRunner::ChooseClass() {
     if (const CharacterTO* hero = HeroWithoutAsking()) {
         co_await AutoChooseHero(hero);
-    } else if (auto* menu = ui_->AddPrototypeToHudFromAsset<InGameChooseClassMenu>(
-                   Overlay().chooseClassMenu())) {
+        if (world_->Players->UserChooseEntityResult == YesNoAuto::Yes) co_return;
+    }
+    if (auto* menu =
+            ui_->AddPrototypeToHudFromAsset<InGameChooseClassMenu>(Overlay().chooseClassMenu())) {
         co_await AskForHero(menu);
     } else {
         co_await AutoChooseHero(profile_->characters[0].Get());
@@ -230,7 +235,7 @@ Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
     }
 }
 
-// Asks until the answer is there; a refused hero is asked for again after a while.
+// A refused hero is asked for again after a while, when he is the only one to choose.
 Routine WorldScenoRunner::AutoChooseHero(const CharacterTO* hero) {
     constexpr float kWait = 2;
     WorldPlayers& players = *world_->Players;
@@ -238,7 +243,7 @@ Routine WorldScenoRunner::AutoChooseHero(const CharacterTO* hero) {
         players.UserChooseEntityResult = YesNoAuto::Auto;
         world_->IO->UserChooseHero(*hero, world_->Setup.DevMode());
         while (players.UserChooseEntityResult == YesNoAuto::Auto) co_await NextFrame{};
-        if (players.UserChooseEntityResult == YesNoAuto::Yes) break;
+        if (players.UserChooseEntityResult == YesNoAuto::Yes || Choices().size() > 1) break;
         co_await Seconds{kWait};
         co_await NextFrame{};
     }

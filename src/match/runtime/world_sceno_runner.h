@@ -46,6 +46,7 @@ class WorldScenoRunner : public Component {
     Routine UserLifeCycle(float waitSeconds);
     Routine UserJoinTeam();
     Routine UserHeroLife();
+    std::vector<const CharacterCardTemplate*> Choices() const;
     const CharacterTO* HeroWithoutAsking();
     Routine ChooseClass();
     Routine AskForHero(InGameChooseClassMenu* shown);

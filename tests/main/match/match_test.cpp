@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/render/stage/camera.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "foundation/platform/packed_resources.h"
@@ -7,11 +9,14 @@
 #include "main/match/game_program.h"
 #include "main/match/headless_match.h"
 #include "main/match/match_setup.h"
+#include "match/ending/round_ended_dialog.h"
+#include "match/ending/round_ending_screen.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/level/respawn_huds.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/level_runner.h"
+#include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
 #include "simulation/combat/entity_abilities.h"
@@ -21,6 +26,7 @@
 #include "simulation/entities/world_entities.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "support/temporary_folder.h"
 
 namespace grindle {
 namespace {
@@ -35,6 +41,9 @@ struct Game : GameProgram {
         setup->devMode = true;  // with a second world to compare
         matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
         matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
+        return Show(setup);
+    }
+    LevelScene* Show(const SetupPtr& setup) {
         auto& levels = scopes.App()->Get<LevelLoader>();
         levels.Load(levels.Prepare(setup));
         engine.RunFrame(0);
@@ -231,14 +240,61 @@ TEST(Match, TheCameraLeadsAWalkingHero) {
     EXPECT_GT(ahead(), 1);
 }
 
-TEST(Match, NearlyStandsStillAtTheEndAndThenGoesOn) {
+struct Asked : Live {
+    int count = 0;
+    void Hear() { ++count; }
+};
+
+TEST(Match, LeadsOverItsResultAndTheEndingScreenIntoTheNextOne) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
     for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
     game.Run(0.1);
-    EXPECT_LT(game.engine.time.scale, 0.1f);
+    EXPECT_LT(game.engine.time.scale, 0.1f) << "everything nearly stands still";
+    const GameRootUI& ui = match->Services().Get<GameRootUI>();
+    game.Run(1.5);
+    EXPECT_TRUE(ui.DialogLayer().FindFirst<RoundEndedDialog>());
     game.Run(4);
+    EXPECT_FALSE(ui.DialogLayer().FindFirst<RoundEndedDialog>());
     EXPECT_EQ(game.engine.time.scale, 1);
+
+    const auto* ending = ui.HudLayer().FindFirst<RoundEndingScreen>();
+    ASSERT_TRUE(ending);
+    Asked next;
+    game.scopes.Session()->Get<NextMatchSignal>().Add(Bind<&Asked::Hear>(&next));
+    const glm::vec2 button = ending->nextButton->Object().transform.Position();
+    for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
+        game.engine.input.incoming.push_back({.kind = kind, .position = button});
+        game.Run(0.1);
+    }
+    EXPECT_EQ(next.count, 1);
+
+    match = game.Start("clockworks");
+    game.Run(8);
+    EXPECT_FALSE(ui.HudLayer().FindFirst<RoundEndingScreen>());
+    EXPECT_TRUE(match->World().Players->User()->HasActiveEntity());
+}
+
+TEST(Match, AReplayEndsInTheMenu) {
+    const TemporaryFolder folder;
+    Game game;
+    LevelScene* match = game.Start("scrapyard");
+    match->Runner().ReplayFile = folder / "replay";
+    const auto playToTheEnd = [&] {
+        for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
+        game.Run(0.1);
+        return match->World().EndResult()->ToBytes();
+    };
+    const std::vector<uint8_t> result = playToTheEnd();
+    Asked menu;
+    game.scopes.Session()->Get<LoadMainMenuSignal>().Add(Bind<&Asked::Hear>(&menu));
+
+    std::ifstream file(folder / "replay", std::ios::binary);
+    const std::vector<uint8_t> bytes(std::istreambuf_iterator<char>(file), {});
+    const Box<WorldSetupTO> replay = FromBytes<WorldSetupTO>(bytes, &game.config.Root);
+    match = game.Show(std::make_shared<const WorldSetupTO>(*replay));
+    EXPECT_EQ(playToTheEnd(), result);
+    EXPECT_EQ(menu.count, 1);
 }
 
 // The last frame may come between the making of the controls and their start.
