@@ -1,6 +1,7 @@
 #include "gameui/gameui_components.h"
 
 #include "engine/prototypes/prototypes.h"
+#include "gameui/bars/level_bars.h"
 #include "gameui/dialogs/animated_closable_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
 #include "gameui/heroes/animation_adder.h"
@@ -10,6 +11,8 @@
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/screen_stack.h"
+#include "gameui/stats/modifier_stat_display_ui.h"
+#include "gameui/symbols/currency_symbol.h"
 #include "gameui/texts/full_text_ui.h"
 #include "gameui/transitions/game_ui_transition.h"
 #include "gameui/transitions/game_ui_transitions.h"
@@ -23,6 +26,8 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         ScreenStack>();
     prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
                         DefaultTransitionSymbol, UITransitionTransitioner>();
+    prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
+                        ModifierStatDisplayUi, CurrencySymbol>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
 }

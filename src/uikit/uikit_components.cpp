@@ -5,6 +5,15 @@
 #include "uikit/controls/button_effects.h"
 #include "uikit/controls/button_looks.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
+#include "uikit/graphics/image_sheared.h"
+#include "uikit/graphics/touchable.h"
+#include "uikit/layouts/layout_grid_cell_stretch.h"
+#include "uikit/layouts/orientation_layout.h"
+#include "uikit/layouts/sibling_alignment_layout.h"
+#include "uikit/layouts/stretchy_tabs_ui.h"
+#include "uikit/layouts/stretchy_width.h"
+#include "uikit/layouts/tabbed_ui.h"
+#include "uikit/lists/qz_pooled_table_viewport.h"
 #include "uikit/root/markers.h"
 #include "uikit/root/ordering.h"
 #include "uikit/root/safe_region_components.h"
@@ -14,6 +23,7 @@
 #include "uikit/sequencer/actions/object_actions.h"
 #include "uikit/sequencer/actions/swing_actions.h"
 #include "uikit/sequences/shared_ui_anim_sequence.h"
+#include "uikit/symbols/image_symbol.h"
 #include "uikit/symbols/texts_symbol.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
 #include "uikit/transitions/qz_ui_default_transition.h"
@@ -26,7 +36,10 @@ void RegisterUiKitComponents(Prototypes& prototypes) {
                         StretchToSafeRegion, UIRelativeToSafeRegion>();
     prototypes.Register<ButtonSymbol, ButtonColorSwap, ButtonObjectSwap, ButtonImageSwap,
                         ButtonStateDisplay, ButtonSound, ButtonAnimSequence, SetButtonDisabled,
-                        TextsSymbol>();
+                        TextsSymbol, ImageSymbol, Touchable, ImageSheared>();
+    prototypes.Register<OrientationLayout, OrientationGrid, OrientationGridStretch, StretchyContent,
+                        StretchyWidth, StretchyTabsUI, TabbedUI, AnimatedTabbedUI,
+                        SiblingAlignmentLayout, LayoutGridCellStretch, QZPooledTableViewport>();
     prototypes.Register<UIAnimSequence, SharedUIAnimSequence, SharedUIAnimSequenceSource>();
     prototypes.Register<UIAnimSequencer, ClipPlayer>();
     UIAnimAction::Register<

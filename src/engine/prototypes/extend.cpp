@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/content/json_fields.h"
+#include "engine/prototypes/symbol.h"
 
 namespace grindle {
 
@@ -39,10 +40,13 @@ void Extend(const PrototypeText& text, Json& json, Memory& memory, int depth) {
     const auto extends = json.FindMember("extends");
     if (extends == json.MemberEnd()) return;
     if (!extends->value.IsString()) throw Error("\"extends\" needs the id of a prototype.");
-    const rapidjson::Document base = Read(text, extends->value.GetString(), depth + 1);
+    const std::string id = extends->value.GetString();
+    const rapidjson::Document base = Read(text, id, depth + 1);
     json.EraseMember(extends);
+    CheckSymbolLocks(base, json, id);
     Json merged(base, memory);
     Merge(merged, json, memory);
+    KeepLockedSize(base, merged);
     json = merged;
 }
 
@@ -56,7 +60,9 @@ rapidjson::Document Read(const PrototypeText& text, std::string_view id, int dep
 }  // namespace
 
 rapidjson::Document ReadExtended(const PrototypeText& text, std::string_view id) {
-    return Read(text, id, 0);
+    rapidjson::Document document = Read(text, id, 0);
+    ForgetSymbolWords(document);
+    return document;
 }
 
 }  // namespace grindle

@@ -2,7 +2,7 @@
 
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
-#include "match/ending/next_round_time.h"
+#include "gameui/utils/game_ui_utils.h"
 #include "match/runtime/match_signals.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -26,7 +26,7 @@ void RoundEndingScreen::SetCanStayInRoom(bool canStay) const {
 
 void RoundEndingScreen::OnUpdate() {
     if (!nextRoundTxt) return;
-    const std::string left = GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
+    const std::string left = GameUiUtils::GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
     nextRoundTxt->SetText(left.empty() ? left : "Next round in " + left);
 }
 

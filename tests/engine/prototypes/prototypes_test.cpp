@@ -139,6 +139,40 @@ TEST_F(PrototypesTest, ExtendsMergesWordByWord) {
     EXPECT_EQ(close.Children()[1]->name, "glow");
 }
 
+TEST_F(PrototypesTest, ABlockSaysWhatThoseWhoExtendItMayChange) {
+    resources.texts["Managed/block"] = R"({
+        "SymbolDefinition": {"Modifiers": [
+            {"Component": "BigPanel", "Field": "size", "Type": "Lock"},
+            {"Component": "title/Label", "Field": "text", "Type": "Unlock"}]},
+        "BigPanel": {}, "children": {"title": {"Label": {}}}})";
+    const struct {
+        const char* own;
+        const char* error;
+    } cases[] = {
+        {R"("BigPanel": {"height": 4}, "children": {"title": {"Label": {"text": "A"}}})", "none"},
+        {R"("BigPanel": {"size": 4})", "BigPanel.size of block is not to be changed."},
+        {R"("children": {"title": {"Label": {"txt": 1}}})",
+         "title/Label.txt of block is not to be changed."},
+    };
+    for (const auto& [own, error] : cases) {
+        const std::string id = "x" + std::to_string(resources.texts.size());
+        resources.texts["Managed/" + id] = R"({"extends": "block", )" + std::string(own) + "}";
+        EXPECT_EQ(ErrorOf(id), error);
+    }
+}
+
+TEST_F(PrototypesTest, ABlockKeepsItsOwnWidth) {
+    struct UiRect : Component {
+        glm::vec2 sizeDelta{0};
+        static constexpr auto Fields() { return FieldsOf<&UiRect::sizeDelta>(); }
+    };
+    prototypes.Register<UiRect>();
+    resources.texts["Managed/block"] = R"({"UILockedSizeSymbol": {"LockWidth": true, "LockHeight": true},
+        "UiRect": {"sizeDelta": [80, 0]}})";
+    resources.texts["Managed/wide"] = R"({"extends": "block", "UiRect": {"sizeDelta": [200, 30]}})";
+    EXPECT_EQ(prototypes.Find("wide")->Get<UiRect>()->sizeDelta, glm::vec2(80, 30));
+}
+
 TEST_F(PrototypesTest, PartsMakesAComponentUsableAlone) {
     resources.texts["Managed/panel"] =
         R"({"parts": true, "Panel": {}, "children": {"title": {"Label": {"text": "A"}}}})";

@@ -113,15 +113,15 @@ void UiImage::DrawSprite(SpriteBatch& batch, const Rect& area, Colour tint) cons
     }
 }
 
-void UiImage::DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint) const {
+void UiImage::DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint, float cutLeft) const {
     // Borders that do not fit shrink together.
     glm::vec4 border = sprite_->border;
     const glm::vec2 room =
         area.Size() /
         glm::max(glm::vec2(border.x + border.z, border.y + border.w), glm::vec2(0.001f));
     const glm::vec2 scale = glm::min(room, glm::vec2(1));
-    const float x[] = {area.min.x, area.min.x + border.x * scale.x, area.max.x - border.z * scale.x,
-                       area.max.x};
+    const float x[] = {area.min.x + cutLeft, area.min.x + border.x * scale.x,
+                       area.max.x - border.z * scale.x, area.max.x};
     const float y[] = {area.min.y, area.min.y + border.y * scale.y, area.max.y - border.w * scale.y,
                        area.max.y};
     const Rect& part = sprite_->part;

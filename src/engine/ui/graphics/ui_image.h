@@ -57,10 +57,13 @@ class UiImage : public Graphic, public LayoutSource {
                         &UiImage::greyness_>(Graphic::Fields());
     }
 
+  protected:
+    // Its borders keep their size. The leftmost edge may be moved inwards.
+    void DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint, float cutLeft = 0) const;
+
   private:
     void DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const;
     void DrawSprite(SpriteBatch& batch, const Rect& area, Colour tint) const;
-    void DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint) const;
 
     std::string icon_;
     std::shared_ptr<const Sprite> sprite_;

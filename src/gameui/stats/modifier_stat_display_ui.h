@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/graphics/label.h"
+#include "engine/ui/graphics/ui_image.h"
+
+namespace grindle {
+
+class Container;
+class GameAssetLoader;
+class ValueModifiers;
+struct ModifierStatDisplay;
+
+// A value of a card or a weapon: its name, how much it is, and what the next level adds.
+class ModifierStatDisplayUi : public Component {
+  public:
+    UiImage* iconImg = nullptr;  // all parts are optional
+    Label* nameTxt = nullptr;
+    Label* currentStatTxt = nullptr;
+    Label* deltaStatTxt = nullptr;
+    std::vector<SceneObject*> hasUpgradeGOs;  // for a value that the next level changes
+    std::vector<SceneObject*> hasNoUpgradeGOs;
+
+    // Without a next level nothing is added.
+    void Populate(const ModifierStatDisplay& statDisplay, const ValueModifiers& currentMod,
+                  const ValueModifiers* nextMod);
+    float CurrentValue() const { return currentValue_; }
+    void SetCurrentValue(float value);
+    float DeltaValue() const { return deltaValue_; }
+    void SetDeltaValue(float value);
+    void HideDeltaText() const;
+    // The gain goes over into the value, unless there is none worth it.
+    void ShowDeltaTextAndAnimateToCurrentText(float seconds);
+
+    void Inject(Container& scope) override;
+
+    static constexpr auto Fields() {
+        using M = ModifierStatDisplayUi;
+        return FieldsOf<&M::iconImg, &M::nameTxt, &M::currentStatTxt, &M::deltaStatTxt,
+                        &M::hasUpgradeGOs, &M::hasNoUpgradeGOs>();
+    }
+
+  private:
+    GameAssetLoader* assets_ = nullptr;
+    float currentValue_ = 0;
+    float deltaValue_ = 0;
+};
+
+}  // namespace grindle
