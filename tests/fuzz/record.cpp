@@ -1,14 +1,14 @@
 #include <cstdlib>
 
-#include "config/all_records.h"
 #include "foundation/core/errors.h"
+#include "known_records.h"
 #include "protostore/records/proto_item.h"
 
 // Whatever a file or a peer may hold, read as every kind of record: the first two bytes choose it.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace grindle;
     if (size < 2) return 0;
-    const auto types = ConfigRecords();
+    const auto& types = KnownRecords();
     const RecordType& type = *types[(data[0] + 256 * data[1]) % types.size()];
     AnyBox read;
     try {

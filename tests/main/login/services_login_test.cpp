@@ -62,5 +62,22 @@ TEST_F(ServicesLoginTest, SaysWhatStandsInTheWay) {
     }
 }
 
+TEST_F(ServicesLoginTest, EndsWhateverIsWrongAtTheDoor) {
+    std::string told;
+    Get<ErrorHandling>().ShowIncident = [&](const ErrorIncident& incident) {
+        told += incident.FriendlyMessage;
+    };
+    for (const char* trouble : {"connect=hang-up", "connect=stranger"}) {
+        services.switches = {};
+        services.switches.Set(trouble);
+        Routine login = Get<ServicesLogin>().LogIn();
+        const TaskletPtr task = program->engine.tasklets.StartTasklet(std::move(login));
+        for (int i = 0; i < 600 && !task->Finished(); ++i) Frame(0.1);
+        EXPECT_TRUE(task->Finished()) << trouble;
+        EXPECT_EQ(std::exchange(told, {}), "Disconnected from server.") << trouble;
+        EXPECT_EQ(program->device.Ruvel.Get(), "");
+    }
+}
+
 }  // namespace
 }  // namespace grindle
