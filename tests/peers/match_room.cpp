@@ -31,7 +31,8 @@ MatchRoom::MatchRoom(std::string id, const QuickMatchRequest& request, double sp
 bool MatchRoom::Welcomes(const QuickMatchRequest& request) const {
     const bool isFull = static_cast<int>(players_.size()) >= maxPlayers_;
     for (const auto& [id, player] : players_) {
-        if (player.account == request.varnel) return !player.hasFinished;
+        // Back to where he was, if he has ever come there.
+        if (player.account == request.varnel && player.line) return !player.hasFinished;
     }
     return isVisible_ && !isFull && shard_ == request.shard && region_ == request.region;
 }

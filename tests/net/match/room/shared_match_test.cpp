@@ -99,6 +99,20 @@ TEST_F(SharedMatchTest, WhoDropsOutComesBackIntoTheSameWorld) {
     EXPECT_EQ(one.client.errors, std::vector<std::string>());
 }
 
+TEST_F(SharedMatchTest, NoPlayerSpeaksForTheRoom) {
+    Player one(*this, 1);
+    room.Tick(5);
+    one.reader.events.Take();
+    BufferIO frame;
+    frame.Write(one.stream->SyncedFrame() + 1);
+    frame.Write(Codes::STOPPED_CODE);
+    one.stream->Receive(Codes::SYNC_FRAME_CODE, 2, frame.GetBytes(0));
+    one.stream->Receive(Codes::RESPONSE_SYNC_CODE, 2, SyncAnswer().ToBytes());
+    room.Tick(2);
+    EXPECT_EQ(one.client.world.Frame(), 7);
+    EXPECT_EQ(one.reader.events.Take(), "");
+}
+
 TEST_F(SharedMatchTest, TheRecordingOfAMatchPlaysUpToItsLastFrame) {
     Player one(*this, 1);
     one.ChooseHero();
