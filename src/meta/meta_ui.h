@@ -43,14 +43,15 @@ class MetaUi {
     [[nodiscard]] virtual std::shared_ptr<void> Cover() = 0;
 
     // The player lacks money. For the premium currency the dialog offers what else brings some; for
-    // another one it sells the missing amount, and answers whether that was bought.
+    // another one it offers the missing amount for the price, and answers whether he wants that.
+    // The rules do the buying.
     struct Shortage {
         const CurrencyTemplate* Currency = nullptr;
         int Missing = 0;
         int PremiumPrice = 0;  // of the missing amount; 0 when it is not for sale
     };
     virtual void ShowShortage(const Shortage& shortage,
-                              std::function<void(bool bought)> answered) = 0;
+                              std::function<void(bool accepted)> answered) = 0;
 
     // Moves the trophies on their road from one number to the other.
     virtual void ShowTrophies(int from, int to, Done closed = {}) = 0;

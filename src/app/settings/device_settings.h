@@ -25,6 +25,7 @@ class DeviceSettings {
     // The player, as the services know him.
     Setting<std::string> Ruvel{secrets_, "Ruvel"};  // proves to them that it is this device
     Setting<std::string> Varnel{store_, "Varnel"};  // the account
+    Setting<std::string> MatchTicket{secrets_, "MatchTicket"};  // to come back to a match; Base64
     Setting<bool> AutoSaveEnabled{store_, "AutoSave", true};
     Setting<bool> AppsFlyerEnabled{store_, "AppsFlyer", true};
 
@@ -35,6 +36,12 @@ class DeviceSettings {
     Setting<int> TimeShiftMins{store_, "TimeShift"};  // on top of the services' clock
 
     Setting<std::string> LastConfigLoadAppVersion{store_, "LastConfigAppVersion"};
+
+    // Writes what has changed, so that it outlives a crash.
+    void Save() {
+        store_.Save();
+        secrets_.Save();
+    }
 
     // The way through the screens in this run, such as "menu>shop>menu". It is cleared when a run
     // ends well, so one that is there at the start tells where the last run has crashed.

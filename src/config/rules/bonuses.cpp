@@ -27,12 +27,15 @@ float GetGuildieMatchBonus(const MetaConfig& config, int guildMembers) {
     return std::max(multipliers[index], 0.0f);
 }
 
+int ScaleRatingChange(const TrophyDivision& division, int change, std::optional<bool> won) {
+    if (!won) return change;
+    return RoundToInt(static_cast<float>(change) *
+                      (*won ? division.winnersTrophyMultiplier : division.losersTrophyMultiplier));
+}
+
 int GetTrophiesForRatingChange(const TrophyDivision& division, int change,
                                std::optional<bool> won) {
-    if (won) {
-        change = RoundToInt(static_cast<float>(change) * (*won ? division.winnersTrophyMultiplier
-                                                               : division.losersTrophyMultiplier));
-    }
+    change = ScaleRatingChange(division, change, won);
     return change >= 0 ? std::max(change, division.winnersMinTrophyAward) : change;
 }
 

@@ -15,8 +15,10 @@ bool EarnsMatchRewards(const MetaConfig& config, float secondsPlayed, float matc
 // By how much the bonus currency grows when members of one guild play together; the player counts.
 float GetGuildieMatchBonus(const MetaConfig& config, int guildMembers);
 
-// What a change of the rating does to the trophies. `won` is none for a draw. Whoever does not lose
-// any gets at least the division's minimum, whatever the result.
+// What a change of the rating is worth in a division. `won` is none for a draw.
+int ScaleRatingChange(const TrophyDivision& division, int change, std::optional<bool> won);
+// What it does to the trophies: whoever does not lose any gets at least the division's minimum,
+// whatever the result.
 int GetTrophiesForRatingChange(const TrophyDivision& division, int change, std::optional<bool> won);
 
 bool IsFirstWinBonusDue(const FirstWinBonusConfig& config, int64_t lastClaimMsecs,

@@ -12,7 +12,8 @@ namespace {
 constexpr size_t kLongestText = 256;
 constexpr int64_t kLastDate = 253402300799999;  // the end of the year 9999
 
-// A gem adds its modifiers once for each place it is in, and each hero has at most one perk.
+// A gem adds its modifiers once for each place it is in, each hero has at most one perk, and only
+// so many boosters run at once.
 size_t MostModifiers(const GameConfig& config) {
     size_t places = config.entities.size();
     for (const auto& level : config.playerLevels) {
@@ -22,15 +23,25 @@ size_t MostModifiers(const GameConfig& config) {
     for (const auto& gem : config.gearGems) {
         if (gem) largest = std::max(largest, gem->passiveModifiers.size());
     }
-    return places * largest;
+    size_t largestBooster = 0;
+    for (const auto& booster : config.boosters) {
+        if (booster) largestBooster = std::max(largestBooster, booster->modifiers.size());
+    }
+    const float boosters = config.Settings ? std::max(config.Settings->maxActiveBoosters, 0.0f) : 0;
+    return places * largest + static_cast<size_t>(boosters) * largestBooster;
 }
 
-bool IsFromGem(const ValueModifier& modifier, const GameConfig& config) {
-    return std::ranges::any_of(config.gearGems, [&](const auto& gem) {
-        return gem && std::ranges::any_of(gem->passiveModifiers, [&](const auto& known) {
-                   return known && Equal(*known, modifier);
-               });
-    });
+bool IsKnown(const ValueModifier& modifier, const GameConfig& config) {
+    const auto isAmong = [&](const List<Box<ValueModifier>>& modifiers) {
+        return std::ranges::any_of(
+            modifiers, [&](const auto& known) { return known && Equal(*known, modifier); });
+    };
+    return std::ranges::any_of(
+               config.gearGems,
+               [&](const auto& gem) { return gem && isAmong(gem->passiveModifiers); }) ||
+           std::ranges::any_of(config.boosters, [&](const auto& booster) {
+               return booster && isAmong(booster->modifiers);
+           });
 }
 
 }  // namespace
@@ -58,7 +69,7 @@ bool IsFair(const WorldPlayerTO& player, const GameConfig& config) {
                player.characters,
                [](const auto& character) { return character && IsFair(*character); }) &&
            std::ranges::all_of(player.modifiers, [&](const auto& modifier) {
-               return modifier && IsFromGem(*modifier, config);
+               return modifier && IsKnown(*modifier, config);
            });
 }
 

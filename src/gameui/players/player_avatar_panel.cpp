@@ -3,6 +3,7 @@
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
 #include "config/root/game_config.h"
+#include "config/rules/avatars.h"
 #include "engine/container/container.h"
 
 namespace grindle {
@@ -13,15 +14,8 @@ void PlayerAvatarUtil::Inject(Container& scope) {
 
 std::shared_ptr<const Sprite> PlayerAvatarUtil::Load(uint32_t avatarId) const {
     const PlayerAvatar* avatar = gameConfig_->Data().GetPlayerAvatarById(avatarId);
-    if (!avatar || !avatar->icon()) avatar = FindFirstValid();
+    if (!avatar || !avatar->icon()) avatar = FindFirstValidAvatar(gameConfig_->Data());
     return avatar ? assets_->Load<Sprite>(avatar->icon()) : nullptr;
-}
-
-const PlayerAvatar* PlayerAvatarUtil::FindFirstValid() const {
-    for (const auto& avatar : gameConfig_->Data().playerAvatars) {
-        if (avatar->icon()) return avatar.Get();
-    }
-    return nullptr;
 }
 
 void PlayerAvatarPanel::Inject(Container& scope) {

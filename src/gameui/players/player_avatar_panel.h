@@ -9,7 +9,6 @@ namespace grindle {
 
 class GameAssetLoader;
 class GameConfigHandle;
-struct PlayerAvatar;
 
 // The pictures that players choose for themselves.
 class PlayerAvatarUtil {
@@ -18,7 +17,6 @@ class PlayerAvatarUtil {
 
     // Of an avatar that is unknown or has no picture: the first that there is.
     std::shared_ptr<const Sprite> Load(uint32_t avatarId) const;
-    const PlayerAvatar* FindFirstValid() const;
 
   private:
     GameAssetLoader* assets_ = nullptr;

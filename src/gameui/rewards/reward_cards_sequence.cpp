@@ -10,18 +10,19 @@ void RewardCardsSequence::OnCreate() {
     if (outro) outro->ActivationStyle = ActivationStyles::None;
 }
 
-TaskletPtr RewardCardsSequence::StartSequence(RewardingGroup rewards) {
+TaskletPtr RewardCardsSequence::StartSequence(std::shared_ptr<RewardingGroup> rewards) {
     return StartRoutine(ShowSteps(std::move(rewards)));
 }
 
-Routine RewardCardsSequence::ShowSteps(RewardingGroup rewards) {
+Routine RewardCardsSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) {
     SceneObject* shown = nullptr;
-    for (const RewardingStep& step : rewards.Steps) {
+    const auto steps = rewards ? rewards->GetCollatedSteps() : RewardingGroup::Steps();
+    for (const auto& step : steps) {
         if (!card) break;
         if (shown) shown->Destroy();
-        if (rewardStepName) rewardStepName->SetText(step.CategoryName);
+        if (rewardStepName) rewardStepName->SetText(step->CategoryName);
         shown = &GetEngine().Instantiate(card->Object(), card->Object().Parent());
-        shown->Get<Label>()->SetText(step.Name);
+        shown->Get<Label>()->SetText(step->Name);
         shown->SetActive(true);
         GetEngine().audio.Post("ui-card-display");
         co_await Seconds{NextCardDelay};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/graphics/label.h"
-#include "gameui/rewards/rewarding_group.h"
+#include "meta/economy/rewarding_group.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 
 namespace grindle {
@@ -16,8 +16,8 @@ class RewardCardsSequence : public Component {
     bool OutroEnabled = true;
     bool WaitForOutro = false;
 
-    // Ends after the last card, and after the outro when that is waited for.
-    TaskletPtr StartSequence(RewardingGroup rewards);
+    // None for no rewards. Ends after the last card, and after the outro when that is waited for.
+    TaskletPtr StartSequence(std::shared_ptr<RewardingGroup> rewards);
 
     void OnCreate() override;
 
@@ -28,7 +28,7 @@ class RewardCardsSequence : public Component {
     }
 
   private:
-    Routine ShowSteps(RewardingGroup rewards);
+    Routine ShowSteps(std::shared_ptr<RewardingGroup> rewards);
 };
 
 }  // namespace grindle

@@ -1,17 +1,18 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/render/colour.h"
 #include "foundation/math/fixed_number.h"
 #include "foundation/signals/signal.h"
-#include "gameui/rewards/rewarding_group.h"
 
 namespace grindle {
 
 class Container;
 class Entity;
 class EntityView;
+class RewardingGroup;
 class GameWorld;
 
 // What views and the HUD ask all the time: who the user is, on which side, in which colour a team
@@ -42,8 +43,8 @@ class WorldScenoHooks : public Live {
     Colour GetEnemyTeamColor() const { return GetTeamColor(2, 1); }
     bool IsFoe(int team) const { return team != 0 && team != UserOrSpectateTeam(); }
 
-    // What this match has brought to the user.
-    RewardingGroup UserRewards;
+    // What this match has brought to the user; null when it does not pay.
+    std::shared_ptr<RewardingGroup> UserRewards;
 
     // How long the relay had been at it when this device joined.
     FixedNumber ServerStartTimeOffset;

@@ -52,7 +52,8 @@ class RewardingGroup {
     bool HasRewards() const { return !steps_.empty(); }
     // For the steps that come from now on and have none of their own.
     void SetCategoryNameNewSteps(std::string_view name) { currentCategoryName_ = name; }
-    // Throws once it is closed.
+    // Throws once it is closed; so does this, before anything is given.
+    void CheckOpen() const;
     void Add(std::shared_ptr<RewardingStep> step);
     void Add(const Steps& steps);
     // What a level of the player has brought that was reached meanwhile.
@@ -66,7 +67,12 @@ class RewardingGroup {
     // Once, however often it is called.
     void SendAnalytic(AnalyticEventSignal& analyticsEvents, std::string_view source);
 
+    // Boxes that are being opened into it, one inside the other.
+    int OpenBoxes = 0;
+
   private:
+    void Append(std::shared_ptr<const RewardingStep> step);
+
     Steps steps_;
     Steps collatedSteps_;
     std::shared_ptr<RewardingGroup> playerLevelingRewards_;
@@ -74,6 +80,7 @@ class RewardingGroup {
     int playerLevelBefore_;
     int playerXpBefore_;
     bool finalized_ = false;
+    bool collated_ = false;
     bool analyticsSent_ = false;
 };
 

@@ -9,8 +9,16 @@ namespace grindle {
 
 struct CharacterEntityTemplate;
 
+template <class Kind>
+class RewardingStepOf : public RewardingStep {
+  public:
+    std::shared_ptr<RewardingStep> Copy() const override {
+        return std::make_shared<Kind>(static_cast<const Kind&>(*this));
+    }
+};
+
 // Money came, or went.
-class RewardingMoneyStep : public RewardingStep {
+class RewardingMoneyStep : public RewardingStepOf<RewardingMoneyStep> {
   public:
     grindle::Money MoneyBefore;
     grindle::Money Money;
@@ -18,14 +26,13 @@ class RewardingMoneyStep : public RewardingStep {
     bool IsTrophies() const;
 
     bool TryCollateWith(const RewardingStep& later) override;
-    std::shared_ptr<RewardingStep> Copy() const override;
     void SendAnalytic(const RewardingGroup& parent, std::string_view source,
                       AnalyticEventSignal& analyticsEvents) const override;
     std::vector<const ScenoAsset*> GetScreenAssets(const UIRewardingConfig& config) const override;
 };
 
 // Copies of a card.
-class RewardingCharacterCardGainedStep : public RewardingStep {
+class RewardingCharacterCardGainedStep : public RewardingStepOf<RewardingCharacterCardGainedStep> {
   public:
     const CharacterCardTemplate* CardGained = nullptr;
     bool HeroJustUnlocked = false;
@@ -34,25 +41,23 @@ class RewardingCharacterCardGainedStep : public RewardingStep {
     int CardCountBefore = 0;
 
     bool TryCollateWith(const RewardingStep& later) override;
-    std::shared_ptr<RewardingStep> Copy() const override;
     std::vector<const ScenoAsset*> GetScreenAssets(const UIRewardingConfig& config) const override;
     // Less than 0 when this one is shown first.
     int CompareTo(const RewardingCharacterCardGainedStep& other) const;
 };
 
 // A card went up a level.
-class RewardingCharacterCardUpgradedStep : public RewardingStep {
+class RewardingCharacterCardUpgradedStep
+    : public RewardingStepOf<RewardingCharacterCardUpgradedStep> {
   public:
     CharacterCardTO CardUpgraded;  // as it is now
     int CardLevelBefore = 0;
     int CardCountBefore = 0;
     int CardCountGained = 0;  // negative: what the level took
-
-    std::shared_ptr<RewardingStep> Copy() const override;
 };
 
 // A hero has learned something.
-class RewardingHeroXpStep : public RewardingStep {
+class RewardingHeroXpStep : public RewardingStepOf<RewardingHeroXpStep> {
   public:
     int HeroLevelBefore = 0;
     int HeroLevelAfter = 0;
@@ -61,30 +66,24 @@ class RewardingHeroXpStep : public RewardingStep {
     const CharacterEntityTemplate* HeroLeveling = nullptr;
     int HeroXpGained = 0;
     std::shared_ptr<RewardingGroup> HeroLevelUpRewards;  // null when he reached no new level
-
-    std::shared_ptr<RewardingStep> Copy() const override;
 };
 
 // The player's own level moved on; the last step of its group.
-class RewardingPlayerXpStep : public RewardingStep {
+class RewardingPlayerXpStep : public RewardingStepOf<RewardingPlayerXpStep> {
   public:
     int PlayerLevelBefore = 0;
     int PlayerXpBefore = 0;
     int PlayerLevelAfter = 0;
     int PlayerXpAfter = 0;
     std::shared_ptr<RewardingGroup> PlayerLevelingRewards;  // null when there were none
-
-    std::shared_ptr<RewardingStep> Copy() const override;
 };
 
 // The chest of an arena got fuller.
-class RewardingArenaProgressStep : public RewardingStep {
+class RewardingArenaProgressStep : public RewardingStepOf<RewardingArenaProgressStep> {
   public:
     PlayerArenaProgressTO ArenaProgressed;  // as it was then
     int ArenaProgressBefore = 0;
     const LevelTemplate* ArenaProgressedLevel = nullptr;
-
-    std::shared_ptr<RewardingStep> Copy() const override;
 };
 
 }  // namespace grindle

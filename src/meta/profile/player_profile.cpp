@@ -1,13 +1,55 @@
 #include "meta/profile/player_profile.h"
 
+#include <algorithm>
+
 #include "app/config/game_config_handle.h"
+#include "config/transfer/match.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
+#include "engine/services/device_facts.h"
+#include "foundation/platform/app_version.h"
 #include "foundation/time/server_time.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_boosters.h"
+#include "meta/economy/player_character_cards.h"
+#include "meta/economy/player_inventory.h"
+#include "meta/economy/player_monies.h"
+#include "meta/economy/player_shop_card_rotations.h"
+#include "meta/economy/player_timed_gacha_boxes.h"
+#include "meta/profile/player_heroes.h"
+#include "meta/profile/player_level.h"
+#include "meta/profile/player_played_levels.h"
+#include "meta/profile/player_profile_stats.h"
+#include "meta/profile/player_roosters.h"
+#include "meta/profile/player_tutorial.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
+namespace {
 
-PlayerProfile::PlayerProfile() = default;
+// What others know the platform of a player by.
+int GetPlatformCode(std::string_view platform) {
+    if (platform == "Android") return 11;
+    if (platform == "iOS") return 8;
+    return 13;
+}
+
+}  // namespace
+
+PlayerProfile::PlayerProfile()
+    : Monies(AddComponent<PlayerMonies>()),
+      Heroes(AddComponent<PlayerHeroes>()),
+      Level(AddComponent<PlayerLevel>()),
+      Stats(AddComponent<PlayerProfileStats>()),
+      PlayedLevels(AddComponent<PlayerPlayedLevels>()),
+      Inventory(AddComponent<PlayerInventory>()),
+      Boosters(AddComponent<PlayerBoosters>()),
+      Roosters(AddComponent<PlayerRoosters>()),
+      Arenas(AddComponent<PlayerArenas>()),
+      TimedGachas(AddComponent<PlayerTimedGachaBoxes>()),
+      CharacterCards(AddComponent<PlayerCharacterCards>()),
+      Tutorial(AddComponent<PlayerTutorial>()),
+      ShopCardRotations(AddComponent<PlayerShopCardRotations>()) {}
 PlayerProfile::~PlayerProfile() = default;
 
 void PlayerProfile::Attach(std::unique_ptr<IPlayerComponent> component) {
@@ -17,7 +59,7 @@ void PlayerProfile::Attach(std::unique_ptr<IPlayerComponent> component) {
 }
 
 void PlayerProfile::Inject(Container& scope) {
-    scope.Get(gameConfig_, time_, chance_);
+    scope.Get(gameConfig_, time_, chance_, device_);
     for (size_t i = 0; i < components_.size(); ++i) components_[i]->Inject(scope);
     scope_ = &scope;
 }
@@ -46,6 +88,32 @@ void PlayerProfile::SetAvatarId(uint32_t avatarId) {
     BasicData().avatarId = avatarId;
     MarkDirty();
     AvatarChanged.Dispatch();
+}
+
+WorldPlayerTO PlayerProfile::CreateWorldPlayerTO() {
+    WorldPlayerTO player;
+    player.name = Name();
+    player.varnel = Varnel();
+    player.guildId = record_.guild ? record_.guild->guildUid : "";
+    Inventory.AddAllPassiveModifierTo(player.modifiers);
+    Boosters.AddActiveModifiersToList(player.modifiers);
+    player.avatarId = AvatarId();
+    player.playerLevel = Level.Level();
+    player.skillRating = player.trophies = Monies.Trophies();
+    for (const auto& card : CharacterCards.CardTOs()) {
+        player.characters.emplace_back(CharacterTO())->card = card;
+    }
+    // Of the cards of a hero, the selected one comes first.
+    std::ranges::stable_partition(player.characters,
+                                  [](const auto& character) { return character->card->selected; });
+    player.engineVersion = WorldSetup::VERSION;
+    player.appVersion = kAppVersion;
+    player.cmsVersion = gameConfig_->Version();
+    player.platform = GetPlatformCode(device_->platform);
+    if (const TrophyDivision* division = Arenas.TrophiesDivision()) {
+        player.division_id = division->id;
+    }
+    return player;
 }
 
 const GameConfig& PlayerProfile::Config() const {

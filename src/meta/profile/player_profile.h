@@ -5,16 +5,28 @@
 #include <vector>
 
 #include "analytics/analytic_event_signal.h"
+#include "config/root/game_config_cache.h"
 #include "meta/profile/player_component.h"
 
 namespace grindle {
 
 class Chance;
-class GameConfigCache;
 class GameConfigHandle;
+class PlayerArenas;
+class PlayerBoosters;
+class PlayerCharacterCards;
+class PlayerHeroes;
+class PlayerInventory;
+class PlayerLevel;
+class PlayerMonies;
+class PlayerPlayedLevels;
+class PlayerProfileStats;
+class PlayerRoosters;
+class PlayerShopCardRotations;
+class PlayerTimedGachaBoxes;
+class PlayerTutorial;
 class ServerTime;
-struct ArenaTemplate;
-struct GameConfig;
+struct DeviceFacts;
 struct WorldPlayerTO;
 
 // All that the player has, and the rules for it. It is one record, which is saved as it is; each of
@@ -43,6 +55,9 @@ class PlayerProfile : public Live {
     void SetAvatarId(uint32_t avatarId);
     Signal<> NameChanged;
     Signal<> AvatarChanged;
+
+    // The player as he enters a match.
+    WorldPlayerTO CreateWorldPlayerTO();
 
     // What the rules report. The session passes it on.
     AnalyticEventSignal AnalyticalEvent;
@@ -76,10 +91,24 @@ class PlayerProfile : public Live {
     GameConfigHandle* gameConfig_ = nullptr;
     const ServerTime* time_ = nullptr;
     Chance* chance_ = nullptr;
+    const DeviceFacts* device_ = nullptr;
     std::vector<std::unique_ptr<IPlayerComponent>> components_;
 
   public:
     // The parts, in the order in which they are made. Each has a line in the constructor, too.
+    PlayerMonies& Monies;
+    PlayerHeroes& Heroes;
+    PlayerLevel& Level;
+    PlayerProfileStats& Stats;
+    PlayerPlayedLevels& PlayedLevels;
+    PlayerInventory& Inventory;
+    PlayerBoosters& Boosters;
+    PlayerRoosters& Roosters;
+    PlayerArenas& Arenas;
+    PlayerTimedGachaBoxes& TimedGachas;
+    PlayerCharacterCards& CharacterCards;
+    PlayerTutorial& Tutorial;
+    PlayerShopCardRotations& ShopCardRotations;
 };
 
 inline PlayerProfileTO& RecordOf(PlayerProfile& profile) {

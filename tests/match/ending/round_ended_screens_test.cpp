@@ -4,6 +4,8 @@
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/utils/game_ui_utils.h"
 #include "match/ending/round_ended_screen_base.h"
+#include "meta/economy/rewards_system.h"
+#include "meta/support/test_session.h"
 
 namespace grindle {
 namespace {
@@ -62,12 +64,20 @@ TEST(RoundEndedScreens, TellEachRewardOnACardOfItsOwn) {
         for (const Label* label : labels) found += label->Text() + " ";
         return found;
     };
-    const TaskletPtr telling =
-        shown.Get<RewardCardsSequence>()->StartSequence({{{"20 coins", "Match"}, {"a gem", ""}}});
+    TestSession session;
+    session.Start();
+    const auto rewards = std::make_shared<RewardingGroup>(session.Profile());
+    for (const uint32_t currency : {1u, 2u}) {
+        Money money;
+        money.currency_id = currency;
+        money.amount = 20;
+        RewardsSystem::RewardMoney(money, nullptr, *rewards);
+    }
+    const TaskletPtr telling = shown.Get<RewardCardsSequence>()->StartSequence(rewards);
     engine.RunFrame(0.5);
-    EXPECT_EQ(texts(), "20 coins ");
+    EXPECT_EQ(texts(), "20 Gold ");
     engine.RunFrame(0.6);
-    EXPECT_EQ(texts(), "a gem ");
+    EXPECT_EQ(texts(), "20 Gems ");
     EXPECT_FALSE(telling->Finished());
     engine.RunFrame(1.1);
     EXPECT_TRUE(telling->Finished());

@@ -1,0 +1,118 @@
+#include "meta/economy/player_boosters.h"
+
+#include <algorithm>
+
+#include "config/meta/gear_levels.h"
+#include "config/rules/bonuses.h"
+#include "config/rules/money.h"
+#include "foundation/utils/lists.h"
+#include "meta/profile/player_profile.h"
+
+namespace grindle {
+
+std::vector<const BoosterTemplate*> PlayerBoosters::StoredBoosters() const {
+    return Profile().Config().GetBoostersList(Data().storedBoosters_id);
+}
+
+int PlayerBoosters::MaxActiveBoosters() const {
+    const auto& settings = Profile().Config().Settings;
+    return settings ? static_cast<int>(settings->maxActiveBoosters) : 0;
+}
+
+Purchase PlayerBoosters::Buy(const BoosterTemplate& booster, int priceIndex) {
+    if (priceIndex < 0 || !Exists(booster.prices, priceIndex)) return {};
+    return Purchase(booster.prices[priceIndex].Get(), booster.id, "booster",
+                    [this, &booster](RewardingGroup&) { Add(booster); });
+}
+
+void PlayerBoosters::Add(const BoosterTemplate& booster) {
+    Data().storedBoosters_id.push_back(booster.id);
+    Profile().MarkDirty();
+}
+
+const BoosterTO* PlayerBoosters::StartBooster(const BoosterTemplate& booster) {
+    CleanUpExpiredBoosters();
+    auto& stored = Data().storedBoosters_id;
+    const auto found = std::ranges::find(stored, booster.id);
+    if (std::ssize(Data().activeBoosters) >= MaxActiveBoosters() || found == stored.end()) {
+        return nullptr;
+    }
+    stored.erase(found);
+    BoosterTO started;
+    started.template_id = booster.id;
+    started.startedTime = Profile().NowMs();
+    const BoosterTO* added = Data().activeBoosters.emplace_back(std::move(started)).Get();
+    Profile().MarkDirty();
+    Profile().AnalyticalEvent.Dispatch(AnalyticEvent::CreateCollect(booster.id, "booster"));
+    return added;
+}
+
+bool PlayerBoosters::IsValidNow(const BoosterTO& booster) const {
+    return IsValid(booster, Profile().NowMs());
+}
+
+std::vector<const BoosterTO*> PlayerBoosters::FindActiveBoosters() const {
+    std::vector<const BoosterTO*> active;
+    for (const auto& booster : Data().activeBoosters) {
+        if (IsValidNow(*booster)) active.push_back(booster.Get());
+    }
+    return active;
+}
+
+bool PlayerBoosters::CleanUpExpiredBoosters() {
+    const size_t removed = std::erase_if(
+        Data().activeBoosters, [&](const auto& booster) { return !IsValidNow(*booster); });
+    if (removed > 0) Profile().MarkDirty();
+    return removed > 0;
+}
+
+void PlayerBoosters::IncrementBattleCount() {
+    for (const auto& booster : Data().activeBoosters) ++booster->battlesCount;
+    Profile().MarkDirty();
+}
+
+void PlayerBoosters::AddActiveModifiersToList(List<Box<ValueModifier>>& modifiers) const {
+    for (const BoosterTO* booster : FindActiveBoosters()) {
+        const auto& added = booster->template_()->modifiers;
+        modifiers.insert(modifiers.end(), added.begin(), added.end());
+    }
+}
+
+int PlayerBoosters::GetRoosterCount() const {
+    int running = 0;
+    // Boosters that share a key do not add up.
+    const auto runs = [&](const std::string& stackKey) {
+        return std::ranges::any_of(Data().activeBoosters, [&](const auto& booster) {
+            return IsValidNow(*booster) && booster->template_()->stackKey == stackKey;
+        });
+    };
+    for (const auto& booster : Data().activeBoosters) running += IsValidNow(*booster);
+    if (running >= MaxActiveBoosters()) return 0;
+
+    const auto& stored = Data().storedBoosters_id;
+    int count = 0;
+    for (size_t i = 0; i < stored.size(); ++i) {
+        const BoosterTemplate* booster = Profile().Config().GetBoosterById(stored[i]);
+        if (!booster) continue;
+        const bool isFirst = std::none_of(stored.begin(), stored.begin() + i, [&](const auto& id) {
+            const BoosterTemplate* earlier = Profile().Config().GetBoosterById(id);
+            return earlier && earlier->stackKey == booster->stackKey;
+        });
+        if (booster->stackKey.empty() || (isFirst && !runs(booster->stackKey))) ++count;
+    }
+    return std::min(count, MaxActiveBoosters());
+}
+
+void PlayerBoosters::DebugExpireBoosters() {
+    std::erase_if(Data().activeBoosters, [](const auto& booster) {
+        const BoosterTemplate* kind = booster->template_();
+        return !kind || (kind->battlesCount <= 0 && kind->lifeTimeMs <= 0);
+    });
+    for (const auto& booster : Data().activeBoosters) {
+        booster->battlesCount = booster->template_()->battlesCount;
+        booster->startedTime = 100;
+    }
+    Profile().MarkDirty();
+}
+
+}  // namespace grindle

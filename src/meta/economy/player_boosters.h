@@ -1,0 +1,39 @@
+#pragma once
+
+#include "config/gameplay/modifiers.h"
+#include "meta/economy/purchase.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+struct BoosterTO;
+struct BoosterTemplate;
+struct EffectTemplate;
+
+// Boosters help for some battles or for a time. They are kept until the player starts them.
+class PlayerBoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::boosters> {
+  public:
+    std::vector<const BoosterTemplate*> StoredBoosters() const;
+    int MaxActiveBoosters() const;
+
+    Purchase Buy(const BoosterTemplate& booster, int priceIndex);
+    void Add(const BoosterTemplate& booster);
+    // Null without one in store, or when too many run already.
+    const BoosterTO* StartBooster(const BoosterTemplate& booster);
+
+    bool IsValidNow(const BoosterTO& booster) const;
+    std::vector<const BoosterTO*> FindActiveBoosters() const;
+    // Whether any was removed.
+    bool CleanUpExpiredBoosters();
+    void IncrementBattleCount();
+
+    // What those that run change in a match.
+    void AddActiveModifiersToList(List<Box<ValueModifier>>& modifiers) const;
+
+    // How many could be started to some use.
+    int GetRoosterCount() const;
+
+    void DebugExpireBoosters();
+};
+
+}  // namespace grindle

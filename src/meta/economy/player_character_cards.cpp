@@ -1,0 +1,198 @@
+#include "meta/economy/player_character_cards.h"
+
+#include <algorithm>
+#include <iterator>
+#include <limits>
+
+#include "config/gameplay/entities.h"
+#include "config/rules/levels.h"
+#include "meta/economy/rewarding_steps.h"
+#include "meta/profile/player_heroes.h"
+#include "meta/profile/player_profile.h"
+#include "meta/profile/player_roosters.h"
+
+namespace grindle {
+namespace {
+
+bool BelongsTo(const CharacterCardTO& owned, const EntityTemplate& hero) {
+    const CharacterCardTemplate* card = owned.template_();
+    return card && card->entity_id == hero.id;
+}
+
+template <class Condition>
+const CharacterCardTO* FindIf(const List<Box<CharacterCardTO>>& cards, Condition condition) {
+    const auto found =
+        std::ranges::find_if(cards, [&](const auto& card) { return condition(*card); });
+    return found == cards.end() ? nullptr : found->Get();
+}
+
+}  // namespace
+
+const CharacterCardTO* PlayerCharacterCards::FindCardTo(const CharacterCardTemplate* card) const {
+    if (!card) return nullptr;
+    return FindIf(CardTOs(), [&](const auto& owned) { return owned.template_id == card->id; });
+}
+
+CharacterCardTO* PlayerCharacterCards::Find(const CharacterCardTemplate& card) {
+    return const_cast<CharacterCardTO*>(FindCardTo(&card));
+}
+
+int PlayerCharacterCards::FindLevel(const CharacterCardTemplate* card) const {
+    const CharacterCardTO* owned = FindCardTo(card);
+    return owned ? owned->level : 0;
+}
+
+const CharacterCardTO* PlayerCharacterCards::FindACardForEntity(const EntityTemplate& hero) const {
+    return FindIf(CardTOs(), [&](const auto& owned) { return BelongsTo(owned, hero); });
+}
+
+const CharacterCardTO* PlayerCharacterCards::FindCurrentCardSelected(
+    const EntityTemplate& hero) const {
+    return FindIf(CardTOs(),
+                  [&](const auto& owned) { return owned.selected && BelongsTo(owned, hero); });
+}
+
+std::vector<const CharacterCardTemplate*> PlayerCharacterCards::GetAllSelectedCards() const {
+    std::vector<const CharacterCardTemplate*> cards;
+    for (const auto& owned : CardTOs()) {
+        if (owned->selected && owned->template_()) cards.push_back(owned->template_());
+    }
+    return cards;
+}
+
+std::vector<const CharacterCardTemplate*> PlayerCharacterCards::GetAllOwnedCards() const {
+    std::vector<const CharacterCardTemplate*> cards;
+    for (const auto& owned : CardTOs()) {
+        if (owned->template_()) cards.push_back(owned->template_());
+    }
+    return cards;
+}
+
+std::shared_ptr<RewardingCharacterCardGainedStep> PlayerCharacterCards::Add(
+    const CharacterCardTemplate* card, int count) {
+    const EntityTemplate* hero = card ? card->entity() : nullptr;
+    if (!hero || count < 1) return nullptr;
+    auto step = std::make_shared<RewardingCharacterCardGainedStep>();
+    step->Name = card->name;
+    step->CardGained = card;
+    step->CardCountGained = count;
+    if (CharacterCardTO* owned = Find(*card)) {
+        step->CardLevelBefore = owned->level;
+        step->CardCountBefore = owned->numCards;
+        owned->numCards = static_cast<int>(
+            std::min<int64_t>(int64_t{owned->numCards} + count, std::numeric_limits<int>::max()));
+    } else {
+        step->HeroJustUnlocked = !FindACardForEntity(*hero);
+        CharacterCardTO added;
+        added.template_id = card->id;
+        added.numCards = count;
+        Data().cards.emplace_back(std::move(added));
+        AddHeroLvlUncap(*card, 1, step.get());
+        Profile().Roosters.Add(PlayerRoosters::GetQueryForCard(*card));
+    }
+    Profile().Heroes.GetOrCreateHeroTO(*hero);
+    DetermineAutoSelectionChange(*hero);
+    Profile().MarkDirty();
+    Profile().AnalyticalEvent.Dispatch("ig.collect", "attributes:ig_item", card->idLabel,
+                                       "attributes:ig_item_quantity", count);
+    return step;
+}
+
+bool PlayerCharacterCards::HasCardsToUpgrade(const CharacterCardTO& card) const {
+    const CharacterCardTemplate* kind = card.template_();
+    const int required = kind ? GetCardsRequiredToNextLevel(kind->leveling(), card.level) : -1;
+    return required >= 0 && card.numCards >= required;
+}
+
+Purchase PlayerCharacterCards::Upgrade(const CharacterCardTemplate& card) {
+    const int level = FindLevel(&card);
+    const CharacterCardLevelTemplate* next = GetCardLevel(card.leveling(), level + 1);
+    if (level == 0 || !next) return {};
+    Purchase purchase(next->price.Get(), card.idLabel, "upgradeWeapon",
+                      [this, &card](RewardingGroup& rewards) { RaiseLevel(card, rewards); });
+    purchase.IsOffered = [this, &card, level] {
+        const CharacterCardTO* owned = FindCardTo(&card);
+        return owned && owned->level == level && HasCardsToUpgrade(*owned);
+    };
+    return purchase;
+}
+
+void PlayerCharacterCards::RaiseLevel(const CharacterCardTemplate& card, RewardingGroup& rewards) {
+    CharacterCardTO& owned = *Find(card);
+    auto step = std::make_shared<RewardingCharacterCardUpgradedStep>();
+    step->Name = card.name;
+    step->CardLevelBefore = owned.level;
+    step->CardCountBefore = owned.numCards;
+    step->CardCountGained = -GetCardsRequiredToNextLevel(card.leveling(), owned.level);
+    owned.numCards += step->CardCountGained;
+    ++owned.level;
+    step->CardUpgraded = owned;
+    AddHeroLvlUncap(card, owned.level, step.get());
+    if (card.entity()) DetermineAutoSelectionChange(*card.entity());
+    rewards.Add(std::move(step));
+}
+
+void PlayerCharacterCards::AddHeroLvlUncap(const CharacterCardTemplate& card, int level,
+                                           RewardingStep* step) {
+    const CharacterCardLevelTemplate* reached = GetCardLevel(card.leveling(), level);
+    const EntityTemplate* hero = card.entity();
+    if (!reached || reached->uncapXp <= 0 || !hero) return;
+    if (step) {
+        const PlayerHeroTO& before = Profile().Heroes.GetOrCreateHeroTO(*hero);
+        step->HeroLevelCapBefore = before.heroLevelCap;
+        step->HeroXpCapBefore = before.heroXPCap;
+        step->HeroXpUncapped = reached->uncapXp;
+    }
+    Profile().Heroes.AddedHeroXpCap(*hero, reached->uncapXp);
+}
+
+void PlayerCharacterCards::DetermineAutoSelectionChange(const EntityTemplate& hero) {
+    const CharacterCardTO* selected = FindCurrentCardSelected(hero);
+    Select(hero, selected ? selected : FindACardForEntity(hero));
+}
+
+void PlayerCharacterCards::Select(const EntityTemplate& hero, const CharacterCardTO* selected) {
+    for (const auto& card : Data().cards) {
+        if (!BelongsTo(*card, hero) || card->selected == (card.Get() == selected)) continue;
+        card->selected = !card->selected;
+        Profile().MarkDirty();
+    }
+}
+
+void PlayerCharacterCards::SetCardSelected(const CharacterCardTemplate& card) {
+    const CharacterCardTO* owned = FindCardTo(&card);
+    const EntityTemplate* hero = card.entity();
+    if (!owned || !hero) return;
+    Select(*hero, owned);
+    Profile().AnalyticalEvent.Dispatch("ig.equip", "attributes:weapon", card.idLabel,
+                                       "attributes:weapon_level", owned->level, "attributes:hero",
+                                       hero->idLabel);
+}
+
+int PlayerCharacterCards::GetRoosterCount(const EntityTemplate* hero) const {
+    const auto upgradable = std::ranges::count_if(CardTOs(), [&](const auto& owned) {
+        return (!hero || BelongsTo(*owned, *hero)) && HasCardsToUpgrade(*owned);
+    });
+    const RoosterQuery query =
+        hero ? PlayerRoosters::GetQueryForCards(*hero) : PlayerRoosters::GetQueryForAllCards();
+    return static_cast<int>(upgradable) + Profile().Roosters.Search(query);
+}
+
+void PlayerCharacterCards::OnAllComponentsPopulated() {
+    const std::vector<const CharacterCardTemplate*> cards = GetAllOwnedCards();
+    // A new account has cards, but no heroes yet.
+    std::vector<const CharacterCardTemplate*> withoutHero;
+    std::ranges::copy_if(cards, std::back_inserter(withoutHero), [&](const auto* card) {
+        return card->entity() && !Profile().Heroes.OwnsHero(*card->entity());
+    });
+    for (const CharacterCardTemplate* card : withoutHero) {
+        Profile().Heroes.GetOrCreateHeroTO(*card->entity());
+        const int reached = FindLevel(card);
+        for (int level = 1; level <= reached; ++level) AddHeroLvlUncap(*card, level, nullptr);
+    }
+    for (const CharacterCardTemplate* card : cards) {
+        if (card->entity()) DetermineAutoSelectionChange(*card->entity());
+    }
+}
+
+}  // namespace grindle

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "meta/economy/purchase.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+class RewardingCharacterCardGainedStep;
+class RewardingStep;
+struct CharacterCardTO;
+struct CharacterCardTemplate;
+struct EntityTemplate;
+
+// The player's cards. The first of a hero brings the hero, and one of each hero is selected: that
+// one he takes into matches. Copies and money raise a card.
+class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::cards> {
+  public:
+    const List<Box<CharacterCardTO>>& CardTOs() const { return Data().cards; }
+    // Null for what the player does not own.
+    const CharacterCardTO* FindCardTo(const CharacterCardTemplate* card) const;
+    int FindLevel(const CharacterCardTemplate* card) const;  // 0 when not owned
+    const CharacterCardTO* FindACardForEntity(const EntityTemplate& hero) const;
+    const CharacterCardTO* FindCurrentCardSelected(const EntityTemplate& hero) const;
+    std::vector<const CharacterCardTemplate*> GetAllSelectedCards() const;
+    std::vector<const CharacterCardTemplate*> GetAllOwnedCards() const;
+
+    // New copies. Null for no card or no copies; the caller adds the step.
+    std::shared_ptr<RewardingCharacterCardGainedStep> Add(const CharacterCardTemplate* card,
+                                                          int count);
+    // Whether there are copies enough for the next level, whatever it costs.
+    bool HasCardsToUpgrade(const CharacterCardTO& card) const;
+    // The next level of a card.
+    Purchase Upgrade(const CharacterCardTemplate& card);
+    void SetCardSelected(const CharacterCardTemplate& card);
+
+    // Cards that can be raised and cards that are new, of one hero or of all.
+    int GetRoosterCount(const EntityTemplate* hero) const;
+
+    // Every hero whose card the player owns is his, and has one card selected.
+    void OnAllComponentsPopulated() override;
+
+  private:
+    CharacterCardTO* Find(const CharacterCardTemplate& card);
+    void DetermineAutoSelectionChange(const EntityTemplate& hero);
+    void Select(const EntityTemplate& hero, const CharacterCardTO* selected);
+    void AddHeroLvlUncap(const CharacterCardTemplate& card, int level, RewardingStep* step);
+    void RaiseLevel(const CharacterCardTemplate& card, RewardingGroup& rewards);
+};
+
+}  // namespace grindle

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <chrono>
+
+#include "meta/economy/purchase.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+struct CardRotationShopItemTemplate;
+struct CharacterCardTemplate;
+struct PlayerShopCardRotationTO;
+
+// The cards that the shop offers the player. They change with a clock; each copy costs more than
+// the one before, until the card is sold out.
+class PlayerShopCardRotations
+    : public AbstractPlayerTOComponent<&PlayerProfileTO::shopCardRotations> {
+  public:
+    // Until all offers change; a day when they never do.
+    std::chrono::milliseconds TimeLeftToNextRotation() const;
+    // What a place of the shop offers now. Its card may be null: there was none to choose.
+    const PlayerShopCardRotationTO& FindRotationTo(const CardRotationShopItemTemplate& shopItem);
+
+    // Null without a card or a price.
+    const CurrencyTemplate* GetCurrencyToBuy(const PlayerShopCardRotationTO& rotation) const;
+    int GetCostAmountToBuy(const PlayerShopCardRotationTO& rotation) const;  // 0: sold out
+    // One copy, as long as the offer stands at this price.
+    Purchase BuyCard(const PlayerShopCardRotationTO& rotation);
+
+    void DebugEndRotation();
+
+    // A time that was stored while the clock was ahead is not waited for.
+    void OnAllComponentsPopulated() override;
+
+  private:
+    void EnsureTimeValid();
+    const CharacterCardTemplate* FindNextRandomCard() const;
+    PlayerShopCardRotationTO* Find(std::string_view shopItemId);
+};
+
+}  // namespace grindle

@@ -1,0 +1,127 @@
+#include "meta/economy/player_timed_gacha_boxes.h"
+
+#include <algorithm>
+
+#include "config/meta/gacha.h"
+#include "config/rules/prices.h"
+#include "meta/economy/gacha_boxes_system.h"
+#include "meta/economy/player_monies.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/profile/player_profile.h"
+
+namespace grindle {
+
+int PlayerTimedGachaBoxes::GetNextFreeBoxIndex() const {
+    const auto& meta = Profile().Config().metaConfig;
+    const int slots = meta ? meta->numTimedChests : 0;
+    for (int index = 0; index < slots; ++index) {
+        if (!GetBoxAtIndex(index)) return index;
+    }
+    return -1;
+}
+
+const PlayerTimedGachaBoxTO* PlayerTimedGachaBoxes::TryAdd(const GachaBoxTemplate& box) {
+    const int index = GetNextFreeBoxIndex();
+    if (index < 0) return nullptr;
+    PlayerTimedGachaBoxTO added;
+    added.gachaBox_id = box.id;
+    auto& boxes = Data().boxes;
+    while (std::ssize(boxes) <= index) boxes.emplace_back(PlayerTimedGachaBoxTO());
+    boxes[index] = std::move(added);
+    Profile().MarkDirty();
+    return boxes[index].Get();
+}
+
+const PlayerTimedGachaBoxTO* PlayerTimedGachaBoxes::GetBoxAtIndex(int index) const {
+    const auto& boxes = Data().boxes;
+    if (index < 0 || index >= std::ssize(boxes)) return nullptr;
+    return boxes[index] && boxes[index]->gachaBox() ? boxes[index].Get() : nullptr;
+}
+
+std::optional<std::chrono::milliseconds> PlayerTimedGachaBoxes::GetTimeToOpen(
+    const PlayerTimedGachaBoxTO& box) const {
+    const GachaBoxTemplate* kind = box.gachaBox();
+    if (!kind || box.startedTimeMsecs <= 0) return std::nullopt;
+    return std::chrono::milliseconds(box.startedTimeMsecs + kind->openDurationMsecs -
+                                     Profile().NowMs());
+}
+
+int PlayerTimedGachaBoxes::GetPayToSkipPrice(const PlayerTimedGachaBoxTO& box) const {
+    const auto left = GetTimeToOpen(box);
+    const auto& meta = Profile().Config().metaConfig;
+    return meta && left && left->count() > 0 ? ConvertPrice(meta->payToSkipPrices, *left) : 0;
+}
+
+Purchase PlayerTimedGachaBoxes::PayToSkip(int index) {
+    const PlayerTimedGachaBoxTO* box = GetBoxAtIndex(index);
+    if (!box || !GetTimeToOpen(*box)) return {};
+    Money price;
+    price.SetCurrency(Profile().Monies.PremiumCurrency());
+    price.amount = GetPayToSkipPrice(*box);
+    const std::string id = box->gachaBox_id;
+    Purchase purchase(&price, id, "chestSkip",
+                      [this, index](RewardingGroup& rewards) { EndBoxOpening(index, rewards); });
+    const int64_t started = box->startedTimeMsecs;
+    purchase.IsOffered = [this, index, id, started] {
+        const PlayerTimedGachaBoxTO* now = GetBoxAtIndex(index);
+        return now && now->gachaBox_id == id && now->startedTimeMsecs == started;
+    };
+    return purchase;
+}
+
+// The slot that is opening or ready.
+std::optional<int> PlayerTimedGachaBoxes::FindOpening() const {
+    for (int index = 0; index < std::ssize(Data().boxes); ++index) {
+        const PlayerTimedGachaBoxTO* box = GetBoxAtIndex(index);
+        if (box && GetTimeToOpen(*box)) return index;
+    }
+    return std::nullopt;
+}
+
+PlayerTimedGachaBoxes::InteractionResult PlayerTimedGachaBoxes::InteractWithIndex(int index) {
+    InteractionResult result;
+    const PlayerTimedGachaBoxTO* box = GetBoxAtIndex(index);
+    if (!box) return result;
+    const bool isClosed = !GetTimeToOpen(*box);
+    const std::optional<int> opening = isClosed ? FindOpening() : index;
+    if (!opening) {
+        Data().boxes[index]->startedTimeMsecs = Profile().NowMs();
+        Profile().MarkDirty();
+        result.StartedOpening = true;
+        return result;
+    }
+    const bool isReady = GetTimeToOpen(*GetBoxAtIndex(*opening))->count() <= 0;
+    if (!isReady) {
+        result.PayToSkipBoxIndex = opening;
+    } else if (isClosed) {
+        result.OpenBoxFirstIndex = opening;
+    } else {
+        result.OpenedBox = box->gachaBox();
+        result.OpenedRewards = std::make_shared<RewardingGroup>(Profile());
+        EndBoxOpening(index, *result.OpenedRewards);
+    }
+    return result;
+}
+
+void PlayerTimedGachaBoxes::EndBoxOpening(int index, RewardingGroup& rewards) {
+    const GachaBoxTemplate* box = GetBoxAtIndex(index)->gachaBox();
+    Data().boxes[index] = PlayerTimedGachaBoxTO();
+    Profile().MarkDirty();
+    Profile().AnalyticalEvent.Dispatch(AnalyticEvent::CreateCollect(box->id, "chest"));
+    GachaBoxesSystem::ClaimGachBox(*box, nullptr, rewards);
+}
+
+void PlayerTimedGachaBoxes::DebugFinishOpening() {
+    for (const auto& box : Data().boxes) {
+        if (box && GetTimeToOpen(*box)) box->startedTimeMsecs = 1;
+    }
+    Profile().MarkDirty();
+}
+
+void PlayerTimedGachaBoxes::OnAllComponentsPopulated() {
+    for (const auto& box : std::as_const(*this).Data().boxes) {
+        if (box) box->startedTimeMsecs = std::min(box->startedTimeMsecs, Profile().NowMs());
+    }
+}
+
+}  // namespace grindle

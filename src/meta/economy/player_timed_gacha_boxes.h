@@ -1,0 +1,53 @@
+#pragma once
+
+#include <chrono>
+#include <optional>
+
+#include "meta/economy/purchase.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+struct GachaBoxTemplate;
+struct PlayerTimedGachaBoxTO;
+
+// Boxes that take time to open wait in a few slots. One opens at a time, and who does not want to
+// wait pays; the price falls with the time.
+class PlayerTimedGachaBoxes : public AbstractPlayerTOComponent<&PlayerProfileTO::timedGachaBoxes> {
+  public:
+    // -1 when all are taken.
+    int GetNextFreeBoxIndex() const;
+    bool HasCapacityToGetAnotherBox() const { return GetNextFreeBoxIndex() >= 0; }
+    // Null without a free slot.
+    const PlayerTimedGachaBoxTO* TryAdd(const GachaBoxTemplate& box);
+    // Null for an empty slot.
+    const PlayerTimedGachaBoxTO* GetBoxAtIndex(int index) const;
+
+    // None while it is not opening; 0 or less when it is ready.
+    std::optional<std::chrono::milliseconds> GetTimeToOpen(const PlayerTimedGachaBoxTO& box) const;
+    int GetPayToSkipPrice(const PlayerTimedGachaBoxTO& box) const;  // in premium currency
+    // Opens it now, for the price of this moment.
+    Purchase PayToSkip(int index);
+
+    // What became of a tap.
+    struct InteractionResult {
+        std::shared_ptr<RewardingGroup> OpenedRewards;
+        const GachaBoxTemplate* OpenedBox = nullptr;
+        bool StartedOpening = false;
+        std::optional<int> OpenBoxFirstIndex;  // the slot that has to be emptied before
+        std::optional<int> PayToSkipBoxIndex;  // the slot whose wait can be bought off
+    };
+    InteractionResult InteractWithIndex(int index);
+
+    // Ends all waits.
+    void DebugFinishOpening();
+
+    // Times that were stored while the clock was ahead are not waited for.
+    void OnAllComponentsPopulated() override;
+
+  private:
+    std::optional<int> FindOpening() const;
+    void EndBoxOpening(int index, RewardingGroup& rewards);
+};
+
+}  // namespace grindle

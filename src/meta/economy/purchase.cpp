@@ -1,0 +1,42 @@
+#include "meta/economy/purchase.h"
+
+#include "config/rules/money.h"
+#include "meta/economy/player_monies.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/profile/player_profile.h"
+
+namespace grindle {
+
+Purchase::Purchase(const Money* price, std::string_view item, std::string_view itemGroup,
+                   std::function<void(RewardingGroup& rewards)> give)
+    : Report(AnalyticEvent::CreatePurchase(item, itemGroup, price, 1)), Give(std::move(give)) {
+    if (price) Price = *price;
+}
+
+const CurrencyTemplate* FindFullCurrency(const PlayerProfile& profile,
+                                         const RewardTemplate* reward) {
+    if (!reward) return nullptr;
+    for (const auto& money : reward->monies) {
+        if (Exists(money.Get()) &&
+            !profile.Monies.CanBuyCurrency(*money->currency(), money->amount)) {
+            return money->currency();
+        }
+    }
+    return nullptr;
+}
+
+std::shared_ptr<RewardingGroup> TryPurchase(PlayerProfile& profile, const Purchase& purchase) {
+    const Money& price = purchase.Price;
+    const bool canPay = price.amount == 0 || (price.currency() && profile.Monies.CanAfford(&price));
+    if (!purchase.CanBeHad() || !canPay || FindFullCurrency(profile, purchase.Gives)) {
+        return nullptr;
+    }
+    auto rewards = std::make_shared<RewardingGroup>(profile);
+    profile.Monies.Deduct(&price);
+    purchase.Give(*rewards);
+    profile.MarkDirty();
+    profile.AnalyticalEvent.Dispatch(purchase.Report);
+    return rewards;
+}
+
+}  // namespace grindle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+
+#include "analytics/analytic_event.h"
+#include "config/meta/rewards.h"
+
+namespace grindle {
+
+class PlayerProfile;
+class RewardingGroup;
+
+// Something that the player can buy, at the price that he was shown. The parts of the profile make
+// these; BuyingHelper buys them for a button, TryPurchase for a rule.
+struct [[nodiscard]] Purchase {
+    // What cannot be bought.
+    Purchase() : Report("") {}
+    // No price is free. Reports call it by its item and group ("chest", "perk", "booster"...).
+    Purchase(const Money* price, std::string_view item, std::string_view itemGroup,
+             std::function<void(RewardingGroup& rewards)> give);
+
+    Money Price;
+    AnalyticEvent Report;
+    std::function<void(RewardingGroup& rewards)> Give;  // none for what cannot be bought
+    // Whether it is still there; asked again after a dialog. None means that it always is.
+    std::function<bool()> IsOffered;
+    // The money in it, which must fit below the ceilings. Null when there is none.
+    const RewardTemplate* Gives = nullptr;
+
+    bool CanBeHad() const { return Give && Price.amount >= 0 && (!IsOffered || IsOffered()); }
+};
+
+// The currency whose ceiling a reward would hit; null when there is room for all of it.
+const CurrencyTemplate* FindFullCurrency(const PlayerProfile& profile,
+                                         const RewardTemplate* reward);
+
+// The one way to pay. Checks that the thing can be had, that no ceiling cuts it and that the
+// balance suffices; then takes the money, gives the thing, marks the profile for saving and reports
+// it. Null when it is refused, and then nothing has changed.
+std::shared_ptr<RewardingGroup> TryPurchase(PlayerProfile& profile, const Purchase& purchase);
+
+}  // namespace grindle

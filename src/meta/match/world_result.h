@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "config/transfer/match.h"
+
+namespace grindle {
+
+struct LevelTemplate;
+
+// How a match ended, as one account sees it.
+class WorldResult {
+  public:
+    WorldResult(const WorldSetupTO& setup, const WorldResultTO& resultTO, std::string_view varnel);
+
+    const WorldSetupTO& Setup;
+    const WorldResultTO& ResultTO;
+    const LevelTemplate* const Level;  // null when the configuration has it no more
+    const int UserTeam;                // 0: did not play
+    const int WonTeam;                 // 0: a draw
+
+    bool UserWon() const { return UserTeam >= 1 && UserTeam == WonTeam; }
+    int UserTeamScore() const { return ScoreOf(UserTeam); }
+    int OtherTeamScore() const { return ScoreOf(UserTeam == 2 ? 1 : 2); }
+
+  private:
+    int ScoreOf(int team) const;
+};
+
+}  // namespace grindle

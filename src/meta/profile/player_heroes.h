@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "config/gameplay/modifiers.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+class RewardingHeroXpStep;
+struct EntityTemplate;
+struct PlayerHeroTO;
+
+// The heroes that the player has, and what they have learned. Cards raise how far a hero can get.
+class PlayerHeroes : public AbstractPlayerTOComponent<&PlayerProfileTO::heroes> {
+  public:
+    const List<Box<PlayerHeroTO>>& GetHeroes() const;
+    int GetNumOwnedHeroes() const { return static_cast<int>(GetHeroes().size()); }
+    bool OwnsHero(const EntityTemplate& hero) const { return GetHeroTO(&hero) != nullptr; }
+    const PlayerHeroTO* GetHeroTO(const EntityTemplate* hero) const;
+    PlayerHeroTO& GetOrCreateHeroTO(const EntityTemplate& hero);
+
+    // Within his level; 0 for a hero that the player does not have.
+    int GetHeroXP(const EntityTemplate* hero) const;
+    int GetCumulativeHeroXP(const EntityTemplate* hero) const;  // of all his levels
+    int GetHeroLevel(const EntityTemplate* hero) const;         // -1 without him
+
+    // As much as fits below his cap. Null for what is no hero; the caller adds the step.
+    std::shared_ptr<RewardingHeroXpStep> AddHeroXP(const EntityTemplate& entity, int xpToGive,
+                                                   RewardingGroup& group);
+    // The same, and reported.
+    std::shared_ptr<RewardingHeroXpStep> RewardHeroXp(const EntityTemplate& hero, int xpToGive,
+                                                      RewardingGroup& group);
+    void AddedHeroXpCap(const EntityTemplate& entity, int xp);
+
+    // "120 XP", "LEVEL 3"
+    std::string GetHeroXPString(const EntityTemplate* hero) const;
+    static std::string GetHeroLevelString(int level);
+
+    // Of the highest perk of each hero that the player has unlocked and, where it costs something,
+    // bought.
+    void AddAllHeroPerksTo(List<Box<ValueModifier>>& modifiers) const;
+
+  private:
+    std::shared_ptr<RewardingGroup> TryLevelUp(PlayerHeroTO& hero);
+};
+
+}  // namespace grindle

@@ -1,0 +1,31 @@
+#include "meta/profile/player_played_levels.h"
+
+#include "config/gameplay/levels.h"
+#include "meta/profile/player_profile.h"
+
+namespace grindle {
+
+int PlayerPlayedLevels::GetPlayedCount(const LevelTemplate* level) const {
+    for (const auto& played : Data().playedLevels) {
+        if (level && played->level_id == level->id) return played->count;
+    }
+    return 0;
+}
+
+bool PlayerPlayedLevels::MarkAsPlayed(const LevelTemplate& level) {
+    if (HavePlayed(&level)) return false;
+    PlayerPlayedLevelTO played;
+    played.level_id = level.id;
+    played.count = 1;
+    Data().playedLevels.emplace_back(std::move(played));
+    Profile().MarkDirty();
+    return true;
+}
+
+int PlayerPlayedLevels::GetNumberOfLevelsPlayed() const {
+    int sum = 0;
+    for (const auto& played : Data().playedLevels) sum += played->count;
+    return sum;
+}
+
+}  // namespace grindle

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "foundation/platform/clock.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+struct CharacterCardTemplate;
+struct EntityTemplate;
+struct GemTemplate;
+struct PlayerGearTO;
+
+// What a badge counts: one item, or all whose text begins alike.
+struct RoosterQuery {
+    std::string Query;
+    bool OpenEnded = false;
+
+    bool IsEmpty() const { return Query.empty(); }
+    bool Matches(std::string_view stored) const {
+        return OpenEnded ? stored.starts_with(Query) : stored == Query;
+    }
+};
+
+// What is new to the player, for the badges on buttons and items. It is new until he has looked.
+class PlayerRoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::roosters> {
+  public:
+    // Of one item; only the newest hundred are kept.
+    void Add(const RoosterQuery& query);
+    int Search(const RoosterQuery& query) const;
+    // Whether there was anything new.
+    bool MarkSeen(const RoosterQuery& query);
+    void MarkAllSeen();
+
+    // When the newest message of the guild's chat was written that the player has seen.
+    void SetLastSeenChat(UtcTime time);
+    void ClearLastSeenChat();
+    std::optional<UtcTime> GetLastSeenChat() const;
+
+    static RoosterQuery GetQueryForCard(const CharacterCardTemplate& card);
+    static RoosterQuery GetQueryForCards(const EntityTemplate& hero);
+    static RoosterQuery GetQueryForAllCards() { return {"C", true}; }
+    static RoosterQuery GetQueryForPerk(const GemTemplate* perk);
+    static RoosterQuery GetQueryForAllPerks() { return {"P", true}; }
+    static RoosterQuery GetQueryForGear(const PlayerGearTO* gear);
+    static RoosterQuery GetQueryForHeroGear(const EntityTemplate& hero);
+    static RoosterQuery GetQueryForAllGears() { return {"G", true}; }
+};
+
+}  // namespace grindle

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "foundation/platform/resource_store.h"
+#include "protostore/records/proto_item.h"
+
+namespace grindle {
+
+// Keeps records in files of their own, by name. What is not there yet may have come with the
+// program.
+class AnyProtoSaveLoad {
+  public:
+    AnyProtoSaveLoad(std::filesystem::path folder, const ResourceStore& resources,
+                     std::string resPathPrefix)
+        : folder_(std::move(folder)),
+          resources_(resources),
+          resPathPrefix_(std::move(resPathPrefix)) {}
+
+    std::filesystem::path PathOf(const std::string& name) const;
+
+  protected:
+    AnyBox Load(const std::string& name, const RecordType& type) const;
+    void Save(const ProtoItem& record, const std::string& name) const;
+
+  private:
+    AnyBox Read(const std::string& name, const RecordType& type) const;
+    void SetAside(const std::string& name) const;
+
+    const std::filesystem::path folder_;
+    const ResourceStore& resources_;
+    const std::string resPathPrefix_;
+};
+
+template <class T>
+class ProtoSaveLoad : public AnyProtoSaveLoad {
+  public:
+    using AnyProtoSaveLoad::AnyProtoSaveLoad;
+
+    // Null when there is none. A file that cannot be read is kept under another name.
+    Box<T> Load(const std::string& name) const {
+        return Box<T>(AnyProtoSaveLoad::Load(name, T::kType));
+    }
+    // Throws FileError, and then the old file is untouched.
+    void Save(const T& record, const std::string& name) const {
+        AnyProtoSaveLoad::Save(record, name);
+    }
+};
+
+}  // namespace grindle

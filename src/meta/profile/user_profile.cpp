@@ -1,0 +1,156 @@
+#include "meta/profile/user_profile.h"
+
+#include "app/config/game_config_handle.h"
+#include "app/language/lang_config_handle.h"
+#include "app/settings/device_settings.h"
+#include "config/rules/avatars.h"
+#include "config/rules/matchmaking.h"
+#include "config/rules/profile_file.h"
+#include "engine/container/container.h"
+#include "engine/math/chance.h"
+#include "engine/services/device_facts.h"
+#include "foundation/files/write_file_safely.h"
+#include "foundation/logging/logger.h"
+#include "foundation/random/guid.h"
+#include "foundation/text/base64.h"
+#include "foundation/text/qz_lang.h"
+#include "foundation/utils/lists.h"
+#include "meta/meta_ui.h"
+#include "net/backend/rpc/rpc_services.h"
+#include "simulation/core/name_gen.h"
+
+namespace grindle {
+
+void UserProfile::Inject(Container& scope) {
+    scope.Get(saves_, gameConfig_, texts_, device_, facts_, analyticEvents_, ui_);
+    Profile.AnalyticalEvent.Add(Bind<&UserProfile::OnAnalyticalEvent>(this));
+    Profile.Inject(scope);
+}
+
+void UserProfile::OnAnalyticalEvent(const AnalyticEvent& event) {
+    analyticEvents_->Dispatch(event);
+}
+
+std::string UserProfile::SaveName() const {
+    const std::string platform = facts_->kind == "Desktop" ? facts_->platform : "";
+    return ProfileSaveName(gameConfig_->Data().Settings.Get(), platform);
+}
+
+void UserProfile::EnsureLoaded(const AuthTicket& signedIn) {
+    if (IsLoaded()) return;
+    Box<PlayerProfileTO> saved = saves_->Load(SaveName());
+    PlayerProfileTO record = saved ? std::move(*saved) : GetNewProfileTOAccount();
+    EnsureMultiplayerAbTesting(record.basicInfo.Make());
+    TakeUpSecrets(record);
+    Profile.PopulateFromTO(std::move(record));
+    if (!signedIn.Ruvel.empty()) Profile.BasicData().ruvel = signedIn.Ruvel;
+    if (!signedIn.Varnel.empty()) Profile.BasicData().varnel = signedIn.Varnel;
+    MarkDirty();
+    if (!saved) Save();
+}
+
+PlayerProfileTO UserProfile::GetNewProfileTOAccount() const {
+    const GameConfig& config = gameConfig_->Data();
+    PlayerProfileTO record;
+    PlayerBasicInfoTO& account = record.basicInfo.Make();
+    account.varnel = NewGuid();
+    account.name = NameGen::MakeName(&texts_->Data(), -1);
+    if (const PlayerAvatar* avatar = FindFirstValidAvatar(config)) account.avatarId = avatar->id;
+    record.heroes.Make();
+    record.inventory.Make();
+    auto& monies = record.monies.Make().monies;
+    auto& cards = record.cards.Make().cards;
+    if (const auto& meta = config.metaConfig) {
+        monies = meta->startingMonies;
+        for (const CharacterCardTemplate* card : meta->startingCards()) {
+            if (!card) continue;
+            CharacterCardTO& owned = *cards.emplace_back(CharacterCardTO());
+            owned.template_id = card->id;
+            owned.numCards = 1;
+        }
+    }
+    Logger::Info("New user, name:", account.name, "varnel:", account.varnel);
+    return record;
+}
+
+void UserProfile::EnsureMultiplayerAbTesting(PlayerBasicInfoTO& account) const {
+    const auto& config = gameConfig_->Data().multiplayerConfig;
+    if (!config || config->multiplayerAbTestingModes.empty()) {
+        account.multiplayerMode = MultiplayerMode::Unknown;
+        return;
+    }
+    const auto& modes = config->multiplayerAbTestingModes;
+    const bool isAssigned = account.multiplayerMode != MultiplayerMode::Unknown;
+    if (isAssigned && Contains(modes, account.multiplayerMode)) return;
+    account.multiplayerMode =
+        GetAbTestingMode(*config, account.varnel, Profile.Random().Range(0, 1'000'000));
+    Logger::Info("multiplayerAbTesting set to", account.multiplayerMode);
+}
+
+// Files of older versions hold the secrets themselves.
+void UserProfile::TakeUpSecrets(PlayerProfileTO& record) const {
+    ProfileSecrets secrets = TakeSecrets(record);
+    const auto stored = [](const Setting<std::string>& setting) {
+        return FromBase64(setting.Get());
+    };
+    if (!device_->Ruvel.Get().empty()) secrets.ruvel = device_->Ruvel.Get();
+    if (const auto ticket = stored(device_->MatchTicket); ticket && !ticket->empty()) {
+        secrets.authPayload = Bytes(ticket->begin(), ticket->end());
+    }
+    RestoreSecrets(record, secrets);
+}
+
+void UserProfile::KeepSecrets(const ProfileSecrets& secrets) const {
+    if (!secrets.ruvel.empty()) device_->Ruvel.Set(secrets.ruvel);
+    device_->MatchTicket.Set(secrets.authPayload ? ToBase64(*secrets.authPayload) : "");
+    device_->Save();
+}
+
+bool UserProfile::Save() {
+    if (!IsLoaded() || !device_->AutoSaveEnabled.Get()) return false;
+    PlayerProfileTO record = Profile.PopulateToTO();
+    if (!Write(record)) return false;
+    Saved.Dispatch(record);
+    return true;
+}
+
+// Takes the secrets out of the record first.
+bool UserProfile::Write(PlayerProfileTO& record) {
+    KeepSecrets(TakeSecrets(record));
+    try {
+        saves_->Save(record, SaveName());
+    } catch (const FileError& error) {
+        Logger::Warn("Error saving", SaveName(), ":", error);
+        MarkDirty();
+        TellThatSavingFails();
+        return false;
+    }
+    Profile.Dirty = false;
+    saidThatSavingFails_ = false;
+    return true;
+}
+
+void UserProfile::TellThatSavingFails() {
+    if (std::exchange(saidThatSavingFails_, true)) return;
+    ui_->Tell({QZLang::Tran("save-fails-title", "Your progress cannot be saved"),
+               QZLang::Tran("save-fails",
+                            "Is there room left on this device? The game goes on trying. Until it "
+                            "works, what you win is lost when you leave."),
+               QZLang::Tran("button-continue", "Continue")});
+}
+
+grindle::MultiplayerMode UserProfile::MultiplayerMode() {
+    using enum grindle::MultiplayerMode;
+    const auto& config = gameConfig_->Data().multiplayerConfig;
+    const auto own = Profile.BasicData().multiplayerMode;
+    if (own != Unknown) return own;
+    return config && config->multiplayerMode != Unknown ? config->multiplayerMode : VexaSyncUdp;
+}
+
+void UserProfile::DebugWipe() {
+    Profile.PopulateFromTO(GetNewProfileTOAccount());
+    PlayerProfileTO record = Profile.PopulateToTO();
+    Write(record);
+}
+
+}  // namespace grindle

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <string>
+
+#include "meta/profile/player_profile.h"
+#include "meta/profile/proto_save_load.h"
+
+namespace grindle {
+
+class DeviceSettings;
+class LangConfigHandle;
+class MetaUi;
+struct AuthTicket;
+struct DeviceFacts;
+struct ProfileSecrets;
+
+class Saves : public ProtoSaveLoad<PlayerProfileTO> {
+  public:
+    Saves(std::filesystem::path folder, const ResourceStore& resources)
+        : ProtoSaveLoad(std::move(folder), resources, "saves/") {}
+};
+
+// The player who is signed in on this device: his profile, and the file that keeps it.
+class UserProfile : public Live {
+  public:
+    PlayerProfile Profile;
+
+    void Inject(Container& scope);
+
+    void MarkDirty() { Profile.MarkDirty(); }
+    bool Dirty() const { return Profile.Dirty; }
+    bool IsLoaded() const { return Profile.IsLoaded(); }
+
+    // Loads the profile, or begins a new account, which is that of the login. The ticket is empty
+    // where there was none. Only the first call of a session does anything.
+    void EnsureLoaded(const AuthTicket& signedIn);
+
+    // Whether it is on the disk now. What is not stays to be saved, and the player is told once.
+    bool Save();
+    // What was saved, without its secrets.
+    Signal<const PlayerProfileTO&> Saved;
+
+    std::string SaveName() const;
+    // Which of the services that run matches is this player's.
+    grindle::MultiplayerMode MultiplayerMode();
+
+    // Begins anew on this device.
+    void DebugWipe();
+
+  private:
+    PlayerProfileTO GetNewProfileTOAccount() const;
+    void EnsureMultiplayerAbTesting(PlayerBasicInfoTO& account) const;
+    void TakeUpSecrets(PlayerProfileTO& record) const;
+    void KeepSecrets(const ProfileSecrets& secrets) const;
+    bool Write(PlayerProfileTO& record);
+    void TellThatSavingFails();
+    void OnAnalyticalEvent(const AnalyticEvent& event);
+
+    const Saves* saves_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    LangConfigHandle* texts_ = nullptr;
+    DeviceSettings* device_ = nullptr;
+    const DeviceFacts* facts_ = nullptr;
+    AnalyticEventSignal* analyticEvents_ = nullptr;
+    MetaUi* ui_ = nullptr;
+    bool saidThatSavingFails_ = false;
+};
+
+}  // namespace grindle

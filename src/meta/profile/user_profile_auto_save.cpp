@@ -1,0 +1,25 @@
+#include "meta/profile/user_profile_auto_save.h"
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "meta/profile/user_profile.h"
+
+namespace grindle {
+
+void UserProfileAutoSave::Inject(Container& scope) {
+    scope.Get(user_);
+}
+
+void UserProfileAutoSave::OnUpdate() {
+    if (!user_ || !user_->Dirty()) return;
+    if (saveCountDown_ <= 0) saveCountDown_ = SECONDS_BEFORE_SAVE;
+    saveCountDown_ -= GetEngine().time.realDelta;
+    if (saveCountDown_ <= 0) SaveIfRequired();
+}
+
+void UserProfileAutoSave::SaveIfRequired() {
+    saveCountDown_ = 0;
+    if (user_ && user_->Dirty()) user_->Save();
+}
+
+}  // namespace grindle

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "config/meta/levelling.h"
+#include "meta/meta_ui.h"
+
+namespace grindle {
+
+// Answers the rules at once, and lists what they said.
+class ListedUi : public MetaUi {
+  public:
+    bool saysYes = true;
+    std::vector<std::string> TakeList() { return std::exchange(list_, {}); }
+
+    void Tell(const Message& message, Done closed) override {
+        list_.push_back(message.Body);
+        if (closed) closed();
+    }
+    void Ask(const Question& question, std::function<void(bool yes)> answered) override {
+        list_.push_back(question.Body);
+        answered(saysYes);
+    }
+    void ShowReward(std::shared_ptr<RewardingGroup>, Done closed) override {
+        list_.push_back("rewards");
+        if (closed) closed();
+    }
+    std::shared_ptr<void> Cover() override { return std::make_shared<int>(); }
+    void ShowShortage(const Shortage& shortage,
+                      std::function<void(bool accepted)> answered) override {
+        list_.push_back(std::to_string(shortage.Missing) + " " + shortage.Currency->name +
+                        " missing, for " + std::to_string(shortage.PremiumPrice));
+        answered(saysYes);
+    }
+    void ShowTrophies(int from, int to, Done closed) override {
+        list_.push_back(std::to_string(from) + " to " + std::to_string(to) + " trophies");
+        if (closed) closed();
+    }
+    void WhenMenuOpens(std::function<void(Done done)> show) override { waiting_.push_back(show); }
+    void OpenMenu() {
+        for (const auto& show : std::exchange(waiting_, {})) show([] {});
+    }
+
+  private:
+    std::vector<std::string> list_;
+    std::vector<std::function<void(Done done)>> waiting_;
+};
+
+}  // namespace grindle

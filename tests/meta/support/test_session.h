@@ -1,0 +1,84 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/config/game_config_handle.h"
+#include "app/language/lang_config_handle.h"
+#include "app/settings/device_settings.h"
+#include "engine/container/container.h"
+#include "engine/math/chance.h"
+#include "engine/services/device_facts.h"
+#include "foundation/time/server_time.h"
+#include "meta/economy/buying_helper.h"
+#include "meta/profile/user_profile.h"
+#include "meta/support/listed_ui.h"
+#include "net/backend/rpc/rpc_services.h"
+#include "support/captured_log.h"
+#include "support/memory_resources.h"
+#include "support/temporary_folder.h"
+#include "support/test_clock.h"
+
+namespace grindle {
+
+// A small economy on a device of its own, with a player but without a window. Gold (1) has a
+// ceiling of 1000 and can be bought with gems (2); trophies are 3, the player's level is 4. Ada (1)
+// has two cards, Bo (2) has card 3. A new player has 100 gold, 20 gems and Ada's first card.
+class TestSession {
+  public:
+    TestSession();
+    ~TestSession();
+
+    // The configuration, to be changed before a session starts.
+    GameConfig content;
+    // Ends the last session, as a crash would, and begins another with the same files.
+    void Start(const AuthTicket& signedIn = {});
+
+    UserProfile& User() const { return *user_; }
+    PlayerProfile& Profile() const { return user_->Profile; }
+    BuyingHelper& Buying() const { return *buying_; }
+    std::filesystem::path SaveFile() const { return saves_.PathOf(User().SaveName()); }
+    template <class Id>
+    const CurrencyTemplate& Currency(Id id) const {
+        return *Profile().Config().GetCurrencyById(id);
+    }
+    const CharacterCardTemplate& Card(uint32_t id) const {
+        return *Profile().Config().GetCharacterCardById(id);
+    }
+    const EntityTemplate& Hero(uint32_t id) const { return *Profile().Config().GetEntityById(id); }
+
+    // The events so far, each as "name item quantity"; forgets them.
+    std::vector<std::string> TakeEvents();
+    void Pass(std::chrono::milliseconds time) { clock.passed += time; }
+
+    CapturedLog log;
+    TemporaryFolder folder;
+    TestClock clock;
+    Chance chance{7};
+    ListedUi ui;
+    SettingsStore settings;
+    SettingsStore secrets;
+    DeviceSettings device{settings, secrets};
+    MemoryResources resources;
+
+  private:
+    struct Events : Live {
+        void On(const AnalyticEvent& event);
+        std::vector<std::string> list;
+    };
+
+    const Saves saves_{folder.Path(), resources};
+    ServerTime time_{clock};
+    DeviceFacts facts_{.platform = "Linux"};
+    TesselRoot baked_;
+    GameConfigHandle config_{{TesselRoot::Default(), baked_, resources, {}}, false};
+    LangConfigHandle texts_{{TesselRoot::Default(), baked_, resources, {}}};
+    Events events_;
+    AnalyticEventSignal analyticEvents_;
+    std::unique_ptr<Container> scope_;
+    UserProfile* user_ = nullptr;
+    BuyingHelper* buying_ = nullptr;
+};
+
+}  // namespace grindle
