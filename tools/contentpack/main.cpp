@@ -2,15 +2,18 @@
 // into files by subject. Whatever would break a match or a menu stops the build, with its place.
 #include <rapidjson/document.h>
 
+#include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <iterator>
+#include <map>
 #include <set>
 
 #include "config/root/game_config.h"
 #include "config/root/lang_config.h"
+#include "config/rules/economy_faults.h"
 #include "foundation/files/write_file_safely.h"
 #include "protostore/assets/assets.h"
 #include "protostore/json/tessel_json.h"
@@ -63,8 +66,11 @@ void Join(ProtoItem& whole, const ProtoItem& part) {
     }
 }
 
+// Which file a record stands in, by its name as faults give it.
+using Places = std::map<std::string, fs::path, std::less<>>;
+
 template <class Database>
-std::shared_ptr<Database> ReadSources(const fs::path& folder) {
+std::shared_ptr<Database> ReadSources(const fs::path& folder, Places& places) {
     std::set<fs::path> files;
     for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() == ".json") files.insert(entry.path());
@@ -72,8 +78,12 @@ std::shared_ptr<Database> ReadSources(const fs::path& folder) {
     auto whole = std::make_shared<Database>();
     for (const fs::path& file : files) {
         try {
-            Join(*whole,
-                 *TesselJson::Deserialize<Database>(ReadText(file), TesselJson::Unknown::Refuse));
+            const auto part =
+                TesselJson::Deserialize<Database>(ReadText(file), TesselJson::Unknown::Refuse);
+            ForEachRecord(*part, [&](const std::string& place, const ProtoItem&) {
+                places.emplace(place, file);
+            });
+            Join(*whole, *part);
         } catch (const Error& error) {
             throw Error(file.string() + ": " + error.what());
         }
@@ -109,25 +119,34 @@ std::shared_ptr<AssetsConfig> ListAssets(const fs::path& sources) {
     return catalogue;
 }
 
-void Check(std::span<const std::shared_ptr<TesselDatabase>> databases) {
-    bool isComplete = true;
+void Check(std::span<const std::shared_ptr<TesselDatabase>> databases, const Places& places) {
+    std::vector<std::string> faults;
+    const auto add = [&](std::vector<std::string> found) {
+        std::ranges::move(found, std::back_inserter(faults));
+    };
     for (const auto& database : databases) {
-        for (const std::string& fault : FindFaults(*database)) {
-            std::cerr << fault << "\n";
-            isComplete = false;
-        }
+        add(FindFaults(*database));
+        if (const auto* game = As<GameConfig>(database.get())) add(FindEconomyFaults(*game));
     }
-    if (!isComplete) throw Error("The game's data is not complete.");
+    for (const std::string& fault : faults) {
+        // The longest name that the text begins with; sections may stand in several files.
+        auto file = places.upper_bound(fault);
+        while (file != places.begin() && !fault.starts_with((--file)->first)) continue;
+        const bool isKnown = file != places.end() && fault.starts_with(file->first);
+        std::cerr << (isKnown ? file->second.string() + ": " : "") << fault << "\n";
+    }
+    if (!faults.empty()) throw Error("The game's data is not complete.");
 }
 
 void Pack(const fs::path& sources, const fs::path& target) {
+    Places places;
     const std::shared_ptr<TesselDatabase> databases[] = {
         ListAssets(sources),
-        ReadSources<LangConfig>(sources / "texts"),
-        ReadSources<GameConfig>(sources / "game"),
+        ReadSources<LangConfig>(sources / "texts", places),
+        ReadSources<GameConfig>(sources / "game", places),
     };
     for (const auto& database : databases) TesselRoot::Default().Register(database, true);
-    Check(databases);
+    Check(databases, places);
     for (const auto& database : databases) {
         const fs::path file = target / (std::string(database->Type().name) + ".bytes");
         WriteFileSafely(file, database->ToBytes());

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <vector>
 
 #include "foundation/core/errors.h"
 #include "foundation/math/rounding.h"
@@ -19,20 +18,31 @@ int RoundToTwoDigits(double value) {
     return static_cast<int>(std::min<double>(rounded, std::numeric_limits<int>::max()));
 }
 
+// The segment that starts next after an amount. The table may have any order, and is asked in every
+// frame, so it is neither sorted nor copied.
+const CurrencyConversionLookup* FindNext(const List<Box<CurrencyConversionLookup>>& table,
+                                         int64_t after) {
+    const CurrencyConversionLookup* next = nullptr;
+    for (const auto& segment : table) {
+        if (segment && segment->from > after && (!next || segment->from <= next->from)) {
+            next = segment.Get();
+        }
+    }
+    return next;
+}
+
 }  // namespace
 
 int ConvertPrice(const List<Box<CurrencyConversionLookup>>& table, int amount) {
     if (amount < 1) return 0;
-    std::vector<const CurrencyConversionLookup*> segments;
-    for (const auto& segment : table) {
-        if (segment) segments.push_back(segment.Get());
-    }
-    if (segments.empty()) throw ArgumentError("Empty CurrencyConversionLookup list.");
-    std::ranges::stable_sort(segments, {}, &CurrencyConversionLookup::from);
+    const auto* segment = FindNext(table, std::numeric_limits<int64_t>::min());
+    if (!segment) throw ArgumentError("Empty CurrencyConversionLookup list.");
     float price = 1;
-    for (size_t i = 0; i < segments.size() && segments[i]->from < amount; ++i) {
-        const int end = i + 1 < segments.size() ? std::min(segments[i + 1]->from, amount) : amount;
-        price += segments[i]->multiplier * static_cast<float>(int64_t{end} - segments[i]->from);
+    while (segment && segment->from < amount) {
+        const auto* next = FindNext(table, segment->from);
+        const int end = next ? std::min(next->from, amount) : amount;
+        price += segment->multiplier * static_cast<float>(int64_t{end} - segment->from);
+        segment = next;
     }
     return price > 0 ? RoundToTwoDigits(price) : 0;
 }

@@ -8,6 +8,12 @@ namespace grindle {
 
 void UserProfileAutoSave::Inject(Container& scope) {
     scope.Get(user_);
+    pause_ = Connection(scope.Get<PauseResumeOrRestartSignal>(),
+                        Bind<&UserProfileAutoSave::OnPause>(this));
+}
+
+void UserProfileAutoSave::OnPause(PauseResumeOrRestart state) {
+    if (state == PauseResumeOrRestart::Paused) SaveIfRequired();
 }
 
 void UserProfileAutoSave::OnUpdate() {

@@ -1,13 +1,15 @@
 #pragma once
 
+#include "app/signals/pause_resume_or_restart_signal.h"
 #include "engine/objects/component.h"
+#include "foundation/signals/connection.h"
 
 namespace grindle {
 
 class UserProfile;
 
 // Saves the profile a second after it has changed, together with whatever changes in that second,
-// and when its session ends.
+// when the player leaves the program, and when the session ends.
 class UserProfileAutoSave : public Component {
   public:
     static constexpr float SECONDS_BEFORE_SAVE = 1;
@@ -19,6 +21,9 @@ class UserProfileAutoSave : public Component {
     void SaveIfRequired();
 
   private:
+    void OnPause(PauseResumeOrRestart state);
+
+    Connection pause_;
     UserProfile* user_ = nullptr;
     float saveCountDown_ = 0;
 };

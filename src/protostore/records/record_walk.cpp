@@ -39,18 +39,29 @@ std::string IdOf(const ProtoItem& item) {
                                             : std::to_string(Load<uint32_t>(value));
 }
 
-// Adds what is wrong with the ids in the record and in all that it holds.
+std::string NameOf(const ProtoItem& item) {
+    const std::string id = IdOf(item);
+    return std::string(item.Type().name) + (id.empty() ? "" : " ") + id;
+}
+
+void VisitNested(const ProtoItem& item, const std::string& place, const VisitPlace& visit) {
+    visit(place, item);
+    ForEachField(item, [&](const FieldType& field) {
+        ForEachNested(item, field, [&](const ProtoItem* nested) {
+            if (nested) VisitNested(*nested, place + "." + std::string(field.name), visit);
+        });
+    });
+}
+
+// Adds what is wrong with the ids in the record.
 void CheckIds(const ProtoItem& item, const std::string& place, std::vector<std::string>& faults) {
     ForEachField(item, [&](const FieldType& field) {
-        const std::string here = place + "." + std::string(field.name);
-        if (field.referred) {
-            for (const ProtoItem* record : field.referred(item)) {
-                if (!record) faults.push_back(here + " names a record that is not there");
-            }
+        if (!field.referred) return;
+        for (const ProtoItem* record : field.referred(item)) {
+            if (record) continue;
+            faults.push_back(place + "." + std::string(field.name) +
+                             " names a record that is not there");
         }
-        ForEachNested(item, field, [&](const ProtoItem* nested) {
-            if (nested) CheckIds(*nested, here, faults);
-        });
     });
 }
 
@@ -75,19 +86,28 @@ void WalkRecords(std::span<const ProtoItem* const> roots,
     }
 }
 
+void ForEachRecord(const TesselDatabase& database, const VisitPlace& visit) {
+    ForEachField(database, [&](const FieldType& field) {
+        ForEachNested(database, field, [&](const ProtoItem* record) {
+            if (record) VisitNested(*record, NameOf(*record), visit);
+        });
+    });
+}
+
 std::vector<std::string> FindFaults(const TesselDatabase& database) {
     std::vector<std::string> faults;
     ForEachField(database, [&](const FieldType& field) {
         std::set<std::string> ids;
         ForEachNested(database, field, [&](const ProtoItem* record) {
             if (!record) return;
-            const std::string id = IdOf(*record);
-            const std::string name =
-                std::string(record->Type().name) + (id.empty() ? "" : " ") + id;
-            const bool isFirst = ids.insert(id).second;
-            if (field.record->id && !isFirst) faults.push_back(name + " has the id of another one");
-            CheckIds(*record, name, faults);
+            const bool isFirst = ids.insert(IdOf(*record)).second;
+            if (field.record->id && !isFirst) {
+                faults.push_back(NameOf(*record) + " has the id of another one");
+            }
         });
+    });
+    ForEachRecord(database, [&](const std::string& place, const ProtoItem& record) {
+        CheckIds(record, place, faults);
     });
     return faults;
 }

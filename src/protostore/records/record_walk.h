@@ -14,6 +14,11 @@ namespace grindle {
 void WalkRecords(std::span<const ProtoItem* const> roots,
                  const std::function<void(const ProtoItem&)>& visit);
 
+// Visits each record that the database holds, before what that holds itself. The place says where
+// it stands: "GachaBoxTemplate tin-box.reward".
+using VisitPlace = std::function<void(const std::string& place, const ProtoItem& record)>;
+void ForEachRecord(const TesselDatabase& database, const VisitPlace& visit);
+
 // The ids in a database that name no record, and the records of a table that share an id. Each text
 // says where: "GearTemplate 110.owners_id names a record that is not there".
 std::vector<std::string> FindFaults(const TesselDatabase& database);

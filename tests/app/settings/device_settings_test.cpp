@@ -37,9 +37,10 @@ TEST_F(DeviceSettingsTest, RemembersTheLastScreens) {
     EXPECT_EQ(device.SessionScreens.Get(), "A>B>C");
     EXPECT_EQ(device.SessionScreenTimestamp(), now);
 
-    device.SessionScreens.Set("12" + std::string(126, 'x'));
+    const std::string longest(126, 'x');
+    device.SessionScreens.Set("12" + longest);
     device.AddSessionScreen("X", now);
-    EXPECT_EQ(device.SessionScreens.Get(), std::string(126, 'x') + ">X");
+    EXPECT_EQ(device.SessionScreens.Get(), longest + ">X");
 
     device.ClearSessionScreens();
     EXPECT_FALSE(store.HasKey("SessionScreens") || store.HasKey("SessionStartTimestamp"));

@@ -1,0 +1,85 @@
+#include "config/rules/economy_faults.h"
+
+#include <algorithm>
+#include <set>
+
+#include "config/meta/requirements.h"
+#include "config/meta/rewards.h"
+#include "config/rules/requirements.h"
+#include "foundation/text/parsing.h"
+#include "protostore/records/record_walk.h"
+
+namespace grindle {
+namespace {
+
+using Ids = std::set<std::string>;
+
+// Adds the boxes that the prizes of a set hold, and those of the sets that they lead to.
+void AddBoxesOfSet(const GameConfig& config, const std::string& setIds, Ids& visitedSets,
+                   Ids& boxes) {
+    for (const std::string& id : SplitByComma(setIds)) {
+        if (!visitedSets.insert(id).second) continue;
+        for (const auto& prize : config.gachaPrizes) {
+            if (prize->gachaSetId != id) continue;
+            if (prize->reward) {
+                boxes.insert(prize->reward->gachaBoxes_id.begin(),
+                             prize->reward->gachaBoxes_id.end());
+            }
+            AddBoxesOfSet(config, prize->childGachaSetId, visitedSets, boxes);
+        }
+    }
+}
+
+Ids GetBoxesIn(const GameConfig& config, const GachaBoxTemplate& box) {
+    Ids boxes, sets;
+    if (box.reward) {
+        boxes.insert(box.reward->gachaBoxes_id.begin(), box.reward->gachaBoxes_id.end());
+    }
+    for (const std::string& set : box.outputSetIds) AddBoxesOfSet(config, set, sets, boxes);
+    for (const auto& set : box.outputSetsWithCounts) {
+        AddBoxesOfSet(config, set->setId, sets, boxes);
+    }
+    return boxes;
+}
+
+bool HoldsItself(const GameConfig& config, const GachaBoxTemplate& box) {
+    Ids seen;
+    std::vector<const GachaBoxTemplate*> open{&box};
+    while (!open.empty()) {
+        const GachaBoxTemplate* next = open.back();
+        open.pop_back();
+        for (const std::string& id : GetBoxesIn(config, *next)) {
+            if (id == box.id) return true;
+            const auto* inner = seen.insert(id).second ? config.GetGachaBoxeById(id) : nullptr;
+            if (inner) open.push_back(inner);
+        }
+    }
+    return false;
+}
+
+// Levels count as played once, however often the player comes back.
+bool CanBeMet(const RequirePlayedLevel& played) {
+    return Compare(played.comparer, 0, played.count) || Compare(played.comparer, 1, played.count);
+}
+
+}  // namespace
+
+std::vector<std::string> FindEconomyFaults(const GameConfig& config) {
+    std::vector<std::string> faults;
+    ForEachRecord(config, [&](const std::string& place, const ProtoItem& record) {
+        const auto* reward = As<RewardTemplate>(&record);
+        if (reward &&
+            !(reward->gears_id.empty() && reward->heroes_id.empty() && reward->heroXPs.empty())) {
+            faults.push_back(place + " promises gear, heroes or experience, which nobody gets");
+        }
+        const auto* played = As<RequirePlayedLevel>(&record);
+        if (played && !CanBeMet(*played)) {
+            faults.push_back(place + " asks for a level more often than it counts");
+        }
+        const auto* box = As<GachaBoxTemplate>(&record);
+        if (box && HoldsItself(config, *box)) faults.push_back(place + " holds itself");
+    });
+    return faults;
+}
+
+}  // namespace grindle

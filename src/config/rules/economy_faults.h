@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "config/root/game_config.h"
+
+namespace grindle {
+
+// What would leave players without their reward, or before a gate that never opens. Each text
+// begins with the record's place in the data.
+std::vector<std::string> FindEconomyFaults(const GameConfig& config);
+
+}  // namespace grindle

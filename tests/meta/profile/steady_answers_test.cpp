@@ -1,0 +1,73 @@
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_boosters.h"
+#include "meta/economy/player_character_cards.h"
+#include "meta/economy/player_inventory.h"
+#include "meta/economy/player_monies.h"
+#include "meta/economy/player_shop_card_rotations.h"
+#include "meta/economy/player_timed_gacha_boxes.h"
+#include "meta/profile/player_level.h"
+#include "meta/profile/player_roosters.h"
+#include "meta/support/test_session.h"
+#include "protostore/json/tessel_json.h"
+
+// The sanitizers bring a heap of their own.
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
+
+static std::atomic<int> heapCalls{0};
+
+void* operator new(size_t size) {
+    ++heapCalls;
+    if (void* block = std::malloc(size)) return block;
+    throw std::bad_alloc();
+}
+void operator delete(void* block) noexcept {
+    std::free(block);
+}
+void operator delete(void* block, size_t) noexcept {
+    std::free(block);
+}
+
+namespace grindle {
+namespace {
+
+// Screens ask for balances, prices and badges in each frame.
+TEST(SteadyAnswers, AllocateNothing) {
+    TestSession session;
+    session.content.gachaBoxes.emplace_back(TesselJson::Deserialize<GachaBoxTemplate>(
+        R"({"id": "hour", "openDurationMsecs": 3600000})"));
+    session.Start();
+    PlayerProfile& profile = session.Profile();
+    CardRotationShopItemTemplate shopItem;
+    profile.Inventory.Add(*profile.Config().GetGearGemById("rune"));
+    const PlayerTimedGachaBoxTO* box =
+        profile.TimedGachas.TryAdd(*profile.Config().GetGachaBoxeById("hour"));
+    profile.TimedGachas.InteractWithIndex(0);
+    const EntityTemplate& hero = session.Hero(1);
+    const auto ask = [&] {
+        int sum = profile.Monies.Get(1u) + profile.Monies.Trophies() + profile.Level.Xp();
+        sum += profile.Arenas.TrophiesDivision()->minTrophies;
+        sum += profile.Monies.GetPremiumConversion(session.Currency(1u), 50);
+        sum += profile.TimedGachas.GetPayToSkipPrice(*box);
+        sum += profile.ShopCardRotations.GetCostAmountToBuy(
+            profile.ShopCardRotations.FindRotationTo(shopItem));
+        sum += profile.CharacterCards.GetRoosterCount(&hero) +
+               profile.CharacterCards.GetRoosterCount(nullptr);
+        sum += profile.Inventory.GetGemRoosterCount() + profile.Boosters.GetRoosterCount();
+        return sum + profile.Roosters.Search(PlayerRoosters::GetQueryForAllPerks());
+    };
+    const int first = ask();
+    const int before = heapCalls;
+    EXPECT_EQ(ask(), first);
+    EXPECT_EQ(heapCalls - before, 0);
+}
+
+}  // namespace
+}  // namespace grindle
+
+#endif
