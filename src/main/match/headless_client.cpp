@@ -1,14 +1,18 @@
 #include "main/match/headless_client.h"
 
 #include <chrono>
+#include <iostream>
 #include <thread>
 
 #include "engine/container/container.h"
+#include "foundation/platform/data_folder.h"
 #include "foundation/random/guid.h"
+#include "main/login/services_login.h"
 #include "main/match/game_program.h"
 #include "main/match/headless_match.h"
 #include "main/match/match_setup.h"
 #include "main/match/scripted_player.h"
+#include "main/services/bramble_comms.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world_components_installer.h"
@@ -28,9 +32,10 @@ class HeadlessClient : public Live {
               {.name = "Scripted",
                .account = options.account.value_or(NewGuid()),
                .mode = options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp},
-              ServicesAt(options.connect)) {}
+              ServicesAt(options.connect), DataFolder()) {}
 
     std::string Play(const std::string& level, int seed) {
+        if (HasLogin()) LogIn();
         const SetupPtr shared = FindMatch(MakeSetup(program_.config, level, seed));
         WorldSetup worldSetup(shared.get(), &program_.config.Game.Cache());
         worldSetup.UserVarnel = program_.profile.varnel;
@@ -51,6 +56,29 @@ class HeadlessClient : public Live {
     }
 
   private:
+    static bool HasLogin() { return !AppConfig::FromEnvironment().GATEWAY.empty(); }
+    // Without a login there is nothing to remember.
+    static std::filesystem::path DataFolder() {
+        return HasLogin() ? PersistentDataFolder() : std::filesystem::path();
+    }
+
+    // He is who the services say, and plays with the data that they have.
+    void LogIn() {
+        Container& session = *program_.scopes.Session();
+        auto& login = session.Get<ServicesLogin>();
+        Finish(login.LogIn());
+        Finish(login.Sync());
+        if (!login.GetProblem()) Finish(login.DownloadNewerData());
+        if (login.GetProblem()) throw Error(login.GetProblem()->message);
+        program_.profile.varnel = session.Get<BrambleComms>().Services().Authentication.Varnel;
+        std::cout << "account " << program_.profile.varnel << " data "
+                  << program_.config.Game.Version() << std::endl;
+    }
+    void Finish(Routine routine) {
+        const TaskletPtr task = program_.engine.tasklets.StartTasklet(std::move(routine));
+        RunUntil([&] { return task->Finished(); });
+    }
+
     SetupPtr FindMatch(SetupPtr wanted) {
         const auto room = program_.matchmaking.JoinRoom({.setup = std::move(wanted)});
         RunUntil([&] { return room->completed; });

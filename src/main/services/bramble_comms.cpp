@@ -33,15 +33,13 @@ NetworkConfiguration ConfigurationFor(std::string gateway) {
 }  // namespace
 
 void BrambleComms::Inject(Container& scope) {
-    scope.Get(errors_);
+    scope.Get(errors_, device_);
     scope.Find(matchmaking_);
     network_ = std::make_unique<QZNetwork>(ConfigurationFor(scope.Get<const AppConfig>().GATEWAY),
                                            scope.Get<ITaskletRunner>());
-    const bool hasGateway = !network_->Configuration().host.empty();
     services_ = std::make_unique<RpcServices>(
         *network_, static_cast<IRpcServicesHandler&>(*this),
-        RpcServicesConfig{.Mocked = !hasGateway || scope.Get<DeviceSettings>().OfflineMode.Get(),
-                          .DefaultSecondsGivenToPause = kSecondsGivenToPause});
+        RpcServicesConfig{.DefaultSecondsGivenToPause = kSecondsGivenToPause});
     services_->Register(scope.Get<UserService>());
     services_->Register(scope.Get<GameService>());
     pauses_ = Connection(scope.Get<PauseResumeOrRestartSignal>(),
@@ -49,6 +47,7 @@ void BrambleComms::Inject(Container& scope) {
 }
 
 void BrambleComms::Connect() {
+    services_->Config.Mocked = network_->Configuration().host.empty() || device_->OfflineMode.Get();
     services_->Connect();
 }
 

@@ -12,6 +12,7 @@
 
 namespace grindle {
 
+class DeviceSettings;
 class IMultiplayerMatchmaking;
 
 // The session's one connection to the services behind the gateway. It owns the way there, and is
@@ -42,6 +43,7 @@ class BrambleComms : public Component, private IRpcServicesHandler {
     void Raise(ErrorIncident incident);
     bool PlaysAlone() const;
 
+    DeviceSettings* device_ = nullptr;
     ErrorHandling* errors_ = nullptr;
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
     std::unique_ptr<QZNetwork> network_;
