@@ -5,6 +5,7 @@
 #include "engine/render/stage/camera.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "foundation/platform/packed_resources.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/match/game_program.h"
 #include "main/match/headless_match.h"
@@ -335,6 +336,20 @@ TEST(Match, WhoComesBackAfterItSeesItsEnd) {
     match->Runner().OnFramesResumed();
     game.Run(1);
     EXPECT_TRUE(match->Services().Get<WorldScenoHooks>().UserEntityView());
+}
+
+// Or leaving while ahead would pay.
+TEST(Match, WhoCannotComeBackHasNoResult) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard");
+    game.Run(3);
+    match->Runner().OnFramesPaused();
+    match->Runner().OnFramesResumeFailed(false);
+    game.Run(1);
+    EXPECT_FALSE(match->World().HasEnded());
+    const GameRootUI& ui = match->Services().Get<GameRootUI>();
+    EXPECT_TRUE(ui.DialogLayer().FindFirst<BasicDialog>());
+    EXPECT_FALSE(ui.InteractionLocked());
 }
 
 TEST(Match, OfEqualSeedsIsTheSameMatch) {

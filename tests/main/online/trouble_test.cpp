@@ -62,6 +62,17 @@ TEST(Trouble, WithoutAMatchThereIsAnotherTry) {
     }
 }
 
+TEST(Trouble, LessonsNeedNoStrangers) {
+    TestServices services;
+    OnlineGame game(services, "ann");
+    OneAnswer matchmaking(RoomResult::Full);
+    MatchFinder finder(game.program, matchmaking);
+    for (const auto& [level, asked] : {std::pair("learn-zones", 0), {"scrapyard", 1}}) {
+        game.Find(finder, level);
+        EXPECT_EQ(matchmaking.timesAsked, asked) << level;
+    }
+}
+
 // The player and a relay that goes away. A step is what happens to him next.
 struct Player {
     using Step = void (Player::*)();
