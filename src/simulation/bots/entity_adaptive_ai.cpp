@@ -27,7 +27,8 @@ EntityAdaptiveAi::EntityAdaptiveAi() {
 }
 EntityAdaptiveAi::~EntityAdaptiveAi() = default;
 
-void EntityAdaptiveAi::SetParent(Entity&) {
+void EntityAdaptiveAi::SetParent(Entity& parent) {
+    parent.Ai = this;
     entity->Gear->GearChanged.Add(Bind<&EntityAdaptiveAi::OnGearChanged>(this));
     DecideWeapon();
 }

@@ -13,6 +13,7 @@
 
 namespace grindle {
 
+class AIController;
 class CastData;
 class EntityAbilities;
 class EntityAssistTracker;
@@ -91,6 +92,7 @@ class Entity : public Counted {
     EntityProjectile* Projectile = nullptr;
     EntityControlZone* ControlZone = nullptr;
     EntityPowerUp* PowerUp = nullptr;
+    AIController* Ai = nullptr;  // from the first time on that a bot plays it
 
     // The cast that spawned this entity, and which of its targets it was spawned for (-1: none).
     Ref<CastData> ParentCastData;

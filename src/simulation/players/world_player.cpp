@@ -47,7 +47,7 @@ bool WorldPlayer::HasActiveEntity() const {
 }
 
 AIController* WorldPlayer::Ai() const {
-    return entity_ ? entity_->GetComponent<AIController>() : nullptr;
+    return entity_ ? entity_->Ai : nullptr;
 }
 bool WorldPlayer::HasActiveAi() const {
     const AIController* ai = Ai();

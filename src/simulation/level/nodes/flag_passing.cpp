@@ -30,7 +30,7 @@ void EntityFlagPassing::Detach() {
     abilities.ProducedAbility.Remove(Bind<&EntityFlagPassing::OnProducedAbility>(this));
     abilities.ChildProducedAbility.Remove(Bind<&EntityFlagPassing::OnProducedAbility>(this));
     abilities.UnRegisterWeaponPlugin(*this);
-    if (auto* bot = carrier->GetComponent<AIController>()) bot->ForceSetObjectiveOnlyMode(false);
+    if (carrier->Ai) carrier->Ai->ForceSetObjectiveOnlyMode(false);
 }
 
 void EntityFlagPassing::Attach(Entity& carrier) {
@@ -39,7 +39,7 @@ void EntityFlagPassing::Attach(Entity& carrier) {
     abilities.ProducedAbility.Add(Bind<&EntityFlagPassing::OnProducedAbility>(this));
     abilities.ChildProducedAbility.Add(Bind<&EntityFlagPassing::OnProducedAbility>(this));
     abilities.RegisterWeaponPlugin(*this, nullptr, false);
-    if (auto* bot = carrier.GetComponent<AIController>()) bot->ForceSetObjectiveOnlyMode(true);
+    if (carrier.Ai) carrier.Ai->ForceSetObjectiveOnlyMode(true);
     for (WorldPlayer* player : carrier.World->Players->ActivePlayers()) {
         if (player->Team != carrier.Team() && player->HasActiveAi()) {
             player->Ai()->ForceSetTarget(&carrier);
