@@ -28,6 +28,7 @@ constexpr Word kWords[] = {
     {"redirect", "to this HOST:PORT", [](Trouble& t, const std::string& v) { t.redirect = v; }},
     {"stranger", "connect: a wrong certificate",
      [](Trouble& t, const std::string&) { t.stranger = true; }},
+    {"body", "this text over HTTP", [](Trouble& t, const std::string& v) { t.body = v; }},
     {"maintenance", "sync: this text instead of a game",
      [](Trouble& t, const std::string& v) { t.maintenance = v; }},
     {"newer", "sync: there is newer data, \"game\", \"lang\" or \"game+lang\"",

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,8 +21,9 @@ struct Trouble {
     std::string redirect;   // to HOST:PORT
     bool stranger = false;  // somebody else's certificate
 
-    std::string maintenance;  // why nobody may play
-    std::string newer;        // "game", "lang" or both: there is newer data
+    std::optional<std::string> body;  // over HTTP, in place of the answer
+    std::string maintenance;          // why nobody may play
+    std::string newer;                // "game", "lang" or both: there is newer data
 };
 
 // The switches of the test services: at the start, and while they run. A step is a service of the

@@ -30,21 +30,27 @@ ServicesLogin::Problem ProblemOf(const GameWebService::Request& request) {
                 "Could not connect to server. Please check your internet connection.")};
 }
 
-// A page with an error is no database, but may say why.
-void LogShortText(const std::vector<uint8_t>& bytes) {
-    if (bytes.size() >= 512) return;
-    Logger::WarnCh(kChannel, "Error parsing bytes, what text did we get?",
-                   std::string(bytes.begin(), bytes.end()));
+ServicesLogin::Problem Nonsense(const Error& error) {
+    Logger::ErrorCh(kChannel, Logger::CreateErrorHash(error.what()), error);
+    return {.message = QZLang::Tran("login-nonsense",
+                                    "The server answered something that this game does not "
+                                    "understand. Please try again.")};
 }
 
+// Uses the database at once, and keeps it for the next start. Throws when it is none.
 void Install(ConfigHandleBase& handle, const std::vector<uint8_t>& gzip) {
+    if (gzip.empty()) throw Error("Bad config bytes.");
     std::vector<uint8_t> bytes = gzip;
     try {
         bytes = Gunzip(gzip, kMaxDatabase);
         handle.Set(bytes);
         handle.Save(bytes);
     } catch (const Error&) {
-        LogShortText(bytes);
+        // A page with an error is no database, but may say why.
+        if (bytes.size() < 512) {
+            Logger::WarnCh(kChannel, "Error parsing bytes, what text did we get?",
+                           std::string(bytes.begin(), bytes.end()));
+        }
         throw;
     }
 }
@@ -84,9 +90,13 @@ Routine ServicesLogin::Sync() {
         problem_ = ProblemOf(*request);
         co_return;
     }
-    response_ = request->GetDeserializedResponse<SyncResponse>();
-    if (!response_->errorMessage.empty()) {
-        problem_ = Problem{.message = response_->errorMessage, .url = response_->redirect};
+    try {
+        response_ = request->GetDeserializedResponse<SyncResponse>();
+        if (!response_->errorMessage.empty()) {
+            problem_ = Problem{.message = response_->errorMessage, .url = response_->redirect};
+        }
+    } catch (const Error& error) {
+        problem_ = Nonsense(error);
     }
 }
 
@@ -108,12 +118,15 @@ Routine ServicesLogin::Download(ConfigHandleBase& handle, std::string url) {
         co_return;
     }
     const std::vector<uint8_t>& bytes = request->responseBytes;
-    if (bytes.empty()) throw Error("Bad config bytes.");
     Logger::LogCh(kChannel, "Setting new config version, size:",
                   AddCommasToInt(static_cast<int64_t>(bytes.size())),
                   "bytes  (previous version:", handle.Version() + ")");
-    Install(handle, bytes);
-    Logger::LogCh(kChannel, "New game config version:", handle.Version());
+    try {
+        Install(handle, bytes);
+        Logger::LogCh(kChannel, "New game config version:", handle.Version());
+    } catch (const Error& error) {
+        problem_ = Nonsense(error);
+    }
 }
 
 }  // namespace grindle

@@ -4,9 +4,12 @@
 
 #include <array>
 #include <chrono>
+#include <cstdlib>
 
+#include "foundation/bytes/gzip.h"
 #include "foundation/threads/thread.h"
 #include "support/tcp_listener.h"
+#include "support/tls_front.h"
 #include "support/web_text.h"
 
 namespace grindle {
@@ -18,8 +21,9 @@ using namespace std::chrono_literals;
 // client may meet.
 class WebServer {
   public:
+    int Port() const { return listener_.Port(); }
     std::string Url(const char* path) const {
-        return "http://127.0.0.1:" + std::to_string(listener_.Port()) + path;
+        return "http://127.0.0.1:" + std::to_string(Port()) + path;
     }
 
   private:
@@ -29,6 +33,10 @@ class WebServer {
         if (path.starts_with("/file"))
             return WebReply("302 Found\r\nLocation: file:///etc/hosts", "");
         if (path.starts_with("/missing")) return WebReply("404 Not Found", "gone");
+        if (path.starts_with("/zipped")) {
+            const std::vector<uint8_t> zipped = Gzip(std::vector<uint8_t>(5, 'x'));
+            return WebReply("200 OK\r\nContent-Encoding: gzip", {zipped.begin(), zipped.end()});
+        }
         if (path.starts_with("/cut")) return "HTTP/1.1 200 OK\r\nContent-Length: 99\r\n\r\nhalf";
         return WebReply("200 OK", request);
     }
@@ -102,6 +110,22 @@ TEST_F(HttpClientTest, WhatGoesWrongIsInTheReply) {
         EXPECT_EQ(!reply.error.empty(), fails) << request.url << ": " << reply.error;
     }
     EXPECT_EQ(Send({.url = server.Url("/moved")}).status, 200);
+}
+
+TEST_F(HttpClientTest, UnpacksWhatIsCompressedUnlessToldOtherwise) {
+    EXPECT_EQ(Send({.url = server.Url("/zipped")}).Text(), "xxxxx");
+    const HttpReply kept = Send({.url = server.Url("/zipped"), .keepsEncoding = true});
+    EXPECT_EQ(Gunzip(kept.body, 5).size(), 5U);
+}
+
+TEST_F(HttpClientTest, TrustsWhomTheSocketsTrust) {
+    const TlsFront front(server.Port());
+    const std::string url = "https://localhost:" + std::to_string(front.Port()) + "/echo";
+    EXPECT_NE(Send({.url = url}).error, "");
+    setenv("SSL_CERT_FILE", front.CertificateFile().c_str(), 1);
+    const HttpReply reply = Send({.url = url});
+    EXPECT_EQ(reply.status, 200) << reply.error;
+    unsetenv("SSL_CERT_FILE");
 }
 
 TEST_F(HttpClientTest, RequestsThatAreUnderWayFailWhenItEnds) {

@@ -11,9 +11,9 @@ class ServicesLoginTest : public OnlineProgramTest {
     std::string LogInCompletely() {
         auto& login = Get<ServicesLogin>();
         EXPECT_TRUE(Play(login.LogIn()));
-        if (!Play(login.Sync())) return "nonsense";
+        EXPECT_TRUE(Play(login.Sync()));
         if (login.GetProblem()) return login.GetProblem()->message;
-        if (!Play(login.DownloadNewerData())) return "nonsense";
+        EXPECT_TRUE(Play(login.DownloadNewerData()));
         return login.GetProblem() ? login.GetProblem()->message : "";
     }
 };
@@ -43,6 +43,8 @@ TEST_F(ServicesLoginTest, GivesANewcomerAnAccountAndNewerData) {
 TEST_F(ServicesLoginTest, SaysWhatStandsInTheWay) {
     const char* noConnection =
         "Could not connect to server. Please check your internet connection.";
+    const char* nonsense =
+        "The server answered something that this game does not understand. Please try again.";
     const std::pair<const char*, const char*> cases[] = {
         {"sync=maintenance:Back at noon", "Back at noon"},
         {"sync=status:500", noConnection},
@@ -51,6 +53,9 @@ TEST_F(ServicesLoginTest, SaysWhatStandsInTheWay) {
         {"userservice=status:2", "Please log in again."},
         {"files=status:404", noConnection},
         {"files=half,hang-up", noConnection},
+        {"sync=body:<html>", nonsense},
+        {"files=body:<html>", nonsense},
+        {"files=body:", nonsense},
         {"sync=", ""},
     };
     for (const auto& [trouble, problem] : cases) {

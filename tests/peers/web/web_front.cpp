@@ -33,7 +33,7 @@ bool WebFront::Work(Call& call) {
     if (!isThere) return false;
     if (!call.answered && IsCompleteRequest(call.request)) {
         const std::string step = StepOf(PathOf(call.request));
-        const std::string answer = Answer(call.request, switches_.Of(step).status);
+        const std::string answer = Answer(call.request, switches_.Of(step));
         const Trouble trouble = switches_.Take(step);
         call.client.Send({reinterpret_cast<const uint8_t*>(answer.data()), answer.size()}, trouble);
         // Who gets no answer, or half of one, may wait for the rest.
@@ -43,8 +43,9 @@ bool WebFront::Work(Call& call) {
     return !call.answered || call.client.HasUnsent();
 }
 
-std::string WebFront::Answer(const std::string& request, int status) {
-    if (status != 0) return WebReply(std::to_string(status) + " As told", "");
+std::string WebFront::Answer(const std::string& request, const Trouble& trouble) {
+    if (trouble.status != 0) return WebReply(std::to_string(trouble.status) + " As told", "");
+    if (trouble.body) return WebReply("200 OK", *trouble.body);
     const std::string path = PathOf(request);
     try {
         const std::string body = request.substr(request.find("\r\n\r\n") + 4);

@@ -29,7 +29,7 @@ class WebFront {
     };
 
     bool Work(Call& call);
-    std::string Answer(const std::string& request, int status);
+    std::string Answer(const std::string& request, const Trouble& trouble);
 
     Switches& switches_;
     std::vector<IWebService*> services_;

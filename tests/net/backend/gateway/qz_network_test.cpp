@@ -85,6 +85,22 @@ TEST_F(QZNetworkTest, GoesOnAfterEachTrouble) {
     }
 }
 
+TEST_F(QZNetworkTest, HandsOnWhatNobodyAskedFor) {
+    TestAccount& ann = services.accounts.Create();
+    services.accounts.LogIn(ann);
+    ClientServerMessageHeader header;
+    header.service = "echo";
+    header.authentication = ann.ticket;
+    network.Send(std::move(header), {}, {});
+    network.Connect();
+    EXPECT_TRUE(UntilAnswered());
+    services.gateway.Push("somebody else", "news", {'a'});
+    services.gateway.Push(ann.varnel, "news", {'b'});
+    std::string heard;
+    EXPECT_TRUE(Until([&] { return (heard += TakeEvents()).ends_with("push:b "); }));
+    EXPECT_EQ(heard, "connected push:b ");
+}
+
 TEST_F(QZNetworkTest, FollowsARedirect) {
     TestServices others;
     others.gateway.Add(echo);
