@@ -33,7 +33,6 @@ class Fight : public Live {
         }
         for (int i = 0; i < 12; ++i) {
             SceneObject& hero = Create(kHeroes[i % 3], {i % 6 * 2.5f - 6, 0, i < 6 ? -2.5f : 2.5f});
-            hero.Get<Animator>()->SetController(content_.Moves());
             hero.Get<Animator>()->SetFloat("moveForward", 1);
         }
         engine_.Create("sparks").Add<ParticleSystem>().style = {

@@ -22,8 +22,8 @@ namespace grindle {
 
 void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, FullTextOverlay>();
-    prototypes.Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog,
-                        ScreenStack>();
+    prototypes
+        .Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ScreenStack>();
     prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
                         DefaultTransitionSymbol, UITransitionTransitioner>();
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,

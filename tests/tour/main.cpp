@@ -1,6 +1,6 @@
 // tour: shows every screen of the game, with ordinary data, with none and with the most there can
-// be, in a wide, a tall and a very wide window. It fails on warnings and errors, on texts that leave
-// their box and on controls that cannot be reached.
+// be, in a wide, a tall and a very wide window. It fails on warnings and errors, on texts that
+// leave their box and on controls that cannot be reached.
 //
 //     tour [PART OF A NAME...]        the pictures are in build/tour
 //     tour --blind [...]              without pictures, in a few seconds

@@ -5,6 +5,7 @@
 #include "engine/frame/engine.h"
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/controls/selectable.h"
 #include "engine/ui/events/event_system.h"
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/ui_rect.h"
@@ -77,12 +78,15 @@ class Checker {
     void CheckControl(const Component& control) {
         const SceneObject& object = control.Object();
         const auto* rect = object.Get<UiRect>();
-        if (!control.Running() || !rect || !IsInteractable(object)) return;
+        const auto* selectable = dynamic_cast<const Selectable*>(&control);
+        const bool works = selectable ? selectable->Works() : IsInteractable(object);
+        if (!control.Running() || !rect || !works) return;
         const glm::vec2 middle = object.transform.PointToWorld(glm::vec3(rect->Area().Centre(), 0));
         // A list may have scrolled it away.
         const auto* mask = GetComponentInParents<Mask>(object, false);
         const auto* window = mask ? mask->Object().Get<UiRect>() : nullptr;
-        if (window && !window->Area().Contains(mask->Object().transform.PointToLocal(glm::vec3(middle, 0)))) {
+        if (window &&
+            !window->Area().Contains(mask->Object().transform.PointToLocal(glm::vec3(middle, 0)))) {
             return;
         }
         const Graphic* met = engine_.ui.Find(middle);

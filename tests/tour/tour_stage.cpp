@@ -2,20 +2,20 @@
 
 #include <cmath>
 
-#include "engine/render/palette.h"
 #include "engine/render/stage/camera.h"
 
 namespace grindle {
 
 TourStage::TourStage(glm::ivec2 size) {
     engine.stage.screen.size = size;
-    engine.Create("camera").Add<Camera>().background = palette::kNight;
+    engine.Create("camera").Add<Camera>().background = Colour::Hex(0x39406B);
 }
 
-SceneObject& TourStage::Show(std::string_view prototype) {
+SceneObject& TourStage::Show(std::string_view prototype, SceneObject* parent) {
     const SceneObject* found = program.prototypes.Find(prototype);
     if (!found) throw Error("There is no prototype " + std::string(prototype) + ".");
-    return engine.Instantiate(*found, &Ui().GameUi().HudLayer(), &Session());
+    if (!parent) parent = &Ui().GameUi().HudLayer();
+    return engine.Instantiate(*found, parent, &Session());
 }
 
 void TourStage::Run(double seconds) {

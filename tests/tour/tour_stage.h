@@ -16,11 +16,12 @@ class TourStage {
     Container& Session() { return *program.scopes.Session(); }
     RootUI& Ui() { return Session().Get<RootUI>(); }
 
-    // A prototype that no record names, on the HUD. Throws when there is none.
-    SceneObject& Show(std::string_view prototype);
+    // A prototype that no record names: on the HUD, or as a part of something. Throws when there is
+    // none.
+    SceneObject& Show(std::string_view prototype, SceneObject* parent = nullptr);
     template <class T>
-    T& Show(std::string_view prototype) {
-        return *Show(prototype).Get<T>();
+    T& Show(std::string_view prototype, SceneObject& parent) {
+        return *Show(prototype, &parent).template Get<T>();
     }
 
     void Run(double seconds);

@@ -58,8 +58,8 @@ Json* FindSize(Json& json) {
     const auto rect = json.FindMember("UiRect");
     if (rect == json.MemberEnd() || !rect->value.IsObject()) return nullptr;
     const auto size = rect->value.FindMember("sizeDelta");
-    const bool isPair = size != rect->value.MemberEnd() && size->value.IsArray() &&
-                        size->value.Size() == 2;
+    const bool isPair =
+        size != rect->value.MemberEnd() && size->value.IsArray() && size->value.Size() == 2;
     return isPair ? &size->value : nullptr;
 }
 

@@ -8,7 +8,8 @@ namespace grindle {
 
 // Blocks that many prototypes extend may say what has to stay as it is, in two words of their text:
 //
-//     "SymbolDefinition": {"Modifiers": [{"Component": "title/Label", "Field": "style", "Type": "Lock"}]},
+//     "SymbolDefinition": {"Modifiers": [
+//         {"Component": "title/Label", "Field": "style", "Type": "Lock"}]},
 //     "UILockedSizeSymbol": {"LockWidth": true}
 //
 // Who changes a locked field gets an Error. Of a component with unlocked ones, only those may be

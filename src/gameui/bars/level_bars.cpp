@@ -82,8 +82,8 @@ void HeroLevelBar::SetAnimated(int level, int xp, int barIndex, float seconds) {
 void HeroLevelBar::UpdateReachedCap(int level, int xp, int barIndex) {
     if (barIndex == 0) current_ = {level, xp};
     if (barIndex == 1) cap_ = {level, xp};
-    const bool isThere = current_.Level > cap_.Level ||
-                         (current_.Level == cap_.Level && current_.Xp >= cap_.Xp);
+    const bool isThere =
+        current_.Level > cap_.Level || (current_.Level == cap_.Level && current_.Xp >= cap_.Xp);
     SetActiveIfExists(reachedCapGO, isThere);
 }
 

@@ -20,9 +20,7 @@ class RootUI {
 
     GameRootUI& GameUi() const { return *ui_; }
     GameUiDialogs& Dialogs() const { return *ui_->Object().Get<GameUiDialogs>(); }
-    GameUiTransitions& Transitions() const {
-        return *ui_->Object().Get<GameUiTransitions>();
-    }
+    GameUiTransitions& Transitions() const { return *ui_->Object().Get<GameUiTransitions>(); }
 
     // Each is null when there is no such prototype. Behind the HUD, on it, or in front.
     template <class T = SceneObject>

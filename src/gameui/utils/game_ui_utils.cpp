@@ -19,8 +19,7 @@ bool GameUiUtils::PopulatePrices(const List<Box<Money>>& prices,
                                  const std::vector<SceneObject*>& components,
                                  const std::vector<SceneObject*>& containers) {
     bool any = false;
-    const size_t count =
-        std::max({currencySymbols.size(), components.size(), containers.size()});
+    const size_t count = std::max({currencySymbols.size(), components.size(), containers.size()});
     for (size_t i = 0; i < count; ++i) {
         const bool exists = Exists(prices, i);
         any |= exists;
@@ -50,16 +49,16 @@ void GameUiUtils::RevealTableItem(SceneObject& item, int index, float revealTime
     item.transform.SetLocalScale(glm::vec3(kSmall));
     tweens.Start(
         To(AlphaOf(group), 1, {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::InQuad}));
-    tweens.Start(
-        To(ScaleOf(item), size, {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::OutBack}));
+    tweens.Start(To(ScaleOf(item), size,
+                    {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::OutBack}));
 }
 
 void GameUiUtils::SetSmoothFillAmount(UiImage& fillImage, float newProgress, float smallBelow) {
     constexpr float kSpeed = 10;
     const float change = newProgress - fillImage.FillAmount();
     const float part = std::min(1.0f, fillImage.GetEngine().time.delta * kSpeed);
-    fillImage.SetFillAmount(
-        std::abs(change) < smallBelow ? fillImage.FillAmount() + change * part : newProgress);
+    fillImage.SetFillAmount(std::abs(change) < smallBelow ? fillImage.FillAmount() + change * part
+                                                          : newProgress);
 }
 
 void GameUiUtils::MoveIntoContainer(SceneObject& newObject, SceneObject& parent,

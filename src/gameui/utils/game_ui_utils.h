@@ -13,7 +13,8 @@ class CurrencySymbol;
 
 // Small things that many screens do.
 struct GameUiUtils {
-    // A click on the button of a price tells the signal what is bought, and for which of its prices.
+    // A click on the button of a price tells the signal what is bought, and for which of its
+    // prices.
     template <class T>
     static void SetupBuyButtonCallbacks(const std::vector<ButtonSymbol*>& buttons, T obj,
                                         Signal<T, int>& callback);
@@ -38,7 +39,8 @@ struct GameUiUtils {
                                   SetSiblingType siblingType = SetSiblingType::NONE,
                                   SetScaleType scaleType = SetScaleType::STRETCH_TO_PARENT);
 
-    // "2m 5s" until a moment of the engine's wall clock, in whole seconds; empty when it has passed.
+    // "2m 5s" until a moment of the engine's wall clock, in whole seconds; empty when it has
+    // passed.
     static std::string GetNextRoundInTimeString(double nextRoundStartTime, double now);
 
   private:

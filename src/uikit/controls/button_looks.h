@@ -22,8 +22,8 @@ class ButtonDecorator : public Component {
     // One of four for the state. What is empty gives way to the next: disabledPressed, disabled,
     // normal, or pressed, normal.
     template <class T>
-    const T& Choose(const T& normal, const T& pressed, const T& disabled,
-                    const T& disablePressed, const T& empty) const {
+    const T& Choose(const T& normal, const T& pressed, const T& disabled, const T& disablePressed,
+                    const T& empty) const {
         const bool isPressed = button->InteractionState() == InteractionStates::Pressed;
         if (button->Interactivity() == Interactivities::Enabled) {
             return isPressed && !(pressed == empty) ? pressed : normal;
@@ -94,8 +94,8 @@ class ButtonImageSwap : public ButtonDecorator {
 
     static constexpr auto Fields() {
         using B = ButtonImageSwap;
-        return FieldsOf<&B::image, &B::PressedSprite, &B::DisabledSprite,
-                        &B::DisablePressedSprite>(ButtonDecorator::Fields());
+        return FieldsOf<&B::image, &B::PressedSprite, &B::DisabledSprite, &B::DisablePressedSprite>(
+            ButtonDecorator::Fields());
     }
 
   private:

@@ -8,10 +8,8 @@ void ImageSheared::SetShear(float shear) {
 
 void ImageSheared::Draw(SpriteBatch& batch, const Rect& area, Colour tint) {
     const float lean = shear_ * area.Width();
-    const glm::vec2 places[] = {area.min,
-                                {area.min.x + lean, area.max.y},
-                                area.max,
-                                {area.max.x - lean, area.min.y}};
+    const glm::vec2 places[] = {
+        area.min, {area.min.x + lean, area.max.y}, area.max, {area.max.x - lean, area.min.y}};
     const std::shared_ptr<const Sprite>& sprite = GetSprite();
     if (!sprite) return batch.Quad({places[0], places[1], places[2], places[3]}, tint);
     if (sprite->border != glm::vec4(0)) return DrawSliced(batch, area, tint, lean);

@@ -12,8 +12,8 @@ namespace grindle {
 
 enum class OrientationLayoutMode { None, Portrait, Landscape };
 
-// Gives an element one layout for tall windows and one for wide ones, a square one among them. Where
-// only one is authored, that stays.
+// Gives an element one layout for tall windows and one for wide ones, a square one among them.
+// Where only one is authored, that stays.
 class OrientationLayoutBase : public Component {
   public:
     std::vector<OrientationLayoutMode> savedModes{OrientationLayoutMode::Portrait,
@@ -65,8 +65,7 @@ struct SavedRectLayout {
         using S = SavedRectLayout;
         return FieldsOf<&S::localScale>(
             FieldsOfPart<&S::placement, &Placement::anchorMin, &Placement::anchorMax,
-                         &Placement::anchoredPosition, &Placement::sizeDelta,
-                         &Placement::pivot>());
+                         &Placement::anchoredPosition, &Placement::sizeDelta, &Placement::pivot>());
     }
 };
 

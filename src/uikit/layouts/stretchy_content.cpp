@@ -22,8 +22,7 @@ void StretchyContent::Draw() const {
     }
     if (useAlpha && collapsed.alpha >= 0 && expanded.alpha >= 0) {
         const float late = std::max(part * 2 - 1, 0.0f);
-        const float alpha =
-            std::clamp(glm::mix(collapsed.alpha, expanded.alpha, late), 0.0f, 1.0f);
+        const float alpha = std::clamp(glm::mix(collapsed.alpha, expanded.alpha, late), 0.0f, 1.0f);
         if (auto* graphic = Object().Get<Graphic>()) {
             graphic->SetAlpha(alpha);
         } else if (auto* group = Object().Get<CanvasGroup>()) {

@@ -40,8 +40,7 @@ class StretchyContent : public Component, public IStretchyContent {
 
     static constexpr auto Fields() {
         using S = StretchyContent;
-        return FieldsOf<&S::usePosition, &S::useAlpha, &S::useScale, &S::collapsed,
-                        &S::expanded>();
+        return FieldsOf<&S::usePosition, &S::useAlpha, &S::useScale, &S::collapsed, &S::expanded>();
     }
 
   private:

@@ -42,8 +42,8 @@ void StretchyTabsUI::SetTabAnimated(int index) {
     if (tween_) tween_->Kill();
     const auto position =
         PropertyOf<&StretchyTabsUI::StretchPosition, &StretchyTabsUI::SetStretchPosition>(this);
-    tween_ = GetEngine().tweens.Start(
-        To(position, static_cast<float>(index), {.seconds = kSeconds}));
+    tween_ =
+        GetEngine().tweens.Start(To(position, static_cast<float>(index), {.seconds = kSeconds}));
 }
 
 }  // namespace grindle

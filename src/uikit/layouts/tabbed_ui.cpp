@@ -20,8 +20,8 @@ SceneObject* TabbedUI::CurrentContent() const {
 
 void TabbedUI::OnWake() {
     for (ButtonSymbol* tab : tabs) {
-        tab->Clicked.AddUnique(Bind<static_cast<void (TabbedUI::*)(ButtonSymbol&)>(
-            &TabbedUI::SetTab)>(this));
+        tab->Clicked.AddUnique(
+            Bind<static_cast<void (TabbedUI::*)(ButtonSymbol&)>(&TabbedUI::SetTab)>(this));
     }
     SetAllActive(false, tabContents);
 }

@@ -23,6 +23,7 @@ void QZPooledTableViewport::Populate(DataProvider* provider, int startingIndex) 
     RemoveAll();
     currentIndex_ = startingIndex;
     needsReposition_ = false;
+    isFresh_ = true;
     dataProvider_ = provider;
 }
 
@@ -81,8 +82,7 @@ QZPooledTableViewport::Cell QZPooledTableViewport::Prepare(UiRect& row) {
 }
 
 bool QZPooledTableViewport::TryAddForwards() {
-    UiRect* row =
-        dataProvider_->GetObjectAtIndex(currentIndex_ + static_cast<int>(cells_.size()));
+    UiRect* row = dataProvider_->GetObjectAtIndex(currentIndex_ + static_cast<int>(cells_.size()));
     if (!row) return false;
     cells_.push_back(Prepare(*row));
     if (cells_.size() == 1) row->SetAnchoredPosition({0, 0});
@@ -150,7 +150,11 @@ void QZPooledTableViewport::Arrange() {
         minY_ -= cells_[i].height + padding;
     }
     drawnCellIndex_ = 0;
-    if (!scroll_->IsDragged()) EnsureContentBounds();
+    if (scroll_->IsDragged()) return;
+    EnsureContentBounds();
+    if (!std::exchange(isFresh_, false) || SpawnFrom != Direction::Up) return;
+    const float above = -cells_[first].rect->AnchoredPosition().y - middle(cells_[first]);
+    contents_->SetAnchoredPosition({contents_->AnchoredPosition().x, above - padding});
 }
 
 // The content begins at its topmost row. Nothing moves on the screen by that.

@@ -24,8 +24,8 @@ class QZPooledTableViewport : public Component, public RectListener {
     // Where the list begins to fill.
     enum class Direction { Up, Down };
 
-    float padding = 0;               // between rows
-    float prePopulateBound = 300;    // how far beyond the window rows exist; at least 10
+    float padding = 0;             // between rows
+    float prePopulateBound = 300;  // how far beyond the window rows exist; at least 10
     Direction SpawnFrom = Direction::Up;
     bool repositionEveryFrame = false;  // for rows that change their height by themselves
     float delaySecsBeforeAdd = 0;       // between two rounds of taking and giving back
@@ -77,12 +77,14 @@ class QZPooledTableViewport : public Component, public RectListener {
     UiRect* contents_ = nullptr;
     std::vector<Cell> cells_;  // in the order of the data
     int currentIndex_ = 0;     // of the first
-    size_t drawnCellIndex_ = 0;  // which of them was the first at the last layout: it stays in place
+    size_t drawnCellIndex_ =
+        0;  // which of them was the first at the last layout: it stays in place
     float minY_ = 0;
     float maxY_ = 0;
     double secsWaitedForAdd_ = 0;
     float secsToTop_ = 0;  // while it is on its way there
     bool needsReposition_ = false;
+    bool isFresh_ = false;  // the row that it began with is to be seen as a whole
 };
 
 }  // namespace grindle

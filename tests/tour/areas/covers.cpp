@@ -29,8 +29,8 @@ void ShowQuick(TourStage& stage, TourData data) {
 
 void ShowSearching(TourStage& stage, TourData data) {
     GameConfigHandle& config = stage.Session().Get<GameConfigHandle>();
-    held = stage.Ui().Transitions().ShowTransitionable(
-        UiCommonOf(config).transitionSearchingMatch());
+    held =
+        stage.Ui().Transitions().ShowTransitionable(UiCommonOf(config).transitionSearchingMatch());
     Fill(stage, data);
 }
 

@@ -71,8 +71,7 @@ TEST_F(ButtonSymbolTest, EachStateHasItsLookAndSomeStatesClick) {
         for (const char look : each.looks) {
             children += (children.empty() ? "\"" : ", \"") + kNames.at(look) + "\": {}";
         }
-        ButtonSymbol& button =
-            Show(R"("ButtonObjectSwap": {}, "children": {)" + children + "}");
+        ButtonSymbol& button = Show(R"("ButtonObjectSwap": {}, "children": {)" + children + "}");
         button.SetInteractivity(each.interactivity);
         const auto seen = [&] {
             for (const auto& [look, name] : kNames) {

@@ -40,7 +40,8 @@ TEST_F(LayoutsTest, AWidthStretchesWhatIsBelowIt) {
 }
 
 TEST_F(LayoutsTest, TheChosenOfTwoTabsTakesMostOfTheBar) {
-    SceneObject& bar = Show(R"({"UiRect": {"sizeDelta": [100, 10]}, "StretchyTabsUI": {}, "children": {
+    SceneObject& bar =
+        Show(R"({"UiRect": {"sizeDelta": [100, 10]}, "StretchyTabsUI": {}, "children": {
         "buttons": {"children": {"a": {"ButtonSymbol": {}}, "b": {"ButtonSymbol": {}}}},
         "stretchTabs": {"UiRect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]}, "children": {
             "one": {"UiRect": {"sizeDelta": [0, 0]}, "StretchyContent": {}}, "two": {"UiRect": {"sizeDelta": [0, 0]}}}}}})");

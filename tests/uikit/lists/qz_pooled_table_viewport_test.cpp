@@ -84,9 +84,10 @@ TEST_F(PooledTableTest, RowsLieAboveEachOtherAndTheNewestOnTop) {
 
 TEST_F(PooledTableTest, OnlyWhatIsNearExistsAndNothingJumps) {
     Rows rows(engine, 10000);
-    table.Populate(&rows, 9980);
+    table.Populate(&rows, 9999);
     table.PrePopulateNow(20);
     Run(1);
+    EXPECT_NEAR(HeightOf("9999"), list.transform.Position().y + 200 - 55, 1);
     auto& scroll = *list.Get<ScrollView>();
     std::string seen = "9990";
     for (int i = 0; i < 400; ++i) {
