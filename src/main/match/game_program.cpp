@@ -47,6 +47,9 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               session.BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
               session.BindInstance(player_).As<IMatchPlayer>();
               session.BindSingle<LoadMainMenuSignal>();
+              // What belongs to the program does not point into the last session's data.
+              profile = WorldPlayerTO(profile);
+              config.ReleaseReplaced();
               session.BindSingle<NextMatchSignal>();
           }) {
     app_.tellPlayer = [this](const std::string& text) { TellOfLostMatch(text); };

@@ -31,7 +31,7 @@ class HeadlessClient : public Live {
               ServicesAt(options.connect)) {}
 
     std::string Play(const std::string& level, int seed) {
-        const SetupPtr shared = FindMatch(MakeSetup(program_.config, level, seed));
+        const SetupPtr shared = FindMatch(MakeSetup(level, seed));
         WorldSetup worldSetup(shared.get(), &program_.config.Game.Cache());
         worldSetup.UserVarnel = program_.profile.varnel;
         LogWorld(worldSetup);

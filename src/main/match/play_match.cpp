@@ -31,8 +31,8 @@
 namespace grindle {
 namespace {
 
-std::shared_ptr<WorldSetupTO> SetupFor(Config& config, const Options& options) {
-    return MakeSetup(config, options.level.value_or("scrapyard"),
+std::shared_ptr<WorldSetupTO> SetupFor(const Options& options) {
+    return MakeSetup(options.level.value_or("scrapyard"),
                      static_cast<int>(options.seed.value_or(std::random_device()() % 10000000)));
 }
 
@@ -44,7 +44,7 @@ size_t FindHero(const WorldPlayerTO& profile, const std::string& hero) {
     for (const auto& character : profile.characters) {
         known += " " + GetEntity(character.Get())->idLabel;
     }
-    throw Error("There is no hero " + hero + ". Choose one of" + known + ".");
+    throw UsageError("There is no hero " + hero + ". Choose one of" + known + ".");
 }
 
 class Game : public Live {
@@ -108,7 +108,7 @@ class Game : public Live {
     }
 
     void FindMatch() {
-        const auto setup = SetupFor(program_.config, options_);
+        const auto setup = SetupFor(options_);
         setup->devMode = options_.screenshot || program_.device.DebugMode.Get();
         finder_.Find(setup);
     }

@@ -16,25 +16,31 @@ namespace grindle {
 namespace {
 
 void Run(const Options& options) {
+std::string RunHeadless(const Options& options) {
+    if (!options.list && !options.level) {
+        throw UsageError("--headless needs a --level ID; --list names all.");
+    }
+    {
+        const PackedResources resources;
+        Config config(resources);
+        const GameConfig& data = config.Game.Data();
+        if (options.list) return ListLevels(data);
+        const LevelTemplate* level = data.GetLevelById(*options.level);
+        if (!options.connect || (level && IsPlayedOffline(*level))) {
+            const auto seed = static_cast<int>(options.seed.value_or(1));
+            return PlayHeadless(config, *options.level, seed) + "\n";
+        }
+    }
+    return PlayHeadlessOnline(options) + "\n";  // with data of its own
+}
+
     if (options.help) {
         std::cout << DescribeOptions();
     } else if (options.sample) {
         RunSample(
             {.screenshot = options.screenshot.value_or(""), .after = options.after.value_or(1)});
     } else if (options.headless) {
-        const PackedResources resources;
-        Config config(resources);
-        if (options.list) {
-            std::cout << ListLevels(config.Game.Data());
-            return;
-        }
-        if (!options.level) throw Error("--headless needs a --level ID; --list names all.");
-        const LevelTemplate* level = config.Game.Data().GetLevelById(*options.level);
-        const std::string result =
-            options.connect && !(level && IsPlayedOffline(*level))
-                ? PlayHeadlessOnline(options)
-                : PlayHeadless(config, *options.level, static_cast<int>(options.seed.value_or(1)));
-        std::cout << result << "\n";
+        std::cout << RunHeadless(options);
     } else {
         PlayMatches(options);
     }

@@ -37,7 +37,7 @@ struct Game : GameProgram {
     LevelScene* Start(const std::string& level) {
         engine.scenes.Load(kBlankScene);
         engine.RunFrame(0);
-        const auto setup = MakeSetup(config, level, 5);
+        const auto setup = MakeSetup(level, 5);
         setup->devMode = true;  // with a second world to compare
         matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
         matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
