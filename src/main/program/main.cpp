@@ -15,7 +15,6 @@
 namespace grindle {
 namespace {
 
-void Run(const Options& options) {
 std::string RunHeadless(const Options& options) {
     if (!options.list && !options.level) {
         throw UsageError("--headless needs a --level ID; --list names all.");
@@ -34,6 +33,7 @@ std::string RunHeadless(const Options& options) {
     return PlayHeadlessOnline(options) + "\n";  // with data of its own
 }
 
+void Run(const Options& options) {
     if (options.help) {
         std::cout << DescribeOptions();
     } else if (options.sample) {

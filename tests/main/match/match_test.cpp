@@ -250,13 +250,13 @@ TEST(Match, LeadsOverItsResultAndTheEndingScreenIntoTheNextOne) {
     LevelScene* match = game.Start("scrapyard");
     for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
     game.Run(0.1);
-    EXPECT_LT(game.engine.time.scale, 0.1f) << "everything nearly stands still";
+    EXPECT_LT(game.engine.time.Scale(), 0.1f) << "everything nearly stands still";
     const GameRootUI& ui = match->Services().Get<GameRootUI>();
     game.Run(1.5);
     EXPECT_TRUE(ui.DialogLayer().FindFirst<RoundEndedDialog>());
     game.Run(4);
     EXPECT_FALSE(ui.DialogLayer().FindFirst<RoundEndedDialog>());
-    EXPECT_EQ(game.engine.time.scale, 1);
+    EXPECT_EQ(game.engine.time.Scale(), 1);
 
     const auto* ending = ui.HudLayer().FindFirst<RoundEndingScreen>();
     ASSERT_TRUE(ending);
