@@ -4,7 +4,7 @@
 
 #include "config/rules/joining.h"
 #include "engine/sample/run_sample.h"
-#include "foundation/core/errors.h"
+#include "foundation/logging/log_exception.h"
 #include "foundation/platform/packed_resources.h"
 #include "main/logging/game_logging.h"
 #include "main/match/headless_client.h"
@@ -54,7 +54,7 @@ int main(int count, char** words) {
     try {
         grindle::Run(grindle::ParseOptions(std::vector<const char*>(words + 1, words + count)));
         return 0;
-    } catch (const std::exception& error) {
+    } catch (const grindle::UsageError& error) {
         std::cerr << error.what() << "\n";
         return 1;
     }
