@@ -18,6 +18,7 @@
 #include "foundation/platform/data_folder.h"
 #include "foundation/random/guid.h"
 #include "gameui/root/root_ui.h"
+#include "main/logging/game_logging.h"
 #include "main/match/game_program.h"
 #include "main/match/match_finder.h"
 #include "main/match/match_setup.h"
@@ -60,6 +61,10 @@ class Game : public Live {
                    .offscreen = options.screenshot.has_value(),
                    .samples = ChooseQuality().samples}),
           painter_(program_.font) {
+        if (auto* logging = GameLogging::Instance()) {
+            logging->SetGraphicsDevice(Window::GraphicsDevice());
+        }
+        engine_.At(FrameStep::Input).Add(Bind<&Game::TakeInput>(this));
         if (options.hero) hero_ = FindHero(program_.profile, *options.hero);
         engine_.stage.screen = window_.GetScreen();
         Container& session = *program_.scopes.Session();
