@@ -79,7 +79,7 @@ class Game : public Live {
         FrameRateCap cap;
         auto last = std::chrono::steady_clock::now();
         while (!engine_.application.QuitAsked()) {
-            TakeInput();
+            window_.Poll(engine_.input.incoming);
             const auto now = std::chrono::steady_clock::now();
             const double passed = std::chrono::duration<double>(now - last).count();
             last = now;
@@ -129,13 +129,9 @@ class Game : public Live {
     }
 
     void TakeInput() {
-        std::vector<WindowEvent>& events = engine_.input.incoming;
-        window_.Poll(events);
-        for (const WindowEvent& event : events) {
-            if (event.kind != WindowEvent::Kind::KeyDown) continue;
-            if (event.key == Key::Escape) Leave();
-            if (event.key == Key::Enter && match_ && match_->World().HasEnded()) OnNextMatch();
-        }
+        if (engine_.input.Pressed(Key::Escape)) Leave();
+        const bool canGoOn = match_ && match_->World().HasEnded();
+        if (engine_.input.Pressed(Key::Enter) && canGoOn) OnNextMatch();
     }
 
     // An open dialog takes the key for itself.
