@@ -4,7 +4,7 @@
 #include <mutex>
 #include <string>
 
-#include "foundation/logging/console_logger.h"
+#include "support/strict_log.h"
 
 namespace grindle {
 
@@ -13,7 +13,7 @@ namespace grindle {
 class CapturedLog {
   public:
     CapturedLog() { Logger::Init({sink_}); }
-    ~CapturedLog() { Logger::Init({std::make_shared<ConsoleLogger>()}); }
+    ~CapturedLog() { Logger::Init({std::make_shared<StrictLog>()}); }
 
     std::string Take() {
         const std::lock_guard lock(sink_->mutex);

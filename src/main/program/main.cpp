@@ -11,6 +11,7 @@
 #include "main/match/headless_match.h"
 #include "main/match/play_match.h"
 #include "main/options.h"
+#include "scenekit/signals/signal_validation.h"
 
 namespace grindle {
 namespace {
@@ -50,12 +51,17 @@ void Run(const Options& options) {
 }  // namespace grindle
 
 int main(int count, char** words) {
-    const grindle::GameLogging logging(grindle::GameLogging::Settings::FromEnvironment());
+    const auto settings = grindle::GameLogging::Settings::FromEnvironment();
+    const grindle::GameLogging logging(settings);
+    if (settings.debug) grindle::EnableSignalValidation();
     try {
         grindle::Run(grindle::ParseOptions(std::vector<const char*>(words + 1, words + count)));
         return 0;
     } catch (const grindle::UsageError& error) {
         std::cerr << error.what() << "\n";
-        return 1;
+    } catch (const std::exception& error) {
+        grindle::LogException("The program ends", std::current_exception());
+        std::cerr << error.what() << "\n";  // without a stack, for who started it
     }
+    return 1;
 }
