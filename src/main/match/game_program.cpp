@@ -46,15 +46,15 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               app.BindSingle<LevelLoader>();
           },
           [this](Container& session) {
+              // What belongs to the program does not point into the last session's data.
+              profile = WorldPlayerTO(profile);
+              config.ReleaseReplaced();
               InstallScope(session);
               InstallScopeUi(session);
               InstallServices(session, app_);
               session.BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
               session.BindInstance(player_).As<IMatchPlayer>();
               session.BindSingle<LoadMainMenuSignal>();
-              // What belongs to the program does not point into the last session's data.
-              profile = WorldPlayerTO(profile);
-              config.ReleaseReplaced();
               session.BindSingle<NextMatchSignal>();
           }) {
     app_.tellPlayer = [this](const std::string& text) { TellOfLostMatch(text); };
