@@ -88,10 +88,11 @@ void PlayersValidation::ReportMissing(const WorldPlayer& player, int frame) cons
 std::string PlayersValidation::Describe(const WorldPlayer& other, const StateHash& theirs,
                                         int mine) const {
     const WorldPlayer* user = World->Players->User();
-    const std::string here = user ? grindle::Describe(*user, mine)
-                                  : std::string("HEADLESS/REPLAY, engine: ") + WorldSetup::VERSION +
-                                        " cms: " + Config().version + " (" +
-                                        GameWorld::CreateWorldHashString(mine) + ")";
+    std::string here = user ? grindle::Describe(*user, mine) : "HEADLESS/REPLAY, engine: ";
+    if (!user) {
+        here.append(WorldSetup::VERSION).append(" cms: ").append(Config().version).append(" (");
+        here.append(GameWorld::CreateWorldHashString(mine)).append(")");
+    }
     return "Out of sync detected at or before frame " + std::to_string(theirs.frame) + ".\n" +
            grindle::Describe(other, theirs.hash) + "\n" + here + "\nlevel: " + Setup->Level.id +
            " InitialSeed: " + std::to_string(Setup->InitialSeed()) +
