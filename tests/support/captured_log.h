@@ -4,7 +4,7 @@
 #include <mutex>
 #include <string>
 
-#include "support/strict_log.h"
+#include "foundation/logging/console_logger.h"
 
 namespace grindle {
 
@@ -13,7 +13,10 @@ namespace grindle {
 class CapturedLog {
   public:
     CapturedLog() { Logger::Init({sink_}); }
-    ~CapturedLog() { Logger::Init({std::make_shared<StrictLog>()}); }
+    ~CapturedLog() { Logger::Init({Usual}); }
+
+    // Where the log goes otherwise.
+    static inline std::shared_ptr<Loggable> Usual = std::make_shared<ConsoleLogger>();
 
     std::string Take() {
         const std::lock_guard lock(sink_->mutex);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "support/captured_log.h"
 #include "support/strict_log.h"
 
 #if __has_include("scenekit/signals/signal_validation.h")
@@ -25,7 +26,8 @@ void CheckSignals() {
 
 int main(int count, char** words) {
     testing::InitGoogleTest(&count, words);
-    grindle::Logger::Init({std::make_shared<grindle::StrictLog>()});
+    grindle::CapturedLog::Usual = std::make_shared<grindle::StrictLog>();
+    grindle::Logger::Init({grindle::CapturedLog::Usual});
     grindle::CheckSignals();
     return RUN_ALL_TESTS();
 }

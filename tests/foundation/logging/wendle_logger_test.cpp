@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "support/strict_log.h"
+#include "support/captured_log.h"
 
 namespace grindle {
 namespace {
@@ -13,7 +13,7 @@ TEST(WendleLogger, KeepsTheLatestLinesForWhoReadsThemLater) {
     for (int i = 0; i < 600; ++i) Logger::Log(i);
     Logger::WarnCh("world", "slow", 3);
     Logger::Error(7, "lost");
-    Logger::Init({std::make_shared<StrictLog>()});
+    Logger::Init({CapturedLog::Usual});
 
     const std::vector<ConsoleLog> logs = store->GetLogs();
     ASSERT_EQ(logs.size(), 500u);
