@@ -17,7 +17,7 @@ namespace grindle {
 namespace {
 
 constexpr const char* kProps[] = {"props/crate", "props/barrel", "props/tree", "props/rock"};
-constexpr const char* kHeroes[] = {"heroes/ranger", "heroes/bruiser", "heroes/mage"};
+constexpr const char* kHeroes[] = {"sample/ranger", "sample/bruiser", "sample/mage"};
 
 // A full fight: 12 skinned heroes, 200 moving props with shadows, 1,000 particles and 300 HUD
 // elements at 1280 x 720.

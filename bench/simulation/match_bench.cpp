@@ -6,7 +6,7 @@
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_setup.h"
-#include "simulation/io/world_io.h"
+#include "simulation/io/frame_input.h"
 
 namespace grindle {
 namespace {
@@ -19,7 +19,6 @@ void PlayMatch(benchmark::State& state) {
     int seed = 0;
     for (auto _ : state) {
         WorldSetupTO setupTO;
-        setupTO.SetRoot(config.Root);
         setupTO.level_id = "scrapyard";
         setupTO.seed = ++seed;
         WorldSetup setup(&setupTO, &config.Game.Cache());
@@ -27,8 +26,7 @@ void PlayMatch(benchmark::State& state) {
         GameWorld world(setup);
         WorldComponentsInstaller::AddComponentsTo(world);
         while (!world.HasEnded()) {
-            world.IO->OnFrameStart(world.Frame() + 1, {});
-            world.IO->OnFrameEnd();
+            ApplyFrame(*world.IO, world.Frame() + 1, {});
         }
         frames += world.Frame();
     }

@@ -6,7 +6,6 @@
 #include <system_error>
 #include <variant>
 
-#include "foundation/core/errors.h"
 #include "foundation/utils/lists.h"
 
 namespace grindle {
@@ -48,7 +47,7 @@ Number ParseNumber(const Option& option, std::string_view text) {
     Number number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size() || !(number >= 0)) {
-        throw ArgumentError(Text(option.name, " takes a number, not ") + std::string(text) + ".");
+        throw UsageError(Text(option.name, " takes a number, not ") + std::string(text) + ".");
     }
     return number;
 }
@@ -76,15 +75,15 @@ Options ParseOptions(std::span<const char* const> words) {
         const Option* option = std::find_if(std::begin(kOptions), std::end(kOptions),
                                             [&](const Option& o) { return o.name == word; });
         if (option == std::end(kOptions)) {
-            throw ArgumentError(Text("There is no option ", word, "; --help lists them all."));
+            throw UsageError(Text("There is no option ", word, "; --help lists them all."));
         }
         if (!option->needs.empty() && !given(option->needs)) {
-            throw ArgumentError(Text(word, " only works together with ", option->needs) + ".");
+            throw UsageError(Text(word, " only works together with ", option->needs) + ".");
         }
         std::string_view value;
         if (!option->value.empty()) {
             if (i + 1 == words.size()) {
-                throw ArgumentError(Text(word, " needs a value: ", option->value) + ".");
+                throw UsageError(Text(word, " needs a value: ", option->value) + ".");
             }
             value = words[++i];
         }

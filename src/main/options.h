@@ -5,7 +5,15 @@
 #include <span>
 #include <string>
 
+#include "foundation/core/errors.h"
+
 namespace grindle {
+
+// The command line asks for what there is not. Tells the user in one sentence.
+class UsageError : public ArgumentError {
+  public:
+    using ArgumentError::ArgumentError;
+};
 
 // What the command line asks for.
 struct Options {
@@ -23,8 +31,7 @@ struct Options {
     std::optional<double> after;
 };
 
-// Reads the words after the program's name. Throws an ArgumentError that tells the user what is
-// wrong in one sentence.
+// Reads the words after the program's name. Throws a UsageError.
 Options ParseOptions(std::span<const char* const> words);
 
 // What --help prints.

@@ -13,7 +13,10 @@ namespace grindle {
 class CapturedLog {
   public:
     CapturedLog() { Logger::Init({sink_}); }
-    ~CapturedLog() { Logger::Init({std::make_shared<ConsoleLogger>()}); }
+    ~CapturedLog() { Logger::Init({Usual}); }
+
+    // Where the log goes otherwise.
+    static inline std::shared_ptr<Loggable> Usual = std::make_shared<ConsoleLogger>();
 
     std::string Take() {
         const std::lock_guard lock(sink_->mutex);

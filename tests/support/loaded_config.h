@@ -11,6 +11,7 @@ class LoadedConfig {
   public:
     explicit LoadedConfig(const GameConfig& made)
         : database_(ReadDatabase<GameConfig>(made.ToBytes(), root_)) {
+        FillTotals(*database_);
         root_.Register(database_, true);
         cache_ = std::make_unique<GameConfigCache>(*database_);
     }

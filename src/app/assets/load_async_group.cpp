@@ -12,14 +12,17 @@ void LoadAsyncGroup::Add(const ScenoAsset* asset, Callback callback) {
 
 void LoadAsyncGroup::StartLoad(std::function<void()> callback) {
     if (Started()) throw Error("Already started");
-    state_ = std::make_shared<State>(State{queue_.size(), std::move(callback)});
-    if (queue_.empty() && state_->callback) state_->callback();
-    for (LoadTask& task : std::exchange(queue_, {})) Start(std::move(task));
+    // From the first callback on, the group may be filled again.
+    const auto state = std::make_shared<State>(State{queue_.size(), std::move(callback)});
+    state_ = state;
+    std::vector<LoadTask> tasks = std::exchange(queue_, {});
+    for (LoadTask& task : tasks) Start(std::move(task), state);
+    if (tasks.empty() && state->callback) state->callback();
 }
 
-void LoadAsyncGroup::Start(LoadTask task) {
+void LoadAsyncGroup::Start(LoadTask task, const std::shared_ptr<State>& state) {
     const ScenoAsset* asset = task.asset;
-    Callback onLoaded = [state = state_, wanted = std::move(task.callback)](const auto& made) {
+    Callback onLoaded = [state, wanted = std::move(task.callback)](const auto& made) {
         --state->remaining;
         wanted(made);
         if (state->remaining == 0 && state->callback) state->callback();

@@ -33,7 +33,7 @@ class LoadAsyncGroup {
         size_t remaining;
         std::function<void()> callback;
     };
-    void Start(LoadTask task);
+    void Start(LoadTask task, const std::shared_ptr<State>& state);
 
     GameAssetLoader& loader_;
     std::vector<LoadTask> queue_;

@@ -24,6 +24,7 @@ Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder,
       Game(places_, isNewVersion),
       Assets(places_),
       Lang(places_) {
+    if (Root.LazyLoadCallback) throw Error("The program has a configuration already");
     Root.LazyLoadCallback = [this](const RecordType& type) {
         if (&type == &GameConfig::kType) Game.Data();
         if (&type == &AssetsConfig::kType) Assets.Data();
@@ -34,6 +35,19 @@ Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder,
         if (&type == &AssetsConfig::kType) Assets.BakedConfig();
         if (&type == &LangConfig::kType) Lang.BakedConfig();
     };
+}
+
+Config::~Config() {
+    Root.LazyLoadCallback = nullptr;
+    for (const RecordType* type : {&GameConfig::kType, &AssetsConfig::kType, &LangConfig::kType}) {
+        Root.Unregister(*type);
+    }
+    Root.ReleaseReplaced();
+}
+
+void Config::ReleaseReplaced() {
+    Game.ReleaseReplacedCaches();
+    Root.ReleaseReplaced();
 }
 
 }  // namespace grindle

@@ -9,6 +9,7 @@ namespace grindle {
 class DeviceSettings;
 
 // The databases of the program, each with its handle. Whatever is asked for first is loaded then.
+// Records that are made in code look into these, too, so there can be only one at a time.
 class Config {
   public:
     // Only what came with the program.
@@ -17,8 +18,13 @@ class Config {
     // program runs.
     Config(const ResourceStore& resources, std::filesystem::path dataFolder,
            DeviceSettings& device);
+    ~Config();
 
-    TesselRoot Root;
+    // Frees what was replaced by downloads. For the time between two login sessions, when nothing
+    // refers to it any more.
+    void ReleaseReplaced();
+
+    TesselRoot& Root = TesselRoot::Default();
     TesselRoot BakedRoot;  // of the copies that came with the program
 
   private:

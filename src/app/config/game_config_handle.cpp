@@ -7,9 +7,16 @@ const GameConfigCache& GameConfigHandle::Cache() {
     return *caches_.back();
 }
 
-// Nobody else has the new database yet, so its totals may still be filled in.
+void GameConfigHandle::ReleaseReplacedCaches() {
+    if (caches_.size() > 1) caches_.erase(caches_.begin(), caches_.end() - 1);
+}
+
+void GameConfigHandle::Complete(TesselDatabase& config) const {
+    FillTotals(static_cast<GameConfig&>(config));
+}
+
 void GameConfigHandle::OnReplaced() {
-    caches_.push_back(std::make_unique<GameConfigCache>(const_cast<GameConfig&>(Data())));
+    caches_.push_back(std::make_unique<GameConfigCache>(Data()));
 }
 
 // Without screens there would be nobody to ask the player for another download.

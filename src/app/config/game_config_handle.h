@@ -16,8 +16,11 @@ class GameConfigHandle : public ConfigHandle<GameConfig> {
         : ConfigHandle(std::move(places)), isCacheExpired_(isNewVersion) {}
 
     const GameConfigCache& Cache();
+    // Of configurations that were replaced. Only when nothing refers to them any more.
+    void ReleaseReplacedCaches();
 
   protected:
+    void Complete(TesselDatabase& config) const override;
     void OnReplaced() override;
     void CheckUsable(const TesselDatabase& config) const override;
     bool IsCacheExpired() const override { return isCacheExpired_; }

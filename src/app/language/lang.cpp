@@ -17,8 +17,11 @@ const LangStrings* FindKey(const Translation& translation, std::string_view lang
 
 }  // namespace
 
-Lang::Lang(LangConfigHandle& texts, DeviceSettings& device)
-    : texts_(texts), device_(device), language_(device.Language.Get()) {
+Lang::Lang(LangConfigHandle& texts, DeviceSettings& device, std::string systemCulture)
+    : texts_(texts),
+      device_(device),
+      systemCulture_(std::move(systemCulture)),
+      language_(device.Language.Get()) {
     UpdateCulture();
     QZLang::SetTranslator(this);
 }
@@ -31,7 +34,10 @@ void Lang::SetLanguage(const std::string& code) {
 
 void Lang::UpdateCulture() {
     const LanguageConfig* language = texts_.Data().GetLanguageById(language_);
-    const Culture* culture = language ? FindCulture(language->defaultCulture) : nullptr;
+    const bool isSystems = systemCulture_.starts_with(language_ + "-");
+    const Culture* culture = isSystems  ? FindCulture(systemCulture_)
+                             : language ? FindCulture(language->defaultCulture)
+                                        : nullptr;
     if (culture) SetCulture(*culture);
 }
 

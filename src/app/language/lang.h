@@ -15,10 +15,12 @@ class Lang : public Translator {
   public:
     static constexpr std::string_view FallbackLanguage = "en";
 
-    Lang(LangConfigHandle& texts, DeviceSettings& device);
+    // The owner's habits come from the system, as "de-CH".
+    Lang(LangConfigHandle& texts, DeviceSettings& device, std::string systemCulture = {});
 
     const std::string& CurrentLanguage() const { return language_; }
-    // By its code. Numbers are written as the language does; the device remembers it.
+    // By its code. Numbers are written as the language does, or as they are where the player lives,
+    // when it is spoken there; the device remembers it.
     void SetLanguage(const std::string& code);
 
     // In the fallback language where the player's has no such text. An id without any text shows
@@ -32,6 +34,7 @@ class Lang : public Translator {
 
     LangConfigHandle& texts_;
     DeviceSettings& device_;
+    const std::string systemCulture_;
     std::string language_;
 };
 

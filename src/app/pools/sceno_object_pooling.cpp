@@ -7,10 +7,6 @@ void ScenoObjectPooling::Inject(Container& scope) {
     scope.Get(assets_);
 }
 
-void ScenoObjectPooling::OnInjected() {
-    InstanceCreated.Add(Bind<&ScenoObjectPooling::OnInstanceCreated>(this));
-}
-
 const SceneObject* ScenoObjectPooling::PrePool(const ScenoAsset* asset, int count, int maxCount) {
     const SceneObject* prototype = Load(asset);
     PrePool(prototype, count, maxCount);

@@ -13,7 +13,7 @@ class ScenoObjectPooling : public ScenoObjectPool {
     using ScenoObjectPool::TryGetC;
 
     void Inject(Container& scope) override;
-    void OnInjected() override;
+    Container* Scope() const override { return scope_; }
 
     // The prototype, or null when there is none.
     const SceneObject* PrePool(const ScenoAsset* asset, int count, int maxCount);
@@ -31,8 +31,6 @@ class ScenoObjectPooling : public ScenoObjectPool {
     }
 
   private:
-    void OnInstanceCreated(PooledScenoObject& instance) { scope_->Inject(instance.Object()); }
-
     Container* scope_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
 };

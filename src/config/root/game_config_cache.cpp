@@ -64,15 +64,6 @@ Records<EmoteTemplate> Emotes(const GameConfig& config, bool EmoteTemplate::*sho
                     [=](const EmoteTemplate& emote) { return emote.*shown && emote.*related; });
 }
 
-// Each level gets what it takes to reach it from nothing.
-template <class Levels>
-void FillTotals(const Levels& levels) {
-    uint32_t total = 0;  // unsigned, because stored data may hold any numbers
-    for (auto* level : levels) {
-        total += static_cast<uint32_t>(level->xpRequired);
-        level->cache_RawXpRequired = static_cast<int32_t>(total);
-    }
-}
 template <class T>
 std::vector<T*> Pointers(const List<Box<T>>& list) {
     std::vector<T*> records;
@@ -80,6 +71,22 @@ std::vector<T*> Pointers(const List<Box<T>>& list) {
         if (record) records.push_back(record.Get());
     }
     return records;
+}
+std::vector<PlayerLevelTemplate*> SortedLevels(const GameConfig& config) {
+    std::vector<PlayerLevelTemplate*> levels = Pointers(config.playerLevels);
+    std::ranges::sort(levels, {}, [](const PlayerLevelTemplate* level) {
+        return std::tie(level->level, level->id);
+    });
+    return levels;
+}
+
+template <class Level>
+void FillTotalsOf(const std::vector<Level*>& levels) {
+    uint32_t total = 0;  // unsigned, because stored data may hold any numbers
+    for (Level* level : levels) {
+        total += static_cast<uint32_t>(level->xpRequired);
+        level->cache_RawXpRequired = static_cast<int32_t>(total);
+    }
 }
 
 std::string FindGap(const Records<PlayerLevelTemplate>& levels) {
@@ -95,7 +102,13 @@ std::string FindGap(const Records<PlayerLevelTemplate>& levels) {
 
 }  // namespace
 
-GameConfigCache::GameConfigCache(GameConfig& config)
+void FillTotals(GameConfig& config) {
+    for (const auto* table : Pointers(config.heroLeveling)) FillTotalsOf(Pointers(table->levels));
+    for (const auto* table : Pointers(config.gearLeveling)) FillTotalsOf(Pointers(table->levels));
+    FillTotalsOf(SortedLevels(config));
+}
+
+GameConfigCache::GameConfigCache(const GameConfig& config)
     : Config(config),
       EntitiesSorted(InMenuOrder(config.entities)),
       CharacterEntitiesSorted(SortedCharacters(config)),
@@ -118,17 +131,7 @@ GameConfigCache::GameConfigCache(GameConfig& config)
       aiTemplates_(Sorted(
           Filtered(config.aIs, [](const AiTemplate& ai) { return ai.minTrophiesFilter >= 0; }),
           &AiTemplate::minTrophiesFilter)) {
-    for (const auto& table : config.heroLeveling) {
-        if (table) FillTotals(Pointers(table->levels));
-    }
-    for (const auto& table : config.gearLeveling) {
-        if (table) FillTotals(Pointers(table->levels));
-    }
-    std::vector<PlayerLevelTemplate*> levels = Pointers(config.playerLevels);
-    std::ranges::sort(levels, {}, [](const PlayerLevelTemplate* level) {
-        return std::tie(level->level, level->id);
-    });
-    FillTotals(levels);
+    const auto levels = SortedLevels(config);
     playerLevels_.assign(levels.begin(), levels.end());
     playerLevelsGap_ = FindGap(playerLevels_);
 

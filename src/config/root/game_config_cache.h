@@ -12,6 +12,10 @@
 
 namespace grindle {
 
+// Each level of the configuration gets what it takes to reach it from nothing. For a configuration
+// that is not registered yet, as it does not change afterwards.
+void FillTotals(GameConfig& config);
+
 // What is asked of a configuration again and again: sorted tables, emotes by occasion, who unlocks
 // where. Worked out once, when the configuration is loaded; it does not change afterwards, so
 // matches on several threads may share it. It lives as long as its configuration.
@@ -20,9 +24,8 @@ class GameConfigCache {
     template <class T>
     using Records = std::vector<const T*>;
 
-    // The configuration must be registered in its root already. Also fills in the running totals of
-    // all levels, so nobody else may read the configuration yet.
-    explicit GameConfigCache(GameConfig& config);
+    // The configuration must be registered in its root already.
+    explicit GameConfigCache(const GameConfig& config);
 
     const GameConfig& Config;
 

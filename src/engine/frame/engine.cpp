@@ -1,24 +1,11 @@
 #include "engine/frame/engine.h"
 
-#include "foundation/logging/logger.h"
+#include "foundation/logging/log_exception.h"
+#include "foundation/threads/thread.h"
 
 namespace grindle {
 
-namespace {
-
-void LogError(const std::string& where, std::exception_ptr error) {
-    try {
-        std::rethrow_exception(error);
-    } catch (const std::exception& exception) {
-        Logger::WarnCh("engine", where, exception);
-    } catch (...) {
-        Logger::WarnCh("engine", where, "Unknown exception.");
-    }
-}
-
-}  // namespace
-
-Engine::Engine() : onError(&LogError) {
+Engine::Engine() : onError(&LogException) {
     tasklets.onError = [this](std::exception_ptr error) { Report("Routine", error); };
     tweens.onError = [this](std::exception_ptr error) { Report("Tween", error); };
 }
@@ -42,6 +29,7 @@ void Engine::DestroyAll() {
 
 void Engine::RunFrame(double realSeconds) {
     time.Advance(realSeconds);
+    if (const std::exception_ptr error = TakeThreadException()) Report("Thread", error);
     input.BeginFrame();
     application.TakeUp(input.Events());
     tasklets.BeginFrame(time.game, time.real);

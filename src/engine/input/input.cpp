@@ -1,6 +1,8 @@
 #include "engine/input/input.h"
 
 #include <algorithm>
+#include <ranges>
+#include <utility>
 
 namespace grindle {
 
@@ -13,10 +15,53 @@ bool Has(const std::vector<T>& all, T one) {
 
 }  // namespace
 
+void Input::Add(InputTaker& taker) {
+    takers_.push_back(&taker);
+}
+void Input::Remove(InputTaker& taker) {
+    std::erase(takers_, &taker);
+    for (TakenPointer& taken : taken_) {
+        if (taken.taker == &taker) taken.taker = nullptr;
+    }
+}
+
 void Input::BeginFrame() {
-    events_.swap(incoming);
-    incoming.clear();
-    for (WindowEvent& event : events_) TakeUp(event);
+    events_.clear();
+    for (WindowEvent& event : std::exchange(incoming, {})) {
+        if (IsTaken(event)) continue;
+        TakeUp(event);
+        events_.push_back(std::move(event));
+    }
+}
+
+bool Input::IsTaken(const WindowEvent& event) {
+    using Kind = WindowEvent::Kind;
+    if (event.kind >= Kind::Resized) return false;  // not of the player
+    if (event.kind == Kind::PointerMove || event.kind == Kind::PointerUp) {
+        const auto taken = std::ranges::find(taken_, event.pointer, &TakenPointer::pointer);
+        if (taken != taken_.end()) {
+            InputTaker* taker = taken->taker;
+            if (event.kind == Kind::PointerUp) taken_.erase(taken);
+            if (taker) taker->Takes(event);
+            return true;
+        }
+        if (IsHeld(event.pointer)) return false;  // came down on somebody behind
+    }
+    const std::vector<InputTaker*> takers = takers_;  // they may change it
+    for (InputTaker* taker : takers | std::views::reverse) {
+        if (!Has(takers_, taker) || !taker->Takes(event)) continue;
+        if (event.kind == Kind::PointerDown) {
+            taken_.push_back({event.pointer, Has(takers_, taker) ? taker : nullptr});
+        }
+        if (event.kind == Kind::KeyUp) std::erase(keys_, event.key);
+        return true;
+    }
+    return false;
+}
+
+bool Input::IsHeld(int64_t pointer) const {
+    return Has(buttons_, kMouse - pointer) ||
+           std::ranges::find(touches_, pointer, &Touch::finger) != touches_.end();
 }
 
 void Input::TakeUp(WindowEvent& event) {
@@ -33,6 +78,7 @@ void Input::TakeUp(WindowEvent& event) {
             keys_.clear();
             buttons_.clear();
             touches_.clear();
+            taken_.clear();
             break;
         case Kind::PointerDown:
         case Kind::PointerMove:

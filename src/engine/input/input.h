@@ -8,6 +8,18 @@
 
 namespace grindle {
 
+// Stands in front of everything else and may take what the player does: pointers over a tool, or keys
+// while a text is written.
+class InputTaker {
+  public:
+    // Sees the event before anybody else, as the window reports it. Nobody behind sees one that it
+    // takes; a pointer that it has taken is its own until that is let go of.
+    virtual bool Takes(const WindowEvent& event) = 0;
+
+  protected:
+    ~InputTaker() = default;
+};
+
 // What the player holds and does, the same for a whole frame. Positions are in pixels from the
 // lower left of the screen.
 //
@@ -29,6 +41,12 @@ class Input {
     // With the numbers of pointers as above.
     std::span<const WindowEvent> Events() const { return events_; }
 
+    // The last one that was added stands in front of the others.
+    void Add(InputTaker& taker);
+    void Remove(InputTaker& taker);
+    // What is held counts no more until it is pressed again.
+    void LetGoOfKeys() { keys_.clear(); }
+
     bool Held(Key key) const;
     // In this frame.
     bool Pressed(Key key) const;
@@ -49,10 +67,19 @@ class Input {
 
   private:
     bool Happened(WindowEvent::Kind kind, Key key, int64_t pointer) const;
+    bool IsTaken(const WindowEvent& event);
+    bool IsHeld(int64_t pointer) const;
     void TakeUp(WindowEvent& event);
     void TakeUpFinger(WindowEvent& event);
     int FreeNumber() const;
 
+    struct TakenPointer {
+        int64_t pointer;
+        InputTaker* taker;
+    };
+
+    std::vector<InputTaker*> takers_;  // from back to front
+    std::vector<TakenPointer> taken_;
     std::vector<WindowEvent> events_;
     std::vector<Key> keys_;
     std::vector<int64_t> buttons_;  // as pointers

@@ -5,15 +5,27 @@
 #include "foundation/text/character_classes.h"
 
 namespace grindle {
+namespace {
 
-Colour GetColorFromHexString(std::string_view text) {
+constexpr Colour kClear{0, 0, 0, 0};
+
+Colour Parse(std::string_view text, Colour otherwise) {
     text = Trim(text);
-    if (text.empty()) return {0, 0, 0, 0};
+    if (text.empty()) return kClear;
     const char* end = text.data() + text.size();
     uint32_t number;
     const auto read = std::from_chars(text.data(), end, number, 16);
-    if (read.ec != std::errc() || read.ptr != end) return Colour::Hex(0xFF00FF);
+    if (read.ec != std::errc() || read.ptr != end) return otherwise;
     return Colour::Hex(number, text.size() < 7 ? 1 : static_cast<float>(number >> 24) / 255);
+}
+
+}  // namespace
+
+Colour GetColorFromHexString(std::string_view text) {
+    return Parse(text, Colour::Hex(0xFF00FF));
+}
+Colour GetColor32FromHexString(std::string_view text) {
+    return Parse(text, kClear);
 }
 
 std::string GetHexFromColor(Colour colour) {

@@ -20,6 +20,9 @@ struct DeviceFacts {
     int processors = 1;
     int memoryMegabytes = 0;
     int graphicsMemoryMegabytes = 0;
+
+    // How its owner writes numbers: "en-GB".
+    std::string Culture() const { return language + "-" + region; }
 };
 
 DeviceFacts ReadDeviceFacts();

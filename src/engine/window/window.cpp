@@ -96,11 +96,16 @@ class EventReader {
 
 // Mesa's names for its renderers without a GPU.
 bool DrawnByProcessor() {
-    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const std::string renderer = Window::GraphicsDevice();
     return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
 }
 
 }  // namespace
+
+std::string Window::GraphicsDevice() {
+    const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name ? name : "";
+}
 
 Window::Window(const Options& options) {
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

@@ -26,6 +26,8 @@ class Window {
     explicit Window(const Options& options);
 
     const Screen& GetScreen() const { return screen_; }
+    // What draws, by the name that its driver gives it.
+    static std::string GraphicsDevice();
     // Appends what has happened since the last call.
     void Poll(std::vector<WindowEvent>& events);
     // Shows what was drawn, and waits for the display where there is one.

@@ -40,7 +40,8 @@ void FlushFolder(const fs::path& folder) {
 
 }  // namespace
 
-void WriteFileSafely(const fs::path& path, std::span<const uint8_t> bytes) {
+void WriteFileSafely(const fs::path& path, std::span<const uint8_t> bytes, WaitForDisk wait) {
+    const bool waits = wait == WaitForDisk::Yes;
     const fs::path folder = path.has_parent_path() ? path.parent_path() : fs::path(".");
     std::error_code error;
     fs::create_directories(folder, error);
@@ -49,13 +50,13 @@ void WriteFileSafely(const fs::path& path, std::span<const uint8_t> bytes) {
     std::string temporary = path.string() + ".XXXXXX";
     const FileDescriptor file(mkostemp(temporary.data(), O_CLOEXEC));
     if (!file) Fail("write", path, errno);
-    if (!WriteAll(file.Number(), bytes) || fsync(file.Number()) != 0 ||
+    if (!WriteAll(file.Number(), bytes) || (waits && fsync(file.Number()) != 0) ||
         rename(temporary.c_str(), path.c_str()) != 0) {
         const int reason = errno;
         unlink(temporary.c_str());
         Fail("write", path, reason);
     }
-    FlushFolder(folder);
+    if (waits) FlushFolder(folder);
 }
 
 std::optional<std::vector<uint8_t>> ReadWholeFile(const fs::path& path) {

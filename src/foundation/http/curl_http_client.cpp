@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/http/http_client.h"
+#include "foundation/logging/log_exception.h"
 #include "foundation/threads/thread.h"
 
 namespace grindle {
@@ -23,6 +24,7 @@ class Transfer {
     Transfer(const Transfer&) = delete;
     Transfer& operator=(const Transfer&) = delete;
     ~Transfer() {
+        if (!exchange_->Finished()) Fail("The request was given up.");  // somebody waits for it
         curl_easy_cleanup(easy_);
         curl_slist_free_all(headers_);
     }
@@ -127,8 +129,10 @@ class CurlHttpClient : public HttpClient {
 
   private:
     void Run(std::stop_token stop);
+    void Step();
     void StartNew();
     void FinishDone();
+    void FailAll(const std::string& error);
 
     CURLM* multi_;
     std::mutex mutex_;
@@ -155,17 +159,30 @@ std::shared_ptr<const HttpExchange> CurlHttpClient::Send(HttpRequest request) {
 
 void CurlHttpClient::Run(std::stop_token stop) {
     while (!stop.stop_requested()) {
-        StartNew();
-        int running = 0;
-        curl_multi_perform(multi_, &running);
-        FinishDone();
-        constexpr int kMilliseconds = 1000;  // it wakes for anything that happens
-        curl_multi_poll(multi_, nullptr, 0, kMilliseconds, nullptr);
+        try {
+            Step();
+        } catch (...) {  // nobody shall wait for an answer that never comes
+            LogException("HTTP", std::current_exception());
+            FailAll("The request could not be made.");
+        }
     }
     StartNew();
+    FailAll("The program ends.");
+}
+
+void CurlHttpClient::Step() {
+    StartNew();
+    int running = 0;
+    curl_multi_perform(multi_, &running);
+    FinishDone();
+    constexpr int kMilliseconds = 1000;  // it wakes for anything that happens
+    curl_multi_poll(multi_, nullptr, 0, kMilliseconds, nullptr);
+}
+
+void CurlHttpClient::FailAll(const std::string& error) {
     for (const auto& transfer : running_) {
         curl_multi_remove_handle(multi_, transfer->Handle());
-        transfer->Fail("The program ends.");
+        transfer->Fail(error);
     }
     running_.clear();
 }

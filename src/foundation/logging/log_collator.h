@@ -4,22 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "foundation/platform/clock.h"
+#include "foundation/logging/console_log.h"
 
 namespace grindle {
-
-enum class ConsoleLevel { Debug, Info, Warn, Error, Fatal };
-
-std::string_view NameOf(ConsoleLevel level);
-
-// A line of the debug console.
-struct ConsoleLog {
-    UtcTime time;
-    ConsoleLevel level = ConsoleLevel::Debug;
-    std::string channel;
-    std::string message;
-    std::string stackTrace;  // empty where none was taken
-};
 
 // The log as developers read it in bug reports: errors, warnings and the talk with the servers
 // first, each message once, then every line. Logs come oldest first.

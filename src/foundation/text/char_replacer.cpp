@@ -1,6 +1,7 @@
 #include "foundation/text/char_replacer.h"
 
 #include "foundation/core/errors.h"
+#include "foundation/text/time_text.h"
 
 namespace grindle {
 namespace {
@@ -42,6 +43,13 @@ void CharReplacer::Start(std::string_view key) {
     const size_t start = texts_.Length();
     texts_.Write(key);
     bindings_.push_back({start, texts_.Length()});
+}
+
+CharReplacer& CharReplacer::Bind(std::string_view key, std::chrono::milliseconds time,
+                                 std::optional<std::string_view> fallback, bool cutoffSeconds) {
+    Start(key);
+    WriteLoc(texts_, time, fallback, cutoffSeconds);
+    return *this;
 }
 
 void CharReplacer::Clear() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <map>
 #include <optional>
@@ -25,11 +26,15 @@ class CharReplacer {
     static CharReplacer& CleanShared();
 
     template <class... Value>
+    requires requires(CharArray& texts, const Value&... value) { texts.Write(value...); }
     CharReplacer& Bind(std::string_view key, const Value&... value) {
         Start(key);
         texts_.Write(value...);
         return *this;
     }
+    // A stretch of time as WriteLoc writes it.
+    CharReplacer& Bind(std::string_view key, std::chrono::milliseconds time,
+                       std::optional<std::string_view> fallback = {}, bool cutoffSeconds = false);
     void Clear();
 
     std::optional<std::string_view> Find(std::string_view key) const;

@@ -1,6 +1,8 @@
 #include "foundation/text/culture.h"
 
+#include <algorithm>
 #include <atomic>
+#include <span>
 
 namespace grindle {
 namespace {
@@ -20,6 +22,20 @@ constexpr Languages kLanguages[] = {
     {"et fi lt nb nn no sv", {kHardSpace, ",", kMinus}},
 };
 
+// Where people write otherwise than most who speak their language.
+constexpr Languages kRegions[] = {
+    {"de-CH de-LI it-CH", {"\u2019", ".", "-"}},
+    {"es-CU es-DO es-GT es-HN es-MX es-NI es-PA es-PE es-PR es-SV es-US", {",", ".", "-"}},
+    {"pt-PT", {kHardSpace, ",", "-"}},
+};
+
+const Culture* FindIn(std::span<const Languages> table, std::string_view code) {
+    const auto found = std::ranges::find_if(table, [&](const Languages& languages) {
+        return languages.codes.find(code) != std::string_view::npos;
+    });
+    return found == table.end() ? nullptr : &found->culture;
+}
+
 std::atomic<const Culture*> current{&kLanguages[0].culture};
 
 }  // namespace
@@ -27,10 +43,8 @@ std::atomic<const Culture*> current{&kLanguages[0].culture};
 const Culture* FindCulture(std::string_view name) {
     const std::string_view language = name.substr(0, name.find_first_of("-_"));
     if (language.size() != 2) return nullptr;
-    for (const Languages& languages : kLanguages) {
-        if (languages.codes.find(language) != std::string_view::npos) return &languages.culture;
-    }
-    return nullptr;
+    const Culture* regional = name.size() == 5 ? FindIn(kRegions, name) : nullptr;
+    return regional ? regional : FindIn(kLanguages, language);
 }
 
 const Culture& CurrentCulture() {

@@ -4,14 +4,14 @@
 
 namespace grindle {
 
-// How a language writes numbers.
+// How numbers are written in a language or region.
 struct Culture {
     std::string_view groupSeparator;  // between groups of three digits
     std::string_view decimalSeparator;
     std::string_view negativeSign;
 };
 
-// For a name such as "de" or "de-AT"; null when the language is not known.
+// For a name such as "de" or "de-CH"; null when the language is not known.
 const Culture* FindCulture(std::string_view name);
 
 // What texts are written with; English until another one is set.

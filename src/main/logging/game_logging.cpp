@@ -1,13 +1,16 @@
 #include "main/logging/game_logging.h"
 
+#include <ranges>
+
 #include "app/constants/app_config.h"
 #include "engine/services/device_facts.h"
 #include "foundation/logging/collector/logstash_logger.h"
 #include "foundation/logging/console_logger.h"
+#include "foundation/logging/wendle_logger.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/platform/data_folder.h"
 #include "foundation/platform/developer_run.h"
-#include "main/logging/log_history.h"
+#include "foundation/time/time_form.h"
 
 namespace grindle {
 namespace {
@@ -32,9 +35,17 @@ LogFields ReadFixedFields() {
             {"deviceModel", device.model},
             {"deviceName", device.name},
             {"deviceOS", device.operatingSystem},
-            {"graphicsDeviceName", device.graphics},
             {"systemMemorySize", device.memoryMegabytes},
             {"graphicsMemorySize", device.graphicsMemoryMegabytes}};
+}
+
+// The newest first, so that whoever cuts the text off loses the oldest.
+std::string LogText() {
+    std::string text;
+    for (const ConsoleLog& log : WendleLogger::Instance()->GetLogs() | std::views::reverse) {
+        text += LocalText("%H:%M:%S", log.time) + " " + log.message + "\n";
+    }
+    return text;
 }
 
 }  // namespace
@@ -44,8 +55,7 @@ GameLogging::Settings GameLogging::Settings::FromEnvironment() {
 }
 
 GameLogging::GameLogging(const Settings& settings) {
-    const auto history = std::make_shared<LogHistory>();
-    std::vector<std::shared_ptr<Loggable>> sinks{history};
+    std::vector<std::shared_ptr<Loggable>> sinks{WendleLogger::Instance()};
     if (settings.debug) {
         sinks.push_back(std::make_shared<ConsoleLogger>());
     } else {
@@ -56,17 +66,22 @@ GameLogging::GameLogging(const Settings& settings) {
         collector.Host = settings.collectorHost;
         collector.Port = kCollectorPort;
         collector.TransactionDirectory = PersistentDataFolder() / "logs";
-        collector.ExtraFieldsPopulator = [fixed = ReadFixedFields(), history](LogFields& fields) {
+        collector.ExtraFieldsPopulator = [fixed = ReadFixedFields(),
+                                          graphics = graphicsDevice_](LogFields& fields) {
             fields.insert(fixed.begin(), fixed.end());
-            fields["logs"] = history->Text();
+            fields["graphicsDeviceName"] = *graphics->Load();
+            fields["logs"] = LogText();
         };
         collector_ = std::make_shared<LogstashLogger>(collector);
         sinks.push_back(collector_);
     }
     Logger::Init(std::move(sinks));
+    instance_ = this;
 }
 
 GameLogging::~GameLogging() {
+    instance_ = nullptr;
+    if (collector_) collector_->Close();  // first, as its thread logs, too
     Logger::Init({std::make_shared<ConsoleLogger>()});
 }
 

@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "foundation/threads/shared_slot.h"
+
 namespace grindle {
 
 class LogstashLogger;
@@ -11,6 +13,9 @@ class LogstashLogger;
 // errors to the log collector of the deployment, if it has one. Ends with the program.
 class GameLogging {
   public:
+    // That of the program; null in a test.
+    static GameLogging* Instance() { return instance_; }
+
     struct Settings {
         bool debug = false;
         std::string collectorHost;  // empty: none
@@ -21,7 +26,20 @@ class GameLogging {
     explicit GameLogging(const Settings& settings);
     ~GameLogging();
 
+    // For reports that are no line of the log; null without a collector.
+    LogstashLogger* Collector() const { return collector_.get(); }
+    // Records name it from then on. Nobody knows it before there is a window.
+    void SetGraphicsDevice(const std::string& name) {
+        graphicsDevice_->Store(std::make_shared<const std::string>(name));
+    }
+
   private:
+    using SharedText = SharedSlot<const std::string>;
+
+    static inline GameLogging* instance_ = nullptr;
+    // A thread may log a little longer than this lives.
+    const std::shared_ptr<SharedText> graphicsDevice_ =
+        std::make_shared<SharedText>(std::make_shared<const std::string>());
     std::shared_ptr<LogstashLogger> collector_;
 };
 

@@ -25,7 +25,7 @@ class GameApp : public IMatchApp {
 
     ITaskletRunner& TaskletRunner() override { return engine_.tasklets; }
     const Clock& GetClock() const override { return clock_; }
-    double TimeScale() const override { return engine_.time.scale; }
+    double TimeScale() const override { return engine_.time.Scale(); }
     const GameConfig& GameData() const override { return config_.Game.Data(); }
     GameWebService& WebService() override;
     const MatchServices& Services() const override { return services_; }

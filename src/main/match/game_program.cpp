@@ -1,8 +1,10 @@
 #include "main/match/game_program.h"
 
 #include "app/app_installer.h"
+#include "foundation/logging/collector/logstash_logger.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
+#include "main/logging/game_logging.h"
 #include "main/match/profile.h"
 #include "main/services/services_installer.h"
 #include "match/level_loader.h"
@@ -35,12 +37,18 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               app.BindInstance(environment);
               app.BindInstance(lang);
               app.BindInstance(deployment);
+              if (const auto* logging = GameLogging::Instance(); logging && logging->Collector()) {
+                  app.BindInstance(*logging->Collector());
+              }
               InstallApp(app, resources, config, prototypes);
               InstallDevice(app, device);
               InstallGameUi(app);
               app.BindSingle<LevelLoader>();
           },
           [this](Container& session) {
+              // What belongs to the program does not point into the last session's data.
+              profile = WorldPlayerTO(profile);
+              config.ReleaseReplaced();
               InstallScope(session);
               InstallScopeUi(session);
               InstallServices(session, app_);

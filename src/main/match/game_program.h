@@ -10,6 +10,7 @@
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "engine/render/text/font.h"
+#include "engine/services/device_facts.h"
 #include "engine/ui/graphics/icon_sheet.h"
 #include "foundation/platform/packed_resources.h"
 #include "main/match/game_app.h"
@@ -47,7 +48,7 @@ class GameProgram {
     EnvironmentPrefs environment{settings_};
     const AppConfig deployment = AppConfig::FromEnvironment();
     Config config;
-    Lang lang{config.Lang, device};
+    Lang lang{config.Lang, device, ReadDeviceFacts().Culture()};
     Prototypes prototypes{resources};
     const Font font;
     const IconSheet icons;

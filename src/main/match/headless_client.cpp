@@ -36,7 +36,7 @@ class HeadlessClient : public Live {
 
     std::string Play(const std::string& level, int seed) {
         if (HasLogin()) LogIn();
-        const SetupPtr shared = FindMatch(MakeSetup(program_.config, level, seed));
+        const SetupPtr shared = FindMatch(MakeSetup(level, seed));
         WorldSetup worldSetup(shared.get(), &program_.config.Game.Cache());
         worldSetup.UserVarnel = program_.profile.varnel;
         LogWorld(worldSetup);

@@ -34,7 +34,7 @@ std::string Scores(const GameWorld& world) {
 }  // namespace
 
 std::string PlayHeadless(Config& config, const std::string& level, int seed) {
-    const SetupPtr setupTO = MakeSetup(config, level, seed);
+    const SetupPtr setupTO = MakeSetup(level, seed);
     WorldSetup setup(setupTO.get(), &config.Game.Cache());
     LogWorld(setup);
     setup.UserVarnel = TutorialPlayer::kAccount;

@@ -1,16 +1,16 @@
 #include "main/match/match_setup.h"
 
-#include "foundation/core/errors.h"
+#include "main/options.h"
 
 namespace grindle {
 
-std::shared_ptr<WorldSetupTO> MakeSetup(Config& config, const std::string& level, int seed) {
+std::shared_ptr<WorldSetupTO> MakeSetup(const std::string& level, int seed) {
     auto setup = std::make_shared<WorldSetupTO>();
-    setup->SetRoot(config.Root);
     setup->level_id = level;
     setup->seed = seed;
-    if (!setup->level())
-        throw Error("There is no level " + level + "; --headless --list names all.");
+    if (!setup->level()) {
+        throw UsageError("There is no level " + level + "; --headless --list names all.");
+    }
     return setup;
 }
 

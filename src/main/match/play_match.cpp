@@ -18,6 +18,7 @@
 #include "foundation/platform/data_folder.h"
 #include "foundation/random/guid.h"
 #include "gameui/root/root_ui.h"
+#include "main/logging/game_logging.h"
 #include "main/match/game_program.h"
 #include "main/match/match_finder.h"
 #include "main/match/match_setup.h"
@@ -31,8 +32,8 @@
 namespace grindle {
 namespace {
 
-std::shared_ptr<WorldSetupTO> SetupFor(Config& config, const Options& options) {
-    return MakeSetup(config, options.level.value_or("scrapyard"),
+std::shared_ptr<WorldSetupTO> SetupFor(const Options& options) {
+    return MakeSetup(options.level.value_or("scrapyard"),
                      static_cast<int>(options.seed.value_or(std::random_device()() % 10000000)));
 }
 
@@ -44,7 +45,7 @@ size_t FindHero(const WorldPlayerTO& profile, const std::string& hero) {
     for (const auto& character : profile.characters) {
         known += " " + GetEntity(character.Get())->idLabel;
     }
-    throw Error("There is no hero " + hero + ". Choose one of" + known + ".");
+    throw UsageError("There is no hero " + hero + ". Choose one of" + known + ".");
 }
 
 class Game : public Live {
@@ -60,6 +61,10 @@ class Game : public Live {
                    .offscreen = options.screenshot.has_value(),
                    .samples = ChooseQuality().samples}),
           painter_(program_.font) {
+        if (auto* logging = GameLogging::Instance()) {
+            logging->SetGraphicsDevice(Window::GraphicsDevice());
+        }
+        engine_.At(FrameStep::Input).Add(Bind<&Game::TakeInput>(this));
         if (options.hero) hero_ = FindHero(program_.profile, *options.hero);
         engine_.stage.screen = window_.GetScreen();
         Container& session = *program_.scopes.Session();
@@ -74,7 +79,7 @@ class Game : public Live {
         FrameRateCap cap;
         auto last = std::chrono::steady_clock::now();
         while (!engine_.application.QuitAsked()) {
-            TakeInput();
+            window_.Poll(engine_.input.incoming);
             const auto now = std::chrono::steady_clock::now();
             const double passed = std::chrono::duration<double>(now - last).count();
             last = now;
@@ -108,7 +113,7 @@ class Game : public Live {
     }
 
     void FindMatch() {
-        const auto setup = SetupFor(program_.config, options_);
+        const auto setup = SetupFor(options_);
         setup->devMode = options_.screenshot || program_.device.DebugMode.Get();
         finder_.Find(setup);
     }
@@ -124,13 +129,9 @@ class Game : public Live {
     }
 
     void TakeInput() {
-        std::vector<WindowEvent>& events = engine_.input.incoming;
-        window_.Poll(events);
-        for (const WindowEvent& event : events) {
-            if (event.kind != WindowEvent::Kind::KeyDown) continue;
-            if (event.key == Key::Escape) Leave();
-            if (event.key == Key::Enter && match_ && match_->World().HasEnded()) OnNextMatch();
-        }
+        if (engine_.input.Pressed(Key::Escape)) Leave();
+        const bool canGoOn = match_ && match_->World().HasEnded();
+        if (engine_.input.Pressed(Key::Enter) && canGoOn) OnNextMatch();
     }
 
     // An open dialog takes the key for itself.

@@ -9,7 +9,6 @@ namespace grindle {
 WorldPlayerTO MakeProfile(const GameConfig& config, const std::string& name,
                           const std::string& account) {
     WorldPlayerTO player;
-    player.SetRoot(config.Root());
     player.name = name;
     player.varnel = account;
     player.playerLevel = 1;
@@ -18,9 +17,7 @@ WorldPlayerTO MakeProfile(const GameConfig& config, const std::string& name,
     player.cmsVersion = config.version;
     for (const auto& card : config.characterCards) {
         CharacterTO character;
-        character.SetRoot(config.Root());
-        character.card.Make().SetRoot(config.Root());
-        character.card->template_id = card->id;
+        character.card.Make().template_id = card->id;
         player.characters.emplace_back(std::move(character));
     }
     return player;

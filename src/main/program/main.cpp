@@ -4,16 +4,35 @@
 
 #include "config/rules/joining.h"
 #include "engine/sample/run_sample.h"
-#include "foundation/core/errors.h"
+#include "foundation/logging/log_exception.h"
 #include "foundation/platform/packed_resources.h"
 #include "main/logging/game_logging.h"
 #include "main/match/headless_client.h"
 #include "main/match/headless_match.h"
 #include "main/match/play_match.h"
 #include "main/options.h"
+#include "scenekit/signals/signal_validation.h"
 
 namespace grindle {
 namespace {
+
+std::string RunHeadless(const Options& options) {
+    if (!options.list && !options.level) {
+        throw UsageError("--headless needs a --level ID; --list names all.");
+    }
+    {
+        const PackedResources resources;
+        Config config(resources);
+        const GameConfig& data = config.Game.Data();
+        if (options.list) return ListLevels(data);
+        const LevelTemplate* level = data.GetLevelById(*options.level);
+        if (!options.connect || (level && IsPlayedOffline(*level))) {
+            const auto seed = static_cast<int>(options.seed.value_or(1));
+            return PlayHeadless(config, *options.level, seed) + "\n";
+        }
+    }
+    return PlayHeadlessOnline(options) + "\n";  // with data of its own
+}
 
 void Run(const Options& options) {
     if (options.help) {
@@ -22,19 +41,7 @@ void Run(const Options& options) {
         RunSample(
             {.screenshot = options.screenshot.value_or(""), .after = options.after.value_or(1)});
     } else if (options.headless) {
-        const PackedResources resources;
-        Config config(resources);
-        if (options.list) {
-            std::cout << ListLevels(config.Game.Data());
-            return;
-        }
-        if (!options.level) throw Error("--headless needs a --level ID; --list names all.");
-        const LevelTemplate* level = config.Game.Data().GetLevelById(*options.level);
-        const std::string result =
-            options.connect && !(level && IsPlayedOffline(*level))
-                ? PlayHeadlessOnline(options)
-                : PlayHeadless(config, *options.level, static_cast<int>(options.seed.value_or(1)));
-        std::cout << result << "\n";
+        std::cout << RunHeadless(options);
     } else {
         PlayMatches(options);
     }
@@ -44,12 +51,17 @@ void Run(const Options& options) {
 }  // namespace grindle
 
 int main(int count, char** words) {
-    const grindle::GameLogging logging(grindle::GameLogging::Settings::FromEnvironment());
+    const auto settings = grindle::GameLogging::Settings::FromEnvironment();
+    const grindle::GameLogging logging(settings);
+    if (settings.debug) grindle::EnableSignalValidation();
     try {
         grindle::Run(grindle::ParseOptions(std::vector<const char*>(words + 1, words + count)));
         return 0;
-    } catch (const std::exception& error) {
+    } catch (const grindle::UsageError& error) {
         std::cerr << error.what() << "\n";
-        return 1;
+    } catch (const std::exception& error) {
+        grindle::LogException("The program ends", std::current_exception());
+        std::cerr << error.what() << "\n";  // without a stack, for who started it
     }
+    return 1;
 }

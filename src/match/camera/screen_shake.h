@@ -11,7 +11,7 @@ namespace grindle {
 
 class CastData;
 class Entity;
-struct FrameTime;
+class FrameTime;
 struct ScreenShakeTypeTemplate;
 
 // Shakes the camera when the entity that it follows casts something heavy, or is told to shake.

@@ -28,30 +28,26 @@ void WorldEndState::OnUpdate() {
     StartRoutine(Start());
 }
 
-void WorldEndState::SlowDown(bool slow) {
-    constexpr float kSlow = 0.05f;
-    if (std::exchange(slow_, slow) != slow) GetEngine().time.scale = slow ? kSlow : 1;
-}
-
 const ScenoAsset* WorldEndState::ResultDialog(const UIInGameEndingConfig& config) const {
     const ScenoAsset* own = world_->Setup.Ruleset.roundEndedOverrideDialog();
     return own ? own : config.roundEndedDialog();
 }
 
 Routine WorldEndState::Start() {
+    constexpr float kSlow = 0.05f;
     const auto& config = OrDefault(OrDefault(world_->Setup.Config.uiInGame).ending);
     Engine& engine = GetEngine();
     engine.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "roundEnding"});
     ui_->Dialogs().CloseAllDialogs();
     const double start = engine.time.real;
     const float wait = hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime().FloatValue();
-    SlowDown(true);
+    FrameTime::ScaleRequest slowdown = engine.time.RequestScale(kSlow);
     co_await RealSeconds{config.roundEndInitialDelaySecs};
 
     const Weak<RoundEndedDialog> result =
         ui_->AddDialogPrototypeFromAsset<RoundEndedDialog>(ResultDialog(config));
     co_await RealSeconds{config.roundEndedDialogShowSecs};
-    SlowDown(false);
+    slowdown = nullptr;
     if (result) result->Close();
 
     const bool canStay =

@@ -18,11 +18,9 @@ class WorldEndState : public Component {
   public:
     void Inject(Container& scope) override;
     void OnUpdate() override;
-    void OnDestroy() override { SlowDown(false); }
 
   private:
     Routine Start();
-    void SlowDown(bool slow);
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
 
     GameWorld* world_ = nullptr;
@@ -31,7 +29,6 @@ class WorldEndState : public Component {
     LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;
     bool started_ = false;
-    bool slow_ = false;
 };
 
 }  // namespace grindle

@@ -24,10 +24,6 @@ void FramePace::OnUpdate() {
     RunAhead();
 }
 
-void FramePace::OnDestroy() {
-    SetClock(1);
-}
-
 bool FramePace::DependsOnNetwork() const {
     const IInputSyncWriter* frames = multiplayer_->FrameSync();
     return frames && !frames->OfflineMode() && !world_->HasEnded();
@@ -41,9 +37,13 @@ float FramePace::ScaleForLag(float lag) {
 }
 
 void FramePace::SetClock(float scale) {
-    if (scale == 1 && !slowedDown_) return;  // somebody else may have changed the clock
-    GetEngine().time.scale = scale;
-    slowedDown_ = scale < 1;
+    if (scale == 1) {
+        slowdown_ = nullptr;
+    } else if (slowdown_) {
+        *slowdown_ = scale;
+    } else {
+        slowdown_ = GetEngine().time.RequestScale(scale);
+    }
 }
 
 // A little slower than the match, so that the next frame rarely pulls anything back; and not for
@@ -55,7 +55,7 @@ void FramePace::RunAhead() {
     WorldPrediction& prediction = *world_->Prediction;
     if (prediction.PredictedDeltaTime.FloatValue() >= kMostAhead) return;
     const FrameTime& time = GetEngine().time;
-    const float passed = slowedDown_ ? time.realDelta : time.delta;
+    const float passed = slowdown_ ? time.realDelta : time.delta;
     prediction.Predict(FixedNumber::FromUnreliable(passed * kPace));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/frame/frame_time.h"
 #include "engine/objects/component.h"
 
 namespace grindle {
@@ -15,7 +16,6 @@ class FramePace : public Component {
   public:
     void Inject(Container& scope) override;
     void OnUpdate() override;
-    void OnDestroy() override;
 
     // How fast the game's clock runs with the last frame that many seconds ago.
     static float ScaleForLag(float lag);
@@ -28,7 +28,7 @@ class FramePace : public Component {
     GameWorld* world_ = nullptr;
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
     DetectedLatencyIssue* latencyIssue_ = nullptr;
-    bool slowedDown_ = false;
+    FrameTime::ScaleRequest slowdown_;
 };
 
 }  // namespace grindle

@@ -8,16 +8,19 @@
 namespace grindle {
 
 const TesselDatabase& ConfigHandleBase::Current() {
+    const std::lock_guard lock(mutex_);
     if (!data_) Replace(Load());
     return *data_;
 }
 
 const TesselDatabase& ConfigHandleBase::Baked() {
+    const std::lock_guard lock(mutex_);
     if (!baked_) baked_ = LoadBaked();
     return *baked_;
 }
 
 void ConfigHandleBase::Replace(Database database) {
+    const std::lock_guard lock(mutex_);
     data_ = std::move(database);
     if (!data_) return;
     places_.root.Register(data_, true);
@@ -86,8 +89,8 @@ ConfigHandleBase::Database ConfigHandleBase::LoadCache() {
         cachedChecksum_ = Md5Text(*bytes);
         return cached;
     } catch (const std::exception& error) {
+        // It stays until the next download: perhaps the disk is only busy.
         Logger::WarnCh("config", error);
-        DeleteCached();  // it would only fail again
         return nullptr;
     }
 }
@@ -109,7 +112,9 @@ ConfigHandleBase::Database ConfigHandleBase::LoadBaked() {
 
 ConfigHandleBase::Database ConfigHandleBase::Parse(std::span<const uint8_t> bytes,
                                                    TesselRoot& root) const {
-    return Database(static_cast<TesselDatabase*>(FromBytes(bytes, type_, &root).Release()));
+    Database database(static_cast<TesselDatabase*>(FromBytes(bytes, type_, &root).Release()));
+    Complete(*database);
+    return database;
 }
 
 }  // namespace grindle

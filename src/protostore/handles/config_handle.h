@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <mutex>
 
 #include "foundation/platform/resource_store.h"
 #include "foundation/signals/signal.h"
@@ -17,7 +18,8 @@ struct ConfigPlaces {
 };
 
 // Owns one configuration database. It is loaded on first use: from what was downloaded last, else
-// from the copy that is packaged with the program, else it is empty. For the main thread.
+// from the copy that is packaged with the program, else it is empty. The first look may come from any
+// thread, changes are for the main thread.
 class ConfigHandleBase {
   public:
     ConfigHandleBase(const ConfigHandleBase&) = delete;
@@ -34,12 +36,13 @@ class ConfigHandleBase {
     void Save(std::span<const uint8_t> bytes);
     void DeleteCached();
     // Forgets the current database; the next use loads it again.
-    void Reload() { data_.reset(); }
+    void Reload() { Replace(nullptr); }
 
     // MD5 of the bytes that were read, set or saved last; empty when that failed or never happened.
     const std::string& CachedChecksum() const { return cachedChecksum_; }
     const std::string& BakedChecksum() const { return bakedChecksum_; }
 
+    // Also after the first look, on its thread.
     Signal<> ConfigChanged;
 
   protected:
@@ -52,6 +55,8 @@ class ConfigHandleBase {
     const TesselDatabase& Baked();
     void Replace(Database database);
 
+    // Fills in what the records hold but no file does. Called before anybody else sees the database.
+    virtual void Complete(TesselDatabase&) const {}
     // For what is derived from the database: called with each new one, before ConfigChanged.
     virtual void OnReplaced() {}
     // Throws for a download that the program cannot work with, however well it reads.
@@ -69,6 +74,7 @@ class ConfigHandleBase {
 
     const RecordType& type_;
     const ConfigPlaces places_;
+    std::recursive_mutex mutex_;  // loading may lead to another look
     Database data_;
     Database baked_;
     std::string cachedChecksum_;
@@ -84,7 +90,10 @@ class ConfigHandle : public ConfigHandleBase {
     const T& BakedConfig() { return static_cast<const T&>(Baked()); }
 
     using ConfigHandleBase::Set;
-    void Set(std::shared_ptr<T> database) { Replace(std::move(database)); }
+    void Set(std::shared_ptr<T> database) {
+        if (database) Complete(*database);
+        Replace(std::move(database));
+    }
 };
 
 }  // namespace grindle

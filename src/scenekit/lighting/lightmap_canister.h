@@ -34,7 +34,7 @@ class LightmapCanister : public Component {
 
     bool additive = true;  // keeps the lightmaps that are there
     bool applyAmbient = false;
-    SceneLighting lighting;
+    SceneLighting lighting{.ambientMode = AmbientMode::Flat};
     std::vector<MeshLightmapData> meshLightmapData;
 
     // Where its lightmaps begin among the scene's, once it has added them.

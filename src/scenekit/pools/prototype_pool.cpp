@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <string>
+#include <utility>
 
 #include "engine/frame/engine.h"
 #include "foundation/core/errors.h"
@@ -80,11 +81,14 @@ ScenoObjectPool& PrototypePool::CheckUse(const SceneObject& prototype, const cha
 PooledScenoObject& PrototypePool::Create(const SceneObject& prototype, glm::vec3 worldPos,
                                          const glm::quat& worldRotation) {
     ScenoObjectPool& pool = *Parent.Get();
-    SceneObject& object = pool.GetEngine().Instantiate(prototype, worldPos, worldRotation);
-    if (auto* settings = object.Get<PoolingSettings>()) settings->Remove();
-    auto& instance = AddMissingComponent<PooledScenoObject>(object);
+    std::unique_ptr<SceneObject> copy = prototype.Copy();
+    copy->transform.SetPose(worldPos, worldRotation);
+    // From its first hook on it knows where it belongs.
+    auto& instance = AddMissingComponent<PooledScenoObject>(*copy);
     instance.Pool = shared_from_this();
     ++created_;
+    SceneObject& object = pool.GetEngine().Place(std::move(copy), nullptr, pool.Scope());
+    if (auto* settings = object.Get<PoolingSettings>()) settings->Remove();
     pool.InstanceCreated.Dispatch(instance);
     return instance;
 }
@@ -109,9 +113,8 @@ void PrototypePool::Release(PooledScenoObject* instance) {
     if (!instance) return;
     SceneObject& object = instance->Object();
     if (!Parent) return object.Destroy();
+    if (!std::exchange(instance->Alive, false)) return;
     const Weak<PooledScenoObject> handle = instance;
-    if (std::find(asleep_.begin(), asleep_.end(), handle) != asleep_.end()) return;
-    instance->Alive = false;
     if (HasPoolInterface) {
         ForEachPoolable(object, [](IPoolableScenoObject& each) { each.OnPoolSleep(); });
     }

@@ -47,6 +47,8 @@ class ScenoObjectPool : public Component {
 
     std::shared_ptr<PrototypePool> GetOrCreatePool(const SceneObject& prototype);
     virtual void SetupPoolSettings(PrototypePool& pool, const SceneObject& prototype);
+    // Whose services new instances take; null for none.
+    virtual Container* Scope() const { return nullptr; }
     // Where sleepers are kept, out of sight.
     virtual SceneObject& SleptContainer();
 

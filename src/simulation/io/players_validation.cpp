@@ -88,12 +88,10 @@ void PlayersValidation::ReportMissing(const WorldPlayer& player, int frame) cons
 std::string PlayersValidation::Describe(const WorldPlayer& other, const StateHash& theirs,
                                         int mine) const {
     const WorldPlayer* user = World->Players->User();
-    std::string here = "HEADLESS/REPLAY, engine: ";
-    if (user) {
-        here = grindle::Describe(*user, mine);
-    } else {
-        here.append(WorldSetup::VERSION).append(" cms: ").append(Config().version);
-        here += " (" + GameWorld::CreateWorldHashString(mine) + ")";
+    std::string here = user ? grindle::Describe(*user, mine) : "HEADLESS/REPLAY, engine: ";
+    if (!user) {
+        here.append(WorldSetup::VERSION).append(" cms: ").append(Config().version).append(" (");
+        here.append(GameWorld::CreateWorldHashString(mine)).append(")");
     }
     return "Out of sync detected at or before frame " + std::to_string(theirs.frame) + ".\n" +
            grindle::Describe(other, theirs.hash) + "\n" + here + "\nlevel: " + Setup->Level.id +

@@ -47,18 +47,20 @@ void UIRelativeToSafeRegion::OnStart() {
 void UIRelativeToSafeRegion::ApplyScreenConfig(const QZUIScreenConfig& config) {
     auto* rect = Object().Get<UiRect>();
     if (!rect) return;
-    const auto moved = [](bool wanted, bool inverse, int by) {
+    const auto distance = [](bool wanted, bool inverse, int by) {
         if (!wanted) return 0.0f;
         return static_cast<float>(inverse ? -by : by);
     };
     const RectOffset& covered = config.Offset;
-    const float top = moved(TopOfssetToScreen, TopOffsetInverse, covered.top);
-    const float bottom = moved(BottomOfssetToScreen, BottomOffsetInverse, covered.bottom);
-    const float left = moved(LeftOfssetToScreen, LeftOffsetInverse, covered.left);
-    const float right = moved(RightOfssetToScreen, RightOffsetInverse, covered.right);
+    const float top = distance(TopOfssetToScreen, TopOffsetInverse, covered.top);
+    const float bottom = distance(BottomOfssetToScreen, BottomOffsetInverse, covered.bottom);
+    const float left = distance(LeftOfssetToScreen, LeftOffsetInverse, covered.left);
+    const float right = distance(RightOfssetToScreen, RightOffsetInverse, covered.right);
     Placement placement = rect->GetPlacement();
-    placement.anchoredPosition += glm::vec2(left, top);
-    placement.sizeDelta += glm::vec2(left + right, top + bottom);
+    const glm::vec2 moved(left, top);
+    const glm::vec2 grown(left + right, top + bottom);
+    placement.anchoredPosition += moved - std::exchange(moved_, moved);
+    placement.sizeDelta += grown - std::exchange(grown_, grown);
     rect->Place(placement);
 }
 

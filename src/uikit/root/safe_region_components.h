@@ -33,7 +33,7 @@ class StretchToSafeRegion : public Component, public IUIScreenConfigComponent {
     }
 };
 
-// Moves and resizes an element by what is covered at each edge. The offsets add up with each call.
+// Moves and resizes an element by what is covered at each edge.
 class UIRelativeToSafeRegion : public Component, public IUIScreenConfigComponent {
   public:
     bool TopOfssetToScreen = false;
@@ -53,8 +53,14 @@ class UIRelativeToSafeRegion : public Component, public IUIScreenConfigComponent
         using U = UIRelativeToSafeRegion;
         return FieldsOf<&U::TopOfssetToScreen, &U::TopOffsetInverse, &U::BottomOfssetToScreen,
                         &U::BottomOffsetInverse, &U::LeftOfssetToScreen, &U::LeftOffsetInverse,
-                        &U::RightOfssetToScreen, &U::RightOffsetInverse, &U::AutoFindRootUi>();
+                        &U::RightOfssetToScreen, &U::RightOffsetInverse, &U::AutoFindRootUi,
+                        &U::moved_, &U::grown_>();
     }
+
+  private:
+    // By what is covered now. Copies of the element have it in their place, too.
+    glm::vec2 moved_{0};
+    glm::vec2 grown_{0};
 };
 
 }  // namespace grindle

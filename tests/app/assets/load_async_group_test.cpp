@@ -58,6 +58,18 @@ TEST_F(LoadAsyncGroupTest, EndsWithTheLastAssetWhetherItIsThereOrNot) {
     EXPECT_EQ(loaded, "-++..") << "an empty one ends at once";
 }
 
+TEST_F(LoadAsyncGroupTest, MayBeFilledAgainAsSoonAsItHasEnded) {
+    LoadAsyncGroup group(loader);
+    group.StartLoad([&, again = std::string("again")] {
+        group.Reset();
+        Add(group, &eye);
+        Start(group);
+        loaded += again;
+    });
+    engine.RunFrame(0.02);
+    EXPECT_EQ(loaded, "again+.");
+}
+
 TEST_F(LoadAsyncGroupTest, WhatIsCachedOrWantedNowComesAtOnce) {
     LoadAsyncGroup group(loader);
     group.UseCaching = true;

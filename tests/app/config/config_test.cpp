@@ -2,11 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "app/settings/device_settings.h"
+#include "config/meta/cards.h"
+#include "config/meta/levelling.h"
 #include "config/root/game_config.h"
+#include "config/transfer/match.h"
 #include "foundation/platform/app_version.h"
 #include "support/captured_log.h"
 #include "support/memory_resources.h"
+#include "support/record.h"
 #include "support/temporary_folder.h"
 
 namespace grindle {
@@ -46,10 +52,41 @@ TEST_F(ConfigTest, ADownloadedGameLastsUntilTheProgramIsUpdatedItsTextsLonger) {
 
     EXPECT_EQ(store.GetString("LastConfigAppVersion"), kAppVersion);
     store.SetString("LastConfigAppVersion", "0.1");
-    Config updated = Run();
-    EXPECT_EQ(updated.Game.Version(), "packaged");
-    EXPECT_EQ(updated.Lang.Version(), "downloaded");
+    {
+        Config updated = Run();
+        EXPECT_EQ(updated.Game.Version(), "packaged");
+        EXPECT_EQ(updated.Lang.Version(), "downloaded");
+    }
     EXPECT_EQ(Run().Game.Version(), "packaged");
+}
+
+TEST_F(ConfigTest, RecordsMadeInCodeFindItFromAnyThread) {
+    GameConfig data;
+    data.uiFrontEnd.Make();
+    for (uint32_t id : {1u, 2u}) {
+        data.playerLevels.push_back(With<PlayerLevelTemplate>([&](auto& level) {
+            level.id = std::to_string(id);
+            level.level = static_cast<int>(id);
+            level.xpRequired = 10;
+        }));
+        data.characterCards.push_back(With<CharacterCardTemplate>([&](auto& card) { card.id = id; }));
+    }
+    const Bytes packaged = data.ToBytes();
+    resources.texts["GameConfig"] = std::string(packaged.begin(), packaged.end());
+    Config config = Run();
+    CharacterCardTO card;
+    card.template_id = 2;
+    const CharacterCardTemplate* found = nullptr;
+    std::thread other([&] { found = card.template_(); });
+    const GameConfigCache& cache = config.Game.Cache();
+    other.join();
+    EXPECT_EQ(found, config.Game.Data().GetCharacterCardById(2));
+    EXPECT_EQ(cache.GetPlayerLevelTemplate(2)->cache_RawXpRequired, 20);
+
+    config.Game.Set(data.ToBytes());
+    EXPECT_EQ(card.template_(), found) << "stays good until the session ends";
+    config.ReleaseReplaced();
+    EXPECT_EQ(CharacterCardTO(card).template_(), config.Game.Data().GetCharacterCardById(2));
 }
 
 TEST_F(ConfigTest, ADownloadWithoutScreensIsNotTaken) {
@@ -63,7 +100,6 @@ TEST_F(ConfigTest, ADownloadWithoutScreensIsNotTaken) {
         config.Game.Save(bare.ToBytes());
     }
     EXPECT_EQ(Run().Game.Version(), "packaged");
-    EXPECT_FALSE(std::filesystem::exists(folder / "GameConfig.bytes"));
 }
 
 }  // namespace

@@ -70,6 +70,13 @@ TEST_F(LangTest, NumbersAreWrittenInTheSameLanguage) {
     EXPECT_EQ(CurrentCulture().decimalSeparator, ",");
     lang.SetLanguage("en");
     EXPECT_EQ(CurrentCulture().decimalSeparator, ".");
+
+    Lang inSwitzerland(config.Lang, device, "de-CH");
+    inSwitzerland.SetLanguage("fr");
+    EXPECT_EQ(CurrentCulture().decimalSeparator, ",");
+    inSwitzerland.SetLanguage("de");
+    EXPECT_EQ(CurrentCulture().decimalSeparator, ".") << "his own language";
+    inSwitzerland.SetLanguage("en");
 }
 
 TEST(LocaleKeyMap, NamesTheLanguageOfTheDevice) {

@@ -47,14 +47,14 @@ TEST_F(AnimatorTest, WritesBonesBetweenTheUpdates) {
     EXPECT_NEAR(twist.seen, 30, 0.01f) << "from where the bone rests";
     EXPECT_EQ(arm.transform.Local().position, glm::vec3(1, 3, 3));
     EXPECT_NEAR(ToEuler(arm.transform.Local().rotation).y, 90, 0.01f) << "the late update wins";
-    engine.time.scale = 0;
+    auto stop = engine.time.RequestScale(0);
     for (int i = 0; i < 2; ++i) engine.RunFrame(1);
     EXPECT_NEAR(twist.seen, 30, 0.01f) << "time stands still";
 
     animator.Rebind();
     EXPECT_EQ(arm.transform.Local().position, glm::vec3(1, 2, 3));
     animator.SetEnabled(false);
-    engine.time.scale = 1;
+    stop = nullptr;
     for (int i = 0; i < 2; ++i) engine.RunFrame(0.5);
     EXPECT_NEAR(twist.seen, 0, 0.01f) << "nobody animates";
 }

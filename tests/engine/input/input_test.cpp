@@ -55,5 +55,39 @@ TEST(Input, ListsFingersAsTheyCameDown) {
     EXPECT_EQ(input.PositionOf(0), glm::vec2(4, 4)) << "the lowest free number";
 }
 
+// Covers all to the left of 100.
+struct Tool : InputTaker {
+    bool Takes(const WindowEvent& event) override {
+        const bool takes = event.position.x < 100;
+        seen += takes;
+        return takes;
+    }
+    int seen = 0;
+};
+
+TEST(Input, OfAToolInFrontIsNobodyElses) {
+    Input input;
+    Tool tool;
+    input.Add(tool);
+    const auto point = [&](Kind kind, float x, int64_t finger) {
+        input.incoming = {{kind, {x, 0}, WindowEvent::kFirstFinger + finger}};
+        input.BeginFrame();
+    };
+    point(Kind::PointerDown, 50, 0);
+    point(Kind::PointerMove, 150, 0);
+    EXPECT_TRUE(input.Events().empty() && input.Touches().empty()) << "as it came down there";
+    point(Kind::PointerDown, 150, 1);
+    point(Kind::PointerMove, 50, 1);
+    ASSERT_EQ(input.Touches().size(), 1u);
+    EXPECT_EQ(input.Touches()[0].position.x, 50) << "came down behind it";
+    EXPECT_EQ(tool.seen, 1);
+
+    input.Remove(tool);
+    point(Kind::PointerUp, 50, 0);
+    EXPECT_TRUE(input.Events().empty());
+    point(Kind::PointerDown, 50, 0);
+    EXPECT_EQ(input.Touches().size(), 2u);
+}
+
 }  // namespace
 }  // namespace grindle

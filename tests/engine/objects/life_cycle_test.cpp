@@ -224,13 +224,17 @@ TEST_F(LifeCycleTest, HandlesReadNoneOnceTheFrameThatDestroysEnds) {
     const Weak<SceneObject> handle = &late;
     late.DestroyAfter(0.25);
     Frame();
-    engine.time.scale = 0;
+    auto stop = engine.time.RequestScale(0);
     Frame();
     Frame();
     EXPECT_TRUE(handle) << "it follows the clock of the game";
-    engine.time.scale = 2;
-    Frame();
-    EXPECT_FALSE(handle);
+    {
+        const auto fast = engine.time.RequestScale(2);
+        stop = nullptr;
+        Frame();
+        EXPECT_FALSE(handle);
+    }
+    EXPECT_EQ(engine.time.Scale(), 1) << "nobody wants it otherwise";
 }
 
 TEST_F(LifeCycleTest, RoutinesEndWithTheActivityOfTheirObject) {

@@ -14,6 +14,8 @@ TEST(ColourText, ReadsWhatDesignersWrite) {
         {"123456789", Colour::Hex(0xFF00FF)},
     };
     for (const auto& [text, colour] : known) EXPECT_EQ(GetColorFromHexString(text), colour) << text;
+    EXPECT_EQ(GetColor32FromHexString("80FF0000"), GetColorFromHexString("80FF0000"));
+    EXPECT_EQ(GetColor32FromHexString("#FF0000"), Colour(0, 0, 0, 0));
     EXPECT_EQ(GetHexFromColor({1, 0.5f, 0, 0.3f}), "FF7F00");
 }
 

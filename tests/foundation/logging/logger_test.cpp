@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "foundation/logging/console_logger.h"
+#include "support/captured_log.h"
 
 namespace grindle {
 namespace {
@@ -74,7 +74,7 @@ TEST(Logger, GivesEverySinkEveryCallWithoutSecrets) {
     Logger::InfoCh("x", "f");
     Logger::WarnCh("x", "ticket", std::string("1234"));
     Logger::ErrorCh("x", 8, "g");
-    Logger::Init({std::make_shared<ConsoleLogger>()});
+    Logger::Init({CapturedLog::Usual});
 
     EXPECT_EQ(first->text,
               "Log/-/-1/\nInfo/-/-1/a 1\nWarn/-/-1/b\nError/-/7/c\nLog/World/-1/d\nDebug//-1/e\n"

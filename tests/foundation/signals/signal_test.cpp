@@ -67,6 +67,18 @@ TEST_F(SignalTest, TheLastOfEqualCallbacksIsRemoved) {
     EXPECT_FALSE(signal->Remove(Bind<&Listener::On>(&a)));
 }
 
+struct LoudListener : Listener {
+    using Listener::Listener;
+};
+
+TEST_F(SignalTest, WhoWasAddedAsOneClassIsFoundAsAnother) {
+    LoudListener loud("loud", log);
+    signal->Add(Bind<&Listener::On>(static_cast<Listener*>(&loud)));
+    EXPECT_EQ(Dispatch(1), "loud1 ");
+    EXPECT_TRUE(signal->Remove(Bind<&Listener::On>(&loud)));
+    EXPECT_EQ(Dispatch(2), "");
+}
+
 TEST_F(SignalTest, AListingTellsAClearedSignalFromANewOne) {
     const std::vector<AnyCallback> unused = signal->GetInvocationList();
     signal->RemoveAll();

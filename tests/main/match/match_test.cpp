@@ -27,6 +27,7 @@
 #include "simulation/entities/world_entities.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "support/captured_log.h"
 #include "support/temporary_folder.h"
 
 namespace grindle {
@@ -38,7 +39,7 @@ struct Game : GameProgram {
     LevelScene* Start(const std::string& level) {
         engine.scenes.Load(kBlankScene);
         engine.RunFrame(0);
-        const auto setup = MakeSetup(config, level, 5);
+        const auto setup = MakeSetup(level, 5);
         setup->devMode = true;  // with a second world to compare
         matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
         matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
@@ -251,13 +252,13 @@ TEST(Match, LeadsOverItsResultAndTheEndingScreenIntoTheNextOne) {
     LevelScene* match = game.Start("scrapyard");
     for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
     game.Run(0.1);
-    EXPECT_LT(game.engine.time.scale, 0.1f) << "everything nearly stands still";
+    EXPECT_LT(game.engine.time.Scale(), 0.1f) << "everything nearly stands still";
     const GameRootUI& ui = match->Services().Get<GameRootUI>();
     game.Run(1.5);
     EXPECT_TRUE(ui.DialogLayer().FindFirst<RoundEndedDialog>());
     game.Run(4);
     EXPECT_FALSE(ui.DialogLayer().FindFirst<RoundEndedDialog>());
-    EXPECT_EQ(game.engine.time.scale, 1);
+    EXPECT_EQ(game.engine.time.Scale(), 1);
 
     const auto* ending = ui.HudLayer().FindFirst<RoundEndingScreen>();
     ASSERT_TRUE(ending);
@@ -307,6 +308,7 @@ struct EndsWithTheHero : Live {
 };
 
 TEST(Match, MayEndInTheMomentInWhichTheHeroAppears) {
+    const CapturedLog log;  // the world that mirrors it goes on
     Game game;
     LevelScene* match = game.Start("scrapyard");
     EndsWithTheHero end;
@@ -325,6 +327,7 @@ TEST(Match, WhoWasAwayWhenItBeganPlaysAllTheSame) {
 }
 
 TEST(Match, WhoComesBackAfterItSeesItsEnd) {
+    const CapturedLog log;  // the world that mirrors it goes on
     Game game;
     LevelScene* match = game.Start("scrapyard");
     game.Run(8);

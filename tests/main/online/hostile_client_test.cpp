@@ -288,7 +288,7 @@ TEST_F(HostileClient, DisturbsNobody) {
         for (const auto& level : game.program.config.Game.Data().levels) {
             if (IsPlayedOffline(*level) || (round + frames > 0 && Clock::now() >= end)) continue;
             SCOPED_TRACE(level->id + " " + std::to_string(round));
-            const auto wanted = MakeSetup(game.program.config, level->id, round + 1);
+            const auto wanted = MakeSetup(level->id, round + 1);
             for (int i = 0; i < 20; ++i) VisitForgedRoom(*wanted);
             const int played = PlayAMatch(wanted, end);
             ASSERT_GT(played, 0);

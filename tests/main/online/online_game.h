@@ -32,7 +32,7 @@ class OnlineGame : public Live {
     }
 
     void Find(MatchFinder& finder, const std::string& level = "scrapyard") {
-        finder.Find(MakeSetup(program.config, level, 5));
+        finder.Find(MakeSetup(level, 5));
     }
 
     // A frame of the engine, and what the services do meanwhile.

@@ -7,6 +7,7 @@
 #include "main/online/online_game.h"
 #include "match/ending/round_ending_screen.h"
 #include "simulation/core/world.h"
+#include "support/captured_log.h"
 
 namespace grindle {
 namespace {
@@ -118,6 +119,7 @@ struct Player {
 };
 
 TEST(Trouble, OfTheRelayIsToldAndLeadsOn) {
+    const CapturedLog log;
     using P = Player;
     struct Case {
         std::vector<Player::Step> steps;

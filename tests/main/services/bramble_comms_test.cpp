@@ -42,7 +42,7 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
 }
 
 TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfWhatOnePlaysAlone) {
-    const auto setup = MakeSetup(program->config, "scrapyard", 5);
+    const auto setup = MakeSetup("scrapyard", 5);
     program->matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
     program->matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
     auto& levels = program->scopes.App()->Get<LevelLoader>();

@@ -61,7 +61,7 @@ TEST_F(ConfigHandleTest, UsesTheDownloadElseThePackagedCopyElseNothing) {
         {"too old", downloaded, true, true,
          "SampleDb: CacheExpired, gonna try delete...\nLoaded SampleDb -expired -baked v1", false},
         {"damaged", Bytes{0x0A, 9}, false, true,
-         "Unexpected end of data.\nLoaded SampleDb -baked v1", false},
+         "Unexpected end of data.\nLoaded SampleDb -baked v1", true},
         {"empty file", Bytes{}, false, true, "Loaded SampleDb -baked v1", true},
         {"packaged", {}, false, true, "Loaded SampleDb -baked v1", false},
         {"nothing", {}, false, false, "Loaded SampleDb -baked v", false},

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "scenekit/pools/poolable.h"
 #include "scenekit/signals/auto_signal_detach.h"
@@ -17,7 +18,10 @@ struct Bubble : Component, IPoolableScenoObject {
     void OnWake() override { events.push_back("wake"); }
     void OnStart() override { events.push_back("start"); }
     void OnPoolAwake() override { events.push_back("taken"); }
-    void OnPoolSleep() override { events.push_back("slept"); }
+    void OnPoolSleep() override {
+        events.push_back("slept");
+        Object().Get<PooledScenoObject>()->Release();  // is on its way there already
+    }
 };
 
 class ScenoObjectPoolTest : public testing::Test {
@@ -57,6 +61,22 @@ TEST_F(ScenoObjectPoolTest, GivesSleepersOutAgainWithANewUid) {
     first->Release();
     first->Object().DestroyNow();
     EXPECT_NE(Take(), first);
+}
+
+struct Guest : Component {
+    void Inject(Container&) override { events.push_back("injected"); }
+    void OnEnable() override { events.push_back("enabled"); }
+};
+struct Hotel : ScenoObjectPool {
+    Container* Scope() const override { return scope.get(); }
+    std::shared_ptr<Container> scope = std::make_shared<Container>();
+};
+
+TEST_F(ScenoObjectPoolTest, InstancesHaveTheirServicesBeforeTheyWork) {
+    SceneObject guest("guest");
+    guest.Add<Guest>();
+    engine.Create("hotel").Add<Hotel>().TryGet(&guest, nullptr);
+    EXPECT_EQ(events, (Events{"injected", "enabled"}));
 }
 
 TEST_F(ScenoObjectPoolTest, KeepsTheLimitsOfThePrototype) {

@@ -68,5 +68,25 @@ TEST_F(AutoSignalDetachTest, EndsWhenAPoolPutsItsObjectToSleep) {
     EXPECT_EQ(Heard(view), 0);
 }
 
+Signal<> tides;
+
+struct Swimmer : Component {
+    void OnEnable() override { AutoSignalDetach::Get(*this).Add(tides, Bind<&Swimmer::Swim>(this)); }
+    void Swim() {}
+};
+
+TEST_F(AutoSignalDetachTest, EndsWithEachUseAlsoWhenItBeganBeforeThePoolHandedItOut) {
+    auto& pool = engine.Create("pool").Add<ScenoObjectPool>();
+    SceneObject prototype("prototype");
+    prototype.Add<Swimmer>();
+    const size_t before = tides.GetInvocationList().size();
+    for (int use = 0; use < 2; ++use) {
+        PooledScenoObject* instance = pool.TryGet(&prototype, nullptr);
+        EXPECT_EQ(tides.GetInvocationList().size(), before + 1);
+        instance->Release();
+        EXPECT_EQ(tides.GetInvocationList().size(), before);
+    }
+}
+
 }  // namespace
 }  // namespace grindle

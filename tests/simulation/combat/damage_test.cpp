@@ -2,6 +2,7 @@
 
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
+#include "foundation/signals/connection.h"
 #include "simulation/combat/cast_data.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
@@ -21,11 +22,11 @@ FixedNumber Whole(int value) {
 
 // What a target hears of the hits on it.
 struct HitLog : Live {
-    explicit HitLog(Entity& target) {
-        target.Abilities->PostReceiveDamage.Add(Bind<&HitLog::OnHit>(this));
-    }
+    explicit HitLog(Entity& target)
+        : received(target.Abilities->PostReceiveDamage, Bind<&HitLog::OnHit>(this)) {}
     void OnHit(CastData&, CastDataTarget& hit) { hits.push_back(hit); }
     std::vector<CastDataTarget> hits;
+    const Connection received;
 };
 
 AbilityOutput DamageOf(double amount) {

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdlib>
 #include <new>
+#include <utility>
 
 #include "config/gameplay/level_rules.h"
 #include "simulation/entities/entity.h"
@@ -39,6 +40,8 @@ TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
     content.Rules().endTimeSeconds = 600;
     TestMatch match(content, 0);
     TestClient client(match.config, *match.setupTO, 0);
+    // As players play; the checks of signals copy their lists.
+    const auto check = std::exchange(BaseSignal::DebugPreDispatch, nullptr);
     int busy = 0;
     for (int frame = 1; frame <= 4500; ++frame) {
         const int before = heapCalls;
@@ -46,6 +49,7 @@ TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
         client.world.IO->OnFrameEnd();
         busy += frame > 3000 && heapCalls != before;
     }
+    BaseSignal::DebugPreDispatch = check;
     // New heroes, and bots that find a target.
     EXPECT_LT(busy, 75) << "of 1500 frames";
 }

@@ -39,6 +39,18 @@ TEST_F(RootUiTest, TheFirstConfigurationForTheScreenMovesWhatMustBeSeen) {
     EXPECT_EQ(root->CurrentScreenConfig()->Offset, notch) << "none serves: all stays";
 }
 
+TEST_F(RootUiTest, WhatIsCoveredMovesAnElementOnceHoweverOftenTheWindowChanges) {
+    SceneObject& title = engine.Create("title", &root->BottomLayer());
+    const UiRect& rect = title.Add<UiRect>();
+    auto& relative = title.Add<UIRelativeToSafeRegion>();
+    relative.TopOfssetToScreen = relative.TopOffsetInverse = true;
+    const glm::vec2 place = rect.AnchoredPosition();
+    for (const int top : {20, 20, 30}) {
+        relative.ApplyScreenConfig({.Offset = {.top = top}});
+        EXPECT_EQ(rect.AnchoredPosition(), place - glm::vec2(0, top));
+    }
+}
+
 TEST_F(RootUiTest, SafeRegionsAreNothingUntilSomebodyTriesThem) {
     SafeRegions regions;
     EXPECT_EQ(regions.PixelInsets(engine.stage.screen), glm::vec4(0));

@@ -237,7 +237,7 @@ TEST_F(SequencerTest, ManyPlayByOneTag) {
         for (const UIAnimSequencer* each : all) text += each->IsPlaying() ? 'p' : '-';
         return text;
     };
-    engine.time.scale = 0;  // they come at an interval of real time
+    auto stop = engine.time.RequestScale(0);  // they come at an interval of real time
     all[3]->Object().SetActive(false);
     UIAnimSequencer::TriggerEventOverDuration("rows", 0.6, Actions::PlayFromStart);
     EXPECT_EQ(playing(), "----");
@@ -247,7 +247,7 @@ TEST_F(SequencerTest, ManyPlayByOneTag) {
     EXPECT_EQ(playing(), "pp--");
     Run(0.2);
     EXPECT_EQ(playing(), "ppp-");
-    engine.time.scale = 1;
+    stop = nullptr;
     Run(1.1);
     UIAnimSequencer::TriggerEvent("rows", Actions::PlayBackwards);
     EXPECT_EQ(playing(), "ppp-");

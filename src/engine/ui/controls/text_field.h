@@ -21,6 +21,7 @@ class TextField : public Selectable {
 
     void OnCreate() override;
     void OnSelect(bool selected) override;
+    bool TakesKeys() const override { return selected_; }
     void OnKey(Key key) override;
     void OnText(std::string_view typed) override;
 

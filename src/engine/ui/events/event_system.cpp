@@ -17,24 +17,41 @@ SceneObject* Nearest(SceneObject* object) {
     return object;
 }
 
-// Tells every such component of an object. Any of them may destroy it.
-template <class Handler, class Event>
-void Tell(const Weak<SceneObject>& target, void (Handler::*hook)(Event), Event event) {
+// Calls every such component of an object. Any of them may destroy it.
+template <class Handler, class Action>
+void ForEach(const Weak<SceneObject>& target, Action action) {
     for (size_t i = 0; target && i < target->Components().size(); ++i) {
         Component* component = target->Components()[i];
         auto* handler = component->Running() ? dynamic_cast<Handler*>(component) : nullptr;
-        if (handler) (handler->*hook)(event);
+        if (!handler) continue;
+        try {
+            action(*handler);
+        } catch (...) {
+            component->GetEngine().Report(component->ToString(), std::current_exception());
+        }
     }
+}
+template <class Handler, class Event>
+void Tell(const Weak<SceneObject>& target, void (Handler::*hook)(Event), Event event) {
+    ForEach<Handler>(target, [&](Handler& handler) { (handler.*hook)(event); });
+}
+
+bool TakesKeys(const Weak<SceneObject>& selected) {
+    bool takes = false;
+    ForEach<SelectHandler>(selected, [&](SelectHandler& each) { takes |= each.TakesKeys(); });
+    return takes;
 }
 
 }  // namespace
 
 void EventSystem::OnEnable() {
     GetEngine().At(FrameStep::Input).Add(Bind<&EventSystem::Process>(this));
+    GetEngine().input.Add(*this);
 }
 
 void EventSystem::OnDisable() {
     GetEngine().At(FrameStep::Input).Remove(Bind<&EventSystem::Process>(this));
+    GetEngine().input.Remove(*this);
     ReleaseAll();
 }
 
@@ -52,6 +69,16 @@ void EventSystem::Select(SceneObject* object) {
     const Target before = std::exchange(selected_, object);
     Tell(before, &SelectHandler::OnSelect, false);
     Tell(selected_, &SelectHandler::OnSelect, true);
+    if (TakesKeys(selected_)) GetEngine().input.LetGoOfKeys();
+}
+
+bool EventSystem::Takes(const WindowEvent& event) {
+    using Kind = WindowEvent::Kind;
+    const bool isKey =
+        event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text;
+    if (!isKey || !TakesKeys(selected_)) return false;
+    React(event);
+    return true;
 }
 
 void EventSystem::Process() {

@@ -10,7 +10,7 @@ namespace grindle {
 
 // Tells the elements of the UI what fingers, the left mouse button and the keys do to them. While
 // it is disabled nothing reaches them, and what was pressed is let go of.
-class EventSystem : public Component {
+class EventSystem : public Component, public InputTaker {
   public:
     float dragThreshold = 10;  // in pixels
 
@@ -19,6 +19,7 @@ class EventSystem : public Component {
     // Whether a pointer meets the UI and not the world behind it.
     bool IsOverUi(int pointer = Input::kMouse) const;
 
+    bool Takes(const WindowEvent& event) override;
     void OnEnable() override;
     void OnDisable() override;
 

@@ -71,6 +71,8 @@ class WheelHandler {
 class SelectHandler {
   public:
     virtual void OnSelect(bool selected) = 0;
+    // Whether the keys are nobody else's meanwhile: who writes a text does not walk.
+    virtual bool TakesKeys() const { return false; }
     virtual void OnKey(Key) {}
     virtual void OnText(std::string_view) {}
 

@@ -4,10 +4,21 @@
 
 #include "engine/frame/engine.h"
 #include "engine/ui/ui_rect.h"
+#include "foundation/text/qz_lang.h"
 
 namespace grindle {
 
+void Label::OnEnable() {
+    Graphic::OnEnable();
+    if (!textId_.empty()) Show(QZLang::Tran(textId_));
+}
+
 void Label::SetText(std::string_view text) {
+    textId_.clear();
+    Show(text);
+}
+
+void Label::Show(std::string_view text) {
     if (text == text_) return;
     text_ = text;
     TextChanged();

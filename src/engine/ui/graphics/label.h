@@ -27,7 +27,8 @@ struct LabelStyle {
     }
 };
 
-// A text with markup (see TextLayout).
+// A text with markup (see TextLayout). What never changes is authored as a textId, and shown in the
+// language of the player whenever the label is enabled.
 class Label : public Graphic, public LayoutSource {
   public:
     Label() : Graphic(false) {}
@@ -38,12 +39,13 @@ class Label : public Graphic, public LayoutSource {
     const LabelStyle& Style() const { return style_; }
     void SetStyle(const LabelStyle& style);
 
+    void OnEnable() override;
     void Draw(SpriteBatch& batch, const Rect& area, Colour tint) override;
     // The width of the text on one line, and its height in the width that it has.
     LayoutWish Wish(int axis) const override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&Label::text_, &Label::style_>(Graphic::Fields());
+        return FieldsOf<&Label::text_, &Label::textId_, &Label::style_>(Graphic::Fields());
     }
 
   private:
@@ -52,7 +54,10 @@ class Label : public Graphic, public LayoutSource {
     TextFormat Format() const;
     void TextChanged();
 
+    void Show(std::string_view text);
+
     std::string text_;
+    std::string textId_;  // of QZLang, until there is another text
     LabelStyle style_;
     TextLayout layout_;
     float layoutWidth_ = kNoLayout;

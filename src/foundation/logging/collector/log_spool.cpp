@@ -52,7 +52,9 @@ std::vector<LogSpool::Record> LogSpool::Load() {
 LogSpool::Key LogSpool::Add(std::string_view text) {
     const std::lock_guard lock(mutex_);
     const Key key = nextKey_++;
-    WriteFileSafely(PathOf(key), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    // Whoever logs shall not wait, and it is crashes that records have to survive.
+    WriteFileSafely(PathOf(key), {reinterpret_cast<const uint8_t*>(text.data()), text.size()},
+                    WaitForDisk::No);
     Count(key, text.size());
     MakeRoom();
     return key;

@@ -17,8 +17,8 @@ namespace grindle {
 //     const auto collector = std::make_shared<LogstashLogger>(settings);
 //     Logger::Init({std::make_shared<ConsoleLogger>(), collector});
 //
-// The program keeps such a pointer of its own until it has taken the sink out of the logger again:
-// the sender's thread logs as well, and must not be the last to let go of it.
+// Whoever ends it closes it first: the sender's thread logs as well, and must not be the last to let
+// go of it.
 class LogstashLogger : public Loggable {
   public:
     explicit LogstashLogger(const LogstashLoggerSettings& settings)
@@ -31,6 +31,7 @@ class LogstashLogger : public Loggable {
     // Sends a report whatever its level, with what every record tells.
     void SendWithStandardFields(std::string_view message, LogFields fields = {},
                                 std::optional<int> errorCode = {});
+    void Close() { sender_->Close(); }
 
   private:
     void Remember(const LogMessage& message, const std::string& text);

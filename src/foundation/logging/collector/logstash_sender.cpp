@@ -84,11 +84,20 @@ void LogstashSender::Send(std::string_view message, const LogFields& fields) {
 void LogstashSender::EnsureThread() {
     {
         const std::lock_guard lock(startMutex_);
-        if (running_.exchange(true)) return;
+        if (closed_ || running_.exchange(true)) return;
         thread_ = Thread([this](const std::stop_token& stop) { Run(stop); });
     }
     // With the thread there and nothing locked, this may come back here as a record.
     Logger::InfoCh("logstash", "Starting logstash sender thread");
+}
+
+void LogstashSender::Close() {
+    {
+        const std::lock_guard lock(startMutex_);
+        closed_ = true;
+    }
+    thread_.RequestStop();
+    thread_.Join();
 }
 
 std::optional<LogstashSender::Record> LogstashSender::Take(const std::stop_token& stop,

@@ -23,6 +23,8 @@ class ILogstashSender {
   public:
     virtual ~ILogstashSender() = default;
     virtual void Send(std::string_view message, const LogFields& fields) = 0;
+    // Ends the sending; what comes yet waits for the next run of the program.
+    virtual void Close() {}
 };
 
 // Sends records over a connection that it opens when there are some, from a thread of its own.
@@ -34,6 +36,7 @@ class LogstashSender : public ILogstashSender {
     explicit LogstashSender(LogstashLoggerSettings settings);
 
     void Send(std::string_view message, const LogFields& fields) override;
+    void Close() override;
 
   private:
     using Record = LogSpool::Record;
@@ -57,6 +60,7 @@ class LogstashSender : public ILogstashSender {
     std::condition_variable_any added_;
 
     std::mutex startMutex_;  // guards the thread
+    bool closed_ = false;
     std::atomic<bool> running_{false};
     Thread thread_;
 };

@@ -24,7 +24,7 @@ void YouDiedDialog::Populate(const Entity& killer, const Entity& victim) {
     Object().DestroyAfter(replay ? replay->autoStartDelaySeconds + kAfterReplayStart : kSeconds);
 }
 
-void YouKilledDialog::OnCreate() {
+void YouKilledDialog::OnWake() {
     if (animation) animation->OnSequenceComplete.Add(Bind<&YouKilledDialog::AnimationEnded>(this));
 }
 

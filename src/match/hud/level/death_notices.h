@@ -34,7 +34,7 @@ class YouKilledDialog : public Component {
 
     void Populate(const Entity& victim) const;
 
-    void OnCreate() override;
+    void OnWake() override;
 
     static constexpr auto Fields() {
         return FieldsOf<&YouKilledDialog::victimPanel, &YouKilledDialog::animation>();

@@ -137,7 +137,12 @@ TEST_F(ControlsTest, TextFieldsTakeWhatIsTyped) {
     type("x");
     EXPECT_EQ(field.Text(), "") << "nobody has selected it";
     EXPECT_TRUE(field.placeholder->Object().Active());
+    press(Key::W);
+    EXPECT_TRUE(engine.input.Held(Key::W));
     Click(middle);
+    EXPECT_FALSE(engine.input.Held(Key::W)) << "who writes does not walk";
+    press(Key::W);
+    EXPECT_FALSE(engine.input.Held(Key::W) || engine.input.Pressed(Key::W));
     type("<b>Zoé");
     EXPECT_EQ(field.Text(), "<b>Zoé");
     EXPECT_EQ(field.label->Text(), "<b>Zoé|");
@@ -146,6 +151,9 @@ TEST_F(ControlsTest, TextFieldsTakeWhatIsTyped) {
     press(Key::Backspace);
     EXPECT_EQ(field.Text(), "<b>Zo");
     press(Key::Enter);
+    EXPECT_FALSE(engine.input.Pressed(Key::Enter));
+    press(Key::Enter);
+    EXPECT_TRUE(engine.input.Pressed(Key::Enter));
     type("x");
     Click(middle);
     Click({1, 1});

@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include "support/captured_log.h"
+#include "support/strict_log.h"
+
+#if __has_include("scenekit/signals/signal_validation.h")
+#include "scenekit/signals/signal_validation.h"
+#elif __has_include("protostore/records/proto_item.h")
+#include "foundation/signals/game_signals_validator.h"
+#endif
+
+namespace grindle {
+namespace {
+
+// With all that can be known about the objects here. Only the tests of signals misuse them.
+void CheckSignals() {
+#if __has_include("scenekit/signals/signal_validation.h")
+    EnableSignalValidation();
+#elif __has_include("protostore/records/proto_item.h")
+    GameSignalsValidator::EnableAllValidations();
+#endif
+}
+
+}  // namespace
+}  // namespace grindle
+
+int main(int count, char** words) {
+    testing::InitGoogleTest(&count, words);
+    grindle::CapturedLog::Usual = std::make_shared<grindle::StrictLog>();
+    grindle::Logger::Init({grindle::CapturedLog::Usual});
+    grindle::CheckSignals();
+    return RUN_ALL_TESTS();
+}
