@@ -71,6 +71,16 @@ TEST_F(UserProfileTest, EverythingIsThereAfterARestartWhatNobodyKnowsIncluded) {
     EXPECT_EQ(session.Profile().Record().guild->guildUid, "guild");
 }
 
+TEST_F(UserProfileTest, ABuildMayBringTheSaveThatPlayersBeginWith) {
+    PlayerProfileTO made;
+    made.basicInfo.Make().name = "Tester";
+    const Bytes bytes = made.ToBytes();
+    session.resources.texts["saves/sav2Linux"] = std::string(bytes.begin(), bytes.end());
+    session.Start();
+    EXPECT_EQ(session.Profile().Name(), "Tester");
+    EXPECT_EQ(session.Profile().Varnel().size(), 36u) << "an account of his own";
+}
+
 TEST_F(UserProfileTest, AFileThatCannotBeReadIsKeptWhileANewAccountTakesItsPlace) {
     session.Start();
     Write("\xFF\xFF\xFF nonsense");

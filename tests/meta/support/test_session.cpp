@@ -115,6 +115,7 @@ void TestSession::Start(const AuthTicket& signedIn) {
     scope_->BindInstance(device);
     scope_->BindInstance(analyticEvents_);
     scope_->BindInstance<MetaUi>(ui);
+    scope_->BindInstance(pause);
     scope_->BindSingle<UserProfile>();
     scope_->BindSingle<BuyingHelper>();
     user_ = &scope_->Get<UserProfile>();

@@ -7,6 +7,7 @@
 #include "app/config/game_config_handle.h"
 #include "app/language/lang_config_handle.h"
 #include "app/settings/device_settings.h"
+#include "app/signals/pause_resume_or_restart_signal.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
 #include "engine/services/device_facts.h"
@@ -35,6 +36,7 @@ class TestSession {
     // Ends the last session, as a crash would, and begins another with the same files.
     void Start(const AuthTicket& signedIn = {});
 
+    Container& Scope() const { return *scope_; }
     UserProfile& User() const { return *user_; }
     PlayerProfile& Profile() const { return user_->Profile; }
     BuyingHelper& Buying() const { return *buying_; }
@@ -61,6 +63,7 @@ class TestSession {
     SettingsStore secrets;
     DeviceSettings device{settings, secrets};
     MemoryResources resources;
+    PauseResumeOrRestartSignal pause;
 
   private:
     struct Events : Live {

@@ -1,0 +1,29 @@
+#include "meta/meta_installer.h"
+
+#include "analytics/analytic_event_signal.h"
+#include "app/config/config.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "foundation/time/server_time.h"
+#include "meta/economy/buying_helper.h"
+#include "meta/profile/session_string_replacer.h"
+#include "meta/profile/user_profile.h"
+#include "meta/profile/user_profile_auto_save.h"
+
+namespace grindle {
+
+void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
+    session.BindInstance(ServerTime::Instance());
+    session.BindInstance(session.Get<Engine>().chance);
+    session.BindInstance(session.Get<Config>().Lang);
+    session.BindSingle<AnalyticEventSignal>();
+    session.BindSingle<Saves>([dataFolder](Container& scope) {
+        return std::make_unique<Saves>(dataFolder, scope.Get<const ResourceStore>());
+    });
+    session.BindSingle<UserProfile>();
+    session.BindSingle<BuyingHelper>();
+    session.BindSingle<StandardSessionStringReplacer>();
+    session.BindComponent<UserProfileAutoSave>().Eager();
+}
+
+}  // namespace grindle
