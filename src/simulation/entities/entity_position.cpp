@@ -35,6 +35,9 @@ void EntityPosition::SetParent(Entity&) {
     SpeedModifiers.Changed.Add(Bind<&EntityPosition::OnSpeedModChanged>(this));
     NoEntityCollisions.FullyReleased.Add(
         Bind<&EntityPosition::NoEntityCollisionsFullyReleased>(this));
+    noEntityCollisionMask_ = entity->TemplateClass().collisionsMask |
+                             World->Teams->MasksOf(entity->Team()).InvertedAreaMask;
+    walkCollisionMask_ = noEntityCollisionMask_;
     const FixedNumber radius = ValueModifierUtils::GetInitialValue(base.physicalRadius.Get());
     if (radius > 0) CreateBody(radius);
     ViewPredictedPosition = position_;
@@ -45,8 +48,7 @@ void EntityPosition::CreateBody(FixedNumber radius) {
     const WorldTeam& team = World->Teams->MasksOf(entity->Team());
     body_ = std::make_unique<CircleShape>(position_, radius);
     body_->layerMask = type.physicsLayer;
-    noEntityCollisionMask_ = type.collisionsMask | team.InvertedAreaMask;
-    walkCollisionMask_ = noEntityCollisionMask_ | team.InvertedEntitiesMask;
+    walkCollisionMask_ |= team.InvertedEntitiesMask;  // only bodies meet bodies
     if (type.teamCollisionEnable) {
         body_->layerMask |= team.EntitiesMask;
         if (Setup->Gameplay.collideWithFriendlies) walkCollisionMask_ |= team.EntitiesMask;

@@ -31,7 +31,7 @@ void EntityProjectile::SetParent(Entity&) {
     travelRange_ = modified(settings.travelRange);
     lifeSecs_ = modified(settings.lifeSecs);
 
-    spawnedPosition_ = entity->Position();
+    spawnedPosition_ = lastPosition_ = entity->Position();
     const FVector point = FindTargetPoint();
     entity->SetTargetPosition(point);
     estDistance_ = (point - spawnedPosition_).Magnitude();
@@ -60,8 +60,22 @@ void EntityProjectile::Tick() {
     if (ProjTemplate().followTarget) entity->SetTargetPosition(target_->Position());
     timeSpent_ += World->TickDeltaTime();
     distanceTravelled_ += entity->Positioning->Speed() * World->TickDeltaTime();
+    if (ProjTemplate().endOnPhysicalCollision) StopAtWalls();
     if (ProjTemplate().alongPathOutput && alongPathRadius_ > 0) HitAlongPath();
     if (HasReached()) Reached();
+}
+
+// One without a body passes whom it meets, but not the walls that its class names, however far it
+// flies in a frame.
+void EntityProjectile::StopAtWalls() {
+    EntityPosition& positioning = *entity->Positioning;
+    isAtWall_ = positioning.WasColliding();
+    if (positioning.PhysicalBody()) return;
+    const RayCast step(lastPosition_, entity->Position() - lastPosition_, FixedNumber::Zero);
+    RayCastResult wall;
+    isAtWall_ = World->Layout->TestRay(step, wall, positioning.WalkCollisionMask());
+    if (isAtWall_) entity->SetPosition(wall.GetPoint(step));
+    lastPosition_ = entity->Position();
 }
 
 bool EntityProjectile::HasHitAll() const {
@@ -105,10 +119,7 @@ bool EntityProjectile::HasReached() const {
         entity->Position().InRange(positioning.TargetPosition, WorldSetup::ObjectReachDistance)) {
         return true;
     }
-    if (!ProjTemplate().endOnPhysicalCollision) return false;
-    return positioning.WasColliding() || (!positioning.PhysicalBody() &&
-                                          World->Layout->Test(entity->Position(), FixedNumber::Zero,
-                                                              positioning.WalkCollisionMask()));
+    return isAtWall_;
 }
 
 void EntityProjectile::Reached() {

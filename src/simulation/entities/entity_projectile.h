@@ -36,6 +36,7 @@ class EntityProjectile : public AbstractEntityComponent {
 
   private:
     FVector FindTargetPoint() const;
+    void StopAtWalls();
     void HitAlongPath();
     bool MayHit(const Entity& other) const;
     bool HasHitAll() const;
@@ -49,6 +50,8 @@ class EntityProjectile : public AbstractEntityComponent {
     FixedNumber travelRange_;
     FixedNumber lifeSecs_;
     FVector spawnedPosition_;
+    FVector lastPosition_;
+    bool isAtWall_ = false;
     FixedNumber timeSpent_;
     FixedNumber distanceTravelled_;
     FixedNumber estTimeTotal_;
