@@ -2,106 +2,36 @@
 // into files by subject. Whatever would break a match or a menu stops the build, with its place.
 #include <rapidjson/document.h>
 
-#include <algorithm>
-#include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
-#include <iterator>
-#include <map>
 #include <set>
 
+#include "checks.h"
 #include "config/root/game_config.h"
 #include "config/root/lang_config.h"
 #include "config/rules/economy_faults.h"
 #include "foundation/files/write_file_safely.h"
 #include "protostore/assets/assets.h"
-#include "protostore/json/tessel_json.h"
-#include "protostore/records/field_access.h"
 #include "protostore/records/record_walk.h"
+#include "sources.h"
 
 namespace grindle {
 namespace {
 
 namespace fs = std::filesystem;
 
-std::string ReadText(const fs::path& file) {
-    std::ifstream input(file);
-    return {std::istreambuf_iterator<char>(input), {}};
+rapidjson::Document ReadJson(const fs::path& file) {
+    rapidjson::Document read;
+    read.Parse<rapidjson::kParseCommentsFlag>(ReadText(file).c_str());
+    if (!read.IsObject()) throw Error(file.filename().string() + " cannot be read.");
+    return read;
 }
 
-void CopyValue(const void* from, void* to, const FieldType& field) {
-    if (field.encoding == Encoding::Record) {
-        *static_cast<AnyBox*>(to) = *static_cast<const AnyBox*>(from);
-    } else if (field.encoding == Encoding::String) {
-        *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
-    } else {
-        std::memcpy(to, from, SizeOf(field.encoding));
-    }
+void AddKeys(const rapidjson::Value& object, std::set<std::string>& keys) {
+    for (const auto& member : object.GetObject()) keys.insert(member.name.GetString());
 }
 
-// Lists grow by what each file has of them, records by their fields; other fields are taken from
-// the file that sets them.
-void Join(ProtoItem& whole, const ProtoItem& part) {
-    const ProtoItem& defaults = part.Type().functions.defaults();
-    for (const FieldType& field : part.Type().fields) {
-        void* to = ValueOf(whole, field);
-        const void* from = ValueOf(part, field);
-        if (field.list) {
-            ForEachElement(from, field, [&](const void* element) {
-                CopyValue(element, field.list->append(to), field);
-            });
-        } else if (field.form == Form::Nullable) {
-            using Id = std::optional<uint32_t>;
-            if (*static_cast<const Id*>(from)) {
-                *static_cast<Id*>(to) = *static_cast<const Id*>(from);
-            }
-        } else if (SameValue(from, ValueOf(defaults, field), field)) {
-            continue;
-        } else if (field.encoding == Encoding::Record && *static_cast<AnyBox*>(to)) {
-            Join(*static_cast<AnyBox*>(to)->Item(), *static_cast<const AnyBox*>(from)->Item());
-        } else {
-            CopyValue(from, to, field);
-        }
-    }
-}
-
-// Which file a record stands in, by its name as faults give it.
-using Places = std::map<std::string, fs::path, std::less<>>;
-
-template <class Database>
-std::shared_ptr<Database> ReadSources(const fs::path& folder, Places& places) {
-    std::set<fs::path> files;
-    for (const auto& entry : fs::directory_iterator(folder)) {
-        if (entry.path().extension() == ".json") files.insert(entry.path());
-    }
-    auto whole = std::make_shared<Database>();
-    for (const fs::path& file : files) {
-        try {
-            const auto part =
-                TesselJson::Deserialize<Database>(ReadText(file), TesselJson::Unknown::Refuse);
-            ForEachRecord(*part, [&](const std::string& place, const ProtoItem&) {
-                places.emplace(place, file);
-            });
-            Join(*whole, *part);
-        } catch (const Error& error) {
-            throw Error(file.string() + ": " + error.what());
-        }
-    }
-    return whole;
-}
-
-// The icons of the UI, which are all on one sheet.
-void AddIcons(const fs::path& sheet, std::set<std::string>& ids) {
-    rapidjson::Document icons;
-    icons.Parse<rapidjson::kParseCommentsFlag>(ReadText(sheet).c_str());
-    if (!icons.IsObject()) throw Error("The icons cannot be read.");
-    for (const auto& icon : icons.GetObject()) {
-        ids.insert("icons/" + std::string(icon.name.GetString()));
-    }
-}
-
-// The catalogue: every prototype by its place in the folder, and the icons.
+// The catalogue: every prototype by its place in the folder, and the icons, all on one sheet.
 std::shared_ptr<AssetsConfig> ListAssets(const fs::path& sources) {
     const fs::path folder = sources / "prototypes";
     std::set<std::string> ids;
@@ -109,7 +39,9 @@ std::shared_ptr<AssetsConfig> ListAssets(const fs::path& sources) {
         if (!entry.is_regular_file()) continue;
         ids.insert(entry.path().lexically_relative(folder).replace_extension().generic_string());
     }
-    AddIcons(sources / "icons" / "icons.json", ids);
+    std::set<std::string> icons;
+    AddKeys(ReadJson(sources / "icons" / "icons.json"), icons);
+    for (const std::string& icon : icons) ids.insert("icons/" + icon);
     auto catalogue = std::make_shared<AssetsConfig>();
     for (const std::string& id : ids) {
         ScenoAsset asset;
@@ -119,34 +51,37 @@ std::shared_ptr<AssetsConfig> ListAssets(const fs::path& sources) {
     return catalogue;
 }
 
-void Check(std::span<const std::shared_ptr<TesselDatabase>> databases, const Places& places) {
-    std::vector<std::string> faults;
-    const auto add = [&](std::vector<std::string> found) {
-        std::ranges::move(found, std::back_inserter(faults));
-    };
-    for (const auto& database : databases) {
-        add(FindFaults(*database));
-        if (const auto* game = As<GameConfig>(database.get())) add(FindEconomyFaults(*game));
+Names ReadNames(const fs::path& sources) {
+    Names names;
+    const rapidjson::Document sounds = ReadJson(sources / "sounds" / "sounds.json");
+    AddKeys(sounds, names.sounds);
+    AddKeys(sounds["Music"]["items"], names.music);
+    for (const auto& entry : fs::directory_iterator(sources / "animations")) {
+        const rapidjson::Document animations = ReadJson(entry.path());
+        if (animations.HasMember("parameters")) AddKeys(animations["parameters"], names.triggers);
     }
-    for (const std::string& fault : faults) {
-        // The longest name that the text begins with; sections may stand in several files.
-        auto file = places.upper_bound(fault);
-        while (file != places.begin() && !fault.starts_with((--file)->first)) continue;
-        const bool isKnown = file != places.end() && fault.starts_with(file->first);
-        std::cerr << (isKnown ? file->second.string() + ": " : "") << fault << "\n";
-    }
-    if (!faults.empty()) throw Error("The game's data is not complete.");
+    return names;
 }
 
 void Pack(const fs::path& sources, const fs::path& target) {
-    Places places;
-    const std::shared_ptr<TesselDatabase> databases[] = {
-        ListAssets(sources),
-        ReadSources<LangConfig>(sources / "texts", places),
-        ReadSources<GameConfig>(sources / "game", places),
-    };
+    Sources texts(sources / "texts");
+    Sources game(sources / "game");
+    const auto lang = texts.Read<LangConfig>();
+    const auto config = game.Read<GameConfig>();
+    const std::shared_ptr<TesselDatabase> databases[] = {ListAssets(sources), lang, config};
     for (const auto& database : databases) TesselRoot::Default().Register(database, true);
-    Check(databases, places);
+
+    bool isComplete = true;
+    const auto report = [&](const Sources& from, const std::vector<std::string>& faults) {
+        for (const std::string& fault : faults) std::cerr << from.WithFile(fault) << "\n";
+        isComplete &= faults.empty();
+    };
+    report(texts, FindFaults(*lang));
+    report(game, FindFaults(*config));
+    report(game, FindEconomyFaults(*config));
+    report(game, FindGameFaults(*config, ReadNames(sources)));
+    if (!isComplete) throw Error("The game's data is not complete.");
+
     for (const auto& database : databases) {
         const fs::path file = target / (std::string(database->Type().name) + ".bytes");
         WriteFileSafely(file, database->ToBytes());

@@ -18,6 +18,8 @@ class GameConfigHandle : public ConfigHandle<GameConfig> {
     const GameConfigCache& Cache();
     // Of configurations that were replaced. Only when nothing refers to them any more.
     void ReleaseReplacedCaches();
+    // Throws when not even the copy that came with the program can be used.
+    void CheckLoaded() { CheckUsable(Data()); }
 
   protected:
     void Complete(TesselDatabase& config) const override;

@@ -33,6 +33,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
       scopes(
           engine,
           [this](Container& app) {
+              config.Game.CheckLoaded();
               app.BindInstance(icons);
               app.BindInstance(environment);
               app.BindInstance(lang);

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
+#include "config/gameplay/effects_movement.h"
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
+#include "config/meta/levelling.h"
+#include "contentpack/checks.h"
+#include "support/record.h"
+
+namespace grindle {
+namespace {
+
+// Every fault that no reference shows, with the place where it is to be mended.
+TEST(ContentChecks, NameWhatWouldBreakAMatchAMenuOrALogin) {
+    GameConfig config;
+    config.levelRules.push_back(With<LevelRuleTemplate>([](auto& rule) { rule.id = "idle"; }));
+    config.levels.push_back(With<LevelTemplate>([](auto& level) {
+        level.id = "void";
+        level.scene_id = "hall";
+    }));
+    config.levelScenes.push_back(With<LevelSceneTemplate>([](auto& scene) {
+        scene.id = "hall";
+        scene.scene = "Level";
+        scene.startingMusic = "polka";
+    }));
+    config.playerLevels.push_back(With<PlayerLevelTemplate>([](auto& level) {
+        level.id = "first";
+        level.level = 2;
+    }));
+    config.effects.push_back(With<EffectTemplate>([](auto& effect) {
+        effect.id = "mines";
+        effect.proximityDetonation.Make().landingAbility_id = "blast";
+        effect.proximityDetonation->produceAbility_id = "blast";
+    }));
+    config.abilities.push_back(With<AbilityTemplate>([](auto& ability) {
+        ability.id = "blast";
+        ability.animationTrigger = "wsing";
+        ability.output.Make().sfxOnTarget = "bang";
+    }));
+    const Names names{.sounds = {"bang"}, .music = {"match"}, .triggers = {"swing"}};
+    const std::vector<std::string> expected{
+        "AbilityTemplate blast.animationTrigger names \"wsing\", which is not there",
+        "LevelRuleTemplate idle.steps is missing",
+        "EffectTemplate mines.proximityDetonation.produceAbility_id would set itself off for ever",
+        "LevelTemplate void.ruleset_id is missing",
+        "LevelSceneTemplate hall.startingMusic names \"polka\", which is not there",
+        "PlayerLevelTemplate first.level is 2 where 1 is next",
+        "uiFrontEnd is missing, and no screen works",
+        "Settings.versioning is empty, and nobody may log in"};
+    EXPECT_EQ(FindGameFaults(config, names), expected);
+}
+
+}  // namespace
+}  // namespace grindle

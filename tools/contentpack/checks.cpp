@@ -1,0 +1,109 @@
+#include "checks.h"
+
+#include <algorithm>
+
+#include "config/gameplay/effects_movement.h"
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
+#include "config/meta/levelling.h"
+#include "protostore/records/field_access.h"
+#include "protostore/records/record_walk.h"
+
+namespace grindle {
+namespace {
+
+using Faults = std::vector<std::string>;
+
+bool EndsWithAny(std::string_view text, std::initializer_list<std::string_view> ends) {
+    return std::ranges::any_of(ends, [&](std::string_view end) { return text.ends_with(end); });
+}
+
+// Fields are called after what they name.
+const std::set<std::string>* NamesFor(std::string_view field, const Names& names) {
+    if (field.starts_with("sfx") || EndsWithAny(field, {"Sfx", "sound", "Sound", "SoundTrigger"}) ||
+        field == "soundTrigger") {
+        return &names.sounds;
+    }
+    if (EndsWithAny(field, {"Music"})) return &names.music;
+    if (field.starts_with("animationTrigger") || field.ends_with("AnimationTrigger")) {
+        return &names.triggers;
+    }
+    return nullptr;
+}
+
+void CheckNames(const std::string& place, const ProtoItem& record, const Names& names,
+                Faults& faults) {
+    const auto check = [&](const FieldType& field) {
+        if (field.encoding != Encoding::String || field.list || field.referred) return;
+        const std::set<std::string>* known = NamesFor(field.name, names);
+        const auto& name = *static_cast<const std::string*>(ValueOf(record, field));
+        if (known && !name.empty() && !known->contains(name)) {
+            faults.push_back(place + "." + std::string(field.name) + " names \"" + name +
+                             "\", which is not there");
+        }
+    };
+    for (const RecordType* type = &record.Type(); type; type = type->base) {
+        for (const FieldType& field : type->fields) check(field);
+    }
+}
+
+void CheckMissing(const std::string& place, const ProtoItem& record, Faults& faults) {
+    const auto require = [&](const char* field, bool isThere) {
+        if (!isThere) faults.push_back(place + "." + field + " is missing");
+    };
+    if (const auto* rule = As<LevelRuleTemplate>(&record)) require("steps", !rule->steps.empty());
+    if (const auto* scene = As<LevelSceneTemplate>(&record)) {
+        require("scene", !scene->scene.empty());
+    }
+    if (const auto* level = As<LevelTemplate>(&record)) {
+        require("ruleset_id", !level->ruleset_id.empty());
+        require("scene_id", !level->scene_id.empty());
+    }
+}
+
+// What an ability sets off may not be that ability again.
+void CheckMines(const std::string& place, const ProtoItem& record, Faults& faults) {
+    const auto* mines = As<ProximityDetonationEffectTemplate>(&record);
+    if (mines && !mines->landingAbility_id.empty() &&
+        mines->produceAbility_id == mines->landingAbility_id) {
+        faults.push_back(place + ".produceAbility_id would set itself off for ever");
+    }
+}
+
+// They count from 1 without gaps.
+void CheckPlayerLevels(const GameConfig& config, Faults& faults) {
+    std::vector<const PlayerLevelTemplate*> levels;
+    for (const auto& level : config.playerLevels) levels.push_back(level.Get());
+    std::ranges::sort(levels, {}, &PlayerLevelTemplate::level);
+    for (size_t i = 0; i < levels.size(); ++i) {
+        const auto expected = static_cast<int>(i) + 1;
+        if (levels[i]->level == expected) continue;
+        faults.push_back("PlayerLevelTemplate " + levels[i]->id + ".level is " +
+                         std::to_string(levels[i]->level) + " where " + std::to_string(expected) +
+                         " is next");
+        return;
+    }
+}
+
+void CheckSections(const GameConfig& config, Faults& faults) {
+    if (!config.uiFrontEnd) faults.push_back("uiFrontEnd is missing, and no screen works");
+    if (!config.Settings || config.Settings->versioning.empty()) {
+        faults.push_back("Settings.versioning is empty, and nobody may log in");
+    }
+}
+
+}  // namespace
+
+std::vector<std::string> FindGameFaults(const GameConfig& config, const Names& names) {
+    Faults faults;
+    ForEachRecord(config, [&](const std::string& place, const ProtoItem& record) {
+        CheckNames(place, record, names, faults);
+        CheckMissing(place, record, faults);
+        CheckMines(place, record, faults);
+    });
+    CheckPlayerLevels(config, faults);
+    CheckSections(config, faults);
+    return faults;
+}
+
+}  // namespace grindle

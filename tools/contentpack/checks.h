@@ -1,0 +1,22 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "config/root/game_config.h"
+
+namespace grindle {
+
+// What the data names that is no record.
+struct Names {
+    std::set<std::string> sounds;
+    std::set<std::string> music;     // what the event "Music" can be switched to
+    std::set<std::string> triggers;  // parameters of animations
+};
+
+// What would break a match, a menu or a login, or be missed by nobody but the players, each with
+// its place.
+std::vector<std::string> FindGameFaults(const GameConfig& config, const Names& names);
+
+}  // namespace grindle
