@@ -2,12 +2,13 @@
 // that works.
 #include <gtest/gtest.h>
 
-#include <future>
+#include <deque>
 
 #include "main/online/online_game.h"
 #include "match/ending/round_ending_screen.h"
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
+#include "support/run_apart.h"
 
 namespace grindle {
 namespace {
@@ -135,12 +136,11 @@ TEST(Trouble, OfTheRelayIsToldAndLeadsOn) {
          "the result > another match"},
     };
     // All at once, because each of them waits for a connection to time out.
-    std::vector<std::future<std::string>> outcomes;
+    std::deque<RunApart> players;
     for (const Case& c : cases) {
-        outcomes.push_back(
-            std::async(std::launch::async, [&] { return Player(c.steps).ReadAndPress(); }));
+        players.emplace_back([&] { return Player(c.steps).ReadAndPress(); });
     }
-    for (size_t i = 0; i < outcomes.size(); ++i) EXPECT_EQ(outcomes[i].get(), cases[i].outcome);
+    for (size_t i = 0; i < players.size(); ++i) EXPECT_EQ(players[i].Result(), cases[i].outcome);
 }
 
 }  // namespace
