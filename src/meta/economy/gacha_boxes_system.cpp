@@ -22,6 +22,18 @@ using Prizes = std::vector<const GachaPrizeTemplate*>;
 // No data that could be built needs more boxes inside each other.
 constexpr int kDeepestBox = 8;
 
+// Counts a box as open for as long as it lives.
+class OpenBox {
+  public:
+    explicit OpenBox(RewardingGroup& group) : group_(group) { ++group.OpenBoxes; }
+    OpenBox(const OpenBox&) = delete;
+    OpenBox& operator=(const OpenBox&) = delete;
+    ~OpenBox() { --group_.OpenBoxes; }
+
+  private:
+    RewardingGroup& group_;
+};
+
 Prizes GetGachaPrizes(const GameConfigCache& config, std::string_view setIds) {
     Prizes prizes;
     for (const std::string& id : SplitByComma(setIds)) {
@@ -62,7 +74,7 @@ void GachaBoxesSystem::ClaimGachBox(const GachaBoxTemplate& box, const ValueModi
         Logger::Error(MetaErrorCodes::Rewards, "Boxes lead back to themselves:", box.id);
         return;
     }
-    ++group.OpenBoxes;
+    const OpenBox open(group);
     Logger::Info("Claiming gacha box:", box.id);
     for (const std::string& setIds : box.outputSetIds) ClaimGachaPrizeSet(setIds, modifiers, group);
     RewardsSystem::ClaimRewards(box.reward.Get(), modifiers, group);
@@ -70,7 +82,6 @@ void GachaBoxesSystem::ClaimGachBox(const GachaBoxTemplate& box, const ValueModi
         for (uint32_t i = 0; i < set->count; ++i) ClaimGachaPrizeSet(set->setId, modifiers, group);
     }
     if (DropsCards(box)) DropSomeCards(box, group);
-    --group.OpenBoxes;
     if (group.HasRewards()) group.Profile.MarkDirty();
 }
 

@@ -61,6 +61,8 @@ Purchase PlayerTimedGachaBoxes::PayToSkip(int index) {
     const std::string id = box->gachaBox_id;
     Purchase purchase(&price, id, "chestSkip",
                       [this, index](RewardingGroup& rewards) { EndBoxOpening(index, rewards); });
+    if (price.amount == 0)
+        purchase.Report = AnalyticEvent("");  // it is ready, so nothing is bought
     const int64_t started = box->startedTimeMsecs;
     purchase.IsOffered = [this, index, id, started] {
         const PlayerTimedGachaBoxTO* now = GetBoxAtIndex(index);

@@ -35,7 +35,7 @@ std::shared_ptr<RewardingGroup> TryPurchase(PlayerProfile& profile, const Purcha
     profile.Monies.Deduct(&price);
     purchase.Give(*rewards);
     profile.MarkDirty();
-    profile.AnalyticalEvent.Dispatch(purchase.Report);
+    if (!purchase.Report.EventName.empty()) profile.AnalyticalEvent.Dispatch(purchase.Report);
     return rewards;
 }
 

@@ -22,7 +22,7 @@ struct [[nodiscard]] Purchase {
              std::function<void(RewardingGroup& rewards)> give);
 
     Money Price;
-    AnalyticEvent Report;
+    AnalyticEvent Report;  // without a name nothing is reported
     std::function<void(RewardingGroup& rewards)> Give;  // none for what cannot be bought
     // Whether it is still there; asked again after a dialog. None means that it always is.
     std::function<bool()> IsOffered;

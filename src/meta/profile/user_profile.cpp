@@ -45,8 +45,8 @@ void UserProfile::EnsureLoaded(const AuthTicket& signedIn) {
     Profile.PopulateFromTO(std::move(record));
     if (!signedIn.Ruvel.empty()) Profile.BasicData().ruvel = signedIn.Ruvel;
     if (!signedIn.Varnel.empty()) Profile.BasicData().varnel = signedIn.Varnel;
-    if (Profile.Varnel().empty())
-        Profile.BasicData().varnel = NewGuid();  // as a packaged save has it
+    // Neither a login nor a packaged save need have one.
+    if (Profile.Varnel().empty()) Profile.BasicData().varnel = NewGuid();
     MarkDirty();
     if (!saved) Save();
 }

@@ -130,6 +130,12 @@ TEST_F(TimedBoxesTest, TheWaitCanBeBoughtOffForLessAndLess) {
     EXPECT_FALSE(TryPurchase(session.Profile(), skip));
     EXPECT_EQ(session.Profile().Monies.Get(2u), 10);
     EXPECT_EQ(Gold(), 150);
+
+    slots().InteractWithIndex(1);
+    session.Pass(std::chrono::hours(1));
+    session.TakeEvents();
+    EXPECT_TRUE(TryPurchase(session.Profile(), slots().PayToSkip(1))) << "ready, so for nothing";
+    EXPECT_EQ(session.TakeEvents(), std::vector<std::string>{"ig.collect hour"});
 }
 
 TEST_F(TimedBoxesTest, AClockThatWasAheadMakesNobodyWaitForYears) {
