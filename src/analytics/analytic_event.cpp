@@ -4,6 +4,7 @@
 
 #include "config/rules/money.h"
 #include "foundation/core/errors.h"
+#include "foundation/platform/developer_run.h"
 
 namespace grindle {
 namespace {
@@ -63,7 +64,7 @@ const AnalyticParam* AnalyticParams::end() const {
 
 AnalyticEvent& AnalyticEvent::AddParam(std::string_view name, AnalyticValue value) {
     if (name.empty() || value.IsNull()) return *this;
-    if (CheckNames) CheckName(std::string(name));
+    if (IsDeveloperRun()) CheckName(std::string(name));
     Params.Set(name, std::move(value));
     return *this;
 }

@@ -73,7 +73,8 @@ class AnalyticEvent {
     std::string EventName;
     AnalyticParams Params;
 
-    // Without a name or a value nothing is added.
+    // Without a name or a value nothing is added. Developer runs refuse names that no service could
+    // read.
     AnalyticEvent& AddParam(std::string_view name, AnalyticValue value);
     AnalyticEvent& AddToAttribute(std::string_view key, AnalyticValue value);
     AnalyticEvent& AddSpendCurrency(const Money* money);
@@ -82,9 +83,6 @@ class AnalyticEvent {
     static AnalyticEvent CreatePurchase(std::string_view itemId, std::string_view itemGroup,
                                         const Money* cost, int count);
     static AnalyticEvent CreateCollect(std::string_view itemId, std::string_view itemGroup);
-
-    // Refuses names that no service could read. Set once at start, in the runs of developers.
-    static inline bool CheckNames = false;
 };
 
 }  // namespace grindle

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "config/meta/levelling.h"
 #include "foundation/core/errors.h"
 #include "support/loaded_config.h"
@@ -48,12 +50,13 @@ TEST(AnalyticEvent, TheSignalLeavesOutWhatHasNoNameOrValue) {
 
 TEST(AnalyticEvent, DevelopersAreToldOfNamesThatNoServiceCouldRead) {
     AnalyticEvent event("event");
+    unsetenv("GRINDLE_DEBUG");
     event.AddParam("a:b:c", 1);
-    AnalyticEvent::CheckNames = true;
+    setenv("GRINDLE_DEBUG", "1", true);
     EXPECT_THROW(event.AddParam("a:b:c", 1), ArgumentError);
     EXPECT_THROW(event.AddParam(":c", 1), ArgumentError);
     EXPECT_NO_THROW(event.AddParam("plain", 1));
-    AnalyticEvent::CheckNames = false;
+    unsetenv("GRINDLE_DEBUG");
 }
 
 }  // namespace
