@@ -59,10 +59,8 @@ void Tint(const SceneObject& model, Colour colour) {
     }
 }
 
-// Whose bones move a skinned piece of gear: the wearer's, or its own again.
-void MoveWith(const SceneObject& skeleton, const SceneObject& gear) {
-    auto* renderer = gear.FindFirst<SkinnedMeshRenderer>(SceneObject::Search::All);
-    if (renderer) renderer->Wear(skeleton);
+SkinnedMeshRenderer* SkinOf(const SceneObject& gear) {
+    return gear.FindFirst<SkinnedMeshRenderer>(SceneObject::Search::All);
 }
 
 }  // namespace
@@ -111,6 +109,7 @@ void CharacterSkinGenerator::OnSkinLoaded(const BuildPtr& build, const GearTempl
     if (!body) return build->onMade(nullptr);
     build->target->MainSkin = body;
     if (heroGear) Tint(*body, ConfigExtensions::GetColor(*heroGear));
+    build->target->HasOwnColour = heroGear && !heroGear->skinTintColor.empty();
     body->SetActive(false);
     LoadAllGear(build);
 }
@@ -170,7 +169,8 @@ void CharacterSkinGenerator::AttachPiece(const Build& build, const GearTemplate&
     if (!piece) return;
     piece->transform.SetLocal({});
     Tint(*piece, ColourOf(build.request, gear));
-    if (build.request.attachToSkinnedMeshParent) MoveWith(*model, *piece);
+    SkinnedMeshRenderer* skin = SkinOf(*piece);
+    if (skin && build.request.attachToSkinnedMeshParent) skin->Wear(*model);
     build.target->GearToSkinsMap[&gear].push_back(piece);
 }
 
@@ -207,7 +207,8 @@ void CharacterSkinGenerator::LoadAndAttachGear(LoadedSkinSet& set, const GearTem
 void CharacterSkinGenerator::Release(LoadedSkinSet::Skins& skins) {
     for (; !skins.empty(); skins.pop_back()) {
         SceneObject* piece = skins.back().Get();
-        if (piece) MoveWith(*piece, *piece);
+        SkinnedMeshRenderer* skin = piece ? SkinOf(*piece) : nullptr;
+        if (skin) skin->TakeOff();
         Release(piece);
     }
 }

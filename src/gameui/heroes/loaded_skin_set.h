@@ -17,7 +17,8 @@ class LoadedSkinSet : public Live {
 
     Weak<SceneObject> MainSkin;  // the hero, or what gear alone hangs on
     std::map<const GearTemplate*, Skins> GearToSkinsMap;
-    int RequestUid = 0;  // what comes for an earlier request is too late
+    bool HasOwnColour = false;  // the skin tints the body
+    int RequestUid = 0;         // what comes for an earlier request is too late
 
     // Null for gear that the model does not wear.
     const Skins* GetSkinsFromGear(const GearTemplate* gear) const {

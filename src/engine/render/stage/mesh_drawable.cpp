@@ -22,6 +22,12 @@ void SkinnedMeshRenderer::OnCreate() {
                 {bone, glm::inverse(bone->transform.Matrix()) * Object().transform.Matrix()});
         }
     }
+    for (const Bone& bone : bones) own_.push_back(bone.object);
+    Hold();
+}
+
+void SkinnedMeshRenderer::TakeOff() {
+    for (size_t i = 0; i < own_.size(); ++i) bones[i].object = own_[i];
     Hold();
 }
 

@@ -53,6 +53,8 @@ class SkinnedMeshRenderer : public MeshDrawable {
 
     // Moves with the bones of the same names below another object from now on.
     void Wear(const SceneObject& skeleton);
+    // With its own again.
+    void TakeOff();
 
     void OnCreate() override;
     void Draw(DrawList& list) override;
@@ -64,6 +66,7 @@ class SkinnedMeshRenderer : public MeshDrawable {
   private:
     void Hold();
 
+    std::vector<SceneObject*> own_;
     std::vector<Weak<SceneObject>> held_;  // the bones; one that is gone stays where it was
     std::vector<glm::mat4> poses_;
 };

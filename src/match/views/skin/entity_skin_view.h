@@ -31,6 +31,7 @@ class EntitySkinView : public AbstactEntityViewComponent {
     Signal<EntitySkinView&> OnCreated;
 
     SceneObject* Skin() const { return skin_.Get(); }  // null until it is loaded
+    bool HasOwnColour() const { return loadedSkinSet_.HasOwnColour; }
     SceneObject* CustomSkin() const { return look_.CustomSkin(); }
 
     void OnWake() override;

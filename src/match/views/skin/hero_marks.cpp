@@ -50,9 +50,10 @@ void HeroMarks::OnUpdate() {
     shadow_->SetEnabled(isSeen && !hero->Positioning->HadFallenOffLevel());
 }
 
+// A skin with a colour of its own keeps it: ring and bar tell his side just the same.
 void HeroMarks::PaintClothes() const {
     const Colour colour = hooks_->GetTeamColor(GetEntity()->Team());
-    Paint(skinView_->Skin(), colour);
+    if (!skinView_->HasOwnColour()) Paint(skinView_->Skin(), colour);
     Paint(skinView_->CustomSkin(), colour);
 }
 

@@ -56,6 +56,35 @@ TEST_F(SkinGeneratorTest, CardsChangeTheWeaponThatTheyHave) {
     EXPECT_EQ(Weapons(ModelOf(1)), "hammer@bn_weapon_l crossbow@bn_weapon_r ");
 }
 
+TEST_F(SkinGeneratorTest, GearThatIsGivenBackForgetsItsWearer) {
+    content.Gear().rightWeaponPrototype_id = "gear/crossbow";
+    prototypes.Find("gear/crossbow")->Get<SkinnedMeshRenderer>()->mesh =
+        std::make_shared<Mesh>(std::vector<MeshVertex>(3), std::vector<uint16_t>{0, 1, 2},
+                               std::vector<std::string>{"bn_weapon_r"});  // a bone that it has not
+    Start();
+    LoadedSkinSet set;
+    const GearTemplate& worn = *match->config->GetGearById(TestContent::kGear);
+    const EntityTemplate& hero = *match->config->GetEntityById(TestContent::kHero);
+    generator->CreateSkin({.heroTemplate = &hero, .gears = {&worn}}, set, [](SceneObject*) {});
+    Run(3);
+    const SceneObject& piece = *set.GetSkinsFromGear(&worn)->at(0).Get();
+    const auto movesWithIt = [&] {
+        return piece.Get<SkinnedMeshRenderer>()->bones[0].object == &piece;
+    };
+    EXPECT_FALSE(movesWithIt());
+    generator->ReturnSkinToPool(set);
+    EXPECT_TRUE(movesWithIt());
+}
+
+TEST_F(SkinGeneratorTest, ASkinKeepsItsOwnColour) {
+    GearTemplate& gear = content.Gear();
+    gear.skinPrototype_id = "heroes/bruiser";
+    gear.skinTintColor = "00FF00";
+    Start();
+    Run(2);
+    EXPECT_EQ(BodyOf(2).material->colour, Colour(0, 1, 0));
+}
+
 TEST_F(SkinGeneratorTest, OnlyTheLastRequestShows) {
     content.AddEntity<CharacterEntityTemplate>(50).prototype_id = "heroes/bruiser";
     for (const auto& [id, weapon] : {std::pair(51, "gear/hammer"), {52, "gear/crossbow"}}) {
