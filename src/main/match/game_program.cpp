@@ -27,7 +27,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
       config(resources, dataFolder, device),
       font(resources.Read("fonts/Lato-Black").value()),
       icons(resources.ReadText("icons/icons")),
-      profile(MakeProfile(config.Game.Data(), player.name, player.account)),
+      profile(MakeProfile(config.Game.Cache(), player.name, player.account)),
       app_(engine, config, std::move(services)),
       player_(config, profile, player.mode),
       scopes(

@@ -51,7 +51,7 @@ std::string PlayHeadless(Config& config, const std::string& level, int seed) {
         player.emplace(world);
         messages.push_back(
             {TutorialPlayer::kPlayerId, WorldIO::CODE_SERVER_PLAYER_JOIN,
-             MakeProfile(config.Game.Data(), "Learner", TutorialPlayer::kAccount).ToBytes()});
+             MakeProfile(config.Game.Cache(), "Learner", TutorialPlayer::kAccount).ToBytes()});
     }
     int frame = 0;
     while (!world.HasEnded()) {

@@ -1,12 +1,11 @@
 #include "main/match/profile.h"
 
-#include "config/meta/cards.h"
 #include "foundation/platform/app_version.h"
 #include "simulation/core/world_setup.h"
 
 namespace grindle {
 
-WorldPlayerTO MakeProfile(const GameConfig& config, const std::string& name,
+WorldPlayerTO MakeProfile(const GameConfigCache& config, const std::string& name,
                           const std::string& account) {
     WorldPlayerTO player;
     player.name = name;
@@ -14,8 +13,8 @@ WorldPlayerTO MakeProfile(const GameConfig& config, const std::string& name,
     player.playerLevel = 1;
     player.engineVersion = WorldSetup::VERSION;
     player.appVersion = kAppVersion;
-    player.cmsVersion = config.version;
-    for (const auto& card : config.characterCards) {
+    player.cmsVersion = config.Config.version;
+    for (const CharacterCardTemplate* card : config.AllCharacterCards) {
         CharacterTO character;
         character.card.Make().template_id = card->id;
         player.characters.emplace_back(std::move(character));

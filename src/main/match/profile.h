@@ -2,13 +2,13 @@
 
 #include <string>
 
-#include "config/root/game_config.h"
+#include "config/root/game_config_cache.h"
 #include "config/transfer/match.h"
 
 namespace grindle {
 
 // A player who owns every hero, until there are profiles.
-WorldPlayerTO MakeProfile(const GameConfig& config, const std::string& name,
+WorldPlayerTO MakeProfile(const GameConfigCache& config, const std::string& name,
                           const std::string& account);
 
 }  // namespace grindle
