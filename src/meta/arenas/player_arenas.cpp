@@ -1,14 +1,37 @@
 #include "meta/arenas/player_arenas.h"
 
+#include <algorithm>
+
+#include "config/meta/gacha.h"
 #include "config/rules/arenas.h"
+#include "config/rules/prices.h"
+#include "meta/economy/gacha_boxes_system.h"
 #include "meta/economy/player_monies.h"
+#include "meta/economy/rewarding_steps.h"
+#include "meta/economy/rewards_system.h"
+#include "meta/match/match_report.h"
 #include "meta/profile/player_profile.h"
+#include "simulation/core/game_world_utils.h"
 
 namespace grindle {
+namespace {
+
+bool IsOpening(const PlayerArenaProgressTO& progress) {
+    return progress.chestStartOpenTimeMsecs > 0 && progress.chestTemplate();
+}
+
+}  // namespace
 
 void PlayerArenas::Inject(Container&) {
     moniesChanged_ =
         Connection(Profile().Monies.Changed, Bind<&PlayerArenas::OnCurrencyChanged>(this));
+}
+
+void PlayerArenas::OnAllComponentsPopulated() {
+    for (const auto& progress : std::as_const(*this).Data().progresses) {
+        progress->chestStartOpenTimeMsecs =
+            std::min(progress->chestStartOpenTimeMsecs, Profile().NowMs());
+    }
 }
 
 const TrophyDivision* PlayerArenas::TrophiesDivision() {
@@ -30,6 +53,217 @@ void PlayerArenas::SetDivision(const TrophyDivision* division) {
     Data().SetDivision(division);
     Profile().MarkDirty();
     DivisionChanged.Dispatch();
+}
+
+const ArenaTemplate* PlayerArenas::LastUnlockedArena() {
+    if (const ArenaTemplate* stored = std::as_const(*this).Data().lastArena()) return stored;
+    const auto& arenas = Profile().ConfigCache().SortedArenas;
+    if (arenas.empty()) return nullptr;
+    Data().SetLastArena(arenas.front());
+    return arenas.front();
+}
+
+const ArenaTemplate* PlayerArenas::GetNextArenaToUnlock() {
+    const auto& arenas = Profile().ConfigCache().SortedArenas;
+    const auto last = std::ranges::find(arenas, LastUnlockedArena());
+    return last == arenas.end() || last + 1 == arenas.end() ? nullptr : *(last + 1);
+}
+
+std::shared_ptr<RewardingGroup> PlayerArenas::UnlockArena(const ArenaTemplate& arena) {
+    if (FindProgress(arena)) return nullptr;
+    if (arena.ordering >= LastUnlockedArena()->ordering) Data().SetLastArena(&arena);
+    const PlayerArenaProgressTO& progress = CreateAndAddProgress(arena);
+    auto rewards = std::make_shared<RewardingGroup>(Profile());
+    rewards->SetCategoryNameNewSteps(arena.name + " UNLOCKED!");
+    Profile().AnalyticalEvent.Dispatch(
+        AnalyticEvent::CreateCollect(progress.arena_id, "unlockArena"));
+    for (const auto& reward : arena.unlockRewards) {
+        RewardsSystem::ClaimRewards(reward.Get(), nullptr, *rewards);
+    }
+    Profile().MarkDirty();
+    return rewards;
+}
+
+const ArenaSequencer& PlayerArenas::Sequencer() {
+    const GameConfigCache* cache = &Profile().ConfigCache();
+    if (std::exchange(sequencedFor_, cache) != cache) sequencer_.emplace(Profile().Config());
+    return *sequencer_;
+}
+
+const LevelTemplate* PlayerArenas::GetLevelNow(const ArenaTemplate& arena) {
+    return Sequencer().GetLevel(arena, Profile().NowMs());
+}
+
+const PlayerArenaProgressTO* PlayerArenas::GetArenaProgress(const ArenaTemplate& arena) {
+    return FindProgress(arena);
+}
+
+PlayerArenaProgressTO* PlayerArenas::FindProgress(const ArenaTemplate& arena) {
+    const std::string& family = GetParentProgressArena(arena).id;
+    for (auto& progress : std::as_const(*this).Data().progresses) {
+        if (progress->arena_id != family) continue;
+        if (progress->childArena_id != arena.id) progress->SetChildArena(&arena);
+        EnsureArenaProgressValid(*progress);
+        return progress.Get();
+    }
+    return &arena == LastUnlockedArena() ? &CreateAndAddProgress(arena) : nullptr;
+}
+
+PlayerArenaProgressTO& PlayerArenas::CreateAndAddProgress(const ArenaTemplate& arena) {
+    PlayerArenaProgressTO progress;
+    progress.SetArena(&GetParentProgressArena(arena));
+    progress.SetChildArena(&arena);
+    PlayerArenaProgressTO& added = *Data().progresses.emplace_back(std::move(progress));
+    EnsureArenaProgressValid(added);
+    return added;
+}
+
+void PlayerArenas::EnsureArenaProgressValid(PlayerArenaProgressTO& progress) {
+    if (!progress.chestTemplate()) {
+        progress.chestStartOpenTimeMsecs = 0;
+        progress.SetChestTemplate(GetNextGachaBox(progress));
+        progress.chestProgressTarget = GetChestProgressTargetCount();
+    }
+    if (progress.chestProgressTarget == 0) {
+        progress.chestProgressTarget = GetChestProgressTargetCount();
+    }
+    const bool isFull =
+        progress.chestProgress >= 1 && progress.chestProgress >= progress.chestProgressTarget;
+    if (IsOpening(progress) || !isFull || !progress.chestTemplate()) return;
+    progress.chestProgress = 0;
+    progress.chestStartOpenTimeMsecs = Profile().NowMs();
+    Profile().MarkDirty();
+}
+
+int PlayerArenas::GetChestProgressTargetCount() {
+    const ArenaTemplate* arena = LastUnlockedArena();
+    return arena ? arena->chestProgressTarget : 0;
+}
+
+// The first chests of an arena come in their own order.
+const GachaBoxTemplate* PlayerArenas::GetNextGachaBox(PlayerArenaProgressTO& progress) {
+    const ArenaTemplate* arena = progress.childArena() ? progress.childArena() : progress.arena();
+    if (arena) {
+        const auto& first = arena->initialWinningChestSequence();
+        if (progress.initialChestIndex < std::ssize(first)) {
+            return first[progress.initialChestIndex++];
+        }
+    }
+    const auto& sequence = GetRepeatingSequence();
+    if (sequence.empty()) return nullptr;
+    return sequence[static_cast<uint32_t>(Data().rewardChestIndex++) % sequence.size()];
+}
+
+// Of the player's division, or of the next one below that has any.
+const std::vector<const GachaBoxTemplate*>& PlayerArenas::GetRepeatingSequence() {
+    const auto& divisions = Profile().ConfigCache().SortedTrophyDivisions;
+    auto division = std::ranges::find(divisions, TrophiesDivision());
+    if (division != divisions.end()) {
+        for (++division; division != divisions.begin();) {
+            --division;
+            if (!(*division)->winningChestSequence().empty()) {
+                return (*division)->winningChestSequence();
+            }
+        }
+    }
+    static const std::vector<const GachaBoxTemplate*> kNone;
+    const ArenaTemplate* arena = LastUnlockedArena();
+    return arena ? arena->winningChestSequence() : kNone;
+}
+
+void PlayerArenas::MatchFinished(const MatchReport& match, RewardingGroup& rewards) {
+    const ArenaTemplate* arena = match.Setup.arena();
+    if (!arena || arena->chestProgressStat.empty()) return;
+    const int points = GameWorldUtils::GetScore(arena->chestProgressStat, match.Stats).IntValue();
+    PlayerArenaProgressTO* progress = points >= 1 ? FindProgress(*arena) : nullptr;
+    if (!progress) return;
+    const auto step = std::make_shared<RewardingArenaProgressStep>();
+    if (IsOpening(*progress)) {
+        step->ArenaProgressBefore = progress->chestProgressTarget;
+    } else {
+        step->ArenaProgressBefore = progress->chestProgress;
+        progress->chestProgress += points;
+        EnsureArenaProgressValid(*progress);
+        Profile().MarkDirty();
+    }
+    step->ArenaProgressed = *progress;
+    step->ArenaProgressedLevel = match.Setup.level();
+    rewards.Add(step);
+}
+
+std::optional<std::chrono::milliseconds> PlayerArenas::GetTimeToChestFinishOpen(
+    const PlayerArenaProgressTO& progress) const {
+    if (!IsOpening(progress)) return std::nullopt;
+    return std::chrono::milliseconds(progress.chestStartOpenTimeMsecs +
+                                     progress.chestTemplate()->openDurationMsecs -
+                                     Profile().NowMs());
+}
+
+bool PlayerArenas::CanOpenArenaChestNow(const ArenaTemplate& arena) {
+    const PlayerArenaProgressTO* progress = FindProgress(arena);
+    const auto left = progress ? GetTimeToChestFinishOpen(*progress) : std::nullopt;
+    return left && left->count() <= 0;
+}
+
+std::shared_ptr<RewardingGroup> PlayerArenas::OpenArenaChest(const ArenaTemplate& arena) {
+    if (!CanOpenArenaChestNow(arena)) return nullptr;
+    auto rewards = std::make_shared<RewardingGroup>(Profile());
+    EndArenaChestOpen(*FindProgress(arena), *rewards);
+    return rewards;
+}
+
+void PlayerArenas::EndArenaChestOpen(PlayerArenaProgressTO& progress, RewardingGroup& rewards) {
+    const GachaBoxTemplate* chest = progress.chestTemplate();
+    progress.SetChestTemplate(nullptr);
+    progress.chestProgress = 0;
+    progress.chestStartOpenTimeMsecs = 0;
+    EnsureArenaProgressValid(progress);
+    Profile().MarkDirty();
+    GachaBoxesSystem::ClaimGachBox(*chest, nullptr, rewards);
+}
+
+int PlayerArenas::GetPayToSkipArenaChestPrice(const PlayerArenaProgressTO& progress) const {
+    const auto left = GetTimeToChestFinishOpen(progress);
+    const auto& meta = Profile().Config().metaConfig;
+    return meta && left && left->count() > 0 ? ConvertPrice(meta->payToSkipPrices, *left) : 0;
+}
+
+Purchase PlayerArenas::PayToSkipArenaChest(const ArenaTemplate& arena) {
+    const PlayerArenaProgressTO* progress = FindProgress(arena);
+    if (!progress || !IsOpening(*progress)) return {};
+    Money price;
+    price.SetCurrency(Profile().Monies.PremiumCurrency());
+    price.amount = GetPayToSkipArenaChestPrice(*progress);
+    Purchase purchase(&price, progress->arena_id, "chestSkip",
+                      [this, &arena](RewardingGroup& rewards) {
+                          EndArenaChestOpen(*FindProgress(arena), rewards);
+                      });
+    if (price.amount == 0)
+        purchase.Report = AnalyticEvent("");  // it is ready, so nothing is bought
+    const int64_t started = progress->chestStartOpenTimeMsecs;
+    purchase.IsOffered = [this, &arena, started] {
+        const PlayerArenaProgressTO* now = FindProgress(arena);
+        return now && IsOpening(*now) && now->chestStartOpenTimeMsecs == started;
+    };
+    return purchase;
+}
+
+void PlayerArenas::DebugSetAllChest() {
+    for (auto& progress : std::as_const(*this).Data().progresses) {
+        if (IsOpening(*progress) || !progress->chestTemplate()) continue;
+        progress->chestProgress = progress->chestProgressTarget;
+        EnsureArenaProgressValid(*progress);
+    }
+}
+
+void PlayerArenas::DebugSkipAllChestTimes(float timeRemainingSecs) {
+    const auto left = static_cast<int64_t>(timeRemainingSecs * 1000);
+    for (auto& progress : std::as_const(*this).Data().progresses) {
+        if (!IsOpening(*progress)) continue;
+        progress->chestStartOpenTimeMsecs =
+            Profile().NowMs() + left - progress->chestTemplate()->openDurationMsecs;
+    }
+    Profile().MarkDirty();
 }
 
 }  // namespace grindle

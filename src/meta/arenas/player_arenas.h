@@ -1,14 +1,23 @@
 #pragma once
 
+#include <chrono>
+#include <memory>
+#include <optional>
+
 #include "foundation/signals/connection.h"
+#include "meta/arenas/arena_sequencer.h"
+#include "meta/economy/purchase.h"
 #include "meta/profile/player_component.h"
 
 namespace grindle {
 
+class GameConfigCache;
 struct CurrencyTemplate;
 struct TrophyDivision;
 
-// Where the player stands among the arenas: the division that his trophies have brought him to.
+// Where the player stands among the arenas: the division that his trophies have brought him to, the
+// arenas that he has opened, and the chest that each family of arenas fills. A full chest opens
+// over time.
 class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> {
   public:
     Signal<> DivisionChanged;
@@ -16,13 +25,51 @@ class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> 
     // Reached at once, and lost only below a margin. Null when there are no divisions.
     const TrophyDivision* TrophiesDivision();
 
+    // Null only without any arena.
+    const ArenaTemplate* LastUnlockedArena();
+    const ArenaTemplate* GetNextArenaToUnlock();  // null after the last
+    // What it brings; null for one that is open already.
+    std::shared_ptr<RewardingGroup> UnlockArena(const ArenaTemplate& arena);
+
+    // Which level each arena plays.
+    const ArenaSequencer& Sequencer();
+    const LevelTemplate* GetLevelNow(const ArenaTemplate& arena);
+
+    // Null for a locked arena.
+    const PlayerArenaProgressTO* GetArenaProgress(const ArenaTemplate& arena);
+    // None while the chest is not opening; 0 or less when it is ready.
+    std::optional<std::chrono::milliseconds> GetTimeToChestFinishOpen(
+        const PlayerArenaProgressTO& progress) const;
+    bool CanOpenArenaChestNow(const ArenaTemplate& arena);
+    // What was in it; null when it is not ready.
+    std::shared_ptr<RewardingGroup> OpenArenaChest(const ArenaTemplate& arena);
+    int GetPayToSkipArenaChestPrice(const PlayerArenaProgressTO& progress) const;  // in premium
+    // Opens it now, for the price of this moment.
+    Purchase PayToSkipArenaChest(const ArenaTemplate& arena);
+
+    void DebugSetAllChest();  // full
+    void DebugSkipAllChestTimes(float timeRemainingSecs);
+
     void Inject(Container& scope) override;
+    // Times that were stored while the clock was ahead are not waited for.
+    void OnAllComponentsPopulated() override;
+    void MatchFinished(const MatchReport& match, RewardingGroup& rewards) override;
 
   private:
     void OnCurrencyChanged(const CurrencyTemplate& currency, int newValue, int oldValue);
     void SetDivision(const TrophyDivision* division);
 
+    PlayerArenaProgressTO* FindProgress(const ArenaTemplate& arena);
+    PlayerArenaProgressTO& CreateAndAddProgress(const ArenaTemplate& arena);
+    void EnsureArenaProgressValid(PlayerArenaProgressTO& progress);
+    int GetChestProgressTargetCount();
+    const GachaBoxTemplate* GetNextGachaBox(PlayerArenaProgressTO& progress);
+    const std::vector<const GachaBoxTemplate*>& GetRepeatingSequence();
+    void EndArenaChestOpen(PlayerArenaProgressTO& progress, RewardingGroup& rewards);
+
     Connection moniesChanged_;
+    std::optional<ArenaSequencer> sequencer_;
+    const GameConfigCache* sequencedFor_ = nullptr;
 };
 
 }  // namespace grindle

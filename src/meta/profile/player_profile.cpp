@@ -9,6 +9,7 @@
 #include "engine/services/device_facts.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/time/server_time.h"
+#include "meta/arenas/player_arena_seasons.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_character_cards.h"
@@ -46,6 +47,7 @@ PlayerProfile::PlayerProfile()
       Boosters(AddComponent<PlayerBoosters>()),
       Roosters(AddComponent<PlayerRoosters>()),
       Arenas(AddComponent<PlayerArenas>()),
+      ArenaSeasons(AddComponent<PlayerArenaSeasons>()),
       TimedGachas(AddComponent<PlayerTimedGachaBoxes>()),
       CharacterCards(AddComponent<PlayerCharacterCards>()),
       Tutorial(AddComponent<PlayerTutorial>()),

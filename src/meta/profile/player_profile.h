@@ -12,6 +12,7 @@ namespace grindle {
 
 class Chance;
 class GameConfigHandle;
+class PlayerArenaSeasons;
 class PlayerArenas;
 class PlayerBoosters;
 class PlayerCharacterCards;
@@ -105,6 +106,7 @@ class PlayerProfile : public Live {
     PlayerBoosters& Boosters;
     PlayerRoosters& Roosters;
     PlayerArenas& Arenas;
+    PlayerArenaSeasons& ArenaSeasons;
     PlayerTimedGachaBoxes& TimedGachas;
     PlayerCharacterCards& CharacterCards;
     PlayerTutorial& Tutorial;

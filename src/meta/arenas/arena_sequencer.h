@@ -1,0 +1,40 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <vector>
+
+#include "config/root/game_config.h"
+
+namespace grindle {
+
+// Which level an arena plays at a time. The order depends on the configuration alone, so that all
+// devices agree; the arenas move on in turn, and avoid what the others play.
+class ArenaSequencer {
+  public:
+    static constexpr int LEVELS_PER_ARENA = 64;
+
+    explicit ArenaSequencer(const GameConfig& config);
+
+    // Null only for an arena without levels.
+    const LevelTemplate* GetLevel(const ArenaTemplate& arena, int64_t timeMsecs) const;
+    // Until any arena moves on.
+    std::chrono::milliseconds GetTimeToNextArenaChange(int64_t nowMsecs) const;
+    // Until this one does.
+    std::chrono::milliseconds GetTimeLeftToNextLeft(const ArenaTemplate& arena,
+                                                    int64_t nowMsecs) const;
+
+  private:
+    using Levels = std::vector<const LevelTemplate*>;
+
+    Levels GetOthersLevels(size_t slot) const;
+    int IndexOf(const ArenaTemplate& arena) const;  // -1 for one with a parent
+    float GetCyclesProgress(int64_t timeMsecs) const;
+
+    int64_t startMsecs_ = 0;
+    int64_t cycleMsecs_ = 0;
+    std::vector<const ArenaTemplate*> parentArenas_;
+    std::vector<Levels> levelsByArenaIndex_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,70 @@
+#include "meta/arenas/player_arena_seasons.h"
+
+#include "config/rules/arenas.h"
+#include "foundation/logging/logger.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_monies.h"
+#include "meta/economy/rewards_system.h"
+#include "meta/profile/player_profile.h"
+
+namespace grindle {
+
+std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
+    const DateTime now = UnixMsToDateTime(Profile().NowMs());
+    const ArenaSeasonTemplate* season = FindCurrentSeason(Profile().ConfigCache(), now);
+    const int cycle = season ? GetSeasonCycle(*season, now) : 0;
+    const ArenaSeasonTemplate* before = PlayerSeason();
+    if (season == before && cycle == PlayerSeasonCycle()) return nullptr;
+
+    Data().SetSeason(season);
+    Data().cycle = cycle;
+    Profile().MarkDirty();
+    auto rewards = before ? RewardSeason(*before) : nullptr;
+    if (season) {
+        Logger::Info("New season / cycle reached season: " + season->id +
+                     "  cycle: " + std::to_string(cycle));
+    } else {
+        Logger::Info("Season ended with no future seasons ? how?");
+    }
+    return rewards;
+}
+
+std::shared_ptr<RewardingGroup> PlayerArenaSeasons::RewardSeason(
+    const ArenaSeasonTemplate& season) {
+    const CurrencyTemplate* currency = Profile().Monies.TrophiesCurrency();
+    if (!currency) return nullptr;
+    auto rewards = std::make_shared<RewardingGroup>(Profile());
+    rewards->SetCategoryNameNewSteps(season.name + " ENDED!");
+    const int trophies = Profile().Monies.Trophies();
+    const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
+    const int left = division ? division->seasonCurrencyResetsTo : -1;
+    if (left >= 0 && left != trophies) {
+        Money change;
+        change.SetCurrency(currency);
+        change.amount = left - trophies;
+        RewardsSystem::RewardMoney(change, nullptr, *rewards);
+    }
+    if (const ArenaSeasonRewardTier* tier = GetRewardTier(season, trophies)) {
+        for (const auto& reward : tier->rewards) {
+            RewardsSystem::ClaimRewards(reward.Get(), nullptr, *rewards);
+        }
+    }
+    return rewards;
+}
+
+int PlayerArenaSeasons::SquishUsingSeason(int trophies, int numberOfTimes) const {
+    for (int time = 0; time < numberOfTimes; ++time) {
+        const auto* division = Profile().ConfigCache().GetTrophyDivisionByTrophies(trophies);
+        if (!division || division->seasonCurrencyResetsTo < 0) break;
+        trophies = division->seasonCurrencyResetsTo;
+    }
+    return trophies;
+}
+
+std::optional<std::chrono::milliseconds> PlayerArenaSeasons::GetTimeRemainingToSeasonEnd() const {
+    const ArenaSeasonTemplate* season = PlayerSeason();
+    if (!season) return std::nullopt;
+    return GetSeasonCycleEnd(*season, PlayerSeasonCycle()) - UnixMsToDateTime(Profile().NowMs());
+}
+
+}  // namespace grindle
