@@ -3,6 +3,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "gameui/bars/level_bars.h"
 #include "gameui/dialogs/animated_closable_dialog.h"
+#include "gameui/dialogs/error_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
 #include "gameui/heroes/animation_adder.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
@@ -23,7 +24,8 @@ namespace grindle {
 void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, FullTextOverlay>();
     prototypes
-        .Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ScreenStack>();
+        .Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ErrorDialog,
+                        ScreenStack>();
     prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
                         DefaultTransitionSymbol, UITransitionTransitioner>();
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,

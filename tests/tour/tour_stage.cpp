@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/render/stage/camera.h"
+#include "gameui/dialogs/error_dialog.h"
 
 namespace grindle {
 
@@ -27,6 +28,9 @@ void TourStage::Clear() {
     GameRootUI& root = Ui().GameUi();
     program.scopes.StopSession();
     root.RemoveLayerElements(false);
+    for (SceneObject* object : engine.scenes.Lasting().Objects()) {
+        if (object->Get<ErrorDialog>()) object->Destroy();
+    }
     Run(0.5);  // what fades out last
 }
 

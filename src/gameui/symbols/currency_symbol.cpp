@@ -1,15 +1,41 @@
 #include "gameui/symbols/currency_symbol.h"
 
 #include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
 #include "config/meta/levelling.h"
 #include "config/meta/rewards.h"
 #include "engine/tweens/value_tween.h"
 #include "foundation/text/number_text.h"
+#include "meta/economy/player_monies.h"
+#include "meta/profile/user_profile.h"
 
 namespace grindle {
 
 void CurrencySymbol::Inject(Container& scope) {
-    scope.Find(assets_);
+    scope.Find(assets_, gameConfig_, user_);
+}
+
+void CurrencySymbol::OnStart() {
+    if (AutoProfile == 0 || !user_ || followed_) return;
+    const CurrencyTemplate* currency = gameConfig_->Data().GetCurrencyById(AutoProfile);
+    if (currency) SetAsAutoProfile(&user_->Profile, currency);
+}
+
+void CurrencySymbol::SetAsAutoProfile(PlayerProfile* profile, const CurrencyTemplate* currency) {
+    const auto changed = Bind<&CurrencySymbol::AutoMoniesChanged>(this);
+    PlayerMonies* const before = followed_.Get();
+    if (before) before->Changed.Remove(changed);
+    followed_ = nullptr;
+    if (!profile || &profile->Monies == before) return;
+    AutoProfile = currency ? currency->id : 0;
+    if (!currency) return;
+    followed_ = &profile->Monies;
+    profile->Monies.Changed.Add(changed);
+    Set(currency, profile->Monies.Get(currency));
+}
+
+void CurrencySymbol::AutoMoniesChanged(const CurrencyTemplate& currency, int newAmount, int) {
+    if (currency.id == AutoProfile) Set(&currency, newAmount);
 }
 
 void CurrencySymbol::SetCurrency(const CurrencyTemplate* currency) {

@@ -1,4 +1,6 @@
+#include "engine/services/device.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/dialogs/error_dialog.h"
 #include "tour/tour.h"
 
 namespace grindle {
@@ -18,7 +20,20 @@ void OpenMessage(TourStage& stage, TourData data) {
     }
 }
 
-const TourArea kArea("dialogs", {{"message", OpenMessage}});
+void OpenError(TourStage& stage, TourData data) {
+    static RecordedDevice device;
+    std::string text;
+    while (text.size() < 600) text += "The connection was lost and nobody knows why. ";
+    const ErrorDialog::Message kMessages[] = {
+        {.text = "The game could not be loaded.\n#14"},
+        {.text = "Oops"},
+        {.text = text, .btnText = "Read what can be done", .actionUrl = "https://example.org"},
+    };
+    ErrorDialog::Show(stage.engine, stage.program.prototypes, device,
+                      kMessages[static_cast<size_t>(data)], nullptr);
+}
+
+const TourArea kArea("dialogs", {{"message", OpenMessage}, {"error", OpenError}});
 
 }  // namespace
 }  // namespace grindle
