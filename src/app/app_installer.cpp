@@ -8,6 +8,7 @@
 #include "app/settings/device_settings.h"
 #include "app/signals/screen_changed_signal.h"
 #include "app/sound/game_sounds.h"
+#include "engine/services/device.h"
 #include "engine/services/device_facts.h"
 
 namespace grindle {
@@ -27,6 +28,7 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
 
 void InstallDevice(Container& app, DeviceSettings& device) {
     app.BindInstance(device);
+    app.BindSingle<Device>([](Container&) { return MakeDesktopDevice(); });
     app.BindSingle<DeviceFacts>(
         [](Container&) { return std::make_unique<DeviceFacts>(ReadDeviceFacts()); });
     app.BindSingle<DeviceLod>().Eager();

@@ -5,6 +5,7 @@
 #include "gameui/dialogs/animated_closable_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
+#include "gameui/feedback/feedback.h"
 #include "gameui/heroes/animation_adder.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
 #include "gameui/players/player_panel.h"
@@ -23,13 +24,12 @@ namespace grindle {
 
 void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, FullTextOverlay>();
-    prototypes
-        .Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ErrorDialog,
+    prototypes.Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ErrorDialog,
                         ScreenStack>();
     prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
                         DefaultTransitionSymbol, UITransitionTransitioner>();
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
-                        ModifierStatDisplayUi, CurrencySymbol>();
+                        ModifierStatDisplayUi, CurrencySymbol, Feedback>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
 }

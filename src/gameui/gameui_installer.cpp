@@ -1,9 +1,11 @@
 #include "gameui/gameui_installer.h"
 
 #include "engine/prototypes/prototypes.h"
+#include "gameui/dialogs/game_meta_ui.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/players/player_avatar_panel.h"
 #include "gameui/root/root_ui.h"
+#include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/texts/full_text_ui.h"
 #include "uikit/root/safe_regions.h"
 
@@ -20,6 +22,12 @@ void InstallGameUi(Container& app) {
             ->Get<GameRootUI>();
     });
     InstallScopeUi(app);
+}
+
+void InstallSessionUi(Container& session) {
+    InstallScopeUi(session);
+    session.BindSingle<FrontEndPostMatchDisplay>();
+    session.BindSingle<GameMetaUi>().As<MetaUi>();
 }
 
 void InstallScopeUi(Container& scope) {

@@ -61,7 +61,9 @@ void ModifierStatDisplayUi::ShowDeltaTextAndAnimateToCurrentText(float seconds) 
     const float total = currentValue_ + deltaValue_;
     tweens.Start(To(PropertyOf<&M::DeltaValue, &M::SetDeltaValue>(this), 0, settings));
     tweens.Start(To(PropertyOf<&M::CurrentValue, &M::SetCurrentValue>(this), total, settings));
-    if (currentStatTxt) {
+    if (upgradeAni) {
+        upgradeAni->PlayFromStart();
+    } else if (currentStatTxt) {
         SceneObject& text = currentStatTxt->Object();
         tweens.Start(Punch(ScaleOf(text), glm::vec3(0.25f), 10, 1, {.seconds = 0.5}));
     }

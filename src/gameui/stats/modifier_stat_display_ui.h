@@ -4,6 +4,7 @@
 
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
+#include "uikit/sequencer/ui_anim_sequencer.h"
 
 namespace grindle {
 
@@ -21,6 +22,7 @@ class ModifierStatDisplayUi : public Component {
     Label* deltaStatTxt = nullptr;
     std::vector<SceneObject*> hasUpgradeGOs;  // for a value that the next level changes
     std::vector<SceneObject*> hasNoUpgradeGOs;
+    UIAnimSequencer* upgradeAni = nullptr;  // when the gain goes over into the value
 
     // Without a next level nothing is added.
     void Populate(const ModifierStatDisplay& statDisplay, const ValueModifiers& currentMod,
@@ -38,7 +40,7 @@ class ModifierStatDisplayUi : public Component {
     static constexpr auto Fields() {
         using M = ModifierStatDisplayUi;
         return FieldsOf<&M::iconImg, &M::nameTxt, &M::currentStatTxt, &M::deltaStatTxt,
-                        &M::hasUpgradeGOs, &M::hasNoUpgradeGOs>();
+                        &M::hasUpgradeGOs, &M::hasNoUpgradeGOs, &M::upgradeAni>();
     }
 
   private:

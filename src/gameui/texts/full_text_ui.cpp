@@ -19,13 +19,24 @@ void FullTextOverlay::Populate(std::string_view text, float seconds) {
     if (textTxt) textTxt->SetText(text);
     const auto& settings = OrDefault(gameConfig_->Data().Settings);
     const double shown = seconds > 0 ? seconds : settings.fullTextOverlayDefaultTimeDurationSecs;
-    auto& group = AddMissingComponent<CanvasGroup>(Object());
+    auto* group = Object().Get<CanvasGroup>();
+    if (!group) {
+        if (going_) going_->Stop();
+        going_ = StartRoutine(GoAfter(shown));
+        return;
+    }
     Tweens& tweens = GetEngine().tweens;
-    tweens.Kill(&group);
-    group.alpha = 1;
+    tweens.Kill(group);
+    group->alpha = 1;
     const TweenPtr fade =
-        tweens.Start(To(AlphaOf(group), 0, {.seconds = kFadeSeconds, .delay = shown}));
+        tweens.Start(To(AlphaOf(*group), 0, {.seconds = kFadeSeconds, .delay = shown}));
     fade->onComplete.push_back([this] { PooledScenoObject::Release(&Object()); });
+}
+
+Routine FullTextOverlay::GoAfter(double seconds) {
+    co_await Seconds{seconds};
+    if (outro) co_await outro->PlayTasklet();
+    PooledScenoObject::Release(&Object());
 }
 
 void FullTextUI::Inject(Container& scope) {

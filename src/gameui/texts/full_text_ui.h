@@ -3,6 +3,7 @@
 #include "app/config/game_config_handle.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
+#include "uikit/sequencer/ui_anim_sequencer.h"
 
 namespace grindle {
 
@@ -13,15 +14,21 @@ class ScenoObjectPooling;
 class FullTextOverlay : public Component {
   public:
     Label* textTxt = nullptr;
+    UIAnimSequencer* outro = nullptr;  // how it goes where it has no canvas group to fade
 
     void Inject(Container& scope) override;
     // Without a time it stays as long as texts usually do. May be called again for another text.
     void Populate(std::string_view text, float seconds);
 
-    static constexpr auto Fields() { return FieldsOf<&FullTextOverlay::textTxt>(); }
+    static constexpr auto Fields() {
+        return FieldsOf<&FullTextOverlay::textTxt, &FullTextOverlay::outro>();
+    }
 
   private:
+    Routine GoAfter(double seconds);
+
     GameConfigHandle* gameConfig_ = nullptr;
+    TaskletPtr going_;
 };
 
 // Tells players things in big letters: behind the HUD, in front of everything, or smaller.

@@ -11,8 +11,15 @@
 #include "gameui/symbols/currency_symbol.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/root/stretch.h"
+#include "uikit/sequencer/ui_anim_sequencer.h"
 
 namespace grindle {
+
+void GameUiUtils::DisableAutoActivation(UIAnimSequencer* sequencer) {
+    if (!sequencer) return;
+    sequencer->Settings.Caching = CachingTriggers::WithActivation;
+    sequencer->Settings.Activation = ActivationTriggers::Never;
+}
 
 bool GameUiUtils::PopulatePrices(const List<Box<Money>>& prices,
                                  const std::vector<CurrencySymbol*>& currencySymbols,

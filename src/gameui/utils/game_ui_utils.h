@@ -10,6 +10,7 @@
 namespace grindle {
 
 class CurrencySymbol;
+class UIAnimSequencer;
 
 // Small things that many screens do.
 struct GameUiUtils {
@@ -18,6 +19,9 @@ struct GameUiUtils {
     template <class T>
     static void SetupBuyButtonCallbacks(const std::vector<ButtonSymbol*>& buttons, T obj,
                                         Signal<T, int>& callback);
+
+    // Leaves it to code to play it.
+    static void DisableAutoActivation(UIAnimSequencer* sequencer);
 
     // Shows each price in its symbol, with what belongs to it, and hides those that are left.
     // Returns whether there was any. Shorter lists just end earlier.

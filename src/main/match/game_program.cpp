@@ -51,7 +51,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               profile = WorldPlayerTO(profile);
               config.ReleaseReplaced();
               InstallScope(session);
-              InstallScopeUi(session);
+              InstallSessionUi(session);
               InstallServices(session, app_);
               session.BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
               session.BindInstance(player_).As<IMatchPlayer>();
@@ -73,7 +73,9 @@ GameProgram::~GameProgram() = default;
 
 void GameProgram::TellOfLostMatch(const std::string& text) {
     Container& session = *scopes.Session();
-    session.Get<RootUI>().Transitions().ReleaseAllLocks();  // who waits behind a cover has to see it
+    session.Get<RootUI>()
+        .Transitions()
+        .ReleaseAllLocks();  // who waits behind a cover has to see it
     session.Get<RootUI>().ShowDialog("Connection lost", text, "Leave",
                                      [&session] { session.Get<LoadMainMenuSignal>().Dispatch(); });
 }
