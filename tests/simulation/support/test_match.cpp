@@ -47,9 +47,10 @@ WorldPlayerTO TestMatch::MakePlayer(int playerId) {
     return player;
 }
 
-TestMatch::TestMatch(const TestContent& content, int players, int seed) : config(content.config) {
+TestMatch::TestMatch(const GameConfig& game, const std::string& level, int players, int seed)
+    : config(game) {
     WorldSetupTO setup;
-    setup.level_id = content.config.levels[0]->id;
+    setup.level_id = level;
     setup.seed = seed;
     setupTO = FromBytes<WorldSetupTO>(setup.ToBytes(), &config.Root());
     for (int id = 1; id <= players; ++id) {

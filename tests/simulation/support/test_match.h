@@ -38,7 +38,9 @@ class TestClient {
 // A match between players who each have a world, with what the relay does between them.
 class TestMatch {
   public:
-    explicit TestMatch(const TestContent& content = {}, int players = 2, int seed = 1);
+    explicit TestMatch(const TestContent& content = {}, int players = 2, int seed = 1)
+        : TestMatch(content.config, content.config.levels[0]->id, players, seed) {}
+    TestMatch(const GameConfig& game, const std::string& level, int players, int seed);
 
     // Frames, with the hash after each compared between all worlds.
     void Run(int frames = 1);

@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "config/gameplay/levels.h"
+#include "simulation/entities/entity.h"
+#include "simulation/level/level_scores.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+#include "simulation/support/test_match.h"
+
+namespace grindle {
+namespace {
+
+// The game's data as it was one day. It never changes, so what changes a match is a rule.
+std::shared_ptr<GameConfig> ReadKnownGame(TesselRoot& root) {
+    std::ifstream file("tests/simulation/core/known_game.bytes", std::ios::binary);
+    const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(file), {}};
+    return ReadDatabase<GameConfig>(bytes, root);
+}
+
+// A person who walks in circles about the middle and uses all that his hero has.
+void Act(TestClient& client, int frame) {
+    constexpr WeaponTypeAssignment kSlots[] = {
+        WeaponTypeAssignment::Primary, WeaponTypeAssignment::Primary,
+        WeaponTypeAssignment::Secondary, WeaponTypeAssignment::StartUltimate};
+    const WorldPlayer* user = client.world.Players->User();
+    if (!user || user->Team < 1) return;
+    WorldIO& io = *client.world.IO;
+    if (!user->HasActiveEntity()) {
+        const auto& characters = user->PlayerTO().characters;
+        if (frame % 60 == 1) io.UserChooseHero(*characters[frame / 60 % characters.size()], false);
+        return;
+    }
+    const FVector here = user->GetEntity()->Position();
+    const FVector goal = FVector::FromDegrees(FixedNumber::FromInt(frame % 360)) * 6;
+    const FVector aim = (FVector() - here).Normalized();
+    const bool aims = frame % 20 < 8;
+    io.UserHeroControl(here, here + (goal - here).Normalized() * 3,
+                       aims ? WeaponTypeAssignment::Primary : WeaponTypeAssignment::None, aim);
+    if (frame % 8 == 0) io.UserHeroUseWeapon(kSlots[frame / 8 % 4], here, here + aim * 5, frame);
+}
+
+std::string Play(const GameConfig& game, const std::string& level) {
+    constexpr int kMostFrames = 6000;
+    TestMatch match(game, level, 2, 7);
+    match.Run();
+    for (auto& client : match.clients) {
+        client->world.IO->UserJoinTeam(TestMatch::MakePlayer(client->playerId), client->playerId);
+    }
+    const GameWorld& world = match[0].world;
+    for (int frame = 1; !world.HasEnded() && frame < kMostFrames; ++frame) {
+        for (auto& client : match.clients) Act(*client, frame);
+        match.Run();
+        if (testing::Test::HasFatalFailure()) break;
+    }
+    return level + " " + std::to_string(world.Frame()) + " " +
+           std::to_string(world.Scores->GetTeamScore(1)) + ":" +
+           std::to_string(world.Scores->GetTeamScore(2)) + " " +
+           GameWorld::CreateWorldHashString(world.GetStateHashCode());
+}
+
+// Two people and four bots in every mode. Programs with other results cannot play together: who
+// changes a rule raises WorldSetup::VERSION, and enters both here.
+TEST(KnownMatches, EndAsTheyDidInThisVersion) {
+    TesselRoot root;
+    const auto game = ReadKnownGame(root);
+    root.Register(game, true);
+    std::vector<std::string> results{WorldSetup::VERSION};
+    for (const char* level : {"scrapyard", "clockworks", "long-rail", "millpond", "ring"}) {
+        results.push_back(Play(*game, level));
+    }
+    const std::vector<std::string> expected{
+        "0.3.7",
+        "scrapyard 2530 16:20 6A58B.8CC",
+        "clockworks 3691 97:134 23FF2.E28",
+        "long-rail 2791 1:0 86A72.832",
+        "millpond 2914 3:0 2ECAA.275",
+        "ring 1684 100:0 F806F.C93"};
+    EXPECT_EQ(results, expected);
+}
+
+}  // namespace
+}  // namespace grindle
