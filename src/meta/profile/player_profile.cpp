@@ -17,6 +17,7 @@
 #include "meta/economy/player_monies.h"
 #include "meta/economy/player_shop_card_rotations.h"
 #include "meta/economy/player_timed_gacha_boxes.h"
+#include "meta/profile/player_dailies.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_level.h"
 #include "meta/profile/player_played_levels.h"
@@ -45,6 +46,7 @@ PlayerProfile::PlayerProfile()
       PlayedLevels(AddComponent<PlayerPlayedLevels>()),
       Inventory(AddComponent<PlayerInventory>()),
       Boosters(AddComponent<PlayerBoosters>()),
+      Dailies(AddComponent<PlayerDailies>()),
       Roosters(AddComponent<PlayerRoosters>()),
       Arenas(AddComponent<PlayerArenas>()),
       ArenaSeasons(AddComponent<PlayerArenaSeasons>()),

@@ -16,6 +16,7 @@ class PlayerArenaSeasons;
 class PlayerArenas;
 class PlayerBoosters;
 class PlayerCharacterCards;
+class PlayerDailies;
 class PlayerHeroes;
 class PlayerInventory;
 class PlayerLevel;
@@ -104,6 +105,7 @@ class PlayerProfile : public Live {
     PlayerPlayedLevels& PlayedLevels;
     PlayerInventory& Inventory;
     PlayerBoosters& Boosters;
+    PlayerDailies& Dailies;
     PlayerRoosters& Roosters;
     PlayerArenas& Arenas;
     PlayerArenaSeasons& ArenaSeasons;

@@ -1,0 +1,38 @@
+#include "meta/profile/player_dailies.h"
+
+#include "config/rules/bonuses.h"
+#include "meta/economy/gacha_boxes_system.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/profile/player_profile.h"
+
+namespace grindle {
+
+std::shared_ptr<RewardingGroup> PlayerDailies::TryClaimMatchWinDaily(
+    const ValueModifiers& modifiers) {
+    const auto& meta = Profile().Config().metaConfig;
+    const FirstWinBonusConfig* bonus = meta ? meta->firstWinBonus.Get() : nullptr;
+    const GachaBoxTemplate* box = bonus ? bonus->gachaBox() : nullptr;
+    const int64_t now = Profile().NowMs();
+    if (!box ||
+        !IsFirstWinBonusDue(*bonus, std::as_const(*this).Data().lastFirstWinBonusTime, now)) {
+        return nullptr;
+    }
+    auto rewards = std::make_shared<RewardingGroup>(Profile());
+    Data().lastFirstWinBonusTime = now;
+    Profile().MarkDirty();
+    GachaBoxesSystem::ClaimGachBox(*box, &modifiers, *rewards);
+    return rewards;
+}
+
+void PlayerDailies::DebugResetTimers() {
+    Data().lastFirstWinBonusTime = 0;
+    Profile().MarkDirty();
+}
+
+void PlayerDailies::OnAllComponentsPopulated() {
+    if (std::as_const(*this).Data().lastFirstWinBonusTime > Profile().NowMs()) {
+        Data().lastFirstWinBonusTime = Profile().NowMs();
+    }
+}
+
+}  // namespace grindle

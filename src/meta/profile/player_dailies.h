@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+class ValueModifiers;
+
+// A box for the first win of the day.
+class PlayerDailies : public AbstractPlayerTOComponent<&PlayerProfileTO::dailies> {
+  public:
+    // What was in it; null when it is not due.
+    std::shared_ptr<RewardingGroup> TryClaimMatchWinDaily(const ValueModifiers& modifiers);
+    void DebugResetTimers();
+
+    // A time that was stored while the clock was ahead is not waited for.
+    void OnAllComponentsPopulated() override;
+};
+
+}  // namespace grindle
