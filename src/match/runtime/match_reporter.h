@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "config/modifiers/value_modifiers.h"
+#include "foundation/core/ref.h"
+#include "meta/match/match_report.h"
+#include "simulation/players/entity_stats_tracker.h"
+
+namespace grindle {
+
+class Entity;
+class GameWorld;
+
+// Watches what the user does with each of his heroes, and tells at the end what the match was like
+// for him. It changes nothing in the world.
+class MatchReporter : public Live {
+  public:
+    explicit MatchReporter(GameWorld& world);
+
+    // Once, when the world has ended.
+    MatchReport Finish();
+
+  private:
+    // What a hero has learned, over all lives that the user played him.
+    struct HeroXpGain {
+        HeroXpGain(const EntityTemplate& hero, GameWorld& world) : Hero(hero), Tracker(world) {}
+        const EntityTemplate& Hero;
+        EntityStatsTracker Tracker;
+        Ref<ValueModifiers> Modifiers;
+        FixedNumber Xp;
+    };
+
+    void OnEntityAdded(Entity& entity);
+    void EndTrackingAndCollectXp();
+    void AddBestPlaces(MatchReport& report) const;
+
+    GameWorld& world_;
+    std::vector<std::unique_ptr<HeroXpGain>> gains_;  // in the order in which they were played
+    HeroXpGain* current_ = nullptr;
+};
+
+}  // namespace grindle
