@@ -1,5 +1,6 @@
 #include "app/app_installer.h"
 
+#include "app/attribution/apps_flyer_utils.h"
 #include "app/config/config.h"
 #include "app/errors/error_handling.h"
 #include "app/features/game_features.h"
@@ -33,6 +34,8 @@ void InstallDevice(Container& app, DeviceSettings& device) {
         [](Container&) { return std::make_unique<DeviceFacts>(ReadDeviceFacts()); });
     app.BindSingle<DeviceLod>().Eager();
     app.BindSingle<GameSounds>().Eager();
+    app.BindSingle<RecordedAttributionService>().As<AttributionService>();
+    app.BindSingle<AppsFlyerUtils>().Eager();
 }
 
 void InstallScope(Container& scope) {

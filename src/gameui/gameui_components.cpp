@@ -11,14 +11,17 @@
 #include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/rewards/reward_cards_sequence.h"
+#include "gameui/rewards/reward_screen_background_scale.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/screen_stack.h"
+#include "gameui/sequencer/switch_music_action.h"
 #include "gameui/stats/modifier_stat_display_ui.h"
 #include "gameui/symbols/currency_symbol.h"
 #include "gameui/texts/full_text_ui.h"
 #include "gameui/transitions/game_ui_transition.h"
 #include "gameui/transitions/game_ui_transitions.h"
 #include "gameui/transitions/ui_transition_transitioner.h"
+#include "gameui/video/video_playback.h"
 
 namespace grindle {
 
@@ -32,6 +35,8 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         ModifierStatDisplayUi, CurrencySymbol, Feedback>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
+    prototypes.Register<VideoPlaybackScreen, RewardScreenBackgroundScaleStep>();
+    UIAnimAction::Register<UIAnimSwitchMusicAction>();
 }
 
 }  // namespace grindle

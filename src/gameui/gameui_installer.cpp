@@ -2,11 +2,14 @@
 
 #include "engine/prototypes/prototypes.h"
 #include "gameui/dialogs/game_meta_ui.h"
+#include "gameui/gear/gear_icon_generator.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/players/player_avatar_panel.h"
+#include "gameui/rewards/reward_screen_background_scale.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/texts/full_text_ui.h"
+#include "gameui/video/video_playback.h"
 #include "uikit/root/safe_regions.h"
 
 namespace grindle {
@@ -28,12 +31,15 @@ void InstallSessionUi(Container& session) {
     InstallScopeUi(session);
     session.BindSingle<FrontEndPostMatchDisplay>();
     session.BindSingle<GameMetaUi>().As<MetaUi>();
+    BindCommand<VideoPlaybackSignal, VideoPlaybackCommand>(session);
 }
 
 void InstallScopeUi(Container& scope) {
     scope.BindSingle<RootUI>();
     scope.BindSingle<FullTextUI>();
     scope.BindSingle<CharacterSkinGenerator>();
+    scope.BindSingle<GearIconGenerator>();
+    scope.BindSingle<RewardScreenBackgroundScaleSignal>();
 }
 
 }  // namespace grindle

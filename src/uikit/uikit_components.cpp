@@ -2,9 +2,13 @@
 
 #include "engine/animation/clip_player.h"
 #include "engine/prototypes/prototypes.h"
+#include "engine/video/video_player.h"
+#include "uikit/controls/anim_sequencer_button.h"
+#include "uikit/controls/anim_sequencer_toggle.h"
 #include "uikit/controls/button_effects.h"
 #include "uikit/controls/button_looks.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
+#include "uikit/effects/timed_effects.h"
 #include "uikit/graphics/image_sheared.h"
 #include "uikit/graphics/touchable.h"
 #include "uikit/layouts/layout_grid_cell_stretch.h"
@@ -13,6 +17,8 @@
 #include "uikit/layouts/stretchy_tabs_ui.h"
 #include "uikit/layouts/stretchy_width.h"
 #include "uikit/layouts/tabbed_ui.h"
+#include "uikit/light_rooms/camera_view_image.h"
+#include "uikit/light_rooms/qz_post.h"
 #include "uikit/lists/qz_pooled_table_viewport.h"
 #include "uikit/root/markers.h"
 #include "uikit/root/ordering.h"
@@ -25,6 +31,7 @@
 #include "uikit/sequences/shared_ui_anim_sequence.h"
 #include "uikit/symbols/image_symbol.h"
 #include "uikit/symbols/texts_symbol.h"
+#include "uikit/tracking/gyro_2d_tracker.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
 #include "uikit/transitions/qz_ui_default_transition.h"
 #include "uikit/transitions/qz_ui_transitions.h"
@@ -41,7 +48,10 @@ void RegisterUiKitComponents(Prototypes& prototypes) {
                         StretchyWidth, StretchyTabsUI, TabbedUI, AnimatedTabbedUI,
                         SiblingAlignmentLayout, LayoutGridCellStretch, QZPooledTableViewport>();
     prototypes.Register<UIAnimSequence, SharedUIAnimSequence, SharedUIAnimSequenceSource>();
-    prototypes.Register<UIAnimSequencer, ClipPlayer>();
+    prototypes.Register<UIAnimSequencer, ClipPlayer, AnimSequencerButton, AnimSequencerToggle>();
+    prototypes.Register<RenderingLightRoom, CameraViewImage, QZPost, Gyro2DTracker>();
+    prototypes.Register<TriggerAnimationAfterTime, UnParentAfterDelay, ParticleDestroyOnComplete,
+                        VideoPlayer>();
     UIAnimAction::Register<
         UIAnimAnimationAction, UIAnimColorAction, UIAnimFlyAction, UIAnimEventAction,
         UIAnimFadeAction, UIAnimHideAction, UIAnimPunchAction, UIAnimRotateAction,

@@ -28,13 +28,14 @@ class Painter {
   public:
     explicit Painter(const Font& font) : painter_(font) {}
 
+    StagePainter& Get() { return painter_; }
     Image Draw(Engine& engine) {
         painter_.Draw(engine.stage, static_cast<float>(engine.time.game));
         return painter_.GetRenderer().Read();
     }
 
   private:
-    const Window window_{{.title = "tour", .size = {2400, 1080}, .offscreen = true}};
+    const Window window_{{.title = "tour", .size = {2400, 1080}, .offscreen = true, .samples = 4}};
     StagePainter painter_;
 };
 
@@ -59,6 +60,7 @@ class Tour {
                            std::to_string(size.x) + "x" + std::to_string(size.y);
         std::replace(name.begin(), name.end(), '/', '-');
         log_.Take();
+        stage.painter = painter_ ? &painter_->Get() : nullptr;
         row.open(stage, data);
         if (row.strip > 0 && painter_ && data == TourData::Ordinary && size == kSizes[0]) {
             WriteStrip(row, stage, name);

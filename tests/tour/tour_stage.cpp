@@ -21,7 +21,10 @@ SceneObject& TourStage::Show(std::string_view prototype, SceneObject* parent) {
 
 void TourStage::Run(double seconds) {
     constexpr double kFrame = 1 / 60.0;
-    for (int i = 0; i < std::lround(seconds / kFrame); ++i) engine.RunFrame(kFrame);
+    for (int i = 0; i < std::lround(seconds / kFrame); ++i) {
+        engine.RunFrame(kFrame);
+        if (painter) painter->DrawOrdered(engine.stage, static_cast<float>(engine.time.game));
+    }
 }
 
 void TourStage::Clear() {

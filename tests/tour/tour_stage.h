@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/stage/stage_painter.h"
 #include "gameui/root/root_ui.h"
 #include "main/match/game_program.h"
 
@@ -12,6 +13,7 @@ class TourStage {
 
     GameProgram program{{}, {}};
     Engine& engine = program.engine;
+    StagePainter* painter = nullptr;  // takes the portraits that screens show
 
     Container& Session() { return *program.scopes.Session(); }
     RootUI& Ui() { return Session().Get<RootUI>(); }

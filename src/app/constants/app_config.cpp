@@ -17,7 +17,8 @@ AppConfig AppConfig::FromEnvironment() {
             .GAME_SERVICE_URL = Variable("GRINDLE_GAME_URL"),
             .VEXASYNC_URL_PREFIX = Variable("GRINDLE_MATCHMAKING_URL"),
             .VEXASYNC_MULTIPLAYER_URL_PREFIX = Variable("GRINDLE_MULTIPLAYER_URL"),
-            .GATEWAY = Variable("GRINDLE_GATEWAY")};
+            .GATEWAY = Variable("GRINDLE_GATEWAY"),
+            .ATTRIBUTION_KEY = Variable("GRINDLE_ATTRIBUTION_KEY")};
 }
 
 }  // namespace grindle

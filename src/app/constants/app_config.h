@@ -8,6 +8,7 @@ namespace grindle {
 // of whoever runs the services; without one its service is not used.
 struct AppConfig {
     static constexpr const char* APP_NAME = "Grindle";
+    static constexpr const char* APP_BUNDLE_ID = "com.quenzel.grindle";  // in stores and analytics
     static constexpr const char* DEFAULT_ENVIRONMENT = "alpha";
 
     std::string LOGSTASH_PATH;  // the host that collects errors
@@ -17,8 +18,10 @@ struct AppConfig {
     std::string VEXASYNC_MULTIPLAYER_URL_PREFIX;  // knows regions and rooms
     std::string GATEWAY;  // the socket gateway: its host, and a port if it is not 443
 
-    // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL and
-    // GRINDLE_GATEWAY.
+    std::string ATTRIBUTION_KEY;  // for the service that knows where players come from
+
+    // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL,
+    // GRINDLE_GATEWAY and GRINDLE_ATTRIBUTION_KEY.
     static AppConfig FromEnvironment();
 };
 

@@ -68,6 +68,13 @@ bool Audio::Play(const SoundBook::Event& event, const AudioPost& post, float fad
     return true;
 }
 
+int Audio::Play(std::shared_ptr<const Sound> sound, std::string_view group) {
+    if (!sound || disabled_.contains(group)) return 0;
+    Voice& voice = voices_.emplace_back(Place{}, 0, std::string(group), 0.0f, false);
+    voice.id = mixer.Play(std::move(sound), GainOf(voice));
+    return voice.id;
+}
+
 bool Audio::SwitchTo(const SoundBook::Event& event, const AudioPost& post) {
     if (!event.Find(post.item)) return false;
     const auto known = FindSwitch(post);

@@ -49,6 +49,8 @@ class Audio {
     // Switches the event and starts it, unless it sounds already.
     bool PostSwitch(std::string_view event, std::string_view item,
                     const SceneObject* parent = nullptr);
+    // A sound that is no event, such as that of a film. Returns its voice in the mixer, or 0.
+    int Play(std::shared_ptr<const Sound> sound, std::string_view group);
     bool IsActive(std::string_view event, const SceneObject* parent = nullptr) const;
     // For an object that goes on to be something else; with others these end by themselves.
     void StopLoops(const SceneObject& parent);

@@ -66,6 +66,14 @@ bool Mixer::IsPlaying(int id) const {
                        [id](const Voice& voice) { return voice.id == id && !voice.stopping; });
 }
 
+std::optional<double> Mixer::Position(int id) const {
+    const std::lock_guard lock(mutex_);
+    const auto found = std::find_if(voices_.begin(), voices_.end(),
+                                    [id](const Voice& voice) { return voice.id == id; });
+    if (found == voices_.end()) return std::nullopt;
+    return static_cast<double>(found->cursor) / kSampleRate;
+}
+
 void Mixer::Mix(float* stereo, size_t frames) {
     std::fill_n(stereo, frames * 2, 0.0f);
     const std::lock_guard lock(mutex_);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 #include "engine/audio/sound_book.h"
@@ -23,6 +24,8 @@ class Mixer {
     void SetGain(int voice, Gain gain);
     void Stop(int voice, float fadeSeconds = 0);
     bool IsPlaying(int voice) const;
+    // How many seconds of it were heard; none when it does not play.
+    std::optional<double> Position(int voice) const;
 
     // Writes so many frames of two samples.
     void Mix(float* stereo, size_t frames);

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <glm/gtc/quaternion.hpp>
 #include <glm/vec2.hpp>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -38,6 +40,10 @@ class Input {
     // What the window reports, or a test; taken up at the start of the next frame.
     std::vector<WindowEvent> incoming;
     void BeginFrame();
+
+    // How the device is held, if it has a sensor for that.
+    std::optional<glm::quat> attitude;
+
     // With the numbers of pointers as above.
     std::span<const WindowEvent> Events() const { return events_; }
 

@@ -2,11 +2,13 @@
 
 #include <glm/vec2.hpp>
 #include <memory>
+#include <optional>
 
 #include "engine/render/colour.h"
 #include "engine/render/picture/image.h"
 #include "engine/render/picture/texture.h"
 #include "engine/render/view/draw_list.h"
+#include "engine/render/view/glow.h"
 
 namespace grindle {
 
@@ -25,9 +27,11 @@ class Renderer {
     Renderer();
     ~Renderer();
 
-    // Starts a picture: on the screen, or in a texture that was made to be drawn into.
+    // Starts a picture on the screen.
     void Begin(glm::ivec2 screen, Colour background);
+    // One in a texture that was made to be drawn into. It can be shown as soon as it has ended.
     void BeginTexture(const Texture& target, Colour background);
+    void EndTexture(const std::optional<Glow>& glow = std::nullopt);
 
     // Another camera over the same picture: it starts with an empty depth.
     void Draw(DrawList& world);

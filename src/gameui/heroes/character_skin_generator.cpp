@@ -16,6 +16,7 @@
 #include "engine/render/stage/mesh_drawable.h"
 #include "gameui/heroes/animation_adder.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "scenekit/pools/pooled_sceno_object.h"
 
 namespace grindle {
@@ -146,7 +147,9 @@ void CharacterSkinGenerator::AttachGear(const BuildPtr& build, const GearTemplat
         if (ownLeft) left = ownLeft;
     }
     const ScenoAsset* backpack =
-        InDetail(level, gear.backpackPrototype(), gear.backpackPrototypeHD());
+        build->request.heroTemplate  // gear alone has no back to hang it on
+            ? InDetail(level, gear.backpackPrototype(), gear.backpackPrototypeHD())
+            : nullptr;
     for (const auto& [asset, bone] :
          {std::pair(right, SKIN_SLOT_RIGHT_WEAPON), std::pair(left, SKIN_SLOT_LEFT_WEAPON),
           std::pair(backpack, SKIN_SLOT_BACKPACK)}) {
@@ -178,7 +181,10 @@ SceneObject* CharacterSkinGenerator::GetInstance(PoolingLevel level, const Scene
                                                  SceneObject* parent) {
     if (level == PoolingLevel::DONT_POOL) return assets_->InstantiateInjected(prototype, parent);
     PooledScenoObject* instance = goPool_->TryGet(prototype, parent);
-    return instance ? &instance->Object() : nullptr;
+    if (!instance) return nullptr;
+    // It may have been in a light room before.
+    SetLayerAndChildLayers(&instance->Object(), SceneObject::kDefaultLayer);
+    return &instance->Object();
 }
 
 // --- The way back

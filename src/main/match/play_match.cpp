@@ -98,6 +98,7 @@ class Game : public Live {
         for (int i = 0; i < std::lround(options_.after.value_or(20) / kFrame); ++i) {
             EnterMatch();
             engine_.RunFrame(kFrame);
+            painter_.DrawOrdered(engine_.stage, static_cast<float>(engine_.time.game));
         }
         Paint();
         WritePng(painter_.GetRenderer().Read(), *options_.screenshot);

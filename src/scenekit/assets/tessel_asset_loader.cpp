@@ -50,9 +50,12 @@ LoadedAsset TesselAssetLoader::LoadManaged(const std::string& id) {
         return {.sprite = icons_->Find(std::string_view(id).substr(kIcons.size()))};
     }
     try {
-        const auto resource = resources_->Read(std::string(Prototypes::kFolder) + id);
+        auto resource = resources_->Read(std::string(Prototypes::kFolder) + id);
         if (!resource || resource->empty()) return {};
         if (IsText(*resource)) return {.prototype = prototypes_->Find(id)};
+        if (VideoClip::IsOne(*resource)) {
+            return {.video = std::make_shared<VideoClip>(std::move(*resource))};
+        }
         return {.sprite = LoadPicture(id)};
     } catch (const std::exception& error) {
         Logger::Warn("Asset", id, error);

@@ -17,8 +17,8 @@ class Prototypes;
 class ResourceStore;
 
 // Turns the asset references of records into things that can be shown. Every asset is a packaged
-// resource, found under "Managed/" and its id: the text of a prototype, or a picture. Those under
-// "icons/" are the icons of the UI.
+// resource, found under "Managed/" and its id: the text of a prototype, a picture, or a film. Those
+// under "icons/" are the icons of the UI.
 //
 // What is missing or broken gives an empty asset.
 class TesselAssetLoader : public Component {

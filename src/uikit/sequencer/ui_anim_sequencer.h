@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/objects/component.h"
+#include "engine/container/container.h"
 #include "engine/tweens/sequence.h"
 #include "foundation/routines/routine.h"
 #include "foundation/signals/connection.h"
@@ -69,6 +69,8 @@ class UIAnimSequencer : public Component, public Triggerable {
     double Progress() const;
     double ProgressOneLoop() const;
     const SequencePtr& GetSequence() const { return sequence_; }
+    // Of its scope, for actions that need some; null without one.
+    Container* Services() const { return services_.Get(); }
 
     enum class SequenceEventActions { PlayFromStart, PlayFromEnd, PlayForward, PlayBackwards };
     void TriggerFromEvent(SequenceEventActions action);
@@ -98,6 +100,7 @@ class UIAnimSequencer : public Component, public Triggerable {
     static void TriggerEventOverDuration(std::string_view tag, double duration,
                                          const EventData& data);
 
+    void Inject(Container& scope) override { services_ = &scope; }
     void OnWake() override;
     void OnStart() override;
     void OnEnable() override;
@@ -138,6 +141,7 @@ class UIAnimSequencer : public Component, public Triggerable {
     Late late_;
     TaskletPtr afterLayout_;
     std::string subscribedTag_;
+    Weak<Container> services_;
 };
 
 }  // namespace grindle

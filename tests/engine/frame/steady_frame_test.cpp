@@ -1,7 +1,3 @@
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
 #include "engine/animation/animator.h"
 #include "engine/tweens/properties.h"
 #include "engine/ui/canvas/canvas_group.h"
@@ -10,23 +6,7 @@
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "engine/ui/support/ui_test.h"
-
-// The sanitizers bring a heap of their own.
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
-
-static std::atomic<int> heapCalls{0};
-
-void* operator new(size_t size) {
-    ++heapCalls;
-    if (void* block = std::malloc(size)) return block;
-    throw std::bad_alloc();
-}
-void operator delete(void* block) noexcept {
-    std::free(block);
-}
-void operator delete(void* block, size_t) noexcept {
-    std::free(block);
-}
+#include "support/heap_calls.h"
 
 namespace grindle {
 namespace {
@@ -65,13 +45,11 @@ TEST_F(SteadyFrameTest, AllocatesNothing) {
     };
     MoveTo({500, 250});
     for (int i = 0; i < 200; ++i) frame();
-    const int before = heapCalls;
+    const int before = HeapCalls();
     for (int i = 0; i < 200; ++i) frame();
-    EXPECT_EQ(heapCalls - before, 0);
+    EXPECT_EQ(HeapCalls() - before, 0);
     EXPECT_GT(overlay.Vertices().size(), 40u);
 }
 
 }  // namespace
 }  // namespace grindle
-
-#endif

@@ -104,6 +104,7 @@ TEST_F(RendererTest, ATextureThatACameraDrewStandsOnItsFeet) {
     flat.Box({{0, 25}, {50, 50}}, 0, {.colour = kRed});
     renderer.BeginTexture(target, {0, 0, 0, 0});
     renderer.Draw(flat);
+    renderer.EndTexture();
     EXPECT_EQ(ColourAt(renderer.Read(), 25, 40), "red");
 
     flat.Clear();

@@ -5,6 +5,7 @@
 #include "engine/frame/engine.h"
 #include "engine/render/mesh/mesh_builder.h"
 #include "engine/render/stage/camera.h"
+#include "engine/render/stage/light.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "engine/render/stage/particle_system.h"
 #include "engine/render/stage/stage_painter.h"
@@ -69,6 +70,12 @@ TEST(Stage, EffectsEndAsAWhole) {
     EXPECT_FALSE(child.Playing());
 }
 
+// Shows a picture on the whole screen.
+struct Overlay : Live {
+    std::shared_ptr<Texture> picture;
+    void Draw(SpriteBatch& batch) { batch.Picture(*picture, {{0, 0}, {100, 100}}); }
+};
+
 class StagePainterTest : public testing::Test {
   protected:
     StagePainterTest() {
@@ -96,6 +103,7 @@ class StagePainterTest : public testing::Test {
     StagePainter painter{TestFont()};
     Engine engine;
     Camera& camera = engine.Create("camera").Add<Camera>();
+    Overlay overlay;
     std::shared_ptr<const Mesh> cube = Cube();
 };
 
@@ -106,7 +114,7 @@ TEST_F(StagePainterTest, ShowsWhatIsActiveAndOnTheCamerasLayers) {
     box.Object().layer = 3;
     camera.layers = ~(1u << 3);
     EXPECT_EQ(Shown(50, 50), "green");
-    camera.layers = Camera::kAllLayers;
+    camera.layers = kSceneLayers;
     EXPECT_EQ(Shown(50, 50), "red");
     box.SetEnabled(false);
     EXPECT_EQ(Shown(50, 50), "green");
@@ -161,6 +169,58 @@ TEST_F(StagePainterTest, CamerasDrawOverEachOtherAndIntoTextures) {
     other.target = std::make_shared<Texture>(20, 20);
     EXPECT_EQ(Shown(50, 50), "red");
     EXPECT_EQ(Shown(80, 50), "dark");
+}
+
+// A small studio beside the scene: its light and its subjects are for its own camera alone.
+TEST_F(StagePainterTest, LightRoomsStandApart) {
+    constexpr int kLayer = 25;
+    engine.stage.lighting.ambientLight = {0, 0, 0};
+    const auto shine = [&](Colour colour, uint32_t layers) {
+        auto& light = engine.Create("sun").Add<Light>();
+        light.colour = colour;
+        light.intensity = 2;
+        light.layers = layers;
+    };
+    shine(kRed, kSceneLayers);
+    shine(kGreen, 1u << kLayer);
+    MeshRenderer& box = Box({1, 1, 1}, {0, 0, 0});
+    Camera& eye = engine.Create("eye").Add<Camera>();
+    eye.layers = 1u << kLayer;
+    eye.lens.height = 1;
+    eye.Object().transform.SetPosition({0, 0, -20});
+    EXPECT_EQ(Shown(50, 50), "red");
+    EXPECT_EQ(engine.stage.MainCamera(), &camera);
+
+    box.Object().layer = kLayer;
+    EXPECT_EQ(Shown(50, 50), "dark");
+    const auto picture = std::make_shared<Texture>(20, 20);
+    int taken = 0;
+    eye.DrawOnce(picture, [&] { ++taken; });
+    engine.stage.overlay.Add(Bind<&Overlay::Draw>(&overlay));
+    overlay.picture = picture;
+    EXPECT_EQ(taken, 0);
+    EXPECT_EQ(Shown(50, 50), "green") << "in the same frame";
+    box.SetEnabled(false);
+    EXPECT_EQ(Shown(50, 50), "green") << "and only once";
+    EXPECT_EQ(taken, 1);
+    engine.stage.hasPainter = false;
+    eye.DrawOnce(picture, [&] { ++taken; });
+    EXPECT_EQ(taken, 2) << "nobody would ever draw it";
+}
+
+TEST_F(StagePainterTest, BrightThingsGlowInPicturesOfTheirOwn) {
+    Box(kRed, {0, 0, 0});
+    camera.target = std::make_shared<Texture>(100, 100);
+    const auto redBeside = [&] {
+        painter.Draw(engine.stage, 0);
+        overlay.picture = camera.target;
+        engine.stage.overlay.AddUnique(Bind<&Overlay::Draw>(&overlay));
+        painter.Draw(engine.stage, 0);
+        return painter.GetRenderer().Read().At(63, 50).r;
+    };
+    EXPECT_EQ(redBeside(), 0);
+    camera.glow = Glow{.intensity = 1};
+    EXPECT_GT(redBeside(), 20);
 }
 
 }  // namespace

@@ -1,29 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
 #include "foundation/locks/locker.h"
 #include "foundation/routines/routine.h"
 #include "foundation/text/time_text.h"
-
-// The sanitizers bring a heap of their own, and under address checking the block store uses it.
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
-
-static std::atomic<int> heapCalls{0};
-
-void* operator new(size_t size) {
-    ++heapCalls;
-    if (void* block = std::malloc(size)) return block;
-    throw std::bad_alloc();
-}
-void operator delete(void* block) noexcept {
-    std::free(block);
-}
-void operator delete(void* block, size_t) noexcept {
-    std::free(block);
-}
+#include "support/heap_calls.h"
 
 namespace grindle {
 namespace {
@@ -62,12 +42,10 @@ void PlayFrame(int frame) {
 
 TEST(SteadyPlay, AsksNothingOfTheHeap) {
     PlayFrame(0);
-    const int before = heapCalls;
+    const int before = HeapCalls();
     for (int frame = 0; frame < 100; ++frame) PlayFrame(frame);
-    EXPECT_EQ(heapCalls, before);
+    EXPECT_EQ(HeapCalls(), before);
 }
 
 }  // namespace
 }  // namespace grindle
-
-#endif

@@ -8,6 +8,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "engine/ui/ui_components.h"
+#include "support/heap_calls.h"
 #include "support/memory_resources.h"
 #include "uikit/root_fixture.h"
 #include "uikit/uikit_components.h"
@@ -252,6 +253,25 @@ TEST_F(SequencerTest, ManyPlayByOneTag) {
     UIAnimSequencer::TriggerEvent("rows", Actions::PlayBackwards);
     EXPECT_EQ(playing(), "ppp-");
     UIAnimSequencer::TriggerEvent("nobody", Actions::PlayFromStart);
+}
+
+TEST_F(SequencerTest, AReplayAllocatesNothing) {
+    UIAnimSequencer& sequencer = Show(R"(
+        {"Target": "box", "Duration": 0.2, "Actions": {
+            "Fade": {}, "Scale": {}, "Rotate": {}, "Fly": {}, "Punch": {"Amount": 5}, "Shake": {}}},
+        {"Target": "there", "Duration": 0.1, "Actions": {"Hide": {}}})",
+                                      R"("Activation": "Never")");
+    const auto play = [&] {
+        sequencer.PlayFromStart();
+        Run(0.4);
+    };
+    play();
+    const int before = HeapCalls();
+    const auto check = std::exchange(BaseSignal::DebugPreDispatch, nullptr);  // of development
+    play();
+    BaseSignal::DebugPreDispatch = check;
+    EXPECT_EQ(HeapCalls(), before);
+    EXPECT_EQ(completed, 2);
 }
 
 }  // namespace

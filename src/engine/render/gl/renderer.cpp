@@ -3,15 +3,19 @@
 #include <algorithm>
 #include <glm/ext/matrix_clip_space.hpp>
 
+#include "engine/render/gl/glow_pass.h"
 #include "engine/render/gl/mesh_pass.h"
 #include "engine/render/gl/sprite_pass.h"
 
 namespace grindle {
 namespace {
 
-// What a camera needs to draw into a texture.
+// What a camera needs to draw into a texture. It draws with the samples that the window has, which
+// are put together when the picture is done.
 struct GpuTarget {
     GlFramebuffer frame;
+    GlFramebuffer sampledFrame;
+    GlRenderbuffer colour;
     GlRenderbuffer depth;
 };
 
@@ -20,7 +24,10 @@ struct GpuTarget {
 struct Renderer::Parts {
     MeshPass meshes;
     SpritePass sprites;
+    GlowPass glow;
     GpuCopies<Texture, GpuTarget> targets;
+    const Texture* target = nullptr;  // that is being drawn into
+    GLint samples = 0;
     glm::ivec2 size{0};
     bool depthUsed = false;
     Counts counts;
@@ -39,16 +46,20 @@ struct Renderer::Parts {
     }
 
     GpuTarget MakeTarget(const Texture& texture) {
-        GpuTarget target;
-        glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+        GpuTarget made;
+        glBindFramebuffer(GL_FRAMEBUFFER, made.frame);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
                                sprites.TextureOf(texture), 0);
-        glBindRenderbuffer(GL_RENDERBUFFER, target.depth);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, texture.Width(),
-                              texture.Height());
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER,
-                                  target.depth);
-        return target;
+        glBindFramebuffer(GL_FRAMEBUFFER, made.sampledFrame);
+        const auto attach = [&](GLenum place, GLenum format, GLuint buffer) {
+            glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+            glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, texture.Width(),
+                                             texture.Height());
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+        };
+        attach(GL_COLOR_ATTACHMENT0, GL_RGBA8, made.colour);
+        attach(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, made.depth);
+        return made;
     }
 };
 
@@ -57,6 +68,7 @@ Renderer::Renderer() : parts_(std::make_unique<Parts>()) {
     // All colours come multiplied with their opacity, so that light can be added the same way.
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPolygonOffset(-1, -1);
+    glGetIntegerv(GL_SAMPLES, &parts_->samples);
 }
 
 Renderer::~Renderer() = default;
@@ -68,8 +80,23 @@ void Renderer::Begin(glm::ivec2 screen, Colour background) {
 
 void Renderer::BeginTexture(const Texture& target, Colour background) {
     const GpuTarget& gpu = parts_->targets.Of(target, [&] { return parts_->MakeTarget(target); });
-    glBindFramebuffer(GL_FRAMEBUFFER, gpu.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, gpu.sampledFrame);
+    parts_->target = &target;
     parts_->Begin({target.Width(), target.Height()}, background);
+}
+
+void Renderer::EndTexture(const std::optional<Glow>& glow) {
+    const Texture& target = *parts_->target;
+    const GpuTarget& gpu = parts_->targets.Of(target, [&] { return parts_->MakeTarget(target); });
+    const auto [width, height] = std::pair(target.Width(), target.Height());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, gpu.sampledFrame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, gpu.frame);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    if (glow) {
+        const GLuint picture = parts_->sprites.TextureOf(target);
+        parts_->glow.Draw(gpu.frame, picture, parts_->size, *glow);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, gpu.frame);  // to be read
 }
 
 void Renderer::Draw(DrawList& world) {

@@ -34,6 +34,9 @@ void main() {
 
 constexpr const char* kFragment = R"(
 uniform sampler2D picture;
+#ifndef ATLAS
+uniform bool drawn;  // its colours are multiplied with their opacity already
+#endif
 in vec2 vUv;
 in vec4 vFill;
 #ifdef ATLAS
@@ -49,17 +52,10 @@ void main() {
 #else
     vec4 colour = texture(picture, vUv);
     colour.rgb = mix(colour.rgb, vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11))), vField.x);
-    result = vec4(colour.rgb * colour.a, colour.a) * vFill;
+    result = vec4(drawn ? colour.rgb : colour.rgb * colour.a, colour.a) * vFill;
 #endif
 }
 )";
-
-void SetTextureRules() {
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-}
 
 void SetClip(const std::optional<Rect>& clip) {
     if (!clip) return glDisable(GL_SCISSOR_TEST);
@@ -72,10 +68,18 @@ void SetClip(const std::optional<Rect>& clip) {
 
 }  // namespace
 
+void SetTextureRules() {
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
 SpritePass::Program::Program(const char* define)
     : program(std::string("#define ") + define + "\n", kVertex, kFragment),
       toClip(program.Uniform("toClip")),
-      uv(program.Uniform("uvScale")) {}
+      uv(program.Uniform("uvScale")),
+      drawn(program.Uniform("drawn")) {}
 
 SpritePass::SpritePass() {
     glBindVertexArray(array_);
@@ -144,8 +148,9 @@ void SpritePass::Draw(const SpriteBatch& batch, const glm::mat4& toClip, Rendere
         if (run.texture) {
             glBindTexture(GL_TEXTURE_2D, TextureOf(*run.texture));
             // What a camera drew stands on its feet, pictures from files on their heads.
-            const bool flip = run.texture->DrawnInto();
-            glUniform4f(program.uv, 1, flip ? -1 : 1, 0, flip ? 1 : 0);
+            const bool drawn = run.texture->DrawnInto();
+            glUniform4f(program.uv, 1, drawn ? -1 : 1, 0, drawn ? 1 : 0);
+            glUniform1i(program.drawn, drawn);
         } else {
             ReadAtlas(batch.Atlas());
             glUniform4f(program.uv, 1.0f / SpriteAtlas::kWidth, 1.0f / batch.Atlas().Height(), 0,

@@ -9,6 +9,9 @@
 
 namespace grindle {
 
+// Of the texture that is bound: blended between its pixels, clamped at its edges.
+void SetTextureRules();
+
 // Draws batches of sprites, and keeps the textures that they use.
 class SpritePass {
   public:
@@ -25,6 +28,7 @@ class SpritePass {
         GlProgram program;
         GLint toClip;
         GLint uv;
+        GLint drawn;
     };
     struct GpuTexture {
         GlTexture name;

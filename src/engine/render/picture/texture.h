@@ -21,11 +21,12 @@ class Texture : public Live {
     bool DrawnInto() const { return image_.pixels.empty(); }
 
     const Image& Pixels() const { return image_; }
-    void SetPixels(Image image) {
+    // Returns the old ones, for who fills them anew.
+    Image SetPixels(Image image) {
         width_ = image.width;
         height_ = image.height;
-        image_ = std::move(image);
         ++version_;
+        return std::exchange(image_, std::move(image));
     }
     // Counts the changes of the pixels.
     int Version() const { return version_; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -7,6 +8,8 @@
 #include "engine/render/colour.h"
 #include "engine/render/material/shader.h"
 #include "engine/render/picture/texture.h"
+#include "engine/render/stage/layers.h"
+#include "engine/render/view/glow.h"
 #include "engine/render/view/view.h"
 
 namespace grindle {
@@ -14,19 +17,26 @@ namespace grindle {
 // Sees the scene from where its object is, along the object's z.
 class Camera : public Component {
   public:
-    static constexpr uint32_t kAllLayers = ~0u;
-
     int order = 0;  // the lower ones draw first
     View::Lens lens;
-    uint32_t layers = kAllLayers;  // one bit for each layer of objects that it sees
+    uint32_t layers = kSceneLayers;  // of objects that it sees
     Colour background;
     bool keepsPicture = false;        // draws over what the cameras before it have drawn
     std::shared_ptr<Texture> target;  // none: the screen
+    std::optional<Glow> glow;         // over a picture in a texture; the screen cannot afford it
     // Draws all that is solid, or else all that is not, instead of its own shader.
     std::optional<Shader> replacement;
 
+    // Those of light rooms only draw into textures.
+    bool DrawsOnScreen() const { return !target && (layers & kSceneLayers); }
+
     // For rays through the screen, for the place of a point on it, and for drawing.
-    View GetView() const;
+    View GetView() const { return GetView(target.get()); }
+    View GetView(const Texture* into) const;
+
+    // Draws one picture, enabled or not, as soon as the stage is painted, and tells when it is
+    // there: at once without a window.
+    void DrawOnce(std::shared_ptr<Texture> into, std::function<void()> done);
 
     void OnEnable() override;
     void OnDisable() override;

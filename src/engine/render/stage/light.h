@@ -2,11 +2,13 @@
 
 #include "engine/objects/fields.h"
 #include "engine/render/colour.h"
+#include "engine/render/stage/layers.h"
 
 namespace grindle {
 
-// A directional light is the sun of its scene and shines along its object's z. Lamps are part of
-// the art: their colour and strength can be set and change nothing.
+// A directional light is a sun and shines along its object's z: the first that a camera's layers
+// share with it. Lamps are part of the art: their colour and strength can be set and change
+// nothing.
 class Light : public Component {
   public:
     enum class Kind { Directional, Lamp };
@@ -14,6 +16,7 @@ class Light : public Component {
     Kind kind = Kind::Directional;
     Colour colour = Colour::Hex(0x85796A);
     float intensity = 1;
+    uint32_t layers = kSceneLayers;  // of objects that it shines on
 
     void OnEnable() override;
     void OnDisable() override;

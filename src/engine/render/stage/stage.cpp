@@ -8,7 +8,7 @@ namespace grindle {
 Camera* Stage::MainCamera() const {
     Camera* first = nullptr;
     for (Camera* camera : cameras_) {
-        if (!camera->target && (!first || camera->order < first->order)) first = camera;
+        if (camera->DrawsOnScreen() && (!first || camera->order < first->order)) first = camera;
     }
     return first;
 }

@@ -1,12 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <memory>
 #include <span>
 #include <vector>
 
 #include "engine/render/stage/picture_quality.h"
 #include "engine/render/stage/scene_lighting.h"
 #include "engine/window/screen.h"
+#include "foundation/core/live.h"
 #include "foundation/signals/fast_signal.h"
 
 namespace grindle {
@@ -15,6 +18,7 @@ class Camera;
 class Drawable;
 class Light;
 class SpriteBatch;
+class Texture;
 
 // Everything of an engine that could be seen, and the screen to see it on. Without a window nothing
 // is drawn from it, and all else is the same.
@@ -25,6 +29,16 @@ class Stage {
     PictureQuality quality;
     // What lies flat on the screen, over the cameras' pictures: every listener adds its part.
     FastSignal<SpriteBatch&> overlay;
+
+    // Whether a painter has ever drawn from it.
+    bool hasPainter = false;
+    // Single pictures, which it draws first.
+    struct Picture {
+        Weak<Camera> camera;
+        std::shared_ptr<Texture> into;
+        std::function<void()> done;  // called in any case
+    };
+    std::vector<Picture> ordered;
 
     // The first of the enabled ones that draw on the screen, or null.
     Camera* MainCamera() const;

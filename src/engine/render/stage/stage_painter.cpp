@@ -11,7 +11,7 @@
 namespace grindle {
 namespace {
 
-Lighting LightingOf(const Stage& stage) {
+Lighting LightingOf(const Stage& stage, const Camera& camera) {
     const SceneLighting& scene = stage.lighting;
     const bool flat = scene.ambientMode == AmbientMode::Flat;
     Lighting lighting;
@@ -20,7 +20,7 @@ Lighting LightingOf(const Stage& stage) {
         (flat ? scene.ambientLight : scene.ambientGround).Shaded(scene.ambientIntensity);
     lighting.grade = scene.grade;
     for (const Light* light : stage.Lights()) {
-        if (light->kind != Light::Kind::Directional) continue;
+        if (light->kind != Light::Kind::Directional || !(light->layers & camera.layers)) continue;
         lighting.towardsSun = -light->Object().transform.Forward();
         lighting.sun = light->colour.Shaded(light->intensity);
         break;
@@ -31,20 +31,23 @@ Lighting LightingOf(const Stage& stage) {
 }  // namespace
 
 void StagePainter::Draw(Stage& stage, float seconds) {
-    const Lighting lighting = LightingOf(stage);
+    DrawOrdered(stage, seconds);
     cameras_.assign(stage.Cameras().begin(), stage.Cameras().end());
     std::sort(cameras_.begin(), cameras_.end(), [](const Camera* a, const Camera* b) {
         return std::tuple(!a->target, a->order) < std::tuple(!b->target, b->order);
     });
     bool begun = false;
     for (const Camera* camera : cameras_) {
-        Fill(stage, *camera, lighting, seconds);
         if (camera->target) {
-            renderer_.BeginTexture(*camera->target, camera->background);
-        } else if (!begun || !camera->keepsPicture) {
+            DrawInto(*camera->target, stage, *camera, seconds);
+            continue;
+        }
+        if (!camera->DrawsOnScreen()) continue;
+        Fill(stage, *camera, nullptr, seconds);
+        if (!begun || !camera->keepsPicture) {
             renderer_.Begin(stage.screen.size, camera->background);
         }
-        begun |= !camera->target;
+        begun = true;
         renderer_.Draw(world_);
     }
     if (!begun) renderer_.Begin(stage.screen.size, {0, 0, 0, 1});
@@ -54,10 +57,28 @@ void StagePainter::Draw(Stage& stage, float seconds) {
     renderer_.Draw(overlay_);
 }
 
+// Whoever ordered them may order the next ones at once.
+void StagePainter::DrawOrdered(Stage& stage, float seconds) {
+    stage.hasPainter = true;
+    const std::vector<Stage::Picture> ordered = std::exchange(stage.ordered, {});
+    for (const Stage::Picture& picture : ordered) {
+        if (picture.camera) DrawInto(*picture.into, stage, *picture.camera.Get(), seconds);
+        picture.done();
+    }
+}
+
+void StagePainter::DrawInto(const Texture& texture, const Stage& stage, const Camera& camera,
+                            float seconds) {
+    Fill(stage, camera, &texture, seconds);
+    renderer_.BeginTexture(texture, camera.background);
+    renderer_.Draw(world_);
+    renderer_.EndTexture(camera.glow);
+}
+
 // The list with what the camera sees.
-void StagePainter::Fill(const Stage& stage, const Camera& camera, const Lighting& lighting,
+void StagePainter::Fill(const Stage& stage, const Camera& camera, const Texture* into,
                         float seconds) {
-    world_.Start(camera.GetView(), lighting, seconds);
+    world_.Start(camera.GetView(into), LightingOf(stage, camera), seconds);
     for (Drawable* drawable : stage.Drawables()) {
         if (camera.layers >> drawable->Object().layer & 1) drawable->Draw(world_);
     }

@@ -12,14 +12,18 @@ class StagePainter {
   public:
     explicit StagePainter(const Font& font) : atlas_(font) {}
 
-    // First the cameras that draw into textures, then those of the screen, then what lies flat on
-    // it. The seconds move what moves by itself on surfaces.
+    // First the single pictures that were ordered and the cameras that draw into textures, then
+    // those of the screen, then what lies flat on it. The seconds move what moves by itself on
+    // surfaces.
     void Draw(Stage& stage, float seconds);
+    // The single pictures alone, for frames that nobody sees.
+    void DrawOrdered(Stage& stage, float seconds);
 
     Renderer& GetRenderer() { return renderer_; }
 
   private:
-    void Fill(const Stage& stage, const Camera& camera, const Lighting& lighting, float seconds);
+    void DrawInto(const Texture& texture, const Stage& stage, const Camera& camera, float seconds);
+    void Fill(const Stage& stage, const Camera& camera, const Texture* into, float seconds);
 
     std::vector<const Camera*> cameras_;
     Renderer renderer_;

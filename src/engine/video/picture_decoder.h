@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/render/picture/image.h"
+#include "engine/video/video_clip.h"
+
+namespace grindle {
+
+// The pictures of a clip, one after the other.
+class PictureDecoder {
+  public:
+    // Throws an Error when the clip has none.
+    explicit PictureDecoder(std::shared_ptr<const VideoClip> clip);
+    ~PictureDecoder();
+
+    // Goes on to the next picture; false at the end of the clip.
+    bool Next();
+    // Until when the current one is shown, in seconds from the start of the clip.
+    double ShownUntil() const;
+    void Read(Image& picture) const;
+
+  private:
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,31 @@
+#include "support/heap_calls.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+static std::atomic<int> heapCalls{0};
+
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
+
+void* operator new(size_t size) {
+    ++heapCalls;
+    if (void* block = std::malloc(size)) return block;
+    throw std::bad_alloc();
+}
+void operator delete(void* block) noexcept {
+    std::free(block);
+}
+void operator delete(void* block, size_t) noexcept {
+    std::free(block);
+}
+
+#endif
+
+namespace grindle {
+
+int HeapCalls() {
+    return heapCalls;
+}
+
+}  // namespace grindle
