@@ -127,8 +127,10 @@ TEST_F(LogstashSenderTest, LeavesTheRestToTheNextRun) {
     {
         LogstashSender sender(settings);
         for (const char* text : {"one", "two", "three"}) sender.Send(text, {});
-    }  // at once, though it has an hour to wait
-    EXPECT_EQ(Waiting(), 3);
+        sender.Close();  // at once, though it has an hour to wait
+        sender.Send("four", {});
+    }
+    EXPECT_EQ(Waiting(), 4);
 }
 
 TEST(ReconnectDelay, GrowsToThreeMinutes) {
