@@ -2,6 +2,7 @@
 
 #include "app/app_installer.h"
 #include "foundation/logging/collector/logstash_logger.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "main/logging/game_logging.h"
@@ -76,7 +77,7 @@ void GameProgram::TellOfLostMatch(const std::string& text) {
     session.Get<RootUI>()
         .Transitions()
         .ReleaseAllLocks();  // who waits behind a cover has to see it
-    session.Get<RootUI>().ShowDialog("Connection lost", text, "Leave",
+    session.Get<RootUI>().ShowDialog(QZLang::Tran("match-lost"), text, QZLang::Tran("button-leave"),
                                      [&session] { session.Get<LoadMainMenuSignal>().Dispatch(); });
 }
 

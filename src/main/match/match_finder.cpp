@@ -4,6 +4,7 @@
 
 #include "config/gameplay/levels.h"
 #include "config/rules/joining.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "main/match/game_program.h"
@@ -14,16 +15,16 @@
 namespace grindle {
 namespace {
 
-std::string TroubleOf(RoomResult result) {
+const char* TroubleOf(RoomResult result) {
     switch (result) {
         case RoomResult::Full:
-            return "Game is now full";
+            return "match-full";
         case RoomResult::Unavailable:
-            return "Game is no longer available";
+            return "match-unavailable";
         case RoomResult::ServerError:
-            return "Problem connecting to server. Please try again later.";
+            return "match-server-error";
         default:
-            return "Could not join, please check your connection.";
+            return "match-not-joined";
     }
 }
 
@@ -48,22 +49,26 @@ LevelScene* MatchFinder::Enter() {
 
 void MatchFinder::OnRoom(RoomResult result) {
     if (result != RoomResult::Success) return Tell(TroubleOf(result));
-    matchmaking_.FrameSync()->InitSync([self = Weak<MatchFinder>(this)](const SetupPtr& setup, int) {
-        if (self) self->OnSetup(setup);
-    });
+    matchmaking_.FrameSync()->InitSync(
+        [self = Weak<MatchFinder>(this)](const SetupPtr& setup, int) {
+            if (self) self->OnSetup(setup);
+        });
 }
 
 void MatchFinder::OnSetup(const SetupPtr& setup) {
-    if (!setup) return Tell("Match ended.");
+    if (!setup) return Tell("match-ended");
     LevelLoader& levels = program_.scopes.App()->Get<LevelLoader>();
     scene_ = levels.Load(levels.Prepare(setup));
 }
 
-void MatchFinder::Tell(const std::string& trouble) {
+void MatchFinder::Tell(const char* trouble) {
     Container& session = *program_.scopes.Session();
-    BasicDialog* dialog = session.Get<RootUI>().ShowDialog("Problem", trouble, "Try again",
-                                                           [this] { Find(wanted_); });
-    if (dialog) dialog->AddButton("Leave", [&] { session.Get<LoadMainMenuSignal>().Dispatch(); });
+    BasicDialog* dialog = session.Get<RootUI>().ShowDialog(
+        QZLang::Tran("match-problem"), QZLang::Tran(trouble), QZLang::Tran("button-try-again"),
+        [this] { Find(wanted_); });
+    if (dialog)
+        dialog->AddButton(QZLang::Tran("button-leave"),
+                          [&] { session.Get<LoadMainMenuSignal>().Dispatch(); });
 }
 
 }  // namespace grindle

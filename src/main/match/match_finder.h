@@ -27,7 +27,7 @@ class MatchFinder : public Live {
   private:
     void OnRoom(RoomResult result);
     void OnSetup(const SetupPtr& setup);
-    void Tell(const std::string& trouble);
+    void Tell(const char* trouble);  // by its text's id
 
     GameProgram& program_;
     IMultiplayerMatchmaking& matchmaking_;

@@ -17,12 +17,12 @@
 #include "engine/window/window.h"
 #include "foundation/platform/data_folder.h"
 #include "foundation/random/guid.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "main/logging/game_logging.h"
 #include "main/match/game_program.h"
 #include "main/match/match_finder.h"
 #include "main/match/match_setup.h"
-#include "match/controls/hero_controls.h"
 #include "match/level_scene.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_signals.h"
@@ -74,7 +74,7 @@ class Game : public Live {
 
     void Play() {
         const AudioDevice speakers(engine_.audio);
-        std::cout << HeroControls::kHelp << std::endl;
+        std::cout << QZLang::Tran("hud-controls") << std::endl;
         FindMatch();
         FrameRateCap cap;
         auto last = std::chrono::steady_clock::now();

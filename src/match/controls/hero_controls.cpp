@@ -21,7 +21,7 @@ const HeroControls::WeaponKey* HeroControls::KeyOf(WeaponTypeAssignment weapon) 
     static constexpr WeaponKey kKeys[] = {
         {WeaponTypeAssignment::Primary, "mouse-left", ""},
         {WeaponTypeAssignment::Secondary, "mouse-right", ""},
-        {WeaponTypeAssignment::StartUltimate, "", "Space"},
+        {WeaponTypeAssignment::StartUltimate, "", "key-space"},
     };
     const auto fires = [&](const WeaponKey& key) { return key.weapon == weapon; };
     const auto* key = std::find_if(std::begin(kKeys), std::end(kKeys), fires);

@@ -16,16 +16,11 @@ class HeroControls : public Component {
     void Inject(Container& scope) override;
     void OnUpdate() override;
 
-    // For the program to name them.
-    static constexpr const char* kHelp =
-        "Move with W A S D or the arrows, aim with the mouse. Left button: fire. Right button: "
-        "second ability. Space: ultimate. 1 to 4: another hero. Escape: leave.";
-
     // What fires a weapon: a button of the mouse, which has an icon, or a key with a name.
     struct WeaponKey {
         WeaponTypeAssignment weapon;
         const char* icon;
-        const char* name;
+        const char* name;  // the id of its text
     };
     static const WeaponKey* KeyOf(WeaponTypeAssignment weapon);
     // Until a finger touches the screen, and again from the next key on.

@@ -1,6 +1,7 @@
 #include "match/controls/key_hint.h"
 
 #include "engine/container/container.h"
+#include "foundation/text/qz_lang.h"
 #include "match/controls/button_control_item.h"
 #include "match/controls/hero_controls.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -16,7 +17,7 @@ void KeyHint::OnStart() {
     const HeroControls::WeaponKey* key =
         button ? HeroControls::KeyOf(button->PrimaryWeapon()) : nullptr;
     hasKey_ = key;
-    if (key && keyName) keyName->SetText(key->name);
+    if (key && keyName) keyName->SetText(QZLang::Tran(key->name));
     if (key && keyIcon) keyIcon->SetIcon(key->icon);
     OnUpdate();
 }

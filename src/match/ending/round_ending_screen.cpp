@@ -2,6 +2,7 @@
 
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/utils/game_ui_utils.h"
 #include "match/runtime/match_signals.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
@@ -26,8 +27,9 @@ void RoundEndingScreen::SetCanStayInRoom(bool canStay) const {
 
 void RoundEndingScreen::OnUpdate() {
     if (!nextRoundTxt) return;
-    const std::string left = GameUiUtils::GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
-    nextRoundTxt->SetText(left.empty() ? left : "Next round in " + left);
+    const std::string left =
+        GameUiUtils::GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
+    nextRoundTxt->SetText(left.empty() ? left : QZLang::Tran("hud-next-round", {{"time", left}}));
 }
 
 void RoundEndingScreen::OnLeaveClicked(ButtonSymbol&) {

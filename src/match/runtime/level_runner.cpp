@@ -8,6 +8,7 @@
 #include "engine/frame/engine.h"
 #include "foundation/core/error_codes.h"
 #include "foundation/files/write_file_safely.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
@@ -73,7 +74,7 @@ Routine LevelRunner::Play(WorldIOPlayback& playback) const {
 
 void LevelRunner::OnAppPaused(bool paused) {
     writer_->SetPaused(paused);
-    if (!paused) ui_->Transitions().SetText("Resuming...");
+    if (!paused) ui_->Transitions().SetText(QZLang::Tran("hud-resuming"));
 }
 
 // The heroes may go: the music of the arena begins.
@@ -168,8 +169,8 @@ void LevelRunner::MatchIsOver(Because reason) {
         world_->End();
     } else {
         ui_->Transitions().ReleaseAllLocks();  // those of others, too, or nobody sees the dialog
-        ui_->ShowDialog("Connection lost", "The match has gone on without you.", "Leave",
-                        [leave = mainMenu_] { leave->Dispatch(); });
+        ui_->ShowDialog(QZLang::Tran("match-lost"), QZLang::Tran("match-goes-on"),
+                        QZLang::Tran("button-leave"), [leave = mainMenu_] { leave->Dispatch(); });
     }
 }
 

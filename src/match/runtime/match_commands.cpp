@@ -1,5 +1,6 @@
 #include "match/runtime/match_commands.h"
 
+#include "foundation/text/qz_lang.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/match_signals.h"
@@ -14,11 +15,12 @@ void ExitLevelConfirmationCommand::Inject(Container& scope) {
 }
 
 void ExitLevelConfirmationCommand::Execute() {
-    BasicDialog* dialog = ui_->ShowDialog("Exit", "Are you sure you want to exit?", "Cancel");
+    BasicDialog* dialog = ui_->ShowDialog(QZLang::Tran("hud-exit"), QZLang::Tran("hud-exit-sure"),
+                                          QZLang::Tran("button-cancel"));
     if (!dialog) return;
     dialog->SetCloseOnBackgroundClick();
     // The dialog may outlive the match, which ends with the first answer to the signal.
-    dialog->AddButton("Exit", [multiplayer = multiplayer_, mainMenu = mainMenu_] {
+    dialog->AddButton(QZLang::Tran("hud-exit"), [multiplayer = multiplayer_, mainMenu = mainMenu_] {
         multiplayer->Disconnect();
         mainMenu->Dispatch();
     });

@@ -9,6 +9,7 @@
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
@@ -141,7 +142,7 @@ void WorldScenoRunner::OnJoinRefused() {
     constexpr int kMostTries = 5;
     constexpr float kWait = 3;
     StopLife();
-    scope_->Get<FullTextUI>().ShowSmall("Couldn't join team.", 1);
+    scope_->Get<FullTextUI>().ShowSmall(QZLang::Tran("hud-join-refused"), 1);
     if (++timesJoinFailed_ >= kMostTries) return mainMenu_->Dispatch();
     Restart(kWait);
 }

@@ -4,6 +4,8 @@
 
 #include "app/app_installer.h"
 #include "app/config/config.h"
+#include "app/language/lang.h"
+#include "app/settings/device_settings.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
@@ -57,6 +59,9 @@ class MatchSceneTest : public testing::Test {
     std::vector<std::string> assets;  // every prototype that the records name
     PackedResources resources;
     Config data{resources};
+    SettingsStore settings;
+    DeviceSettings device{settings, settings};
+    Lang lang{data.Lang, device};
     Prototypes prototypes{resources};
     Engine engine;
     std::unique_ptr<TestMatch> match;

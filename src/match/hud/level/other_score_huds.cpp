@@ -7,6 +7,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/char_array.h"
+#include "foundation/text/qz_lang.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
@@ -52,7 +53,8 @@ std::string LevelHudMultiTeamScores::Describe() const {
                      [](const Entry& a, const Entry& b) { return a.score > b.score; });
     CharArray text;
     if (scores.WinningScore() > 0) {
-        text.Write("<i>WIN AT ").Write(scores.WinningScore()).Write("</i>");
+        WriteLoc(text, "hud-win-at",
+                 CharReplacer::CleanShared().Bind("score", scores.WinningScore()));
     }
     if (rules.EndTime() > 0 && rules.EndTime() - world_->Time() < kLastSeconds) {
         text.Write(text.Length() ? "\n" : "").Write(rules.GetTimeForDisplay());

@@ -3,7 +3,7 @@
 #include "engine/container/container.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "foundation/math/fixed_math.h"
-#include "foundation/text/char_array.h"
+#include "foundation/text/qz_lang.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/players/world_player.h"
@@ -16,7 +16,9 @@ namespace {
 void ShowSeconds(Label* label, int seconds) {
     if (!label) return;
     CharArray& text = CharArray::CleanShared();
-    if (seconds > 0) text.Write("Spawning in ").WriteRaw(seconds);
+    if (seconds > 0) {
+        WriteLoc(text, "hud-spawning-in", CharReplacer::CleanShared().Bind("seconds", seconds));
+    }
     label->SetText(text.View());
 }
 
