@@ -1,6 +1,6 @@
 // tour: shows every screen of the game, with ordinary data, with none and with the most there can
 // be, in a wide, a tall and a very wide window. It fails on warnings and errors, on texts that
-// leave their box and on controls that cannot be reached.
+// leave their box, on controls that cannot be reached and on what a screen leaves behind.
 //
 //     tour [PART OF A NAME...]        the pictures are in build/tour
 //     tour --blind [...]              without pictures, in a few seconds
@@ -16,6 +16,7 @@
 #include "support/captured_log.h"
 #include "tour/tour.h"
 #include "tour/tour_checks.h"
+#include "tour/tour_endings.h"
 
 namespace grindle {
 namespace {
@@ -73,6 +74,10 @@ class Tour {
         if (const std::string log = log_.Take(); !log.empty()) Fail(name, "the log says " + log);
     }
 
+    void End(const TourRow& row, TourStage& stage) {
+        for (const std::string& fault : FindFaultsOfEndings(row, stage)) Fail(row.name, fault);
+    }
+
     int faults = 0;
 
   private:
@@ -84,7 +89,7 @@ class Tour {
         const int count = static_cast<int>(std::lround(row.strip * 4)) + 1;
         Image strip(size.x * kColumns, size.y * ((count + kColumns - 1) / kColumns));
         for (int i = 0; i < count; ++i) {
-            if (i > 0) stage.Run(0.25);
+            stage.Run(i > 0 ? 0.25 : 1 / 60.0);
             Paste(painter_->Draw(stage.engine), kScale,
                   {i % kColumns * size.x, i / kColumns * size.y}, strip);
         }
@@ -162,6 +167,7 @@ int Run(std::vector<std::string> words) {
                 tour.Visit(row, stage, data);
                 ++screens;
             }
+            if (size == kSizes[0]) tour.End(row, stage);
         }
     }
     std::cout << screens << " screens, " << tour.faults << " faults\n";

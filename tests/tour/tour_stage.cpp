@@ -29,6 +29,7 @@ void TourStage::Run(double seconds) {
 
 void TourStage::Clear() {
     GameRootUI& root = Ui().GameUi();
+    held.clear();
     program.scopes.StopSession();
     root.RemoveLayerElements(false);
     for (SceneObject* object : engine.scenes.Lasting().Objects()) {

@@ -26,6 +26,9 @@ class TourStage {
         return *Show(prototype, &parent).template Get<T>();
     }
 
+    // What a row holds for as long as its screen is shown: locks of covers, rooms, lists.
+    std::vector<std::shared_ptr<void>> held;
+
     void Run(double seconds);
     // Ends the session, with all that is seen.
     void Clear();

@@ -1,15 +1,14 @@
+#include "config/gameplay/levels.h"
 #include "gameui/root/ui_common.h"
 #include "tour/tour.h"
 
 namespace grindle {
 namespace {
 
-// Held until the next one.
-QZUITransitionLockPtr held;
-
-void Fill(TourStage& stage, TourData data) {
-    GameUiTransitions& covers = stage.Ui().Transitions();
+void Hold(TourStage& stage, TourData data, QZUITransitionLockPtr lock) {
+    stage.held.push_back(std::move(lock));
     if (data == TourData::None) return;
+    GameUiTransitions& covers = stage.Ui().Transitions();
     covers.SetProgress(0.6f);
     covers.SetText(data == TourData::Ordinary
                        ? "Getting the arena ready"
@@ -18,25 +17,33 @@ void Fill(TourStage& stage, TourData data) {
 }
 
 void ShowLoading(TourStage& stage, TourData data) {
-    held = stage.Ui().Transitions().Show();
-    Fill(stage, data);
+    Hold(stage, data, stage.Ui().Transitions().Show());
 }
 
 void ShowQuick(TourStage& stage, TourData data) {
-    held = stage.Ui().Transitions().Show(RootUI::TRANSITION_QUICK);
-    Fill(stage, data);
+    Hold(stage, data, stage.Ui().Transitions().Show(RootUI::TRANSITION_QUICK));
 }
 
 void ShowSearching(TourStage& stage, TourData data) {
-    GameConfigHandle& config = stage.Session().Get<GameConfigHandle>();
-    held =
-        stage.Ui().Transitions().ShowTransitionable(UiCommonOf(config).transitionSearchingMatch());
-    Fill(stage, data);
+    const auto& common = UiCommonOf(stage.Session().Get<GameConfigHandle>());
+    Hold(stage, data,
+         stage.Ui().Transitions().ShowTransitionable(common.transitionSearchingMatch()));
+}
+
+// Players are found, and the level's own cover follows.
+void ShowLevel(TourStage& stage, TourData data) {
+    const char* const kLevels[] = {"clockworks", "scrapyard", "ring"};
+    ShowSearching(stage, data);
+    stage.Run(0.7);
+    const LevelTemplate& level =
+        *stage.program.config.Game.Data().GetLevelById(kLevels[static_cast<size_t>(data)]);
+    Hold(stage, data, stage.Ui().Transitions().ShowTransitionable(level.loadingScreen()));
 }
 
 const TourArea kArea("covers", {{"loading", ShowLoading},
                                 {"quick", ShowQuick},
-                                {"searching", ShowSearching}});
+                                {"searching", ShowSearching},
+                                {"level", ShowLevel, 1, 1.5}});
 
 }  // namespace
 }  // namespace grindle

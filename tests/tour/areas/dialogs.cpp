@@ -33,7 +33,7 @@ void OpenError(TourStage& stage, TourData data) {
                       kMessages[static_cast<size_t>(data)], nullptr);
 }
 
-const TourArea kArea("dialogs", {{"message", OpenMessage}, {"error", OpenError}});
+const TourArea kArea("dialogs", {{"message", OpenMessage, 1, 0.5}, {"error", OpenError}});
 
 }  // namespace
 }  // namespace grindle

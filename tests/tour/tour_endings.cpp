@@ -1,0 +1,76 @@
+#include "tour/tour_endings.h"
+
+#include <set>
+
+#include "app/sound/game_sounds.h"
+#include "gameui/dialogs/error_dialog.h"
+
+namespace grindle {
+namespace {
+
+struct Ending {
+    const char* name;
+    void (*end)(TourStage& stage);
+};
+
+// That one only goes by its button, whatever happens below it.
+void EndErrorDialogs(const TourStage& stage) {
+    for (const SceneObject* object : stage.engine.scenes.Lasting().Objects()) {
+        if (const auto* dialog = object->Get<ErrorDialog>()) dialog->closeBtn->OnClick({});
+    }
+}
+
+void Close(TourStage& stage) {
+    stage.held.clear();
+    stage.Ui().Dialogs().CloseAllDialogs();
+}
+void ChangeScene(TourStage& stage) {
+    stage.engine.scenes.Load(GameProgram::kBlankScene);
+    stage.Run(0.1);
+    stage.held.clear();
+}
+void Restart(TourStage& stage) {
+    stage.program.scopes.StopSession();
+    ChangeScene(stage);
+}
+
+std::string WhatIsLeft(TourStage& stage, const std::set<std::string>& sounds) {
+    const GameRootUI& root = stage.Ui().GameUi();
+    if (root.InteractionLocked()) return "input is locked";
+    if (!root.TransitionLayer().Children().empty()) return "a cover is left";
+    if (!root.DialogLayer().Children().empty()) return "a dialog is left";
+    if (stage.engine.time.Scale() != 1) return "the clock of the game runs at another pace";
+    if (!stage.engine.audio.IsActive("Music")) return "the music is off";
+    for (const std::string& sound : sounds) {
+        if (sound != "Music" && stage.engine.audio.IsActive(sound)) return sound + " still sounds";
+    }
+    return {};
+}
+
+}  // namespace
+
+std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stage) {
+    std::vector<std::string> faults;
+    std::set<std::string> sounds;
+    stage.engine.audio.observer = [&](const AudioPost& post) { sounds.emplace(post.event); };
+    for (const double seconds : {0.1, 1.5}) {
+        for (const auto& [name, end] :
+             {Ending{"closed", Close}, Ending{"changed", ChangeScene}, Ending{"restarted", Restart}}) {
+            stage.Session().Get<GameSounds>().SwitchMusic("match");
+            row.open(stage, TourData::Ordinary);
+            stage.Run(seconds);
+            end(stage);
+            EndErrorDialogs(stage);
+            stage.Run(3);
+            const std::string left = WhatIsLeft(stage, sounds);
+            if (!left.empty()) {
+                faults.push_back(std::string(name) + (seconds < 1 ? " as it came: " : ": ") + left);
+            }
+            stage.Clear();
+        }
+    }
+    stage.engine.audio.observer = nullptr;
+    return faults;
+}
+
+}  // namespace grindle
