@@ -67,7 +67,9 @@ Routine ServicesLogin::LogIn() {
     const auto login = std::make_shared<LoginUserServiceCommand>(device_->Ruvel.Get());
     users_->Execute(login);
     co_await login;
-    if (login->Ticket()) device_->Ruvel.Set(login->Ticket()->Ruvel);
+    if (!login->Ticket()) co_return;
+    device_->Ruvel.Set(login->Ticket()->Ruvel);
+    device_->Save();  // without it a newcomer could not come back after a crash
 }
 
 SyncRequest ServicesLogin::MakeRequest() {

@@ -42,12 +42,18 @@ void BrambleComms::Inject(Container& scope) {
         RpcServicesConfig{.DefaultSecondsGivenToPause = kSecondsGivenToPause});
     services_->Register(scope.Get<UserService>());
     services_->Register(scope.Get<GameService>());
+    ChooseWhoAnswers();
     pauses_ = Connection(scope.Get<PauseResumeOrRestartSignal>(),
                          Bind<&BrambleComms::OnAppPauseOrResume>(this));
 }
 
-void BrambleComms::Connect() {
+// Without a network commands answer themselves, also when nobody ever connects.
+void BrambleComms::ChooseWhoAnswers() {
     services_->Config.Mocked = network_->Configuration().host.empty() || device_->OfflineMode.Get();
+}
+
+void BrambleComms::Connect() {
+    ChooseWhoAnswers();
     services_->Connect();
 }
 

@@ -32,6 +32,7 @@ class BrambleComms : public Component, private IRpcServicesHandler {
     INetwork& Network() { return *network_; }
 
   private:
+    void ChooseWhoAnswers();
     void OnAppPauseOrResume(PauseResumeOrRestart state);
 
     void OnNetworkConnected() override;

@@ -64,7 +64,8 @@ Box<ServiceError> ReadRefusal(std::string_view body) {
     if (body.empty()) return {};
     try {
         auto refusal = TesselJson::Deserialize<ServiceError>(body);
-        return refusal && refusal->code != 0 ? std::move(refusal) : Box<ServiceError>();
+        const bool says = refusal && (refusal->code != 0 || !refusal->message.empty());
+        return says ? std::move(refusal) : Box<ServiceError>();
     } catch (const JsonFormatError&) {
         return {};
     }
@@ -74,9 +75,11 @@ void TakeError(GameWebService::Request& request, const HttpReply& reply) {
     request.responseError =
         reply.error.empty() ? "HTTP status " + std::to_string(reply.status) : reply.error;
     Logger::WarnCh(kChannel, "RECEIVED ERROR:", request.responseError,
-                   "responseCode:", reply.status, "responseBody:", reply.Text());
+                   "responseCode:", reply.status, "responseBody:",
+                   request.expectsBinaryResponse ? std::to_string(reply.body.size()) + " bytes"
+                                                 : Shorten(reply.Text(), 720));
     if (const Box<ServiceError> refusal = ReadRefusal(reply.Text())) {
-        request.responseCode = refusal->code;
+        if (refusal->code != 0) request.responseCode = refusal->code;
         request.responseError = refusal->message;
         request.errorIsFromService = true;
     }

@@ -5,6 +5,7 @@
 
 #include "foundation/core/enum_names.h"
 #include "foundation/logging/logger.h"
+#include "net/backend/gateway/guard.h"
 
 namespace grindle {
 namespace {
@@ -120,7 +121,7 @@ void QZNetwork::CloseForRetry() {
         call->status_ = NetworkCallStatus::Queued;
         outbound_.push_front(call);
     }
-    OnNetworkCloseForRetry.Dispatch(lastReceive_);
+    DispatchGuarded(kChannel, OnNetworkCloseForRetry, lastReceive_);
 }
 
 // Nobody waits for ever: only what needs no answer stays for the next connection.
@@ -180,9 +181,9 @@ bool QZNetwork::IsOverdue(UtcTime now) {
 
 void QZNetwork::TellOfConnection() {
     if (!std::exchange(sentConnectedEvent_, true)) {
-        if (Listener) Listener->OnNetworkConnected();
+        if (Listener) Guard(kChannel, [&] { Listener->OnNetworkConnected(); });
     } else if (std::exchange(sendReconnectEvent_, false)) {
-        OnNetworkConnectedAfterRetry.Dispatch(lastReceive_);
+        DispatchGuarded(kChannel, OnNetworkConnectedAfterRetry, lastReceive_);
     }
 }
 
@@ -252,20 +253,15 @@ void QZNetwork::Deliver() {
     }
 }
 
-// One handler that fails costs nobody else his messages.
 void QZNetwork::Deliver(const InboundMessage& message) {
-    try {
-        if (message.call) {
-            message.call->ProcessResponse(message.response);
-        } else if (OnPushMessageReceived.GetInvocationList().size() > 1) {
-            OnPushMessageReceived.Dispatch(message.response);
-        } else {
-            Logger::WarnCh(kChannel, "Could not find message with token id:",
-                           message.response.header->tokenid + ".",
-                           "No server push message handlers registered.");
-        }
-    } catch (const std::exception& error) {
-        Logger::ErrorCh(kChannel, Logger::CreateErrorHash(error.what()), error);
+    if (message.call) {
+        Guard(kChannel, [&] { message.call->ProcessResponse(message.response); });
+    } else if (!OnPushMessageReceived.Listeners().empty()) {
+        DispatchGuarded(kChannel, OnPushMessageReceived, message.response);
+    } else {
+        Logger::WarnCh(
+            kChannel, "Could not find message with token id:", message.response.header->tokenid + ".",
+            "No server push message handlers registered.");
     }
 }
 

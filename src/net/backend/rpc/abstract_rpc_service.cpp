@@ -5,21 +5,12 @@
 #include "foundation/logging/logger.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/time/server_time.h"
+#include "net/backend/gateway/guard.h"
 
 namespace grindle {
 namespace {
 
 constexpr const char* kChannel = "comms";
-
-// What one command throws is no other's business.
-template <class Action>
-void Guard(const Action& action) {
-    try {
-        action();
-    } catch (const std::exception& error) {
-        Logger::ErrorCh(kChannel, Logger::CreateErrorHash(error.what()), error);
-    }
-}
 
 RpcError MissingResponse() {
     RpcError error;
@@ -35,15 +26,19 @@ RpcError MissingResponse() {
 void AbstractRpcService::Execute(const std::shared_ptr<IRpcCommand>& command) {
     if (!command) throw ArgumentError("cmd");
     if (command->IsWaiting()) throw Error("Command already in call queue.");
-    Queue(command);
+    Enqueue(command);
 }
 
-// A command may hand in others while it is asked for its request; they wait for their turn.
 void AbstractRpcService::Queue(std::shared_ptr<IAuditCommand> command) {
     if (const float timeout = command->CustomTimeoutSeconds(); timeout > 0) {
         auditsTimeoutSeconds_ =
             auditsTimeoutSeconds_ > 0 ? std::min(auditsTimeoutSeconds_, timeout) : timeout;
     }
+    Enqueue(std::move(command));
+}
+
+// A command may hand in others while it is asked for its request; they wait for their turn.
+void AbstractRpcService::Enqueue(std::shared_ptr<IAuditCommand> command) {
     commands_.push_back(std::move(command));
     if (isProcessing_) return;
     isProcessing_ = true;
@@ -59,7 +54,7 @@ void AbstractRpcService::Queue(std::shared_ptr<IAuditCommand> command) {
 void AbstractRpcService::Process(const std::shared_ptr<IAuditCommand>& command) {
     const auto awaiting = std::dynamic_pointer_cast<IRpcCommand>(command);
     bool isRequested = false;
-    Guard([&] { isRequested = AddRequest(*command); });
+    Guard(kChannel, [&] { isRequested = AddRequest(*command); });
     if (!awaiting) return;
     if (isRequested) {
         awaiting->Begin();
@@ -117,7 +112,7 @@ void AbstractRpcService::SendBatch(const Awaiting& command, float timeoutSeconds
         .onResponse =
             [self = Weak<AbstractRpcService>(this), requestId,
              command](const NetworkResponse& response) {
-                if (self) Guard([&] { self->OnResponse(requestId, command, response); });
+                if (self) Guard(kChannel, [&] { self->OnResponse(requestId, command, response); });
                 if (command) command->End();
             },
         .timeoutMilliseconds = static_cast<int>(timeoutSeconds * 1000)};

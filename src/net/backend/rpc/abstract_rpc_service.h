@@ -30,6 +30,7 @@ class AbstractRpcService : public IRpcService {
   private:
     using Awaiting = std::shared_ptr<IRpcCommand>;
 
+    void Enqueue(std::shared_ptr<IAuditCommand> command);
     void Process(const std::shared_ptr<IAuditCommand>& command);
     bool AddRequest(IAuditCommand& command);
     void SendBatch(const Awaiting& command, float timeoutSeconds);
