@@ -16,7 +16,7 @@ TEST(Prototypes, AllOfTheGameLoad) {
     RegisterMatchComponents(prototypes);
     const std::filesystem::path folder = "content/prototypes";
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-        if (!file.is_regular_file()) continue;
+        if (file.path().extension() != ".json") continue;  // films lie here, too
         const auto id = std::filesystem::relative(file.path(), folder).replace_extension();
         if (*id.begin() == "sample") continue;
         const SceneObject* prototype = nullptr;
