@@ -45,8 +45,9 @@ bool TcpClient::WriteParts() {
             const size_t most = part.singly ? 1 : part.bytes.size();
             const size_t count = stream_.Write(std::span(part.bytes).first(most));
             part.bytes.erase(part.bytes.begin(), part.bytes.begin() + count);
+            const bool waits = part.singly || count < most;
             if (part.bytes.empty()) parts_.pop_front();
-            if (part.singly || count < most) break;
+            if (waits) break;
         }
         return true;
     } catch (const SocketError&) {
