@@ -4,6 +4,8 @@
 # path holds one folder for each of them, with a link to the sources inside. So an #include that
 # breaks the order of the layers does not compile.
 
+include(cmake/precompiled.cmake)
+
 # Turns the schema files of a folder into structs and their descriptors, for the target NAME. Sets
 # records, generated and generated_root for the caller.
 function(generate_records name root folder imports)
@@ -51,12 +53,17 @@ function(grindle_library folder)
 
   set(needs ${LIB_LINK})
   set(imports)
+  set(below)
   foreach(other IN LISTS LIB_DEPENDS)
     string(REPLACE "/" "_" other ${other})
     list(APPEND needs ${other})
     get_property(known GLOBAL PROPERTY ${other}_RECORDS)
     list(APPEND imports ${known})
+    get_property(known GLOBAL PROPERTY ${other}_BELOW)
+    list(APPEND below ${known} ${other})
   endforeach()
+  list(REMOVE_DUPLICATES below)
+  set_property(GLOBAL PROPERTY ${name}_BELOW ${below})
 
   list(REMOVE_DUPLICATES imports)
 
@@ -75,6 +82,7 @@ function(grindle_library folder)
     add_dependencies(${name} ${name}_records)
   endif()
   target_link_libraries(${name} PUBLIC ${needs} PRIVATE ${LIB_PRIVATE_LINK})
+  precompile(${name} ${below})
 endfunction()
 
 # grindle_tests(FOLDER [DEPENDS more libraries...]) makes one test program from tests/FOLDER.
@@ -102,6 +110,8 @@ function(grindle_tests folder)
     add_dependencies(${name}_tests ${name}_tests_records)
   endif()
   target_link_libraries(${name}_tests PRIVATE ${name} ${needs} GTest::gtest)
+  get_property(below GLOBAL PROPERTY ${name}_BELOW)
+  precompile(${name}_tests ${below} ${name})
   add_test(NAME ${folder} COMMAND ${name}_tests --gtest_brief=1
            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

@@ -31,6 +31,11 @@ AnalyticParams& AnalyticParams::operator=(AnalyticParams other) noexcept {
 }
 bool AnalyticParams::operator==(const AnalyticParams&) const = default;
 
+bool AnalyticValue::operator==(const AnalyticValue& other) const {
+    const variant& mine = *this;
+    return std::operator==(mine, other);
+}
+
 void AnalyticParams::Set(std::string_view name, AnalyticValue value) {
     if (AnalyticValue* found = Find(name)) {
         *found = std::move(value);

@@ -48,7 +48,7 @@ struct AnalyticValue : std::variant<std::monostate, std::string, bool, int32_t, 
     }
 
     bool IsNull() const { return index() == 0; }
-    bool operator==(const AnalyticValue&) const = default;
+    bool operator==(const AnalyticValue& other) const;
 };
 
 struct AnalyticParam {

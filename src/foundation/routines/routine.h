@@ -1,6 +1,7 @@
 #pragma once
 
 #include <coroutine>
+#include <exception>
 #include <memory>
 #include <utility>
 #include <variant>
@@ -78,12 +79,14 @@ struct WaitSlot {
 
 struct Routine::promise_type : InBlockStore {
     WaitSlot waiting;
+    std::exception_ptr failure;
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
-    void unhandled_exception() { throw; }
+    // Kept for Step: compilers differ in what ends when it is thrown on from here.
+    void unhandled_exception() noexcept { failure = std::current_exception(); }
     template <class T>
     std::suspend_always await_transform(T&& wait) {
         waiting.wait = std::forward<T>(wait);
@@ -95,6 +98,9 @@ inline bool Routine::Step() const {
     if (Done()) return false;
     handle_.promise().waiting.wait = NextFrame{};
     handle_.resume();
+    if (handle_.promise().failure) {
+        std::rethrow_exception(std::exchange(handle_.promise().failure, nullptr));
+    }
     return !handle_.done();
 }
 inline WaitSlot& Routine::Waiting() const {

@@ -11,7 +11,7 @@ class Container;
 class Entity;
 class PooledParticle;
 class SceneObject;
-class ScenoAsset;
+struct ScenoAsset;
 class ScenoObjectPooling;
 class WorldScenoHooks;
 struct VfxGroup;

@@ -23,7 +23,7 @@ void LevelHud::Inject(Container& scope) {
 }
 
 void LevelHud::OnStart() {
-    const auto wire = [this](ButtonSymbol* button, bool usable,
+    const auto wire = [](ButtonSymbol* button, bool usable,
                              const Callback<ButtonSymbol&>& action) {
         if (!button) return;
         button->Object().SetActive(usable);

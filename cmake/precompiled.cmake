@@ -1,0 +1,34 @@
+# Headers that are read once for each library instead of once for each file, which halves the time of a
+# build. A library gets those of the libraries below it, never its own: what is listed here should
+# hardly change, as everything above is built again with it.
+#
+# Only Clang gains by it. Builds with GCC go without, and so find includes that a file has forgotten.
+
+set(PRECOMPILED_standard
+    <algorithm> <array> <chrono> <functional> <map> <memory> <optional> <string> <string_view>
+    <unordered_map> <utility> <variant> <vector>)
+set(PRECOMPILED_foundation
+    <foundation/logging/logger.h> <foundation/math/fixed_math.h> <foundation/math/fvector.h>
+    <foundation/routines/routine.h> <foundation/signals/fast_signal.h> <foundation/signals/signal.h>
+    <foundation/time/date_time.h> <foundation/utils/lists.h>)
+set(PRECOMPILED_protostore <protostore/records/tessel_database.h>)
+set(PRECOMPILED_config <config/root/game_config.h> <config/transfer/match.h>)
+set(PRECOMPILED_simulation <simulation/core/world.h> <simulation/entities/entity.h>)
+set(PRECOMPILED_engine
+    <engine/frame/engine.h> <engine/objects/component.h> <engine/objects/fields.h>
+    <engine/objects/scene_object.h> <engine/ui/graphics/label.h> <engine/container/container.h>)
+set(PRECOMPILED_uikit <uikit/sequences/shared_ui_anim_sequence.h> <uikit/controls/button_symbol.h>)
+
+# precompile(TARGET folders of the libraries that it sees...)
+function(precompile target)
+  if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+    return()
+  endif()
+  set(headers ${PRECOMPILED_standard})
+  foreach(library IN LISTS ARGN)
+    list(APPEND headers ${PRECOMPILED_${library}})
+  endforeach()
+  target_precompile_headers(${target} PRIVATE ${headers})
+  # Without times in it, it is the same in every clone, and so is what ccache keeps.
+  target_compile_options(${target} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
+endfunction()
