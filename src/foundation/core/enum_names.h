@@ -1,45 +1,50 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <optional>
 #include <string_view>
 #include <utility>
 
-#include "foundation/core/function_name.h"
-
 namespace grindle {
 
 namespace detail {
 
-template <class Enum, size_t... I>
-constexpr auto NamesOf(std::index_sequence<I...>) {
-    // A value without a member is printed as a cast: "(Colour)5".
-    constexpr auto name = [](std::string_view printed) {
-        return printed.find(')') == std::string_view::npos ? printed : std::string_view();
-    };
-    return std::array{name(FunctionName<static_cast<Enum>(I)>())...};
+using EnumNames = std::array<std::string_view, 64>;
+
+// One signature with all values in it, read when a name is first asked for, costs the compiler far
+// less than one for each value.
+template <class Enum, Enum... Values>
+constexpr std::string_view SignatureOfValues() {
+    return __PRETTY_FUNCTION__;
 }
+EnumNames ReadEnumNames(std::string_view signature);
+
 template <class Enum>
-inline constexpr auto kEnumNames = NamesOf<Enum>(std::make_index_sequence<64>());
+const EnumNames& NamesOf() {
+    static const EnumNames names = []<size_t... I>(std::index_sequence<I...>) {
+        return ReadEnumNames(SignatureOfValues<Enum, static_cast<Enum>(I)...>());
+    }(std::make_index_sequence<std::tuple_size_v<EnumNames>>());
+    return names;
+}
+
+std::optional<size_t> FindEnumName(const EnumNames& names, std::string_view name);
 
 }  // namespace detail
 
 // The members of an enum by the names that the source gives them, for texts that people write and
 // read. Only members from 0 to 63 have one.
 template <class Enum>
-constexpr std::string_view NameOf(Enum value) {
+std::string_view NameOf(Enum value) {
     const auto index = static_cast<size_t>(value);
-    return index < 64 ? detail::kEnumNames<Enum>[index] : std::string_view();
+    return index < std::tuple_size_v<detail::EnumNames> ? detail::NamesOf<Enum>()[index]
+                                                        : std::string_view();
 }
 
 template <class Enum>
 std::optional<Enum> EnumFromName(std::string_view name) {
-    const auto& names = detail::kEnumNames<Enum>;
-    const auto found = std::find(names.begin(), names.end(), name);
-    if (name.empty() || found == names.end()) return std::nullopt;
-    return static_cast<Enum>(found - names.begin());
+    const std::optional<size_t> found = detail::FindEnumName(detail::NamesOf<Enum>(), name);
+    return found ? std::optional(static_cast<Enum>(*found)) : std::nullopt;
 }
 
 }  // namespace grindle
