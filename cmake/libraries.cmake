@@ -112,6 +112,8 @@ function(grindle_tests folder)
   target_link_libraries(${name}_tests PRIVATE ${name} ${needs} GTest::gtest)
   get_property(below GLOBAL PROPERTY ${name}_BELOW)
   precompile(${name}_tests ${below} ${name})
+  # Tests are built far more often than they run; what they test is optimised all the same.
+  target_compile_options(${name}_tests PRIVATE $<$<CONFIG:Release>:-O0>)
   add_test(NAME ${folder} COMMAND ${name}_tests --gtest_brief=1
            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
