@@ -1,5 +1,7 @@
 #include "main/match/profile.h"
 
+#include <algorithm>
+
 #include "foundation/platform/app_version.h"
 #include "simulation/core/world_setup.h"
 
@@ -15,8 +17,12 @@ WorldPlayerTO MakeProfile(const GameConfigCache& config, const std::string& name
     player.appVersion = kAppVersion;
     player.cmsVersion = config.Config.version;
     for (const CharacterCardTemplate* card : config.AllCharacterCards) {
+        const bool isFirst = std::ranges::none_of(player.characters, [&](const auto& other) {
+            return other->card->template_()->entity_id == card->entity_id;
+        });
         CharacterTO character;
         character.card.Make().template_id = card->id;
+        character.card->selected = isFirst;
         player.characters.emplace_back(std::move(character));
     }
     return player;
