@@ -24,6 +24,7 @@ struct Option {
 
 constexpr Option kOptions[] = {
     {"--level", "ID", &Options::level, "", "play this level"},
+    {"--quick", "", &Options::quick, "", "play the level of the last time, on this device"},
     {"--hero", "ID", &Options::hero, "", "with this hero"},
     {"--connect", "HOST:PORT", &Options::connect, "", "find a match through this service"},
     {"--tcp", "", &Options::tcp, "--connect", "play it over TCP instead of UDP"},

@@ -15,12 +15,13 @@ class UsageError : public ArgumentError {
     using ArgumentError::ArgumentError;
 };
 
-// What the command line asks for.
+// What the command line asks for. Without any option the game opens, menus and all.
 struct Options {
     bool help = false;
     bool sample = false;
     bool headless = false;
     bool list = false;
+    bool quick = false;
     std::optional<std::string> level;
     std::optional<std::string> hero;
     std::optional<uint64_t> seed;
@@ -29,6 +30,9 @@ struct Options {
     std::optional<std::string> account;
     std::optional<std::string> screenshot;
     std::optional<double> after;
+
+    // Straight into a match, with a player who is made up for it.
+    bool WantsMatch() const { return level || hero || seed || connect || screenshot; }
 };
 
 // Reads the words after the program's name. Throws a UsageError.

@@ -12,6 +12,7 @@
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_actions.h"
 #include "match/controls/hero_controls.h"
+#include "match/controls/match_keys.h"
 #include "match/ending/world_end_state.h"
 #include "match/hud/overlays/health_bar_overlay_factory.h"
 #include "match/hud/overlays/overlays_installer.h"
@@ -19,10 +20,13 @@
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_commands.h"
 #include "match/runtime/match_signals.h"
+#include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_runner.h"
+#include "match/runtime/world_sceno_user_rewarder.h"
 #include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
 #include "match/world_installer.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/matchmaking/match_player.h"
 #include "simulation/core/game_world_utils.h"
 #include "simulation/core/world.h"
@@ -54,6 +58,7 @@ void LevelScene::InstallBindings(Container& scope) {
     InstallWorld(scope, *world_);
     scope.BindInstance(profile_);
     scope.BindSingle<LevelRunner>();
+    scope.BindSingle<WorldScenoUserRewarder>().Eager();
     scope.BindSingle<TemporaryScoreSignal>();
     scope.BindSingle<TemporaryScoreResetSignal>();
     scope.BindSingle<UserTriedWeaponOnCooldown>();
@@ -83,8 +88,13 @@ void LevelScene::BuildScene() {
     eye.Add<FollowCam>();
     root.Add<FramePace>();
     root.Add<WorldEndState>();
+    root.Add<MatchKeys>();
     scope_->Get<HealthBarOverlayFactory>().PrePool();
     scope_->Inject(root);
+    auto* nextMatch = scope_->Find<NextMatchHandler>();
+    if (nextMatch && !setup_->HasRecording()) {
+        nextMatch->StartedNewLevel(scope_->Get<IMultiplayerMatchmaking>().FrameSync(), world_);
+    }
     scope_->Get<LevelRunner>();
 }
 

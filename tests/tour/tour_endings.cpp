@@ -4,6 +4,7 @@
 
 #include "app/sound/game_sounds.h"
 #include "gameui/dialogs/error_dialog.h"
+#include "main/flow/scene_names.h"
 
 namespace grindle {
 namespace {
@@ -25,7 +26,7 @@ void Close(TourStage& stage) {
     stage.Ui().Dialogs().CloseAllDialogs();
 }
 void ChangeScene(TourStage& stage) {
-    stage.engine.scenes.Load(GameProgram::kBlankScene);
+    stage.engine.scenes.Load(kBlankScene);
     stage.Run(0.1);
     stage.held.clear();
 }

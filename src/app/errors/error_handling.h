@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <utility>
 
 #include "foundation/core/error_codes.h"
 #include "foundation/core/live.h"
@@ -18,12 +20,28 @@ struct ErrorIncident {
     bool IsCritical = true;          // the program ends after a few of them
 };
 
-// Where incidents go.
+// Where incidents go. One ends the session; the next start shows it, and its button begins anew.
+// Until then all others are only consequences of the first, and are dropped.
 class ErrorHandling : public Live {
   public:
+    static constexpr int kForceQuitAfterCriticalCount = 10;
+
     std::function<void(const ErrorIncident&)> ShowIncident;
+    // Without one, incidents are shown where they happen.
+    std::function<void()> ForceRestart;
+    std::function<void()> Quit;
+    // Sees each before it is handled.
+    std::function<void(const ErrorIncident&)> PreIncidentHandling;
 
     void Throw(const ErrorIncident& incident);
+    void ThrowNonCritical(const std::string& message, int errorCode);
+
+    bool HasQueued() const { return queued_.has_value(); }
+    std::optional<ErrorIncident> PopQueued() { return std::exchange(queued_, std::nullopt); }
+
+  private:
+    std::optional<ErrorIncident> queued_;
+    int criticalCount_ = 0;
 };
 
 }  // namespace grindle

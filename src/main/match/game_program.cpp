@@ -6,11 +6,17 @@
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "main/logging/game_logging.h"
+#include "main/flow/flow_installer.h"
+#include "main/flow/scene_names.h"
 #include "main/match/profile.h"
+#include "main/progress/profile_match_player.h"
 #include "main/services/services_installer.h"
 #include "match/level_loader.h"
 #include "match/match_components.h"
 #include "match/runtime/match_signals.h"
+#include "menus/menu_components.h"
+#include "meta/meta_installer.h"
+#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
 
 namespace grindle {
 namespace {
@@ -29,6 +35,8 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
       font(resources.Read("fonts/Lato-Black").value()),
       icons(resources.ReadText("icons/icons")),
       profile(MakeProfile(config.Game.Cache(), player.name, player.account)),
+      dataFolder_{dataFolder},
+      signsIn_(player.signsIn),
       app_(engine, config, std::move(services)),
       player_(config, profile, player.mode),
       scopes(
@@ -46,6 +54,8 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallDevice(app, device);
               InstallGameUi(app);
               app.BindSingle<LevelLoader>();
+              app.BindInstance(dataFolder_);
+              InstallAppFlow(app);
           },
           [this](Container& session) {
               // What belongs to the program does not point into the last session's data.
@@ -54,13 +64,11 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallScope(session);
               InstallSessionUi(session);
               InstallServices(session, app_);
-              session.BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
-              session.BindInstance(player_).As<IMatchPlayer>();
-              session.BindSingle<LoadMainMenuSignal>();
-              session.BindSingle<NextMatchSignal>();
+              InstallPlayer(session);
           }) {
     app_.tellPlayer = [this](const std::string& text) { TellOfLostMatch(text); };
     RegisterMatchComponents(prototypes);
+    RegisterMenuComponents(prototypes);
     engine.ui.font = &font;
     engine.ui.icons = &icons;
     engine.audio.SetBook(SoundBook(resources.ReadText("sounds/sounds")));
@@ -71,6 +79,24 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
 }
 
 GameProgram::~GameProgram() = default;
+
+void GameProgram::InstallPlayer(Container& session) {
+    session.BindInstance<IMatchApp>(app_);
+    session.BindSingle<VexaSyncMultiplayerMatchMaking>([this](Container& scope) {
+               return std::make_unique<VexaSyncMultiplayerMatchMaking>(app_,
+                                                                       scope.Get<IMatchPlayer>());
+           })
+        .As<IMultiplayerMatchmaking>();
+    if (signsIn_) {
+        InstallMeta(session, dataFolder_.path);
+        session.BindSingle<ProfileMatchPlayer>().As<IMatchPlayer>();
+        InstallSessionFlow(session);
+    } else {
+        session.BindInstance(player_).As<IMatchPlayer>();
+        session.BindSingle<LoadMainMenuSignal>();
+        session.BindSingle<NextMatchSignal>();
+    }
+}
 
 void GameProgram::TellOfLostMatch(const std::string& text) {
     Container& session = *scopes.Session();

@@ -13,20 +13,22 @@
 #include "engine/services/device_facts.h"
 #include "engine/ui/graphics/icon_sheet.h"
 #include "foundation/platform/packed_resources.h"
+#include "main/flow/data_folder.h"
 #include "main/match/game_app.h"
-#include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
 
 namespace grindle {
 
 // The whole game but for its window: the engine, the data, and the services in their scopes.
 class GameProgram {
   public:
-    static constexpr const char* kBlankScene = "Blank";  // between two others
-
     struct Player {
         std::string name = "You";
         std::string account;
         MultiplayerMode mode = MultiplayerMode::VexaSyncUdp;
+        // Who he is and what he has comes from his profile. Otherwise he is made up for one run:
+        // he owns every hero, earns nothing, and is not asked what to play.
+        bool signsIn = false;
     };
     // What the player has set and what was downloaded is kept in the folder; without one it is
     // forgotten in the end.
@@ -56,14 +58,20 @@ class GameProgram {
     WorldPlayerTO profile;
 
   private:
+    void InstallPlayer(Container& session);
     void TellOfLostMatch(const std::string& text);
 
+    const DataFolder dataFolder_;
+    const bool signsIn_;
     GameApp app_;
     LocalMatchPlayer player_;
 
   public:
-    VexaSyncMultiplayerMatchMaking matchmaking{app_, player_};
     Scopes scopes;
+    // Of the session.
+    IMultiplayerMatchmaking& Matchmaking() {
+        return scopes.Session()->Get<IMultiplayerMatchmaking>();
+    }
 };
 
 }  // namespace grindle

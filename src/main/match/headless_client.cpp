@@ -80,11 +80,11 @@ class HeadlessClient : public Live {
     }
 
     SetupPtr FindMatch(SetupPtr wanted) {
-        const auto room = program_.matchmaking.JoinRoom({.setup = std::move(wanted)});
+        const auto room = program_.Matchmaking().JoinRoom({.setup = std::move(wanted)});
         RunUntil([&] { return room->completed; });
         if (room->result != RoomResult::Success) throw Error("No match was found.");
         std::optional<SetupPtr> setup;
-        program_.matchmaking.FrameSync()->InitSync(
+        program_.Matchmaking().FrameSync()->InitSync(
             [&](const SetupPtr& told, int) { setup = told; });
         RunUntil([&] { return setup.has_value(); });
         if (!*setup) throw Error("The match cannot be joined any more.");

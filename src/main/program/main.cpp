@@ -6,6 +6,7 @@
 #include "engine/sample/run_sample.h"
 #include "foundation/logging/log_exception.h"
 #include "foundation/platform/packed_resources.h"
+#include "main/flow/play_game.h"
 #include "main/logging/game_logging.h"
 #include "main/match/headless_client.h"
 #include "main/match/headless_match.h"
@@ -42,8 +43,10 @@ void Run(const Options& options) {
             {.screenshot = options.screenshot.value_or(""), .after = options.after.value_or(1)});
     } else if (options.headless) {
         std::cout << RunHeadless(options);
-    } else {
+    } else if (options.WantsMatch()) {
         PlayMatches(options);
+    } else {
+        PlayGame(options);
     }
 }
 

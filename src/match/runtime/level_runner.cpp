@@ -11,6 +11,7 @@
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/match_signals.h"
+#include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
@@ -30,11 +31,14 @@ LevelRunner::LevelRunner() = default;
 LevelRunner::~LevelRunner() {
     if (!writer_) return;
     engine_->application.Paused.Remove(Bind<&LevelRunner::OnAppPaused>(this));
+    // Those who wait for the next match still talk to each other.
+    if (nextMatch_ && nextMatch_->GetTimeLeftToNextMatch().count() > 0) return;
     writer_->Stop();
 }
 
 void LevelRunner::Inject(Container& scope) {
     scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_);
+    nextMatch_ = scope.Find<NextMatchHandler>();
 }
 
 void LevelRunner::OnInjected() {
@@ -160,7 +164,9 @@ void LevelRunner::MatchIsOver(Because reason) {
         constexpr FixedNumber kHeadStart = FixedNumber::FromInt(5);
         const FixedNumber wait =
             hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime() - kHeadStart;
-        writer_->StopFrames(world_->EndResult()->ToBytes(), std::max(0, (wait * 1000).IntValue()));
+        const int ms = std::max(0, (wait * 1000).IntValue());
+        if (nextMatch_) nextMatch_->TrySetMsToStartNextMatch(ms);
+        writer_->StopFrames(world_->EndResult()->ToBytes(), ms);
     } else if (world_->HasEnded()) {
         Logger::InfoCh(kChannel, "No more frames @ world.Frame:", world_->Frame());
     } else if (reason == Because::FramesStopped) {

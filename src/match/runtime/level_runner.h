@@ -15,6 +15,7 @@ class Engine;
 class GameWorld;
 class IMultiplayerMatchmaking;
 class LoadMainMenuSignal;
+class NextMatchHandler;
 class RootUI;
 class WorldIOPlayback;
 class WorldScenoHooks;
@@ -69,6 +70,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     LoadMainMenuSignal* mainMenu_ = nullptr;
     ITaskletRunner* tasklets_ = nullptr;
     IInputSyncWriter* writer_ = nullptr;  // none for a recording
+    Weak<NextMatchHandler> nextMatch_;    // none where nobody is signed in
     QZUITransitionLockPtr preStartTransition_;
     QZUITransitionLockPtr appPausedTransition_;
     std::unique_ptr<WorldSetup> mirrorSetup_;

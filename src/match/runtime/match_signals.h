@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/signals/scene_signals.h"
 #include "foundation/signals/signal.h"
 
 namespace grindle {
@@ -20,9 +21,5 @@ enum class HudPointAt { MyScore };
 class HudTutorialPointerSignal : public Signal<HudPointAt, float> {};
 // Seconds that the picture has run ahead of the last frame.
 class DetectedLatencyIssue : public Signal<float> {};
-
-// These belong to the session, which goes on after the match: leave it, or play another one.
-class LoadMainMenuSignal : public Signal<> {};
-class NextMatchSignal : public Signal<> {};
 
 }  // namespace grindle

@@ -7,6 +7,7 @@
 #include "foundation/platform/packed_resources.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
+#include "main/flow/scene_names.h"
 #include "main/match/game_program.h"
 #include "main/match/headless_match.h"
 #include "main/match/match_setup.h"
@@ -41,8 +42,8 @@ struct Game : GameProgram {
         engine.RunFrame(0);
         const auto setup = MakeSetup(level, 5);
         setup->devMode = true;  // with a second world to compare
-        matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
-        matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
+        Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+        Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
         return Show(setup);
     }
     LevelScene* Show(const SetupPtr& setup) {

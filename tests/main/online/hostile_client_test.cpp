@@ -11,6 +11,7 @@
 #include "config/gameplay/modifiers.h"
 #include "config/rules/joining.h"
 #include "foundation/text/base64.h"
+#include "main/flow/scene_names.h"
 #include "main/match/scripted_player.h"
 #include "main/online/online_game.h"
 #include "net/match/protocol/input_sync_consts.h"
@@ -242,10 +243,10 @@ class HostileClient : public testing::Test {
         const auto answer = services.matches.Answer("/quick", TesselJson::Serialize(&forged));
         const auto room = std::make_shared<MultiplayerRoom>();
         room->id = TesselJson::Deserialize<QuickMatchResponse>(*answer)->roomId;
-        const auto joined = game.program.matchmaking.JoinRoom({.roomToJoin = room});
+        const auto joined = game.program.Matchmaking().JoinRoom({.roomToJoin = room});
         ASSERT_TRUE(game.RunUntil([&] { return joined->completed; }));
         if (joined->result != RoomResult::Success) return;
-        const SetupPtr setup = game.program.matchmaking.CurrentRoom()->setup;
+        const SetupPtr setup = game.program.Matchmaking().CurrentRoom()->setup;
         WorldSetup worldSetup(setup.get(), &game.program.config.Game.Cache());
         worldSetup.LogErrorHandler = [](const std::string& text) { ADD_FAILURE() << text; };
         GameWorld world(worldSetup);
@@ -255,14 +256,14 @@ class HostileClient : public testing::Test {
 
     // Returns how many of its frames were as they would have been without the attacker.
     int PlayAMatch(std::shared_ptr<WorldSetupTO> wanted, Clock::time_point end) {
-        MatchFinder finder(game.program, game.program.matchmaking);
+        MatchFinder finder(game.program, game.program.Matchmaking());
         finder.Find(std::move(wanted));
         LevelScene* match = nullptr;
         game.RunUntil([&] { return (match = finder.Enter()) || game.Dialog(); });
         if (!match) return -1;
         Undisturbed undisturbed(match->World(), attacker);
         ScriptedPlayer hero(match->World(), game.program.profile);
-        attacker.Enter(game.program.matchmaking.CurrentRoom()->id);
+        attacker.Enter(game.program.Matchmaking().CurrentRoom()->id);
         while (!match->World().HasEnded() && Clock::now() < end) {
             for (int i = 0; i < 5; ++i) attacker.Attack();
             game.Frame();
@@ -293,7 +294,7 @@ TEST_F(HostileClient, DisturbsNobody) {
             const int played = PlayAMatch(wanted, end);
             ASSERT_GT(played, 0);
             frames += played;
-            game.program.engine.scenes.Load(GameProgram::kBlankScene);
+            game.program.engine.scenes.Load(kBlankScene);
             game.Frame();
         }
     }

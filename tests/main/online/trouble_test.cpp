@@ -115,7 +115,7 @@ struct Player {
 
     TestServices services;
     OnlineGame game{services, "ann"};
-    MatchFinder finder{game.program, game.program.matchmaking};
+    MatchFinder finder{game.program, game.program.Matchmaking()};
     LevelScene* match = nullptr;
 };
 

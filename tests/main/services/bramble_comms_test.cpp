@@ -1,5 +1,6 @@
 #include "main/services/bramble_comms.h"
 
+#include "main/flow/scene_names.h"
 #include "main/match/match_setup.h"
 #include "main/support/online_program_test.h"
 #include "match/level_loader.h"
@@ -43,8 +44,8 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
 
 TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfWhatOnePlaysAlone) {
     const auto setup = MakeSetup("scrapyard", 5);
-    program->matchmaking.CreateRoom({.setup = setup, .offlineMode = true});
-    program->matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
+    program->Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+    program->Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
     auto& levels = program->scopes.App()->Get<LevelLoader>();
     levels.Load(levels.Prepare(setup));
     Frame();
@@ -58,7 +59,7 @@ TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfWhatOnePlaysAlone) {
     }
     EXPECT_NE(written.find("OnNetworkDisconnected"), std::string::npos);
     EXPECT_EQ(told, "");
-    program->engine.scenes.Load(GameProgram::kBlankScene);
+    program->engine.scenes.Load(kBlankScene);
     Frame();
     Frame();
     EXPECT_EQ(told, "14 ");

@@ -6,6 +6,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "foundation/platform/packed_resources.h"
 #include "match/match_components.h"
+#include "menus/menu_components.h"
 
 namespace grindle {
 namespace {
@@ -14,6 +15,7 @@ TEST(Prototypes, AllOfTheGameLoad) {
     const PackedResources resources;
     Prototypes prototypes(resources);
     RegisterMatchComponents(prototypes);
+    RegisterMenuComponents(prototypes);
     const std::filesystem::path folder = "content/prototypes";
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
         if (file.path().extension() != ".json") continue;  // films lie here, too

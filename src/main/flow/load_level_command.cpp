@@ -1,0 +1,153 @@
+#include "main/flow/load_level_command.h"
+
+#include "analytics/analytic_event_signal.h"
+#include "app/config/game_config_handle.h"
+#include "app/errors/error_handling.h"
+#include "app/settings/device_settings.h"
+#include "app/sound/game_sounds.h"
+#include "config/meta/tournaments.h"
+#include "config/rules/joining.h"
+#include "engine/frame/engine.h"
+#include "foundation/core/enum_names.h"
+#include "foundation/logging/logger.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/root/ui_common.h"
+#include "main/flow/load_world_command.h"
+#include "main/flow/scene_flow.h"
+#include "match/runtime/next_match_handler.h"
+#include "net/match/contract/match_app.h"
+#include "net/match/matchmaking/match_player.h"
+
+namespace grindle {
+namespace {
+
+// A search that is given up must not find anything any more.
+class Search {
+  public:
+    explicit Search(IMultiplayerMatchmaking& matchmaking) : matchmaking_(&matchmaking) {}
+    Search(const Search&) = delete;
+    ~Search() {
+        if (matchmaking_) matchmaking_->Disconnect();
+    }
+    void Succeed() { matchmaking_ = nullptr; }
+
+  private:
+    IMultiplayerMatchmaking* matchmaking_;
+};
+
+template <class Template>
+std::string IdOf(const Template* record) {
+    return record ? record->id : std::string();
+}
+
+}  // namespace
+
+void LoadLevelCommand::Inject(Container& session) {
+    session.Get(gameConfig_, device_, errors_, analytics_, ui_, sounds_, flow_, app_, player_,
+                matchmaking_, loadWorld_, nextMatch_);
+}
+
+// Without services to meet others through, everything is played on this device.
+bool LoadLevelCommand::IsPlayedAlone(const Wish& wish) const {
+    if (wish.room) return false;
+    const LevelTemplate* level = wish.package.levelTemplate;
+    return wish.mode == LoginMode::Offline || (level && IsPlayedOffline(*level)) ||
+           device_->OfflineMode.Get() || app_->Services().matchmakingUrl.empty();
+}
+
+void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
+                               const RoomPtr& room) {
+    if (mode == LoginMode::Unset) mode = LoginMode::CreateRoom;
+    nextMatch_->StartedLoadingLevel();
+    const Wish wish{mode, package, room};
+    const LevelTemplate* level = package.levelTemplate;
+    Logger::Info("LoadLevel join mode:", NameOf(mode), "arena:", IdOf(package.arena),
+                 "tournament:", IdOf(package.tournament), "level:", IdOf(level),
+                 IsPlayedAlone(wish) ? "-OFFLINE" : room ? "in room " + room->id : "");
+    if (level && (!level->scene() || level->scene()->scene.empty())) {
+        errors_->Throw({.ErrorCode = ErrorCodes::Config,
+                        .DebugMessage = "Scene not found for " + level->id});
+        return;
+    }
+    if (!level && !(room && room->setup)) throw ArgumentError("There is nothing to load.");
+    analytics_->Dispatch(
+        AnalyticEvent("pvp.enrol")
+            .AddToAttribute("game_mode", mode == LoginMode::CreateRoom && level
+                                             ? level->id
+                                             : std::string(NameOf(mode)))
+            .AddToAttribute("player_level", player_->CreateWorldPlayerTO(nullptr).playerLevel));
+    if (level) device_->LastLevel.Set(level->id);
+    if (package.arena) device_->LastArena.Set(package.arena->id);
+    if (room && room == matchmaking_->CurrentRoom() && room->setup) {
+        Logger::Info("Already in same room, loading back into scene.");
+        loadWorld_->Dispatch({.DesiredSetupTO = room->setup, .IsRematch = package.isRematch});
+        return;
+    }
+    flow_->Go(Join(wish));
+}
+
+Routine LoadLevelCommand::Join(Wish wish) {
+    const LevelTemplate* level = wish.package.levelTemplate;
+    const bool alone = IsPlayedAlone(wish);
+    QZUITransitionLockPtr cover;
+    if (level && (alone || wish.room)) {
+        const ScenoAsset* own = level->loadingScreen();
+        cover = ui_->Transitions().ShowTransitionable(
+            own ? own : UiCommonOf(*gameConfig_).transitionLoading());
+    } else {
+        sounds_->SwitchMusic("searching");
+        cover = ui_->Transitions().ShowTransitionable(
+            UiCommonOf(*gameConfig_).transitionSearchingMatch());
+        co_await cover->WaitForFadeIn();
+    }
+    const bool hasSetup = wish.room && wish.room->setup;
+    const SetupPtr setup = hasSetup || !level ? wish.room->setup : MakeSetup(wish.package);
+    Search search(*matchmaking_);
+    const auto answer = AskForRoom(wish, setup);
+    if (!answer->Finished()) co_await answer;
+    if (answer->result == RoomResult::Success) {
+        search.Succeed();
+        loadWorld_->Dispatch({.DesiredSetupTO = setup, .IsRematch = wish.package.isRematch});
+        co_return;
+    }
+    sounds_->SwitchMusic("menu");  // where he is still
+    Tell(answer->result);
+}
+
+SetupPtr LoadLevelCommand::MakeSetup(const GameTypePackage& package) const {
+    auto setup = std::make_shared<WorldSetupTO>();
+    setup->level_id = package.levelTemplate->id;
+    setup->devMode = device_->DebugMode.Get();
+    setup->seed = ui_->GameUi().GetEngine().chance.Range(0, 10'000'000);
+    setup->skillRating = player_->Trophies();
+    setup->arena_id = IdOf(package.arena);
+    setup->tournament_id = IdOf(package.tournament);
+    return setup;
+}
+
+std::shared_ptr<const MultiplayerRoomResult> LoadLevelCommand::AskForRoom(const Wish& wish,
+                                                                          SetupPtr setup) {
+    const bool alone = IsPlayedAlone(wish);
+    if (alone || wish.mode == LoginMode::CreateRoom) {
+        return matchmaking_->CreateRoom({.setup = std::move(setup), .offlineMode = alone});
+    }
+    return matchmaking_->JoinRoom({.setup = std::move(setup),
+                                   .roomToJoin = wish.room,
+                                   .spectate = wish.mode == LoginMode::Spectate});
+}
+
+void LoadLevelCommand::Tell(RoomResult result) const {
+    if (result == RoomResult::ServerError) {
+        errors_->Throw({.ErrorCode = ErrorCodes::MultiplayerComms,
+                        .FriendlyMessage = QZLang::Tran("match-server-error")});
+        return;
+    }
+    const char* text = result == RoomResult::Full          ? "match-full"
+                       : result == RoomResult::Unavailable ? "match-unavailable"
+                                                           : "match-not-joined";
+    ui_->ShowDialog(QZLang::Tran("match-problem"), QZLang::Tran(text),
+                    QZLang::Tran("button-continue", "Continue"));
+}
+
+}  // namespace grindle

@@ -1,0 +1,113 @@
+#include "main/flow/load_world_command.h"
+
+#include "analytics/analytic_event_signal.h"
+#include "app/config/game_config_handle.h"
+#include "app/errors/error_handling.h"
+#include "app/sound/game_sounds.h"
+#include "config/gameplay/levels.h"
+#include "engine/frame/engine.h"
+#include "foundation/logging/logger.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/root/ui_common.h"
+#include "main/flow/data_folder.h"
+#include "main/flow/scene_flow.h"
+#include "main/flow/scene_names.h"
+#include "match/level_loader.h"
+#include "match/level_scene.h"
+#include "match/runtime/level_runner.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+#include "net/match/matchmaking/match_player.h"
+#include "simulation/core/world_setup.h"
+
+namespace grindle {
+
+void LoadInputSyncWorldCommand::Inject(Container& session) {
+    session.Get(gameConfig_, engine_, errors_, analytics_, ui_, sounds_, flow_, player_,
+                matchmaking_, levels_, mainMenu_);
+    dataFolder_ = &session.Get<const DataFolder>();
+}
+
+void LoadInputSyncWorldCommand::Execute(const LoadInputSyncWorldData& data) {
+    flow_->Go(Load(data));
+}
+
+Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
+    QZUITransitionLockPtr cover = ui_->Transitions().Show();
+    co_await cover->WaitForFadeIn();
+    const std::shared_ptr<const SceneLoad> blank = engine_->scenes.Load(kBlankScene);
+    co_await blank;
+
+    SetupPtr record = data.DesiredSetupTO;
+    const bool isReplay = record && record->recording && !record->recording->empty();
+    if (!isReplay) co_await ShakeHands(record);
+    if (!record || !record->level()) {
+        cover = nullptr;
+        TellThatMatchEnded(data.IsRejoin);
+        co_return;
+    }
+
+    const std::shared_ptr<WorldSetup> setup = levels_->Prepare(record);
+    const IInputSyncWriter* writer = matchmaking_->FrameSync();
+    if (const ByteLog* stream = writer && !isReplay ? writer->StreamingSpectatorInput() : nullptr) {
+        setup->StreamingSpectatorInput = stream;
+        setup->StreamingSpectatorCaughtUpPosition = stream->Length();
+    }
+    setup->UserVarnel = player_->Varnel();
+    const ScenoAsset* screen = setup->Level.loadingScreen();
+    const QZUITransitionLockPtr levelCover = ui_->Transitions().ShowTransitionable(
+        screen ? screen : UiCommonOf(*gameConfig_).transitionLoading());
+    cover = nullptr;
+    co_await levelCover->WaitForFadeIn();
+
+    const LevelSceneTemplate* scene = setup->Level.scene();
+    Logger::Info("Load Level:", setup->Level.id, "arena:", record->arena_id,
+                 "tournament:", record->tournament_id, "scene:", scene ? scene->id : "",
+                 "seed:", record->seed);
+    if (scene && !scene->startingMusic.empty()) sounds_->SwitchMusic(scene->startingMusic);
+    if (scene && !scene->introSound.empty()) engine_->audio.Post(scene->introSound);
+    const std::shared_ptr<const SceneLoad> load = levels_->Load(setup);
+    co_await load;
+    Enter(*setup, data.IsRejoin);
+}
+
+// Leaves none when the match cannot be joined any more.
+Routine LoadInputSyncWorldCommand::ShakeHands(SetupPtr& setup) const {
+    struct Answer {
+        bool came = false;
+        SetupPtr setup;
+    };
+    const auto answer = std::make_shared<Answer>();
+    setup = nullptr;
+    IInputSyncWriter* writer = matchmaking_->FrameSync();
+    if (!writer) co_return;
+    writer->InitSync([answer](const SetupPtr& told, int userId) {
+        Logger::Info(told ? "InitSync successful, UserUid:" : "InitSync FAILED, game ended?",
+                     userId);
+        *answer = {true, told};
+    });
+    const double end = engine_->time.real + kSecondsForHandshake;
+    while (!answer->came && engine_->time.real < end) co_await NextFrame{};
+    if (!answer->came) matchmaking_->Disconnect();
+    setup = answer->setup;
+}
+
+void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) const {
+    if (auto* match = engine_->scenes.FindFirst<LevelScene>(); match && !dataFolder_->path.empty()) {
+        match->Runner().ReplayFile = dataFolder_->path / "replay";
+    }
+    const IInputSyncWriter* writer = matchmaking_->FrameSync();
+    const bool isOnline = writer && !writer->OfflineMode() && !setup.HasRecording();
+    analytics_->Dispatch(
+        AnalyticEvent(isRejoin ? "pvp.rejoin_success" : "pvp.start")
+            .AddToAttribute("battle_id",
+                            isOnline ? writer->UniqueRoomId() : "offline-" + setup.Level.id)
+            .AddToAttribute("game_mode", setup.Level.id)
+            .AddToAttribute("player_level", player_->CreateWorldPlayerTO(nullptr).playerLevel));
+}
+
+void LoadInputSyncWorldCommand::TellThatMatchEnded(bool) const {
+    errors_->ThrowNonCritical(QZLang::Tran("match-ended"), ErrorCodes::CouldNotJoinMatch);
+}
+
+}  // namespace grindle

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "app/signals/scene_signals.h"
+#include "net/match/contract/multiplayer_room.h"
+#include "scenekit/commands/signal_command.h"
+
+namespace grindle {
+
+class AnalyticEventSignal;
+class ErrorHandling;
+class GameConfigHandle;
+class GameSounds;
+class IInputSyncWriter;
+class IMatchPlayer;
+class IMultiplayerMatchmaking;
+class LevelLoader;
+class RootUI;
+class SceneFlow;
+class WorldSetup;
+struct DataFolder;
+
+struct LoadInputSyncWorldData {
+    SetupPtr DesiredSetupTO;  // what the relay says takes its place
+    bool IsRematch = false;
+    bool IsRejoin = false;  // of the match that the profile remembers
+};
+class LoadInputSyncWorldSignal : public Signal<const LoadInputSyncWorldData&> {};
+
+// The last step into a match: the relay confirms what is played, and the level is loaded.
+class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldData&> {
+  public:
+    // A relay that keeps the connection but never answers has no match for us.
+    static constexpr double kSecondsForHandshake = 30;
+
+    void Inject(Container& session);
+    void Execute(const LoadInputSyncWorldData& data) override;
+
+  private:
+    Routine Load(LoadInputSyncWorldData data);
+    Routine ShakeHands(SetupPtr& setup) const;
+    void Enter(const WorldSetup& setup, bool isRejoin) const;
+    void TellThatMatchEnded(bool isRejoin) const;
+
+    GameConfigHandle* gameConfig_ = nullptr;
+    Engine* engine_ = nullptr;
+    ErrorHandling* errors_ = nullptr;
+    AnalyticEventSignal* analytics_ = nullptr;
+    RootUI* ui_ = nullptr;
+    GameSounds* sounds_ = nullptr;
+    SceneFlow* flow_ = nullptr;
+    IMatchPlayer* player_ = nullptr;
+    IMultiplayerMatchmaking* matchmaking_ = nullptr;
+    LevelLoader* levels_ = nullptr;
+    LoadMainMenuSignal* mainMenu_ = nullptr;
+    const DataFolder* dataFolder_ = nullptr;
+};
+
+}  // namespace grindle

@@ -1,0 +1,112 @@
+#include "main/flow/login_command.h"
+
+#include "app/config/game_config_handle.h"
+#include "app/constants/app_config.h"
+#include "app/errors/error_handling.h"
+#include "app/settings/device_settings.h"
+#include "config/gameplay/levels.h"
+#include "config/rules/app_versions.h"
+#include "foundation/logging/logger.h"
+#include "foundation/platform/app_version.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/root/root_ui.h"
+#include "main/flow/scene_flow.h"
+#include "main/login/services_login.h"
+#include "main/services/bramble_comms.h"
+#include "meta/profile/player_played_levels.h"
+#include "meta/profile/user_profile.h"
+
+namespace grindle {
+namespace {
+constexpr const char* kChannel = "comms";
+}
+
+void LoginCommand::Inject(Container& session) {
+    deployment_ = &session.Get<const AppConfig>();
+    session.Get(comms_, device_, errors_, gameConfig_, ui_, flow_, services_, user_,
+                loadLevel_, mainMenu_, restart_);
+}
+
+void LoginCommand::Execute() {
+    const bool alone = device_->OfflineMode.Get() || deployment_->GAME_SERVICE_URL.empty();
+    flow_->Go(alone ? EnterGame() : LogIn());
+}
+
+Routine LoginCommand::LogIn() {
+    co_await NextFrame{};
+    GameUiTransitions& covers = ui_->Transitions();
+    const QZUITransitionLockPtr cover = covers.Show();
+    cover->FastForward();
+    co_await NextFrame{};
+    covers.SetProgress(0.1f);
+    co_await services_->LogIn();
+    co_await services_->Sync();
+    covers.SetProgress(0.3f);
+    if (!services_->GetProblem()) co_await services_->DownloadNewerData();
+    if (const auto& problem = services_->GetProblem()) {
+        ShowProblem(problem->message, problem->url);
+        co_return;
+    }
+    covers.SetProgress(0.7f);
+    user_->EnsureLoaded(comms_->Services().Authentication);
+    if (!CheckAccount() || !MayPlay()) co_return;
+    co_await EnterGame();
+}
+
+// Who was refused has no ticket; his token may be the only way to his account, so it stays.
+bool LoginCommand::CheckAccount() {
+    const std::string known = device_->Varnel.Get();
+    const std::string& account = user_->Profile.Varnel();
+    const bool isSigned = comms_->Services().Authentication.Authorised();
+    if (isSigned && !known.empty() && known != account) {
+        Logger::WarnCh(kChannel, "Profile wipe detected, varnels does not match");
+        user_->Profile.BasicData().ruvel.clear();  // or the next save would bring it back
+        device_->Ruvel.Set("");
+        device_->Varnel.Set("");
+        device_->Save();
+        restart_->Dispatch();
+        return false;
+    }
+    device_->Varnel.Set(account);
+    device_->Save();
+    return true;
+}
+
+bool LoginCommand::MayPlay() {
+    const AppVersionSetting* setting =
+        FindAppVersionSetting(gameConfig_->Data().Settings.Get(), kAppVersion);
+    if (!setting) throw Error("App version setting not found.");
+    Logger::InfoCh(kChannel, "App version setting:", setting->minVersion, "<=", kAppVersion,
+                   "<=", setting->maxVersion);
+    if (setting->rejectMessage.empty()) return true;
+    ShowProblem(setting->rejectMessage, setting->rejectUrl);
+    return false;
+}
+
+void LoginCommand::ShowProblem(const std::string& message, const std::string& url) {
+    errors_->Throw({.ErrorCode = ErrorCodes::UserMessage,
+                    .FriendlyMessage = message,
+                    .ActionUrl = url,
+                    .IsCritical = false});
+}
+
+Routine LoginCommand::EnterGame() {
+    user_->EnsureLoaded(comms_->Services().Authentication);
+    co_await NextFrame{};
+    ui_->GameUi().ApplySafeZoneScreenConfig();
+    GoOn();
+}
+
+// A newcomer's first lesson comes before any menu.
+void LoginCommand::GoOn() {
+    const auto& settings = gameConfig_->Data().Settings;
+    const LevelTemplate* lesson = settings ? settings->newPlayerIntroLevel() : nullptr;
+    if (lesson && lesson->scene() && !user_->Profile.PlayedLevels.HavePlayed(lesson)) {
+        loadLevel_->Dispatch(LoginMode::Offline, {.levelTemplate = lesson}, nullptr);
+        return;
+    }
+    user_->MarkDirty();
+    mainMenu_->Dispatch();
+}
+
+}  // namespace grindle

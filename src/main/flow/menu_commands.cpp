@@ -1,0 +1,58 @@
+#include "main/flow/menu_commands.h"
+
+#include "app/sound/game_sounds.h"
+#include "engine/frame/engine.h"
+#include "gameui/root/root_ui.h"
+#include "main/flow/load_world_command.h"
+#include "main/flow/scene_flow.h"
+#include "main/flow/scene_names.h"
+#include "match/runtime/next_match_handler.h"
+#include "menus/menu_loader.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+
+namespace grindle {
+
+void LoadMainMenuCommand::Inject(Container& session) {
+    session.Get(engine_, ui_, sounds_, flow_, menu_, matchmaking_);
+}
+
+void LoadMainMenuCommand::Execute() {
+    flow_->Go(LoadMenu());
+}
+
+Routine LoadMainMenuCommand::LoadMenu() {
+    const QZUITransitionLockPtr cover = ui_->Transitions().Show();
+    co_await cover->WaitForFadeIn();
+    const std::shared_ptr<const SceneLoad> blank = engine_->scenes.Load(kBlankScene);
+    co_await blank;
+    matchmaking_->Disconnect();  // whoever is in the menu is in no match
+    const std::shared_ptr<const SceneLoad> menu = menu_->Load();
+    co_await menu;
+    sounds_->SwitchMusic("menu");
+    co_await NextFrame{};
+}
+
+void NextMatchCommand::Inject(Container& session) {
+    session.Get(handler_);
+}
+
+void NextMatchCommand::Execute() {
+    handler_->GotoNextLevelNow();
+}
+
+void LoadReplayCommand::Inject(Container& session) {
+    session.Get(ui_, flow_, matchmaking_, loadWorld_);
+}
+
+void LoadReplayCommand::Execute(const SetupPtr& setup) {
+    flow_->Go(Load(setup));
+}
+
+Routine LoadReplayCommand::Load(SetupPtr setup) {
+    const QZUITransitionLockPtr cover = ui_->Transitions().Show();
+    const auto room = matchmaking_->CreateRoom({.setup = setup, .offlineMode = true});
+    if (!room->Finished()) co_await room;
+    loadWorld_->Dispatch({.DesiredSetupTO = setup});
+}
+
+}  // namespace grindle

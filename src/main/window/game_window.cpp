@@ -1,0 +1,69 @@
+#include "main/window/game_window.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+#include "engine/audio/audio_device.h"
+#include "engine/frame/frame_rate_cap.h"
+#include "main/logging/game_logging.h"
+#include "main/match/game_program.h"
+
+namespace grindle {
+namespace {
+
+const PictureQuality& ChooseQuality(Engine& engine, bool offscreen) {
+    if (offscreen) engine.stage.quality = {};
+    return engine.stage.quality;
+}
+
+}  // namespace
+
+GameWindow::GameWindow(GameProgram& program, bool offscreen)
+    : program_(program),
+      engine_(program.engine),
+      window_({.title = "Grindle",
+               .offscreen = offscreen,
+               .samples = ChooseQuality(engine_, offscreen).samples}),
+      painter_(program.font) {
+    if (auto* logging = GameLogging::Instance()) {
+        logging->SetGraphicsDevice(Window::GraphicsDevice());
+    }
+    engine_.stage.screen = window_.GetScreen();
+}
+
+void GameWindow::Run(const std::function<void()>& beforeFrame) {
+    const AudioDevice speakers(engine_.audio);
+    FrameRateCap cap;
+    auto last = std::chrono::steady_clock::now();
+    while (!engine_.application.QuitAsked()) {
+        window_.Poll(engine_.input.incoming);
+        const auto now = std::chrono::steady_clock::now();
+        const double passed = std::chrono::duration<double>(now - last).count();
+        last = now;
+        engine_.stage.screen = window_.GetScreen();
+        if (beforeFrame) beforeFrame();
+        engine_.RunFrame(std::min(passed, 0.1));
+        Paint();
+        window_.Present();
+        cap.Wait(engine_.stage.quality.framesPerSecond);
+    }
+}
+
+void GameWindow::TakePicture(const std::string& file, double seconds,
+                             const std::function<void()>& beforeFrame) {
+    constexpr double kFrame = 1 / 60.0;
+    for (int i = 0; i < std::lround(seconds / kFrame); ++i) {
+        if (beforeFrame) beforeFrame();
+        engine_.RunFrame(kFrame);
+        painter_.DrawOrdered(engine_.stage, static_cast<float>(engine_.time.game));
+    }
+    Paint();
+    WritePng(painter_.GetRenderer().Read(), file);
+}
+
+void GameWindow::Paint() {
+    painter_.Draw(engine_.stage, static_cast<float>(engine_.time.game));
+}
+
+}  // namespace grindle

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/render/stage/stage_painter.h"
+#include "engine/window/window.h"
+
+namespace grindle {
+
+class GameProgram;
+
+// What a running program is seen and steered through.
+class GameWindow {
+  public:
+    // An offscreen one only takes pictures, the same on all devices.
+    GameWindow(GameProgram& program, bool offscreen);
+
+    // Until the player has enough. The function is called before each frame.
+    void Run(const std::function<void()>& beforeFrame = {});
+    // Runs for that long without a display, and writes what is seen then.
+    void TakePicture(const std::string& file, double seconds,
+                     const std::function<void()>& beforeFrame = {});
+
+  private:
+    void Paint();
+
+    GameProgram& program_;
+    Engine& engine_;
+    Window window_;
+    StagePainter painter_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,139 @@
+#include "match/runtime/next_match_handler.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/config/game_config_handle.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/rules/ui_measures.h"
+#include "engine/container/container.h"
+#include "foundation/time/server_time.h"
+#include "gameui/root/root_ui.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/profile/user_profile.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+#include "net/match/photon/photon_multiplayer_matchmaking.h"
+#include "net/match/protocol/input_sync_consts.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/io/world_io.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+namespace {
+
+// Between players who have left the frames of the match behind.
+constexpr uint8_t kJoinsNextMatch = 12;
+constexpr uint8_t kWithdraws = 13;
+constexpr std::chrono::seconds kTooLate(-2);
+
+}  // namespace
+
+void NextMatchHandler::Inject(Container& session) {
+    session.Get(serverTime_, loadLevel_, mainMenu_, multiplayer_, user_, gameConfig_, ui_);
+}
+
+void NextMatchHandler::StartedNewLevel(IInputSyncWriter* writer,
+                                       std::shared_ptr<GameWorld> world) {
+    Stop(writer != writer_.Get());
+    writer_ = writer;
+    world_ = std::move(world);
+    if (!writer) return;
+    messages_ = Connection(writer->OffStreamMessageReceived,
+                           Bind<&NextMatchHandler::OnOffStreamMessageReceived>(this));
+}
+
+void NextMatchHandler::TrySetMsToStartNextMatch(int ms) {
+    nextMatchStartMs_.reset();
+    if (!world_ || !world_->Setup.CanRollIntoNextMatch()) return;
+    if (OrDefault(gameConfig_->Data().GameplaySettings).autoRollIntoNextMatch) return;
+    nextMatchStartMs_ = serverTime_->GetCurrentTimeLongMs() + ms;
+}
+
+void NextMatchHandler::UserExitedMatch() {
+    multiplayer_->Disconnect();
+    Stop(true);
+}
+
+std::chrono::milliseconds NextMatchHandler::GetTimeLeftToNextMatch() const {
+    if (!nextMatchStartMs_) return {};
+    return std::chrono::milliseconds(*nextMatchStartMs_ - serverTime_->GetCurrentTimeLongMs());
+}
+
+// --- Who comes along
+
+bool NextMatchHandler::UserJoinNextMatch() {
+    if (!world_ || !writer_ || GetTimeLeftToNextMatch().count() <= 0) return false;
+    if (UserJoinedNextMatch()) return true;
+    writer_->Send(kJoinsNextMatch, {}, true);
+    joinTask_ = StartRoutine(WaitToJoin());
+    return true;
+}
+
+bool NextMatchHandler::UserCancelNextMatch() {
+    if (!world_ || !writer_ || GetTimeLeftToNextMatch().count() <= 0) return false;
+    CancelJoinTask();
+    writer_->Send(kWithdraws, {}, true);
+    return true;
+}
+
+void NextMatchHandler::CancelJoinTask() {
+    if (const TaskletPtr task = std::exchange(joinTask_, nullptr)) task->Stop();
+}
+
+Routine NextMatchHandler::WaitToJoin() {
+    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const Weak<QZBaseDialog> dialog =
+        ui_->AddDialogPrototypeFromAsset<QZBaseDialog>(dialogs.nextMatchWaitingDialog());
+    while (GetTimeLeftToNextMatch().count() > 0) co_await NextFrame{};
+    if (dialog) dialog->Close();
+    if (world_ && GetTimeLeftToNextMatch() > kTooLate) GotoNextLevelNow();
+}
+
+void NextMatchHandler::OnOffStreamMessageReceived(uint8_t code, int sender,
+                                                  std::span<const uint8_t> content) {
+    if (!InputSyncConsts::IsWithinRpcRange(code) || !world_) return;
+    const auto known = std::ranges::find(joined_, sender, &WorldPlayer::Uid);
+    if (code == kWithdraws && known != joined_.end()) joined_.erase(known);
+    if (code == kJoinsNextMatch && known == joined_.end()) {
+        if (const auto* player = world_->Players->FindActiveOrLeft(sender)) {
+            joined_.push_back(player);
+        }
+    }
+    BufferIO input(content);
+    world_->IO->OnMessage(sender, code, input);
+}
+
+// --- The way on
+
+void NextMatchHandler::GotoNextLevelNow() {
+    const std::shared_ptr<GameWorld> world = world_;
+    if (!world) return;
+    const bool wasAlone = !writer_ || writer_->OfflineMode();
+    RoomPtr room = writer_ ? writer_->GetNextRoom() : nullptr;
+    // The hosted room stays open for those who stay in it.
+    Stop(!dynamic_cast<PhotonMultiplayerMatchmaking*>(multiplayer_));
+    const ArenaTemplate* arena = world->Setup.SetupTO.arena();
+    const LevelTemplate* level =
+        arena ? user_->Profile.Arenas.GetLevelNow(*arena) : &world->Setup.Level;
+    if (!level || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
+    if (arena && room) room->setup = nullptr;  // the arena plays another map by now
+    const GameTypePackage package{.arena = arena,
+                                  .tournament = world->Setup.SetupTO.tournament(),
+                                  .levelTemplate = level,
+                                  .isRematch = true};
+    loadLevel_->Dispatch(LoginMode::JoinRoom, package, wasAlone ? nullptr : room);
+}
+
+void NextMatchHandler::Stop(bool stopInputSync) {
+    CancelJoinTask();
+    world_ = nullptr;
+    nextMatchStartMs_.reset();
+    joined_.clear();
+    messages_ = {};
+    if (stopInputSync && writer_) writer_->Stop();
+    writer_ = nullptr;
+}
+
+}  // namespace grindle

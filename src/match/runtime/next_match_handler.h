@@ -1,0 +1,73 @@
+#pragma once
+
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "app/signals/scene_signals.h"
+#include "engine/objects/component.h"
+#include "foundation/bytes/buffer_io.h"
+#include "foundation/signals/connection.h"
+#include "net/match/contract/input_sync_writer.h"
+
+namespace grindle {
+
+class GameConfigHandle;
+class GameWorld;
+class IMultiplayerMatchmaking;
+class RootUI;
+class ServerTime;
+class UserProfile;
+class WorldPlayer;
+
+// Leads from a finished match into the next one, for those who stay together. It outlives the scene
+// of the match: while they wait, players tell each other who comes along.
+class NextMatchHandler : public Component {
+  public:
+    // To be told of: a match begins; it has ended, and the relay can start another one after that
+    // time; the user leaves it; another way into a match begins.
+    void StartedNewLevel(IInputSyncWriter* writer, std::shared_ptr<GameWorld> world);
+    void TrySetMsToStartNextMatch(int ms);
+    void UserExitedMatch();
+    void StartedLoadingLevel() { Stop(true); }
+
+    // Zero when there is none to wait for, and below when its time has passed.
+    std::chrono::milliseconds GetTimeLeftToNextMatch() const;
+    // In the order in which they have said so.
+    const std::vector<const WorldPlayer*>& JoinedPlayers() const { return joined_; }
+    GameWorld* InitialWorld() const { return world_.get(); }
+
+    bool UserJoinedNextMatch() const { return joinTask_ && !joinTask_->Finished(); }
+    // False when it is too late, or there is none.
+    bool UserJoinNextMatch();
+    bool UserCancelNextMatch();
+
+    void GotoNextLevelNow();
+
+    void Inject(Container& session) override;
+    void OnDestroy() override { Stop(true); }
+
+  private:
+    void Stop(bool stopInputSync);
+    void CancelJoinTask();
+    Routine WaitToJoin();
+    void OnOffStreamMessageReceived(uint8_t code, int sender, std::span<const uint8_t> content);
+
+    ServerTime* serverTime_ = nullptr;
+    LoadLevelSignal* loadLevel_ = nullptr;
+    LoadMainMenuSignal* mainMenu_ = nullptr;
+    IMultiplayerMatchmaking* multiplayer_ = nullptr;
+    UserProfile* user_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    RootUI* ui_ = nullptr;
+
+    Weak<IInputSyncWriter> writer_;
+    Connection messages_;
+    std::shared_ptr<GameWorld> world_;
+    std::optional<int64_t> nextMatchStartMs_;  // by the server's clock
+    std::vector<const WorldPlayer*> joined_;
+    TaskletPtr joinTask_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,12 @@
+#include "menus/menu_components.h"
+
+#include "engine/prototypes/prototypes.h"
+#include "menus/main/main_menu.h"
+
+namespace grindle {
+
+void RegisterMenuComponents(Prototypes& prototypes) {
+    prototypes.Register<MainMenu>();
+}
+
+}  // namespace grindle

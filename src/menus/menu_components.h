@@ -1,0 +1,9 @@
+#pragma once
+
+namespace grindle {
+
+class Prototypes;
+
+void RegisterMenuComponents(Prototypes& prototypes);
+
+}  // namespace grindle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "app/signals/scene_signals.h"
+
+namespace grindle {
+
+class Container;
+class Engine;
+class GameConfigHandle;
+class UserProfile;
+
+// Every match that the menus start begins here.
+class GameStartingUtils {
+  public:
+    // The labels that put a level into a list.
+    static constexpr uint32_t kMatchTag = 1;
+    static constexpr uint32_t kDeveloperTag = 2;
+    static constexpr uint32_t kLessonTag = 3;
+
+    void Inject(Container& scope);
+
+    void StartLevelLoader(LoginMode mode, const GameTypePackage& package,
+                          const std::shared_ptr<MultiplayerRoom>& room = nullptr) const;
+    // Any map of the arena that the player has opened last.
+    void StartQuickPlay() const;
+    // What the arena plays now; the last one without a choice. A map whose lesson was never played
+    // begins with that.
+    void StartArenaLevel(const ArenaTemplate* arena = nullptr) const;
+
+    // Those with one of the labels, the highest ordering first.
+    std::vector<const LevelTemplate*> GetAllVisibleLevels(uint32_t tagId,
+                                                          uint32_t secondaryTagId = 0) const;
+
+  private:
+    Engine* engine_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    UserProfile* user_ = nullptr;
+    LoadLevelSignal* loadLevel_ = nullptr;
+};
+
+}  // namespace grindle

@@ -1,0 +1,87 @@
+// The way through the program, as a player goes it: start, first lesson, menu, match, menu.
+#include <gtest/gtest.h>
+
+#include "engine/ui/ui_rect.h"
+#include "gameui/root/root_ui.h"
+#include "main/flow/start_up.h"
+#include "main/match/game_program.h"
+#include "match/ending/round_ending_screen.h"
+#include "match/level_scene.h"
+#include "menus/main/main_menu.h"
+#include "meta/economy/player_monies.h"
+#include "meta/profile/player_played_levels.h"
+#include "meta/profile/user_profile.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "support/captured_log.h"
+#include "support/temporary_folder.h"
+
+namespace grindle {
+namespace {
+
+struct Home {
+    explicit Home(const std::filesystem::path& folder)
+        : program({.signsIn = true}, MatchServices(), folder) {
+        program.scopes.App()->Get<StartUp>().ForceRestart();
+    }
+
+    template <class T>
+    T* Wait(double seconds = 20) {
+        T* found = nullptr;
+        for (double time = 0; time < seconds && !(found = Find<T>()); time += kFrame) Frame();
+        Run(1);  // covers go
+        return found;
+    }
+    template <class T>
+    T* Find() {
+        return program.engine.scenes.FindFirst<T>();
+    }
+    void Run(double seconds) {
+        for (double time = 0; time < seconds; time += kFrame) Frame();
+    }
+    void Frame() { program.engine.RunFrame(kFrame); }
+    void Press(const Component& element) {
+        const auto corners = element.Object().Get<UiRect>()->WorldCorners();
+        const glm::vec2 middle = glm::vec2(corners[0] + corners[2]) * 0.5f;
+        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
+            program.engine.input.incoming.push_back({.kind = kind, .position = middle});
+            Frame();
+        }
+    }
+    PlayerProfile& Profile() { return program.scopes.Session()->Get<UserProfile>().Profile; }
+
+    static constexpr double kFrame = 1 / 60.0;
+    GameProgram program;
+};
+
+TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
+    const CapturedLog log;
+    const TemporaryFolder folder;
+    {
+        Home home(folder.Path());
+        auto* lesson = home.Wait<LevelScene>();
+        ASSERT_TRUE(lesson);
+        EXPECT_EQ(lesson->World().Setup.Level.id, "learn-zones");
+        const int before = home.Profile().Monies.Get(1);
+        home.Run(12);
+        lesson->World().End();
+        home.Run(1);
+        EXPECT_EQ(home.Profile().Monies.Get(1), before + 25);
+        auto* result = home.Wait<RoundEndingScreen>();
+        ASSERT_TRUE(result);
+        home.Press(*result->leaveButton);
+        auto* menu = home.Wait<MainMenu>();
+        ASSERT_TRUE(menu);
+        home.Press(*menu->playBtn);
+        auto* match = home.Wait<LevelScene>();
+        ASSERT_TRUE(match);
+        EXPECT_TRUE(match->World().Setup.SetupTO.arena());
+    }
+    // He comes back as who he was, and needs no lesson any more.
+    Home home(folder.Path());
+    ASSERT_TRUE(home.Wait<MainMenu>(2));
+    EXPECT_EQ(home.Profile().PlayedLevels.GetNumberOfLevelsPlayed(), 1);
+}
+
+}  // namespace
+}  // namespace grindle
