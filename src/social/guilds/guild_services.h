@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+
+#include "net/backend/rpc/abstract_rpc_service.h"
+#include "social/guilds/guild.h"
+#include "social/guilds/guild_messages.h"
+
+namespace grindle {
+
+// Two services take the same calls: one for founding, joining and leaving, the other for what
+// members see of each other.
+class GameAllianceService : public AbstractRpcService {
+  public:
+    std::string ServiceName() const override { return "allianceservice"; }
+};
+class GuildService : public AbstractRpcService {
+  public:
+    std::string ServiceName() const override { return "guildservice"; }
+};
+
+// A call about a guild. Whoever gives it a handler for errors says himself whether it can go on;
+// otherwise the player is told that the services fail.
+template <class Request, class Response, AllianceRpcType kRpcType>
+class GuildCommand : public AbstractRpcCommand<Request, Response> {
+  public:
+    using OnError = std::function<bool(int code, const std::string& message)>;
+
+    int RpcTypeCode() const override { return static_cast<int>(kRpcType); }
+    bool ReceivedError(const RpcError& error) override {
+        return CustomErrorHandler ? CustomErrorHandler(error.code, error.message)
+                                  : AbstractRpcCommand<Request, Response>::ReceivedError(error);
+    }
+
+    OnError CustomErrorHandler;
+
+  protected:
+    // An answer without a body changes nothing.
+    void HandleResponse(Response* response) override {
+        if (response) Apply(*response);
+    }
+    virtual void Apply(Response& response) = 0;
+};
+
+}  // namespace grindle

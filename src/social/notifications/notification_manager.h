@@ -1,0 +1,79 @@
+#pragma once
+
+#include <chrono>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "foundation/platform/clock.h"
+#include "foundation/routines/tasklets.h"
+#include "foundation/signals/connection.h"
+#include "net/backend/gateway/network.h"
+#include "social/notifications/notification_topic.h"
+
+namespace grindle {
+
+class NotificationService;
+class PollNotificationsCommand;
+class ServerTime;
+
+// How news gets here: the service is asked again and again, or it tells by itself and is only asked
+// for what was missed.
+struct NotificationConfiguration {
+    enum class NotificationMode { Polling, ServerPush };
+    NotificationMode Mode = NotificationMode::Polling;
+    double PollIntervalSeconds = 5;
+};
+
+// The topics that the player follows. What is asked for in one frame travels together.
+class NotificationManager : public Live {
+  public:
+    static constexpr const char* LOG_CH = "notifications";
+
+    NotificationManager(ITaskletRunner& runner, NotificationConfiguration configuration,
+                        NotificationService& service, const ServerTime& time,
+                        const Clock& deviceClock = SystemClock());
+
+    // Once, when the service is registered.
+    void Start(INetwork& network);
+    void Stop();  // asking; topics and handlers stay
+
+    // The same topic again for one that is followed already.
+    using TopicPtr = std::shared_ptr<NotificationTopic>;
+    TopicPtr AddTopic(const std::string& topicId, std::chrono::milliseconds historySpan = {},
+                      size_t maxHistorySize = 0);
+    void RemoveTopic(const std::string& topicId);
+    void SendNotification(const std::string& topicId, const Box<Notification>& notification);
+
+    bool Enabled = true;
+
+  private:
+    bool IsPushed() const;
+    bool IsAsking() const;
+    void Follow(NotificationTopic& topic);
+    void FetchHistory(NotificationTopic& topic, std::chrono::milliseconds span, size_t size);
+    void QueuePoll(NotificationTopic& topic, DateTime from, bool includeOnline, size_t fetchSize);
+    void PollAtEndOfFrame();
+    Routine PollNextTick();
+    Routine KeepPolling();
+    void Poll();
+    void OnAnswered(const List<Box<TopicNotifications>>& told);
+    void Deliver(const TopicNotifications& told);
+    void OnPushed(const NetworkResponse& message);
+    void Resubscribe(UtcTime lastMessage);
+
+    ITaskletRunner& runner_;
+    const NotificationConfiguration configuration_;
+    NotificationService& service_;
+    const ServerTime& time_;
+    const Clock& deviceClock_;  // the connection counts by it
+    std::map<std::string, TopicPtr> topics_;
+    List<Box<TopicPoll>> queued_;
+    std::shared_ptr<PollNotificationsCommand> asked_;
+    TaskletPtr polling_;
+    TaskletPtr nextTick_;
+    Connection pushes_;
+    Connection returns_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+
+#include "net/backend/rpc/abstract_rpc_service.h"
+#include "social/notifications/notification_calls.h"
+
+namespace grindle {
+
+// Knows who follows which topic, and keeps what was told there.
+class NotificationService : public AbstractRpcService {
+  public:
+    std::string ServiceName() const override { return "notificationservice"; }
+};
+
+template <class Request, NotificationRpcType kRpcType>
+class NotificationAudit : public AbstractAuditCommand<Request> {
+  public:
+    int RpcTypeCode() const override { return static_cast<int>(kRpcType); }
+};
+
+class PollNotificationsCommand : public AbstractRpcCommand<PollReq, PollResp> {
+  public:
+    using Answered = std::function<void(const List<Box<TopicNotifications>>&)>;
+
+    PollNotificationsCommand(List<Box<TopicPoll>> polls, Answered answered)
+        : polls_(std::move(polls)), answered_(std::move(answered)) {}
+
+    int RpcTypeCode() const override { return static_cast<int>(NotificationRpcType::Poll); }
+    void HandleMocked() override { Answer({}); }
+
+  protected:
+    void PopulateRequest(PollReq& request) override { request.topics = polls_; }
+    void HandleResponse(PollResp* response) override {
+        answered_(response ? response->notifications : List<Box<TopicNotifications>>());
+    }
+
+  private:
+    const List<Box<TopicPoll>> polls_;
+    const Answered answered_;
+};
+
+class SendNotificationCommand
+    : public NotificationAudit<SendNotification, NotificationRpcType::SendNotification> {
+  public:
+    SendNotificationCommand(std::string topicId, Box<Notification> notification)
+        : topicId_(std::move(topicId)), notification_(std::move(notification)) {}
+
+  protected:
+    void PopulateRequest(SendNotification& request) override;
+
+  private:
+    const std::string topicId_;
+    const Box<Notification> notification_;
+};
+
+// Both need a player who is logged in.
+class SubscribeCommand : public NotificationAudit<Subscribe, NotificationRpcType::Subscribe> {
+  public:
+    explicit SubscribeCommand(std::string topicId) : topicId_(std::move(topicId)) {}
+
+  protected:
+    void PopulateRequest(Subscribe& request) override;
+
+  private:
+    const std::string topicId_;
+};
+
+class UnsubscribeCommand : public NotificationAudit<Unsubscribe, NotificationRpcType::Unsubscribe> {
+  public:
+    explicit UnsubscribeCommand(std::string topicId) : topicId_(std::move(topicId)) {}
+
+  protected:
+    void PopulateRequest(Unsubscribe& request) override;
+
+  private:
+    const std::string topicId_;
+};
+
+}  // namespace grindle

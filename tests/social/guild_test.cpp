@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "net/backend/support/recorded_network.h"
+#include "social/guilds/guild_commands.h"
+#include "support/captured_log.h"
+#include "support/hex.h"
+
+namespace grindle {
+namespace {
+
+AllianceMemberTO Player(const std::string& varnel) {
+    AllianceMemberTO member;
+    member.data.Make().varnel = varnel;
+    return member;
+}
+List<Box<AllianceMemberTO>> Players(std::initializer_list<const char*> varnels) {
+    List<Box<AllianceMemberTO>> members;
+    for (const char* varnel : varnels) members.emplace_back(Player(varnel));
+    return members;
+}
+std::string Names(const Guild& guild) {
+    std::string names;
+    for (const auto& member : guild.Members()) names += member->Varnel() + " ";
+    return names;
+}
+
+struct GuildTest : testing::Test, Live {
+    void OnChanged(Guild&) { ++changes; }
+    int changes = 0;
+    Guild guild;
+};
+
+TEST_F(GuildTest, KeepsItsMembersInTheOrderOfTheService) {
+    guild.LoadMembers(Players({"C", "X", "A"}), DateTime());
+    const GuildMember* a = guild.FindMemberByVarnel("A");
+    guild.MembersChanged.Add(Bind<&GuildTest::OnChanged>(this));
+    const DateTime now = DateTime(std::chrono::hours(24 * 365 * 50));
+    EXPECT_FALSE(guild.HasMembersBeenLoadedRecently(86400, now));
+    auto members = Players({"A", "B", "C", "A"});
+    members.emplace_back(AllianceMemberTO());  // nobody
+    const CapturedLog log;
+    guild.LoadMembers(members, now);
+    EXPECT_EQ(Names(guild), "A B C ");
+    EXPECT_EQ(guild.FindMemberByVarnel("A"), a);
+    EXPECT_EQ(changes, 1);
+    EXPECT_TRUE(guild.HasMembersBeenLoadedRecently(86400, now));
+    EXPECT_THROW(guild.AddMember(std::make_shared<GuildMember>(Player("A"))), Error);
+}
+
+TEST_F(GuildTest, MembersKeepWhatARecordLacks) {
+    GuildMember member(Player("A"));
+    EXPECT_EQ(Text(member.CustomData().ToBytes()), "08 0A 12 00");
+    member.PopulateFromTO({});
+    EXPECT_EQ(member.Varnel(), "A");
+}
+
+struct GuildCalls : testing::Test {
+    GuildCalls() { services.Register(service); }
+
+    template <class Answer>
+    void Reply(const Answer& answer, int error = 0) {
+        const auto batch = network.Last<BatchRequest>();
+        BatchResponse response;
+        response.id = batch->id;
+        Response& part = *response.responses.emplace_back(Response());
+        part.id = batch->requests.back()->id;
+        if (error != 0) part.error.Make().code = error;
+        part.body = answer.ToBytes();
+        network.Answer(response.ToBytes());
+    }
+
+    CapturedLog log;
+    RecordedNetwork network;
+    RecordedHandler handler;
+    GameAllianceService service;
+    RpcServices services{network, handler, {}};
+    GuildPtr guild = std::make_shared<Guild>(AllianceTO());
+    GuildMemberPtr player = std::make_shared<GuildMember>(Player("me"));
+    std::string told;
+};
+
+TEST_F(GuildCalls, OnlyWhoWasLetInIsAMember) {
+    const auto join = [&](JoinAllianceResult result) {
+        service.Execute(std::make_shared<JoinAllianceRequestCommand>(
+            guild, player, [&](JoinAllianceResult answer) {
+                told += std::to_string(static_cast<int>(answer)) + " ";
+            }));
+        JoinAllianceResponse answer;
+        answer.result = result;
+        Reply(answer);
+    };
+    join(JoinAllianceResult::WaitingApproval);
+    join(JoinAllianceResult::AllianceFull);
+    EXPECT_TRUE(guild->Members().empty());
+    join(JoinAllianceResult::Joined);
+    EXPECT_EQ(Names(*guild), "me ");
+    EXPECT_EQ(told, "2 3 1 ");
+}
+
+TEST_F(GuildCalls, ARefusalReachesWhoAsked) {
+    const auto create = std::make_shared<CreateAllianceCommand>(guild, player,
+                                                                [&] { told += "founded "; });
+    create->CustomErrorHandler = [&](int code, const std::string&) {
+        told += "refused:" + std::to_string(code) + " ";
+        return false;
+    };
+    service.Execute(create);
+    Reply(CreateAllianceResponse(), 409);
+    EXPECT_EQ(told, "refused:409 ");
+    EXPECT_TRUE(guild->Members().empty());
+    EXPECT_TRUE(create->Finished());
+}
+
+TEST_F(GuildCalls, WithoutAServiceGuildsAreMadeUp) {
+    services.Config.Mocked = true;
+    std::vector<GuildPtr> found;
+    service.Execute(std::make_shared<SearchAlliancesCommand>(
+        "", 4, 0, [&](std::vector<GuildPtr> guilds) { found = std::move(guilds); }));
+    ASSERT_EQ(found.size(), 4u);
+    service.Execute(std::make_shared<GetAllianceMembersCommand>(found[0], nullptr));
+    EXPECT_GE(found[0]->Members().size(), 2u);
+}
+
+}  // namespace
+}  // namespace grindle

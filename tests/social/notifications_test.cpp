@@ -1,0 +1,160 @@
+#include <gtest/gtest.h>
+
+#include "config/transfer/profile.h"
+#include "foundation/time/server_time.h"
+#include "net/backend/support/recorded_network.h"
+#include "social/notifications/notification_manager.h"
+#include "social/notifications/notification_service.h"
+#include "support/captured_log.h"
+#include "support/hex.h"
+#include "support/test_clock.h"
+
+namespace grindle {
+namespace {
+
+using std::chrono::milliseconds;
+
+ChatNotification Say(const std::string& id, int64_t time, const std::string& text = "hi") {
+    ChatNotification chat;
+    chat.id = id;
+    chat.timestampMsecs = time;
+    chat.message = text;
+    return chat;
+}
+TopicNotifications Tell(const std::string& topic, std::initializer_list<ChatNotification> chats) {
+    TopicNotifications told;
+    told.topicId = topic;
+    for (const ChatNotification& chat : chats) {
+        told.notifications.emplace_back(AnyBox(new ChatNotification(chat)));
+    }
+    return told;
+}
+
+struct Notifications : testing::Test {
+    Notifications() {
+        services.Register(service);
+        services.Authentication = {.Ticket = "T", .Varnel = "v1"};
+        manager.Start(network);
+    }
+    void Frame() {
+        tasklets.BeginFrame(0, 0);
+        tasklets.Step();
+        tasklets.StepEndOfFrame();
+    }
+    void Push(const TopicNotifications& told) {
+        NetworkResponse message;
+        message.payload = told.ToBytes();
+        network.OnPushMessageReceived.Dispatch(message);
+    }
+    // What was asked for in the last batch.
+    Box<PollReq> Polled() const {
+        const auto batch = network.Last<BatchRequest>();
+        return FromBytes<PollReq>(*batch->requests.back()->body);
+    }
+    void AnswerPoll(std::initializer_list<TopicNotifications> topics) {
+        const auto batch = network.Last<BatchRequest>();
+        PollResp answer;
+        for (const auto& topic : topics) answer.notifications.emplace_back(topic);
+        BatchResponse response;
+        response.id = batch->id;
+        Response& part = *response.responses.emplace_back(Response());
+        part.id = batch->requests.back()->id;
+        part.body = answer.ToBytes();
+        network.Answer(response.ToBytes());
+    }
+    std::shared_ptr<NotificationTopic> Follow(const std::string& id, size_t kept) {
+        auto topic = manager.AddTopic(id, milliseconds(10'000), kept);
+        topic->Register<ChatNotification>([this](const ChatNotification& chat, NotificationPeriod) {
+            if (chat.message == "throw") throw Error("A bad handler.");
+            heard += chat.id + " ";
+        });
+        return topic;
+    }
+
+    CapturedLog log;
+    TestClock clock;
+    ServerTime time{clock};
+    Tasklets tasklets;
+    RecordedNetwork network;
+    RecordedHandler handler;
+    NotificationService service;
+    RpcServices services{network, handler, {}};
+    NotificationManager manager{tasklets,
+                                {.Mode = NotificationConfiguration::NotificationMode::ServerPush},
+                                service, time, clock};
+    std::string heard;
+};
+
+TEST_F(Notifications, TravelAsTheServicesWriteThem) {
+    ChatNotification chat = Say("n1", 1000);
+    PlayerBasicInfoTO& player = chat.player.Make();
+    player.varnel = "v1";
+    player.name = "Fox";
+    player.avatarId = 3;
+    const std::string bytes =
+        "08 65 12 11 0A 0B 0A 02 76 31 12 03 46 6F 78 18 03 12 02 68 69 1A 02 6E 31 20 E8 07";
+    EXPECT_EQ(Text(chat.ToBytes()), bytes);
+    EXPECT_EQ(Text(Tell("chat_g1", {chat}).ToBytes()),
+              "0A 07 63 68 61 74 5F 67 31 10 00 22 1C " + bytes);
+    // A kind that is not known yet keeps who and when.
+    const auto unknown = FromBytes<TopicNotifications>(
+        Hex("0A 01 74 10 00 22 0C 08 63 12 02 08 01 1A 02 6E 39 20 05"));
+    EXPECT_EQ(unknown->notifications.front()->id, "n9");
+}
+
+TEST_F(Notifications, CountOnceAndComeInOrder) {
+    const auto topic = Follow("chat", 2);
+    Push(Tell("chat", {Say("c", 30), Say("a", 10), Say("b", 20)}));
+    Push(Tell("chat", {Say("b", 20), Say("x", 40, "throw"), Say("d", 50)}));
+    Push(Tell("nobody", {Say("n", 60)}));
+    EXPECT_EQ(heard, "a b c d ");
+    ASSERT_EQ(topic->Notifications().size(), 2u);
+    EXPECT_EQ(topic->Notifications()[0]->id, "x");
+    // What one sends is heard at once, and not again when it comes back.
+    topic->Send(Say("own", 70), true);
+    Push(Tell("chat", {Say("own", 70)}));
+    EXPECT_EQ(heard, "a b c d own ");
+    EXPECT_THROW(topic->Register<ChatNotification>({}), ArgumentError);
+}
+
+TEST_F(Notifications, OfTheTimeBeforeAreAskedForTogether) {
+    Follow("one", 5);
+    Follow("two", 50);
+    Frame();
+    const auto polled = Polled();
+    ASSERT_EQ(polled->topics.size(), 2u);
+    EXPECT_EQ(polled->topics[1]->fetchSize, 50u);
+    EXPECT_EQ(polled->topics[1]->untilMsecs - polled->topics[1]->fromMsecs, 10'000);
+    AnswerPoll({Tell("one", {Say("late", 1)})});
+    EXPECT_EQ(heard, "late ");
+}
+
+TEST_F(Notifications, AreCaughtUpWithAfterALoss) {
+    Follow("kept", 7);
+    manager.AddTopic("passing");
+    Frame();
+    AnswerPoll({});
+    const UtcTime lastMessage = clock.UtcNow();
+    clock.passed += std::chrono::seconds(90);
+    time.SetCurrentTime(5'000'000);  // the device's own clock is wrong
+    network.OnNetworkConnectedAfterRetry.Dispatch(lastMessage);
+    Frame();
+    const auto polled = Polled();
+    ASSERT_EQ(polled->topics.size(), 2u);
+    EXPECT_EQ(polled->topics[0]->fromMsecs, 5'000'000 - 90'000);
+    EXPECT_EQ(polled->topics[0]->fetchSize, 7u);
+    EXPECT_EQ(polled->topics[1]->fetchSize, 50u);
+}
+
+TEST_F(Notifications, GoOnAfterAPollThatFailed) {
+    Follow("one", 5);
+    Frame();
+    network.Answer({}, GatewayStatus::GW_UNDER_MAINTENANCE);
+    const size_t sent = network.sent.size();
+    Follow("two", 5);
+    Frame();
+    EXPECT_GT(network.sent.size(), sent);
+}
+
+}  // namespace
+}  // namespace grindle
