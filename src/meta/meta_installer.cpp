@@ -9,6 +9,7 @@
 #include "meta/profile/session_string_replacer.h"
 #include "meta/profile/user_profile.h"
 #include "meta/profile/user_profile_auto_save.h"
+#include "meta/services/uploads.h"
 
 namespace grindle {
 
@@ -20,6 +21,8 @@ void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
     session.BindSingle<Saves>([dataFolder](Container& scope) {
         return std::make_unique<Saves>(dataFolder, scope.Get<const ResourceStore>());
     });
+    BindCommand<UserProfileUploadSignal, UserProfileUploadCommand>(session);
+    BindCommand<MatchResultUploadSignal, MatchResultUploadCommand>(session);
     session.BindSingle<UserProfile>();
     session.BindSingle<BuyingHelper>();
     session.BindSingle<StandardSessionStringReplacer>();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "config/gameplay/enums.h"
+
 namespace grindle {
 
 // Switches for developers: they change how the game is controlled and shown without a new build.
@@ -11,6 +13,8 @@ struct GameFeatureConfig {
     bool Controls_ReleaseAutoRun = false;
     bool Controls_ShowTimings = false;
     bool Multiplayer_MovementPrediction = true;
+    // Unknown leaves the choice to the account.
+    MultiplayerMode Multiplayer_Override = MultiplayerMode::Unknown;
     bool GFX_VfxEnabled = true;
 };
 

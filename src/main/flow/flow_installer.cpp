@@ -4,6 +4,7 @@
 #include "main/flow/load_world_command.h"
 #include "main/flow/login_command.h"
 #include "main/flow/menu_commands.h"
+#include "main/flow/rejoin_level_command.h"
 #include "main/flow/scene_flow.h"
 #include "main/flow/start_up.h"
 #include "match/runtime/next_match_handler.h"
@@ -23,6 +24,7 @@ void InstallSessionFlow(Container& session) {
     BindCommand<LoginSignal, LoginCommand>(session);
     BindCommand<LoadMainMenuSignal, LoadMainMenuCommand>(session);
     BindCommand<LoadLevelSignal, LoadLevelCommand>(session);
+    BindCommand<RejoinLevelSignal, RejoinLevelCommand>(session);
     BindCommand<LoadReplaySignal, LoadReplayCommand>(session);
     BindCommand<NextMatchSignal, NextMatchCommand>(session);
     BindCommand<LoadInputSyncWorldSignal, LoadInputSyncWorldCommand>(session);

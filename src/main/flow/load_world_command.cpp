@@ -16,6 +16,8 @@
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/level_runner.h"
+#include "meta/match/player_active_match.h"
+#include "meta/profile/user_profile.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/matchmaking/match_player.h"
 #include "simulation/core/world_setup.h"
@@ -24,7 +26,7 @@ namespace grindle {
 
 void LoadInputSyncWorldCommand::Inject(Container& session) {
     session.Get(gameConfig_, engine_, errors_, analytics_, ui_, sounds_, flow_, player_,
-                matchmaking_, levels_, mainMenu_);
+                matchmaking_, levels_, mainMenu_, user_);
     dataFolder_ = &session.Get<const DataFolder>();
 }
 
@@ -42,8 +44,11 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     const bool isReplay = record && record->recording && !record->recording->empty();
     if (!isReplay) co_await ShakeHands(record);
     if (!record || !record->level()) {
+        if (data.IsRejoin) co_await SettleAndLeave();
         cover = nullptr;
-        TellThatMatchEnded(data.IsRejoin);
+        if (!data.IsRejoin) {
+            errors_->ThrowNonCritical(QZLang::Tran("match-ended"), ErrorCodes::CouldNotJoinMatch);
+        }
         co_return;
     }
 
@@ -106,8 +111,15 @@ void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) co
             .AddToAttribute("player_level", player_->CreateWorldPlayerTO(nullptr).playerLevel));
 }
 
-void LoadInputSyncWorldCommand::TellThatMatchEnded(bool) const {
-    errors_->ThrowNonCritical(QZLang::Tran("match-ended"), ErrorCodes::CouldNotJoinMatch);
+// The match that the player wanted to go back to is over. The menu tells him how it ended.
+Routine LoadInputSyncWorldCommand::SettleAndLeave() const {
+    PlayerActiveMatch& match = user_->Profile.ActiveMatch;
+    if (match.MatchJoinInfo()) {
+        analytics_->Dispatch(AnalyticEvent("pvp.rejoin_fail")
+                                 .AddToAttribute("battle_id", match.MatchJoinInfo()->roomId));
+    }
+    co_await match.OnRejoinFailedTask();
+    mainMenu_->Dispatch();
 }
 
 }  // namespace grindle

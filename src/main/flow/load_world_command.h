@@ -16,6 +16,7 @@ class IMultiplayerMatchmaking;
 class LevelLoader;
 class RootUI;
 class SceneFlow;
+class UserProfile;
 class WorldSetup;
 struct DataFolder;
 
@@ -39,7 +40,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     Routine Load(LoadInputSyncWorldData data);
     Routine ShakeHands(SetupPtr& setup) const;
     void Enter(const WorldSetup& setup, bool isRejoin) const;
-    void TellThatMatchEnded(bool isRejoin) const;
+    Routine SettleAndLeave() const;
 
     GameConfigHandle* gameConfig_ = nullptr;
     Engine* engine_ = nullptr;
@@ -52,6 +53,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
     LevelLoader* levels_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
+    UserProfile* user_ = nullptr;
     const DataFolder* dataFolder_ = nullptr;
 };
 

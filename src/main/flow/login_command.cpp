@@ -13,6 +13,7 @@
 #include "main/flow/scene_flow.h"
 #include "main/login/services_login.h"
 #include "main/services/bramble_comms.h"
+#include "meta/match/player_active_match.h"
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/user_profile.h"
 
@@ -105,6 +106,7 @@ void LoginCommand::GoOn() {
         loadLevel_->Dispatch(LoginMode::Offline, {.levelTemplate = lesson}, nullptr);
         return;
     }
+    if (user_->Profile.ActiveMatch.TryRejoin()) return;
     user_->MarkDirty();
     mainMenu_->Dispatch();
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/scopes/scopes.h"
 #include "config/gameplay/level_rules.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
@@ -13,6 +14,9 @@
 #include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "meta/match/player_active_match.h"
+#include "meta/profile/user_profile.h"
+#include "meta/services/uploads.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
@@ -24,7 +28,14 @@
 namespace grindle {
 namespace {
 constexpr const char* kChannel = WorldSetup::CH;
+
+// Finds out how the match has ended, which the menu tells.
+Routine SettleAndLeave(UserProfile* user, LoadMainMenuSignal* leave, QZUITransitionLockPtr) {
+    co_await user->Profile.ActiveMatch.OnRejoinFailedTask();
+    leave->Dispatch();
 }
+
+}  // namespace
 
 LevelRunner::LevelRunner() = default;
 
@@ -37,7 +48,8 @@ LevelRunner::~LevelRunner() {
 }
 
 void LevelRunner::Inject(Container& scope) {
-    scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_);
+    scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_, sessionTasklets_);
+    scope.Find(user_, upload_);
     nextMatch_ = scope.Find<NextMatchHandler>();
 }
 
@@ -121,6 +133,7 @@ void LevelRunner::OnFramesStarted(int msSinceServerStartedFirstFrame) {
     framesStarted_ = true;
     preStartTransition_ = nullptr;
     hooks_->ServerStartTimeOffset = FixedNumber::FromThreeDecimal(msSinceServerStartedFirstFrame);
+    if (user_) user_->Profile.TellMatchStarted(world_->Setup.SetupTO, writer_->JoinInfo());
 }
 
 void LevelRunner::OnFramesCaughtUpToLive() {
@@ -147,8 +160,9 @@ void LevelRunner::OnFramesStopped(int msToNextRound) {
     if (msToNextRound >= 0) hooks_->WorldEndWaitTimeMsFromServerMs = msToNextRound;
     MatchIsOver(Because::FramesStopped);
 }
-void LevelRunner::OnFramesResumeFailed(bool) {
+void LevelRunner::OnFramesResumeFailed(bool canGotoNextRound) {
     writer_->Stop();
+    if (canGotoNextRound && nextMatch_) return nextMatch_->GotoNextLevelNow();
     MatchIsOver(Because::NoWayBack);
 }
 
@@ -159,20 +173,24 @@ void LevelRunner::MatchIsOver(Because reason) {
     appPausedTransition_ = nullptr;
     if (world_->HasEnded()) world_->IO->SetFramesPaused(false);
     if (reason == Because::WorldEnded) {
-        SaveReplay();
+        const std::vector<uint8_t> result = world_->EndResult()->ToBytes();
+        KeepReplay(result);
         // The next match may begin as soon as the first players have seen the result.
         constexpr FixedNumber kHeadStart = FixedNumber::FromInt(5);
         const FixedNumber wait =
             hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime() - kHeadStart;
         const int ms = std::max(0, (wait * 1000).IntValue());
         if (nextMatch_) nextMatch_->TrySetMsToStartNextMatch(ms);
-        writer_->StopFrames(world_->EndResult()->ToBytes(), ms);
+        writer_->StopFrames(result, ms);
     } else if (world_->HasEnded()) {
         Logger::InfoCh(kChannel, "No more frames @ world.Frame:", world_->Frame());
     } else if (reason == Because::FramesStopped) {
         Logger::WarnCh(kChannel, "Received OnFramesStopped() @ world.Frame:", world_->Frame(),
                        "but world has not ended yet. Out of sync?");
         world_->End();
+    } else if (user_ && user_->Profile.ActiveMatch.MatchJoinInfo()) {
+        sessionTasklets_->StartTasklet(
+            SettleAndLeave(user_, mainMenu_, ui_->Transitions().Show()));
     } else {
         ui_->Transitions().ReleaseAllLocks();  // those of others, too, or nobody sees the dialog
         ui_->ShowDialog(QZLang::Tran("match-lost"), QZLang::Tran("match-goes-on"),
@@ -181,11 +199,15 @@ void LevelRunner::MatchIsOver(Because reason) {
 }
 
 // The setup with everything that was played.
-void LevelRunner::SaveReplay() const {
+void LevelRunner::KeepReplay(const std::vector<uint8_t>& result) const {
     const auto* recorder = world_->FindComponent<WorldIORecorder>();
-    if (!recorder || ReplayFile.empty() || world_->Setup.HasRecording()) return;
+    if (!recorder || world_->Setup.HasRecording()) return;
     WorldSetupTO replay = world_->Setup.SetupTO;
     replay.recording = recorder->Recording().GetBytes(0);
+    if (upload_ && writer_->Connected() && !writer_->OfflineMode()) {
+        upload_->Dispatch({user_->Profile.Varnel(), writer_->UniqueRoomId(), replay, result});
+    }
+    if (ReplayFile.empty()) return;
     try {
         WriteFileSafely(ReplayFile, replay.ToBytes());
     } catch (const FileError& error) {

@@ -16,7 +16,10 @@ class GameWorld;
 class IMultiplayerMatchmaking;
 class LoadMainMenuSignal;
 class NextMatchHandler;
+class MatchResultUploadSignal;
 class RootUI;
+class SessionTaskletRunner;
+class UserProfile;
 class WorldIOPlayback;
 class WorldScenoHooks;
 class WorldSetup;
@@ -60,7 +63,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     void OnWorldEnded();
     enum class Because { WorldEnded, FramesStopped, NoWayBack };
     void MatchIsOver(Because reason);
-    void SaveReplay() const;
+    void KeepReplay(const std::vector<uint8_t>& result) const;
 
     GameWorld* world_ = nullptr;
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
@@ -69,8 +72,12 @@ class LevelRunner : public IInputSyncReaderDelegate {
     WorldScenoHooks* hooks_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
     ITaskletRunner* tasklets_ = nullptr;
+    SessionTaskletRunner* sessionTasklets_ = nullptr;
     IInputSyncWriter* writer_ = nullptr;  // none for a recording
-    Weak<NextMatchHandler> nextMatch_;    // none where nobody is signed in
+    // None where nobody is signed in.
+    Weak<NextMatchHandler> nextMatch_;
+    UserProfile* user_ = nullptr;
+    MatchResultUploadSignal* upload_ = nullptr;
     QZUITransitionLockPtr preStartTransition_;
     QZUITransitionLockPtr appPausedTransition_;
     std::unique_ptr<WorldSetup> mirrorSetup_;

@@ -5,6 +5,8 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "meta/match/match_rewarder.h"
 #include "meta/profile/user_profile.h"
+#include "net/match/contract/input_sync_writer.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 
@@ -14,7 +16,7 @@ WorldScenoUserRewarder::WorldScenoUserRewarder() = default;
 WorldScenoUserRewarder::~WorldScenoUserRewarder() = default;
 
 void WorldScenoUserRewarder::Inject(Container& scope) {
-    scope.Get(world_, hooks_);
+    scope.Get(world_, hooks_, multiplayer_);
     scope.Find(user_);
 }
 
@@ -25,9 +27,10 @@ void WorldScenoUserRewarder::OnInjected() {
 }
 
 void WorldScenoUserRewarder::OnWorldEnded() {
-    const MatchReport report = reporter_->Finish();
-    hooks_->UserRewards = MatchRewarder(user_->Profile, report).Pay().Rewards;
-    user_->Save();  // before anything of it is seen
+    MatchReport report = reporter_->Finish();
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    report.PlayedAlone = !writer || writer->OfflineMode();
+    hooks_->UserRewards = MatchRewarder(user_->Profile, std::move(report)).Pay().Rewards;
 }
 
 }  // namespace grindle

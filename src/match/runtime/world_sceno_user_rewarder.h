@@ -8,6 +8,7 @@ namespace grindle {
 
 class Container;
 class GameWorld;
+class IMultiplayerMatchmaking;
 class MatchReporter;
 class UserProfile;
 class WorldScenoHooks;
@@ -27,6 +28,7 @@ class WorldScenoUserRewarder : public Live {
     GameWorld* world_ = nullptr;
     UserProfile* user_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
+    IMultiplayerMatchmaking* multiplayer_ = nullptr;
     std::unique_ptr<MatchReporter> reporter_;
 };
 

@@ -49,6 +49,7 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::RewardSeason(
             RewardsSystem::ClaimRewards(reward.Get(), nullptr, *rewards);
         }
     }
+    rewards->Finish(season.id);
     return rewards;
 }
 

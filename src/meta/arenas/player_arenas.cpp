@@ -27,10 +27,9 @@ void PlayerArenas::Inject(Container&) {
         Connection(Profile().Monies.Changed, Bind<&PlayerArenas::OnCurrencyChanged>(this));
 }
 
-void PlayerArenas::OnAllComponentsPopulated() {
+void PlayerArenas::CorrectTimes(int64_t now) {
     for (const auto& progress : std::as_const(*this).Data().progresses) {
-        progress->chestStartOpenTimeMsecs =
-            std::min(progress->chestStartOpenTimeMsecs, Profile().NowMs());
+        progress->chestStartOpenTimeMsecs = std::min(progress->chestStartOpenTimeMsecs, now);
     }
 }
 
@@ -80,7 +79,7 @@ std::shared_ptr<RewardingGroup> PlayerArenas::UnlockArena(const ArenaTemplate& a
     for (const auto& reward : arena.unlockRewards) {
         RewardsSystem::ClaimRewards(reward.Get(), nullptr, *rewards);
     }
-    Profile().MarkDirty();
+    rewards->Finish(arena.id);
     return rewards;
 }
 
@@ -208,7 +207,10 @@ bool PlayerArenas::CanOpenArenaChestNow(const ArenaTemplate& arena) {
 std::shared_ptr<RewardingGroup> PlayerArenas::OpenArenaChest(const ArenaTemplate& arena) {
     if (!CanOpenArenaChestNow(arena)) return nullptr;
     auto rewards = std::make_shared<RewardingGroup>(Profile());
-    EndArenaChestOpen(*FindProgress(arena), *rewards);
+    PlayerArenaProgressTO& progress = *FindProgress(arena);
+    const std::string chest = progress.chestTemplate_id;
+    EndArenaChestOpen(progress, *rewards);
+    rewards->Finish(chest);
     return rewards;
 }
 

@@ -51,8 +51,7 @@ class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> 
     void DebugSkipAllChestTimes(float timeRemainingSecs);
 
     void Inject(Container& scope) override;
-    // Times that were stored while the clock was ahead are not waited for.
-    void OnAllComponentsPopulated() override;
+    void CorrectTimes(int64_t now) override;
     void MatchFinished(const MatchReport& match, RewardingGroup& rewards) override;
 
   private:

@@ -20,19 +20,22 @@ void BuyingHelper::Buy(Purchase purchase, Bought answer) {
         return answer(nullptr);
     }
     if (!purchase.CanBeHad()) return answer(nullptr);
-    const Money price = purchase.Price;
-    CanAffordOrShowDialog(price, [self = Weak(this), purchase = std::move(purchase),
-                                  answer = std::move(answer)](PurchaseResult result) {
+    const auto wanted = std::make_shared<const Purchase>(std::move(purchase));
+    const auto pay = [self = Weak(this), wanted,
+                      answer = std::move(answer)](PurchaseResult result) {
         std::shared_ptr<RewardingGroup> rewards;
         if (self && result == PurchaseResult::Success) {
-            rewards = TryPurchase(self->user_->Profile, purchase);
+            rewards = TryPurchase(self->user_->Profile, *wanted);
             if (rewards) self->user_->Save();
         }
         answer(std::move(rewards));
+    };
+    CanAffordOrShowDialog(wanted->Price, pay, [self = Weak(this), wanted] {
+        return self && wanted->CanBeHad() && !FindFullCurrency(self->user_->Profile, wanted->Gives);
     });
 }
 
-void BuyingHelper::CanAffordOrShowDialog(const Money& price, Answer answer) {
+void BuyingHelper::CanAffordOrShowDialog(const Money& price, Answer answer, IsOffered isOffered) {
     const PlayerMonies& monies = user_->Profile.Monies;
     if (monies.CanAfford(&price)) return answer(PurchaseResult::Success);
     const CurrencyTemplate& currency = *price.currency();
@@ -50,14 +53,16 @@ void BuyingHelper::CanAffordOrShowDialog(const Money& price, Answer answer) {
         TellCapReached(currency);
         answer(PurchaseResult::Cancelled);
     } else {
-        OfferConversion(currency, missing, std::move(answer));
+        OfferConversion(currency, missing, std::move(answer), std::move(isOffered));
     }
 }
 
-void BuyingHelper::OfferConversion(const CurrencyTemplate& currency, int missing, Answer answer) {
+void BuyingHelper::OfferConversion(const CurrencyTemplate& currency, int missing, Answer answer,
+                                   IsOffered isOffered) {
     const int price = user_->Profile.Monies.GetPremiumConversion(currency, missing);
-    const auto buy = [self = Weak(this), &currency, missing, price, answer](bool accepted) {
-        if (!self || !accepted) return answer(PurchaseResult::Cancelled);
+    const auto buy = [self = Weak(this), &currency, missing, price, answer,
+                      isOffered = std::move(isOffered)](bool accepted) {
+        if (!self || !accepted || (isOffered && !isOffered())) return answer(PurchaseResult::Cancelled);
         PlayerMonies& monies = self->user_->Profile.Monies;
         const int lacking = price - monies.Get(monies.PremiumCurrency());
         if (lacking > 0 || !monies.CanBuyCurrency(currency, missing)) {

@@ -25,12 +25,14 @@ class BuyingHelper : public Live {
     void Buy(Purchase purchase, Bought answer);
 
     // Whether the player can pay, if need be after he has bought the missing amount. It takes
-    // nothing else.
+    // nothing else. Nothing is bought for what he cannot have any more, if that can be asked.
     using Answer = std::function<void(PurchaseResult)>;
-    void CanAffordOrShowDialog(const Money& price, Answer answer);
+    using IsOffered = std::function<bool()>;
+    void CanAffordOrShowDialog(const Money& price, Answer answer, IsOffered isOffered = {});
 
   private:
-    void OfferConversion(const CurrencyTemplate& currency, int missing, Answer answer);
+    void OfferConversion(const CurrencyTemplate& currency, int missing, Answer answer,
+                         IsOffered isOffered);
     void TellNotEnoughPremium(int amount);
     void TellCapReached(const CurrencyTemplate& currency);
 

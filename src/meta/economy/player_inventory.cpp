@@ -47,8 +47,7 @@ std::shared_ptr<RewardingGroup> PlayerInventory::OpenUserGachaBox(const GachaBox
     stored.erase(stored.begin() + index);
     auto rewards = std::make_shared<RewardingGroup>(Profile());
     GachaBoxesSystem::ClaimGachBox(box, nullptr, *rewards);
-    Profile().MarkDirty();
-    rewards->SendAnalytic(Profile().AnalyticalEvent, box.id);
+    rewards->Finish(box.id);
     return rewards;
 }
 

@@ -59,6 +59,9 @@ void PlayerMonies::Set(const CurrencyTemplate* currency, int64_t amount) {
     const int before = Get(currency);
     if (balance == before) return;
     Store(currency->id, balance);
+    if (currency == TrophiesCurrency()) {
+        Profile().Stats.SetIfMore(PlayerStatKey::HighestTrophies, FixedNumber::FromInt(balance));
+    }
     Profile().MarkDirty();
     Changed.Dispatch(*currency, balance, before);
 }
@@ -141,9 +144,7 @@ const CurrencyTemplate* PlayerMonies::PremiumCurrency() const {
 }
 
 void PlayerMonies::SetTrophies(int64_t trophies) {
-    if (!TrophiesCurrency()) return;
     Set(TrophiesCurrency(), trophies);
-    Profile().Stats.SetIfMore(PlayerStatKey::HighestTrophies, FixedNumber::FromInt(Trophies()));
 }
 
 int PlayerMonies::RewardTrophies(const WorldResult& result, RewardingGroup& group,

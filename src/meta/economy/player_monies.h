@@ -49,7 +49,6 @@ class PlayerMonies : public IPlayerComponent {
     const CurrencyTemplate* TrophiesCurrency() const;
     const CurrencyTemplate* PremiumCurrency() const;
     int Trophies() const { return Get(TrophiesCurrency()); }
-    // Also remembers the highest.
     void SetTrophies(int64_t trophies);
     // Pays what the result of a match is worth. Returns the change before the least award and the
     // modifiers.

@@ -131,10 +131,8 @@ void PlayerShopCardRotations::DebugEndRotation() {
     EnsureTimeValid();
 }
 
-void PlayerShopCardRotations::OnAllComponentsPopulated() {
-    if (std::as_const(*this).Data().rotatedTime > Profile().NowMs()) {
-        Data().rotatedTime = Profile().NowMs();
-    }
+void PlayerShopCardRotations::CorrectTimes(int64_t now) {
+    if (std::as_const(*this).Data().rotatedTime > now) Data().rotatedTime = now;
 }
 
 }  // namespace grindle

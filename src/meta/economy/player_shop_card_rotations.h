@@ -29,8 +29,7 @@ class PlayerShopCardRotations
 
     void DebugEndRotation();
 
-    // A time that was stored while the clock was ahead is not waited for.
-    void OnAllComponentsPopulated() override;
+    void CorrectTimes(int64_t now) override;
 
   private:
     void EnsureTimeValid();

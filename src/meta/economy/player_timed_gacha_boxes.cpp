@@ -101,6 +101,7 @@ PlayerTimedGachaBoxes::InteractionResult PlayerTimedGachaBoxes::InteractWithInde
         result.OpenedBox = box->gachaBox();
         result.OpenedRewards = std::make_shared<RewardingGroup>(Profile());
         EndBoxOpening(index, *result.OpenedRewards);
+        result.OpenedRewards->Finish(result.OpenedBox->id);
     }
     return result;
 }
@@ -120,9 +121,9 @@ void PlayerTimedGachaBoxes::DebugFinishOpening() {
     Profile().MarkDirty();
 }
 
-void PlayerTimedGachaBoxes::OnAllComponentsPopulated() {
+void PlayerTimedGachaBoxes::CorrectTimes(int64_t now) {
     for (const auto& box : std::as_const(*this).Data().boxes) {
-        if (box) box->startedTimeMsecs = std::min(box->startedTimeMsecs, Profile().NowMs());
+        if (box) box->startedTimeMsecs = std::min(box->startedTimeMsecs, now);
     }
 }
 

@@ -42,8 +42,7 @@ class PlayerTimedGachaBoxes : public AbstractPlayerTOComponent<&PlayerProfileTO:
     // Ends all waits.
     void DebugFinishOpening();
 
-    // Times that were stored while the clock was ahead are not waited for.
-    void OnAllComponentsPopulated() override;
+    void CorrectTimes(int64_t now) override;
 
   private:
     std::optional<int> FindOpening() const;

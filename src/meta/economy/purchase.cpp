@@ -36,6 +36,7 @@ std::shared_ptr<RewardingGroup> TryPurchase(PlayerProfile& profile, const Purcha
     purchase.Give(*rewards);
     profile.MarkDirty();
     if (!purchase.Report.EventName.empty()) profile.AnalyticalEvent.Dispatch(purchase.Report);
+    rewards->SendAnalytic(profile.AnalyticalEvent, "purchase");
     return rewards;
 }
 

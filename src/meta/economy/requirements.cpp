@@ -116,7 +116,10 @@ bool Requirements::IsRequirementsMet(PlayerProfile& profile,
 
 std::string Requirements::GetRequirement(PlayerProfile& profile,
                                          const RequirementTemplate* requirement) {
-    return CheckAll(profile, requirement).text;
+    const RequirementAnswer answer = CheckAll(profile, requirement);
+    // Without a word it would look as if he might.
+    if (answer.met || !answer.text.empty()) return answer.text;
+    return QZLang::Tran("requirement-other", "Not available yet");
 }
 
 }  // namespace grindle

@@ -111,4 +111,9 @@ void RewardingGroup::SendAnalytic(AnalyticEventSignal& analyticsEvents, std::str
     for (const auto& step : GetFinalizedSteps()) step->SendAnalytic(*this, source, analyticsEvents);
 }
 
+void RewardingGroup::Finish(std::string_view source) {
+    SendAnalytic(Profile.AnalyticalEvent, source);
+    Profile.SaveNow();
+}
+
 }  // namespace grindle

@@ -66,6 +66,8 @@ class RewardingGroup {
 
     // Once, however often it is called.
     void SendAnalytic(AnalyticEventSignal& analyticsEvents, std::string_view source);
+    // All has been given: reports it and saves the profile, so that it may be seen.
+    void Finish(std::string_view source);
 
     // Boxes that are being opened into it, one inside the other.
     int OpenBoxes = 0;

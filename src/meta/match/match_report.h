@@ -35,7 +35,8 @@ struct MatchReport {
     std::vector<HeroXp> XpByHero;           // in the order in which they were played
     std::vector<PlayerStatKey> BestPlaces;  // what counts the rows of the ranking that he leads
 
-    int GuildMembers = 0;  // in the match, with him
+    bool PlayedAlone = false;  // on this device, which no service has seen
+    int GuildMembers = 0;      // in the match, with him
     int PlayersPerTeam = 0;
 };
 

@@ -16,6 +16,7 @@
 #include "meta/economy/player_timed_gacha_boxes.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/economy/rewards_system.h"
+#include "meta/match/player_active_match.h"
 #include "meta/meta_errors.h"
 #include "meta/profile/player_dailies.h"
 #include "meta/profile/player_heroes.h"
@@ -44,15 +45,16 @@ const Money* FindMoney(const RewardTemplate* reward, std::optional<uint32_t> cur
 
 }  // namespace
 
-MatchRewarder::MatchRewarder(PlayerProfile& profile, const MatchReport& match)
+MatchRewarder::MatchRewarder(PlayerProfile& profile, MatchReport match)
     : profile_(profile),
-      match_(match),
-      result_(match.Setup, match.Result, profile.Varnel()),
-      won_(match.Team >= 1 && match.Team == result_.WonTeam) {
-    modifiers_.Add(match.PassiveModifiers);
+      match_(std::move(match)),
+      result_(match_.Setup, match_.Result, profile.Varnel()),
+      won_(match_.Team >= 1 && match_.Team == result_.WonTeam) {
+    modifiers_.Add(match_.PassiveModifiers);
 }
 
 MatchEarnings MatchRewarder::Pay() {
+    profile_.ActiveMatch.ForgetMatch();  // it has ended, whatever it was worth
     if (!IsPaid()) return {};
     earned_.Rewards = std::make_shared<RewardingGroup>(profile_);
     RewardingGroup& rewards = *earned_.Rewards;
@@ -73,8 +75,7 @@ MatchEarnings MatchRewarder::Pay() {
         Logger::Info("Level (" + result_.Level->id +
                      ") has no top player scoring, will not be rewarding anything to user.");
     }
-    profile_.MarkDirty();
-    rewards.SendAnalytic(profile_.AnalyticalEvent, result_.Level->id);
+    rewards.Finish(result_.Level->id);
     return earned_;
 }
 
@@ -145,6 +146,8 @@ void MatchRewarder::PayWinOrLoss() {
     }
     earned_.Currency = counted.amount;
     if (counted.amount > 0) PayGuildBonus(counted);
+    match_.Stats.Add(PlayerStatKey::LevelRewardCurrencyEarned,
+                     FixedNumber::FromInt(earned_.Currency));
 }
 
 void MatchRewarder::PayGuildBonus(const Money& money) {
@@ -161,6 +164,7 @@ void MatchRewarder::PayGuildBonus(const Money& money) {
 
 void MatchRewarder::PayTrophies() {
     earned_.Trophies = profile_.Monies.RewardTrophies(result_, *earned_.Rewards, &modifiers_);
+    match_.Stats.Add(PlayerStatKey::LevelTrophiesEarned, FixedNumber::FromInt(earned_.Trophies));
 }
 
 // One that takes time to open waits in a slot, if there is a free one.

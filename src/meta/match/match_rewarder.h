@@ -25,7 +25,7 @@ struct MatchEarnings {
 // Pays the player for a match, once, in a fixed order. What fails is logged, and the rest is paid.
 class MatchRewarder {
   public:
-    MatchRewarder(PlayerProfile& profile, const MatchReport& match);
+    MatchRewarder(PlayerProfile& profile, MatchReport match);
     MatchEarnings Pay();
 
   private:
@@ -42,7 +42,7 @@ class MatchRewarder {
     void TellComponents();
 
     PlayerProfile& profile_;
-    const MatchReport& match_;
+    MatchReport match_;  // with what the match has brought
     const WorldResult result_;
     const bool won_;
     ValueModifiers modifiers_;

@@ -24,10 +24,12 @@ class IPlayerComponent : public Live {
     virtual void PopulateToTO(PlayerProfileTO&) const {}
     // All parts have their data now, and may look at each other.
     virtual void OnAllComponentsPopulated() {}
+    // No stored time may lie ahead of the clock: whatever waits for it would wait until that date.
+    virtual void CorrectTimes(int64_t /*now*/) {}
 
-    // A match against others has begun; it can be come back to.
-    virtual void MatchStarted(const MatchJoinInfoTO&) {}
-    // A match has ended and pays. What is given besides goes into the rewards.
+    // A match has begun. Into one against others there is a way back.
+    virtual void MatchStarted(const WorldSetupTO&, const MatchJoinInfoTO* /*wayBack*/) {}
+    // A match has ended and counts. What is given besides goes into the rewards.
     virtual void MatchFinished(const MatchReport&, RewardingGroup&) {}
     // A match was left for good, or could not be come back to.
     virtual void MatchForfeited(const WorldSetupTO&) {}

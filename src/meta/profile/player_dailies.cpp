@@ -29,10 +29,8 @@ void PlayerDailies::DebugResetTimers() {
     Profile().MarkDirty();
 }
 
-void PlayerDailies::OnAllComponentsPopulated() {
-    if (std::as_const(*this).Data().lastFirstWinBonusTime > Profile().NowMs()) {
-        Data().lastFirstWinBonusTime = Profile().NowMs();
-    }
+void PlayerDailies::CorrectTimes(int64_t now) {
+    if (std::as_const(*this).Data().lastFirstWinBonusTime > now) Data().lastFirstWinBonusTime = now;
 }
 
 }  // namespace grindle

@@ -15,8 +15,7 @@ class PlayerDailies : public AbstractPlayerTOComponent<&PlayerProfileTO::dailies
     std::shared_ptr<RewardingGroup> TryClaimMatchWinDaily(const ValueModifiers& modifiers);
     void DebugResetTimers();
 
-    // A time that was stored while the clock was ahead is not waited for.
-    void OnAllComponentsPopulated() override;
+    void CorrectTimes(int64_t now) override;
 };
 
 }  // namespace grindle

@@ -1,6 +1,7 @@
 #include "meta/profile/player_profile.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/config/game_config_handle.h"
 #include "config/transfer/match.h"
@@ -17,6 +18,7 @@
 #include "meta/economy/player_monies.h"
 #include "meta/economy/player_shop_card_rotations.h"
 #include "meta/economy/player_timed_gacha_boxes.h"
+#include "meta/match/player_active_match.h"
 #include "meta/profile/player_dailies.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_level.h"
@@ -53,6 +55,7 @@ PlayerProfile::PlayerProfile()
       TimedGachas(AddComponent<PlayerTimedGachaBoxes>()),
       CharacterCards(AddComponent<PlayerCharacterCards>()),
       Tutorial(AddComponent<PlayerTutorial>()),
+      ActiveMatch(AddComponent<PlayerActiveMatch>()),
       ShopCardRotations(AddComponent<PlayerShopCardRotations>()) {}
 PlayerProfile::~PlayerProfile() = default;
 
@@ -72,12 +75,29 @@ void PlayerProfile::PopulateFromTO(PlayerProfileTO profileTO) {
     record_ = std::move(profileTO);
     for (const auto& component : components_) component->PopulateFromTO(record_);
     loaded_ = true;
+    lastNowMs_ = NowMs();
+    for (const auto& component : components_) component->CorrectTimes(lastNowMs_);
     for (const auto& component : components_) component->OnAllComponentsPopulated();
 }
 
 PlayerProfileTO PlayerProfile::PopulateToTO() {
     for (const auto& component : components_) component->PopulateToTO(record_);
     return record_;
+}
+
+void PlayerProfile::SaveNow() {
+    MarkDirty();
+    SaveWanted.Dispatch();
+}
+
+void PlayerProfile::FollowClock() {
+    const int64_t before = std::exchange(lastNowMs_, NowMs());
+    if (lastNowMs_ >= before) return;
+    for (const auto& component : components_) component->CorrectTimes(lastNowMs_);
+}
+
+void PlayerProfile::TellMatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
+    for (const auto& component : components_) component->MatchStarted(setup, wayBack);
 }
 
 void PlayerProfile::SetName(const std::string& name) {

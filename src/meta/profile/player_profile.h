@@ -12,6 +12,7 @@ namespace grindle {
 
 class Chance;
 class GameConfigHandle;
+class PlayerActiveMatch;
 class PlayerArenaSeasons;
 class PlayerArenas;
 class PlayerBoosters;
@@ -29,7 +30,9 @@ class PlayerTimedGachaBoxes;
 class PlayerTutorial;
 class ServerTime;
 struct DeviceFacts;
+struct MatchJoinInfoTO;
 struct WorldPlayerTO;
+struct WorldSetupTO;
 
 // All that the player has, and the rules for it. It is one record, which is saved as it is; each of
 // its parts looks after a section. Rules change the profile, report what they did as an event and
@@ -67,11 +70,16 @@ class PlayerProfile : public Live {
     // Something was changed that has not been saved yet.
     bool Dirty = false;
     void MarkDirty() { Dirty = true; }
+    // What was given by chance has to be on the disk before anybody sees it.
+    void SaveNow();
+    Signal<> SaveWanted;
 
     // Where the rules live.
     const GameConfig& Config() const;
     const GameConfigCache& ConfigCache() const;
     int64_t NowMs() const;  // as the game service sees it
+    // In each frame: a service may have turned the clock back.
+    void FollowClock();
     Chance& Random() const { return *chance_; }
 
     // A part that nobody needs by name.
@@ -83,12 +91,14 @@ class PlayerProfile : public Live {
         return added;
     }
     const std::vector<std::unique_ptr<IPlayerComponent>>& Components() const { return components_; }
+    void TellMatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack);
 
   private:
     void Attach(std::unique_ptr<IPlayerComponent> component);
 
     PlayerProfileTO record_;
     bool loaded_ = false;
+    int64_t lastNowMs_ = 0;
     Container* scope_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     const ServerTime* time_ = nullptr;
@@ -112,6 +122,7 @@ class PlayerProfile : public Live {
     PlayerTimedGachaBoxes& TimedGachas;
     PlayerCharacterCards& CharacterCards;
     PlayerTutorial& Tutorial;
+    PlayerActiveMatch& ActiveMatch;
     PlayerShopCardRotations& ShopCardRotations;
 };
 

@@ -1,6 +1,7 @@
 #include "meta/profile/user_profile.h"
 
 #include "app/config/game_config_handle.h"
+#include "app/features/game_features.h"
 #include "app/language/lang_config_handle.h"
 #include "app/settings/device_settings.h"
 #include "config/rules/avatars.h"
@@ -16,13 +17,16 @@
 #include "foundation/text/qz_lang.h"
 #include "foundation/utils/lists.h"
 #include "meta/meta_ui.h"
+#include "meta/services/uploads.h"
 #include "net/backend/rpc/rpc_services.h"
 #include "simulation/core/name_gen.h"
 
 namespace grindle {
 
 void UserProfile::Inject(Container& scope) {
-    scope.Get(saves_, gameConfig_, texts_, device_, facts_, analyticEvents_, ui_);
+    scope.Get(saves_, gameConfig_, texts_, device_, facts_, analyticEvents_, ui_, upload_);
+    features_ = &scope.Get<GameFeatures>();
+    Profile.SaveWanted.Add(Bind<&UserProfile::OnSaveWanted>(this));
     Profile.AnalyticalEvent.Add(Bind<&UserProfile::OnAnalyticalEvent>(this));
     Profile.Inject(scope);
 }
@@ -40,15 +44,16 @@ void UserProfile::EnsureLoaded(const AuthTicket& signedIn) {
     if (IsLoaded()) return;
     Box<PlayerProfileTO> saved = saves_->Load(SaveName());
     PlayerProfileTO record = saved ? std::move(*saved) : GetNewProfileTOAccount();
-    EnsureMultiplayerAbTesting(record.basicInfo.Make());
-    TakeUpSecrets(record);
-    Profile.PopulateFromTO(std::move(record));
-    if (!signedIn.Ruvel.empty()) Profile.BasicData().ruvel = signedIn.Ruvel;
-    if (!signedIn.Varnel.empty()) Profile.BasicData().varnel = signedIn.Varnel;
+    PlayerBasicInfoTO& account = record.basicInfo.Make();
+    if (!signedIn.Varnel.empty()) account.varnel = signedIn.Varnel;
     // Neither a login nor a packaged save need have one.
-    if (Profile.Varnel().empty()) Profile.BasicData().varnel = NewGuid();
+    if (account.varnel.empty()) account.varnel = NewGuid();
+    EnsureMultiplayerAbTesting(account);
+    TakeUpSecrets(record);
+    if (!signedIn.Ruvel.empty()) account.ruvel = signedIn.Ruvel;
+    Profile.PopulateFromTO(std::move(record));
     MarkDirty();
-    if (!saved) Save();
+    if (!saved) SaveAnyway();
 }
 
 PlayerProfileTO UserProfile::GetNewProfileTOAccount() const {
@@ -109,10 +114,13 @@ void UserProfile::KeepSecrets(const ProfileSecrets& secrets) const {
 }
 
 bool UserProfile::Save() {
-    if (!IsLoaded() || !device_->AutoSaveEnabled.Get()) return false;
+    return IsLoaded() && device_->AutoSaveEnabled.Get() && SaveAnyway();
+}
+
+bool UserProfile::SaveAnyway() {
     PlayerProfileTO record = Profile.PopulateToTO();
     if (!Write(record)) return false;
-    Saved.Dispatch(record);
+    upload_->Dispatch(Profile.Varnel(), record);
     return true;
 }
 
@@ -144,6 +152,9 @@ void UserProfile::TellThatSavingFails() {
 grindle::MultiplayerMode UserProfile::MultiplayerMode() {
     using enum grindle::MultiplayerMode;
     const auto& config = gameConfig_->Data().multiplayerConfig;
+    if (features_->Instance.Multiplayer_Override != Unknown) {
+        return features_->Instance.Multiplayer_Override;
+    }
     const auto own = Profile.BasicData().multiplayerMode;
     if (own != Unknown) return own;
     return config && config->multiplayerMode != Unknown ? config->multiplayerMode : VexaSyncUdp;

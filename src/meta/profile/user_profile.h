@@ -10,8 +10,10 @@ namespace grindle {
 class DeviceSettings;
 class LangConfigHandle;
 class MetaUi;
+class UserProfileUploadSignal;
 struct AuthTicket;
 struct DeviceFacts;
+struct GameFeatures;
 struct ProfileSecrets;
 
 class Saves : public ProtoSaveLoad<PlayerProfileTO> {
@@ -37,9 +39,6 @@ class UserProfile : public Live {
 
     // Whether it is on the disk now. What is not stays to be saved, and the player is told once.
     bool Save();
-    // What was saved, without its secrets.
-    Signal<const PlayerProfileTO&> Saved;
-
     std::string SaveName() const;
     // Which of the services that run matches is this player's.
     grindle::MultiplayerMode MultiplayerMode();
@@ -52,9 +51,11 @@ class UserProfile : public Live {
     void EnsureMultiplayerAbTesting(PlayerBasicInfoTO& account) const;
     void TakeUpSecrets(PlayerProfileTO& record) const;
     void KeepSecrets(const ProfileSecrets& secrets) const;
+    bool SaveAnyway();
     bool Write(PlayerProfileTO& record);
     void TellThatSavingFails();
     void OnAnalyticalEvent(const AnalyticEvent& event);
+    void OnSaveWanted() { Save(); }
 
     const Saves* saves_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
@@ -63,6 +64,8 @@ class UserProfile : public Live {
     const DeviceFacts* facts_ = nullptr;
     AnalyticEventSignal* analyticEvents_ = nullptr;
     MetaUi* ui_ = nullptr;
+    UserProfileUploadSignal* upload_ = nullptr;
+    const GameFeatures* features_ = nullptr;
     bool saidThatSavingFails_ = false;
 };
 

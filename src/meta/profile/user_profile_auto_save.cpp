@@ -17,7 +17,9 @@ void UserProfileAutoSave::OnPause(PauseResumeOrRestart state) {
 }
 
 void UserProfileAutoSave::OnUpdate() {
-    if (!user_ || !user_->Dirty()) return;
+    if (!user_ || !user_->IsLoaded()) return;
+    user_->Profile.FollowClock();
+    if (!user_->Dirty()) return;
     if (saveCountDown_ <= 0) saveCountDown_ = SECONDS_BEFORE_SAVE;
     saveCountDown_ -= GetEngine().time.realDelta;
     if (saveCountDown_ <= 0) SaveIfRequired();

@@ -135,7 +135,8 @@ TEST_F(TimedBoxesTest, TheWaitCanBeBoughtOffForLessAndLess) {
     session.Pass(std::chrono::hours(1));
     session.TakeEvents();
     EXPECT_TRUE(TryPurchase(session.Profile(), slots().PayToSkip(1))) << "ready, so for nothing";
-    EXPECT_EQ(session.TakeEvents(), std::vector<std::string>{"ig.collect hour"});
+    EXPECT_EQ(session.TakeEvents(),
+              (std::vector<std::string>{"ig.collect hour", "ig.collect Gold 50"}));
 }
 
 TEST_F(TimedBoxesTest, AClockThatWasAheadMakesNobodyWaitForYears) {

@@ -12,14 +12,14 @@ struct AutoSaveTest : testing::Test {
     AutoSaveTest() {
         session.Start();
         session.User().Save();
-        session.User().Saved.Add(Bind<&Saves::OnSaved>(&saves));
+        session.uploads.Add(Bind<&Saves::OnSaved>(&saves));
         session.Scope().Inject(saver);
     }
     void Run(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.1) engine.RunFrame(0.1);
     }
     struct Saves : Live {
-        void OnSaved(const PlayerProfileTO&) { ++count; }
+        void OnSaved(const std::string&, const PlayerProfileTO&) { ++count; }
         int count = 0;
     } saves;
     TestSession session;

@@ -111,7 +111,7 @@ TEST_F(UserProfileTest, WhatCannotBeWrittenStaysToBeSavedAndIsToldOnce) {
 
 TEST_F(UserProfileTest, SecretsAreNeitherInTheFileNorInWhatIsUploaded) {
     struct Upload : Live {
-        void On(const PlayerProfileTO& record) { secrets = TakeSecretsOf(record); }
+        void On(const std::string&, const PlayerProfileTO& record) { secrets = TakeSecretsOf(record); }
         static std::string TakeSecretsOf(const PlayerProfileTO& record) {
             return record.basicInfo->ruvel +
                    (record.activeMatch->matchJoinInfo->authPayload ? "!" : "");
@@ -119,7 +119,7 @@ TEST_F(UserProfileTest, SecretsAreNeitherInTheFileNorInWhatIsUploaded) {
         std::string secrets = "nothing came";
     } upload;
     session.Start({.Varnel = "account", .Ruvel = "device token"});
-    session.User().Saved.Add(Bind<&Upload::On>(&upload));
+    session.uploads.Add(Bind<&Upload::On>(&upload));
     auto& match = session.Profile().Record().activeMatch.Make().matchJoinInfo.Make();
     match.roomId = "room";
     match.authPayload = Bytes{1, 2, 3};

@@ -116,6 +116,8 @@ void TestSession::Start(const AuthTicket& signedIn) {
     scope_->BindInstance(analyticEvents_);
     scope_->BindInstance<MetaUi>(ui);
     scope_->BindInstance(pause);
+    scope_->BindInstance(uploads);
+    scope_->BindInstance(features);
     scope_->BindSingle<UserProfile>();
     scope_->BindSingle<BuyingHelper>();
     user_ = &scope_->Get<UserProfile>();

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/config/game_config_handle.h"
+#include "app/features/game_features.h"
 #include "app/language/lang_config_handle.h"
 #include "app/settings/device_settings.h"
 #include "app/signals/pause_resume_or_restart_signal.h"
@@ -14,6 +15,7 @@
 #include "foundation/time/server_time.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/profile/user_profile.h"
+#include "meta/services/uploads.h"
 #include "meta/support/listed_ui.h"
 #include "net/backend/rpc/rpc_services.h"
 #include "support/captured_log.h"
@@ -64,6 +66,8 @@ class TestSession {
     DeviceSettings device{settings, secrets};
     MemoryResources resources;
     PauseResumeOrRestartSignal pause;
+    UserProfileUploadSignal uploads;
+    GameFeatures features;
 
   private:
     struct Events : Live {

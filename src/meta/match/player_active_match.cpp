@@ -1,0 +1,159 @@
+#include "meta/match/player_active_match.h"
+
+#include "app/constants/app_config.h"
+#include "app/signals/scene_signals.h"
+#include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
+#include "config/rules/joining.h"
+#include "engine/container/container.h"
+#include "engine/math/chance.h"
+#include "foundation/core/errors.h"
+#include "foundation/logging/logger.h"
+#include "foundation/math/rounding.h"
+#include "foundation/text/base64.h"
+#include "foundation/text/percent_encoding.h"
+#include "foundation/text/qz_lang.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_monies.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/match/match_report.h"
+#include "meta/match/world_result.h"
+#include "meta/meta_ui.h"
+#include "meta/profile/player_profile.h"
+#include "meta/services/game_service.h"
+#include "protostore/json/game_web_service.h"
+#include "simulation/core/world_setup.h"
+
+namespace grindle {
+namespace {
+
+WorldResultTO ReadResult(const GameWebService::Request& answer) {
+    if (answer.HasResponseError()) throw Error(answer.responseError);
+    const auto room = answer.GetDeserializedResponse<RoomResponse>();
+    const auto bytes = FromBase64(room->result);
+    if (!bytes || bytes->empty()) throw Error("The room has no result.");
+    return std::move(*FromBytes<WorldResultTO>(*bytes));
+}
+
+}  // namespace
+
+void PlayerActiveMatch::Inject(Container& scope) {
+    web_ = scope.Find<GameWebService>();
+    deployment_ = scope.Find<const AppConfig>();
+    rejoin_ = scope.Find<RejoinLevelSignal>();
+    scope.Get(ui_);
+}
+
+void PlayerActiveMatch::ForgetMatch() {
+    if (!MatchJoinInfo()) return;
+    Data().matchJoinInfo = nullptr;
+    Profile().MarkDirty();
+}
+
+void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
+    ForgetMatch();
+    const LevelTemplate* level = setup.level();
+    if (!wayBack || !level || level->offlineMode == YesNoAuto::Yes) return;
+    MatchJoinInfoTO& match = Data().matchJoinInfo.Make();
+    match = *wayBack;
+    match.setup = setup;
+    match.cmsVersion = Profile().Config().version;
+    match.engineVersion = WorldSetup::VERSION;
+    match.timeMsecs = Profile().NowMs();
+    Profile().MarkDirty();
+}
+
+bool PlayerActiveMatch::ShouldTryRejoin() const {
+    const auto& config = Profile().Config().multiplayerConfig;
+    return MatchJoinInfo() && config && rejoin_ &&
+           CanRejoin(*MatchJoinInfo(), *config, UnixMsToDateTime(Profile().NowMs()),
+                     Profile().Config().version, WorldSetup::VERSION);
+}
+
+bool PlayerActiveMatch::TryRejoin() {
+    if (ShouldTryRejoin()) {
+        rejoin_->Dispatch();
+        return true;
+    }
+    ConsiderLostDueToMatchRejoinFail();
+    return false;
+}
+
+// --- How a match ended that he was not there to see
+
+Routine PlayerActiveMatch::OnRejoinFailedTask() {
+    if (!MatchJoinInfo()) co_return;
+    const std::string room = MatchJoinInfo()->roomId;
+    const auto request = std::make_shared<GameWebService::Request>(
+        deployment_->GAME_SERVICE_URL + "/room/" + PercentEncode(room));
+    if (!deployment_->GAME_SERVICE_URL.empty()) co_await web_->SendRequest(request);
+    if (!MatchJoinInfo() || MatchJoinInfo()->roomId != room) co_return;  // he plays another one
+    try {
+        OnRejoinedFinishedMatch(ReadResult(*request));
+    } catch (const Error& error) {
+        Logger::Info(
+            "Rejoin failed and also failed to retrive match result. considered loss.", error);
+        ConsiderLostDueToMatchRejoinFail();
+    }
+}
+
+void PlayerActiveMatch::ConsiderLostDueToMatchRejoinFail() {
+    if (!MatchJoinInfo()) return;
+    const Box<WorldSetupTO> setup = MatchJoinInfo()->setup;
+    ForgetMatch();
+    const LevelTemplate* level = setup ? setup->level() : nullptr;
+    if (!level) return;  // the game has it no more, which is not his fault
+    const auto& config = Profile().Config().multiplayerConfig;
+    const LevelSettingsTemplate* settings = level->levelSettings();
+    if (settings && settings->awardTrophies && config && config->loseMatchOnRejoinFail) {
+        const int penalty = Profile().Random().Range(config->forfeitTrophiesPenaltyMin,
+                                                     config->forfeitTrophiesPenaltyMax);
+        GiveTrophies(-penalty);
+        TellWhenMenuOpens(-penalty, std::nullopt);
+    }
+    for (const auto& component : Profile().Components()) component->MatchForfeited(*setup);
+    Profile().SaveNow();
+}
+
+void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
+    if (!MatchJoinInfo()) throw InvalidOperationError("There is no match to settle.");
+    MatchReport report;
+    if (MatchJoinInfo()->setup) report.Setup = *MatchJoinInfo()->setup;
+    report.Result = result;
+    const WorldResult seen(report.Setup, report.Result, Profile().Varnel());
+    if (seen.UserTeam == 0) throw Error("The result does not know the user.");
+    report.Team = seen.UserTeam;
+    RewardingGroup unseen(Profile());
+    const int change = Profile().Monies.RewardTrophies(seen, unseen, nullptr);
+    for (const auto& component : Profile().Components()) component->MatchFinished(report, unseen);
+    ForgetMatch();
+    Profile().SaveNow();
+    TellWhenMenuOpens(change, std::pair(seen.UserTeamScore(), seen.OtherTeamScore()));
+}
+
+void PlayerActiveMatch::GiveTrophies(int trophies) {
+    const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
+    if (division) {
+        trophies = RoundToInt(static_cast<float>(trophies) * division->losersTrophyMultiplier);
+    }
+    Profile().Monies.SetTrophies(int64_t{Profile().Monies.Trophies()} + trophies);
+}
+
+void PlayerActiveMatch::TellWhenMenuOpens(int trophyChange,
+                                          std::optional<std::pair<int, int>> scores) {
+    std::string text = QZLang::Tran("match-previous-ended", "Your previous match ended...");
+    if (scores) {
+        text += "\n" + std::to_string(scores->first) + " - " + std::to_string(scores->second);
+    }
+    ui_->WhenMenuOpens([self = Weak(this), text, trophyChange](MetaUi::Done done) {
+        if (!self) return done();
+        self->ui_->Tell({"", text, QZLang::Tran("button-continue", "Continue")},
+                        [self, trophyChange, done] {
+                            if (!self || trophyChange == 0) return done();
+                            const int now = self->Profile().Monies.Trophies();
+                            self->ui_->ShowTrophies(now - trophyChange, now, done);
+                        });
+    });
+}
+
+}  // namespace grindle

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+
+#include "foundation/routines/routine.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+class GameWebService;
+class MetaUi;
+class RejoinLevelSignal;
+struct AppConfig;
+
+// The match against others that the player is in, so that he finds back into it after a crash. One
+// that he cannot go back to is settled: by the result that the room has left, or as a defeat. He
+// reads of it when the menu opens.
+class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::activeMatch> {
+  public:
+    // Null when he is in none.
+    const MatchJoinInfoTO* MatchJoinInfo() const { return Data().matchJoinInfo.Get(); }
+    void ForgetMatch();
+
+    bool ShouldTryRejoin() const;
+    // At the login. Whether he is on his way back; a match that is over for him is settled.
+    bool TryRejoin();
+
+    // When the way back was closed: asks for the result of the room. It always ends with the match
+    // settled; who waits for it may then open the menu.
+    Routine OnRejoinFailedTask();
+    void ConsiderLostDueToMatchRejoinFail();
+    // Throws when there is no match, or the user was not in it to the end.
+    void OnRejoinedFinishedMatch(const WorldResultTO& result);
+
+    void Inject(Container& scope) override;
+    void MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) override;
+
+  private:
+    void GiveTrophies(int trophies);
+    void TellWhenMenuOpens(int trophyChange, std::optional<std::pair<int, int>> scores);
+
+    GameWebService* web_ = nullptr;
+    const AppConfig* deployment_ = nullptr;
+    RejoinLevelSignal* rejoin_ = nullptr;
+    MetaUi* ui_ = nullptr;
+};
+
+}  // namespace grindle
