@@ -90,7 +90,12 @@ void TestPeer::OnMessage(const RelayLinePtr& line, uint8_t code,
                          const std::vector<uint8_t>& payload) {
     if (code == InputSyncConsts::REQUEST_AUTHENTICATE) {
         const auto ticket = tickets_.find(payload);
-        if (ticket == tickets_.end() || seats_.contains(line)) return;
+        if (ticket == tickets_.end()) {
+            BufferIO refusal;
+            WriteSyncMessage(refusal, InputSyncConsts::NO_LONGER_JOINABLE, 0, {});
+            return line->send(refusal.GetBytes(0));
+        }
+        if (seats_.contains(line)) return;
         const Seat seat = seats_[line] = ticket->second;
         line->player = seat.player;
         seat.room->Enter(seat.player, line);

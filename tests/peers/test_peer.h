@@ -26,6 +26,8 @@ class TestPeer : public IRelay, public IWebService {
     void Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) override;
     void Work();
     bool HasPlayers() const { return !seats_.empty(); }
+    // Nobody gets back into any match.
+    void CloseMatches() { tickets_.clear(); }
 
   private:
     struct Seat {

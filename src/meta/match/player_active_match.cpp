@@ -20,7 +20,7 @@
 #include "meta/match/world_result.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/player_profile.h"
-#include "meta/services/game_service.h"
+#include "net/backend/game/game_uploads.h"
 #include "protostore/json/game_web_service.h"
 #include "simulation/core/world_setup.h"
 
@@ -145,14 +145,15 @@ void PlayerActiveMatch::TellWhenMenuOpens(int trophyChange,
     if (scores) {
         text += "\n" + std::to_string(scores->first) + " - " + std::to_string(scores->second);
     }
-    ui_->WhenMenuOpens([self = Weak(this), text, trophyChange](MetaUi::Done done) {
+    ui_->WhenMenuOpens([self = Weak(this), text](MetaUi::Done done) {
         if (!self) return done();
-        self->ui_->Tell({"", text, QZLang::Tran("button-continue", "Continue")},
-                        [self, trophyChange, done] {
-                            if (!self || trophyChange == 0) return done();
-                            const int now = self->Profile().Monies.Trophies();
-                            self->ui_->ShowTrophies(now - trophyChange, now, done);
-                        });
+        self->ui_->Tell({"", text, QZLang::Tran("button-continue", "Continue")}, std::move(done));
+    });
+    if (trophyChange == 0) return;
+    ui_->WhenMenuOpens([self = Weak(this), trophyChange](MetaUi::Done done) {
+        if (!self) return done();
+        const int now = self->Profile().Monies.Trophies();
+        self->ui_->ShowTrophies(now - trophyChange, now, std::move(done));
     });
 }
 

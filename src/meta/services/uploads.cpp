@@ -4,7 +4,7 @@
 #include "app/constants/app_config.h"
 #include "app/scopes/scopes.h"
 #include "foundation/text/base64.h"
-#include "meta/services/game_service.h"
+#include "net/backend/game/game_uploads.h"
 #include "protostore/json/game_web_service.h"
 
 namespace grindle {

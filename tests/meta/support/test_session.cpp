@@ -117,6 +117,9 @@ void TestSession::Start(const AuthTicket& signedIn) {
     scope_->BindInstance<MetaUi>(ui);
     scope_->BindInstance(pause);
     scope_->BindInstance(uploads);
+    scope_->BindInstance(rejoin);
+    scope_->BindInstance(web_);
+    scope_->BindInstance(deployment_);
     scope_->BindInstance(features);
     scope_->BindSingle<UserProfile>();
     scope_->BindSingle<BuyingHelper>();

@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "app/config/game_config_handle.h"
+#include "app/constants/app_config.h"
 #include "app/features/game_features.h"
 #include "app/language/lang_config_handle.h"
 #include "app/settings/device_settings.h"
 #include "app/signals/pause_resume_or_restart_signal.h"
+#include "app/signals/scene_signals.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
 #include "engine/services/device_facts.h"
@@ -18,8 +20,10 @@
 #include "meta/services/uploads.h"
 #include "meta/support/listed_ui.h"
 #include "net/backend/rpc/rpc_services.h"
+#include "protostore/json/game_web_service.h"
 #include "support/captured_log.h"
 #include "support/memory_resources.h"
+#include "support/scripted_http.h"
 #include "support/temporary_folder.h"
 #include "support/test_clock.h"
 
@@ -67,9 +71,13 @@ class TestSession {
     MemoryResources resources;
     PauseResumeOrRestartSignal pause;
     UserProfileUploadSignal uploads;
+    RejoinLevelSignal rejoin;
+    ScriptedHttp http;
     GameFeatures features;
 
   private:
+    GameWebService web_{http};
+    const AppConfig deployment_{.GAME_SERVICE_URL = "https://game"};
     struct Events : Live {
         void On(const AnalyticEvent& event);
         std::vector<std::string> list;

@@ -3,6 +3,7 @@
 #include "config/root/game_config.h"
 #include "config/root/lang_config.h"
 #include "foundation/bytes/gzip.h"
+#include "net/backend/game/game_uploads.h"
 #include "net/backend/game/sync.h"
 #include "peers/refusal.h"
 #include "protostore/json/tessel_json.h"
@@ -12,6 +13,7 @@ namespace {
 
 constexpr const char* kNewer = "newer";
 constexpr const char* kFiles = "/files/";
+constexpr const char* kRoom = "/room/";
 
 template <class Database>
 std::vector<uint8_t> WithNewerVersion(const std::vector<uint8_t>& bytes) {
@@ -24,9 +26,29 @@ std::vector<uint8_t> WithNewerVersion(const std::vector<uint8_t>& bytes) {
 
 std::optional<std::string> GameWeb::Answer(const std::string& path, const std::string& body) {
     if (path.starts_with(kFiles)) return MakeFile(path.substr(std::string_view(kFiles).size()));
+    if (path == "/profile") {
+        auto upload = TesselJson::Deserialize<ProfileRequest>(body);
+        profiles[upload->varnel] = std::move(upload->profile);
+        return "{}";
+    }
+    if (path == "/room") {
+        auto upload = TesselJson::Deserialize<MatchResultUploadRequest>(body);
+        results[upload->roomId] = std::move(upload->result);
+        return "{}";
+    }
+    if (path.starts_with(kRoom)) return TellRoom(path.substr(std::string_view(kRoom).size()));
     if (path != "/sync") return {};
     const SyncResponse response =
         Sync(*TesselJson::Deserialize<SyncRequest>(body), switches_.Of("sync"));
+    return TesselJson::Serialize(&response);
+}
+
+std::string GameWeb::TellRoom(const std::string& id) const {
+    const auto found = results.find(id);
+    if (found == results.end()) throw Refusal(404, "There is no such room.");
+    RoomResponse response;
+    response.roomId = id;
+    response.result = found->second;
     return TesselJson::Serialize(&response);
 }
 

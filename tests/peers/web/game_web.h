@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "foundation/platform/packed_resources.h"
 #include "peers/accounts.h"
 #include "peers/switches.h"
@@ -10,16 +13,20 @@ namespace grindle {
 struct SyncRequest;
 struct SyncResponse;
 
-// The game service: "/sync" after each login, and the files that it names.
+// The game service: "/sync" after each login, and the files that it names. It takes profiles and
+// finished matches, and tells how a match has ended.
 class GameWeb : public IWebService {
   public:
     GameWeb(Accounts& accounts, Switches& switches) : accounts_(accounts), switches_(switches) {}
 
     std::string url;  // where clients find this
+    std::map<std::string, std::string> profiles;  // as JSON, by account
+    std::map<std::string, std::string> results;   // as Base64, by room
 
     std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
 
   private:
+    std::string TellRoom(const std::string& id) const;
     SyncResponse Sync(const SyncRequest& request, const Trouble& trouble) const;
     // The packaged database under a newer version, compressed.
     std::string MakeFile(const std::string& database) const;

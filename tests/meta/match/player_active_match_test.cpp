@@ -1,0 +1,125 @@
+#include "meta/match/player_active_match.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/routines/tasklets.h"
+#include "foundation/text/base64.h"
+#include "meta/economy/player_monies.h"
+#include "meta/support/test_session.h"
+#include "protostore/json/tessel_json.h"
+
+namespace grindle {
+namespace {
+
+struct ActiveMatchTest : testing::Test, Live {
+    ActiveMatchTest() {
+        GameConfig& content = session.content;
+        content.levelRules.emplace_back(
+            TesselJson::Deserialize<LevelRuleTemplate>(R"({"id": "rules", "numTeams": 2})"));
+        content.levelSettings.emplace_back(TesselJson::Deserialize<LevelSettingsTemplate>(
+            R"({"id": "settings", "awardTrophies": true})"));
+        content.levels.emplace_back(TesselJson::Deserialize<LevelTemplate>(
+            R"({"id": "level", "ruleset_id": "rules", "levelSettings_id": "settings"})"));
+        content.multiplayerConfig = TesselJson::Deserialize<MultiplayerConfig>(
+            R"({"forceRejoinMatch": true, "forceRejoinTimeFrameMsecs": 600000,
+                "loseMatchOnRejoinFail": true, "forfeitTrophiesPenaltyMin": 20,
+                "forfeitTrophiesPenaltyMax": 21})");
+        session.rejoin.Add(Bind<&ActiveMatchTest::OnRejoin>(this));
+        session.Start();
+        session.Profile().Monies.SetTrophies(90);
+        WorldSetupTO setup;
+        setup.SetLevel(session.Profile().Config().GetLevelById("level"));
+        MatchJoinInfoTO wayBack;
+        wayBack.roomId = "room/7";
+        wayBack.authPayload = Bytes{1, 2};
+        session.Profile().TellMatchStarted(setup, &wayBack);
+        session.User().Save();
+        Restart();
+    }
+    // As after a crash.
+    void Restart() {
+        session.Start();
+        session.log.Take();
+    }
+    void OnRejoin() { ++timesRejoined; }
+    PlayerActiveMatch& Match() { return session.Profile().ActiveMatch; }
+    int Trophies() { return session.Profile().Monies.Trophies(); }
+    std::vector<std::string> OpenMenu() {
+        session.ui.OpenMenu();
+        return session.ui.TakeList();
+    }
+    std::string ResultFor(const std::string& varnel) {
+        WorldResultTO result;
+        result.scoresByTeam = {5, 3};
+        WorldResultTeam team;
+        team.team = 1;
+        team.players.emplace_back(WorldPlayerTO())->varnel = varnel;
+        result.teams.emplace_back(std::move(team));
+        return R"({"roomId": "room/7", "result": ")" + ToBase64(result.ToBytes()) + "\"}";
+    }
+
+    TestSession session;
+    int timesRejoined = 0;
+};
+
+using Said = std::vector<std::string>;
+
+TEST_F(ActiveMatchTest, IsGoneBackToWhileThatIsAllowed) {
+    session.Pass(std::chrono::minutes(10));
+    EXPECT_TRUE(Match().TryRejoin());
+    EXPECT_EQ(timesRejoined, 1);
+    EXPECT_EQ(Match().MatchJoinInfo()->authPayload, (Bytes{1, 2}));
+    session.Pass(std::chrono::milliseconds(1));
+    EXPECT_FALSE(Match().TryRejoin());
+    EXPECT_EQ(Trophies(), 70);
+    EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...", "90 to 70 trophies"}));
+    Restart();
+    EXPECT_FALSE(Match().TryRejoin());
+    EXPECT_EQ(Trophies(), 70) << "it costs once";
+}
+
+TEST_F(ActiveMatchTest, EndsAsTheRoomSaysOrElseAsADefeat) {
+    const std::string own = session.Profile().Varnel();
+    struct Case {
+        const char* name;
+        std::string answer;
+        int trophies;
+        Said said;
+    };
+    const Said penalty{"Your previous match ended...", "90 to 70 trophies"};
+    const Case cases[] = {
+        {"won", ResultFor(own), 106, {"Your previous match ended...\n5 - 3", "90 to 106 trophies"}},
+        {"silence", "", 70, penalty},
+        {"nonsense", "<html>", 70, penalty},
+        {"no result", R"({"roomId": "room/7"})", 70, penalty},
+        {"broken result", R"({"result": "AAAA"})", 70, penalty},
+        {"left before the end", ResultFor("somebody else"), 70, penalty},
+    };
+    const PlayerProfileTO before = session.Profile().PopulateToTO();
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        session.Profile().PopulateFromTO(before);
+        session.http.answer = c.answer;
+        Tasklets tasklets;
+        const TaskletPtr task = tasklets.StartTasklet(Match().OnRejoinFailedTask());
+        tasklets.BeginFrame(0, 0);
+        tasklets.Step();
+        EXPECT_TRUE(task->Finished());
+        EXPECT_EQ(Trophies(), c.trophies);
+        EXPECT_EQ(OpenMenu(), c.said);
+        EXPECT_FALSE(Match().MatchJoinInfo());
+    }
+    EXPECT_EQ(session.http.asked.front(), "https://game/room/room%2F7");
+}
+
+TEST_F(ActiveMatchTest, OfALevelThatIsGoneIsForgottenWithoutAPenalty) {
+    session.content.levels.clear();
+    Restart();
+    EXPECT_FALSE(Match().TryRejoin());
+    EXPECT_EQ(Trophies(), 90);
+    EXPECT_EQ(OpenMenu(), Said{});
+    EXPECT_FALSE(Match().MatchJoinInfo());
+}
+
+}  // namespace
+}  // namespace grindle
