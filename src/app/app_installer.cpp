@@ -4,6 +4,7 @@
 #include "app/config/config.h"
 #include "app/errors/error_handling.h"
 #include "app/features/game_features.h"
+#include "app/notifications/app_local_notifications.h"
 #include "app/pools/sceno_object_pooling.h"
 #include "app/quality/device_lod.h"
 #include "app/settings/device_settings.h"
@@ -23,6 +24,7 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
     app.BindComponent<RootAssetsLoader>();
     app.BindSingle<ErrorHandling>();
     app.BindSingle<GameFeatures>();
+    app.BindSingle<AppLocalNotifications>();
     app.BindSingle<ScreenChangedSignal>();
     InstallScope(app);
 }

@@ -5,6 +5,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/time/server_time.h"
+#include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/profile/session_string_replacer.h"
 #include "meta/profile/user_profile.h"
@@ -25,6 +26,7 @@ void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
     BindCommand<MatchResultUploadSignal, MatchResultUploadCommand>(session);
     session.BindSingle<UserProfile>();
     session.BindSingle<BuyingHelper>();
+    session.BindSingle<VideoAdsHelper>();
     session.BindSingle<StandardSessionStringReplacer>();
     session.BindComponent<UserProfileAutoSave>().Eager();
 }

@@ -5,11 +5,13 @@
 #include "config/meta/gacha.h"
 #include "config/rules/arenas.h"
 #include "config/rules/prices.h"
+#include "foundation/text/qz_lang.h"
 #include "meta/economy/gacha_boxes_system.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/economy/rewards_system.h"
 #include "meta/match/match_report.h"
+#include "meta/profile/player_local_notifications.h"
 #include "meta/profile/player_profile.h"
 #include "simulation/core/game_world_utils.h"
 
@@ -25,6 +27,8 @@ bool IsOpening(const PlayerArenaProgressTO& progress) {
 void PlayerArenas::Inject(Container&) {
     moniesChanged_ =
         Connection(Profile().Monies.Changed, Bind<&PlayerArenas::OnCurrencyChanged>(this));
+    notices_ = Connection(Profile().LocalNotifications.PopulateNotifications,
+                          Bind<&PlayerArenas::OnPopulateNotifications>(this));
 }
 
 void PlayerArenas::CorrectTimes(int64_t now) {
@@ -131,6 +135,7 @@ void PlayerArenas::EnsureArenaProgressValid(PlayerArenaProgressTO& progress) {
     if (IsOpening(progress) || !isFull || !progress.chestTemplate()) return;
     progress.chestProgress = 0;
     progress.chestStartOpenTimeMsecs = Profile().NowMs();
+    Profile().LocalNotifications.MarkDirty();
     Profile().MarkDirty();
 }
 
@@ -220,6 +225,7 @@ void PlayerArenas::EndArenaChestOpen(PlayerArenaProgressTO& progress, RewardingG
     progress.chestProgress = 0;
     progress.chestStartOpenTimeMsecs = 0;
     EnsureArenaProgressValid(progress);
+    Profile().LocalNotifications.MarkDirty();
     Profile().MarkDirty();
     GachaBoxesSystem::ClaimGachBox(*chest, nullptr, rewards);
 }
@@ -265,7 +271,29 @@ void PlayerArenas::DebugSkipAllChestTimes(float timeRemainingSecs) {
         progress->chestStartOpenTimeMsecs =
             Profile().NowMs() + left - progress->chestTemplate()->openDurationMsecs;
     }
+    Profile().LocalNotifications.MarkDirty();
     Profile().MarkDirty();
+}
+
+// --- What the device says when a chest is ready
+
+void PlayerArenas::OnPopulateNotifications(std::vector<NotificationParameters>& list) {
+    const auto& meta = Profile().Config().metaConfig;
+    if (!meta || meta->arenaChestReadyNotificationText.empty()) return;
+    const TrophyDivision* division = TrophiesDivision();
+    for (const auto& progress : std::as_const(*this).Data().progresses) {
+        const auto left = GetTimeToChestFinishOpen(*progress);
+        if (!left || left->count() < 0) continue;
+        const ArenaTemplate* arena =
+            progress->childArena() ? progress->childArena() : progress->arena();
+        const Replacements values{{"chest", progress->chestTemplate()->name},
+                                  {"arena", arena ? arena->name : ""},
+                                  {"currentDivision", division ? division->name : ""}};
+        list.push_back(
+            {.title = QZLang::ReplaceString(meta->arenaChestReadyNotificationTitle, values),
+             .body = QZLang::ReplaceString(meta->arenaChestReadyNotificationText, values),
+             .notificationUtcTime = SystemClock().UtcNow() + *left});
+    }
 }
 
 }  // namespace grindle

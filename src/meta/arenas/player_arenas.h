@@ -13,6 +13,7 @@ namespace grindle {
 
 class GameConfigCache;
 struct CurrencyTemplate;
+struct NotificationParameters;
 struct TrophyDivision;
 
 // Where the player stands among the arenas: the division that his trophies have brought him to, the
@@ -57,6 +58,7 @@ class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> 
   private:
     void OnCurrencyChanged(const CurrencyTemplate& currency, int newValue, int oldValue);
     void SetDivision(const TrophyDivision* division);
+    void OnPopulateNotifications(std::vector<NotificationParameters>& list);
 
     PlayerArenaProgressTO* FindProgress(const ArenaTemplate& arena);
     PlayerArenaProgressTO& CreateAndAddProgress(const ArenaTemplate& arena);
@@ -67,6 +69,7 @@ class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> 
     void EndArenaChestOpen(PlayerArenaProgressTO& progress, RewardingGroup& rewards);
 
     Connection moniesChanged_;
+    Connection notices_;
     std::optional<ArenaSequencer> sequencer_;
     const GameConfigCache* sequencedFor_ = nullptr;
 };

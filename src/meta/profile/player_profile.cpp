@@ -10,6 +10,7 @@
 #include "engine/services/device_facts.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/time/server_time.h"
+#include "meta/ads/player_video_ads.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_boosters.h"
@@ -22,6 +23,7 @@
 #include "meta/profile/player_dailies.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_level.h"
+#include "meta/profile/player_local_notifications.h"
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/player_profile_stats.h"
 #include "meta/profile/player_roosters.h"
@@ -49,6 +51,7 @@ PlayerProfile::PlayerProfile()
       Inventory(AddComponent<PlayerInventory>()),
       Boosters(AddComponent<PlayerBoosters>()),
       Dailies(AddComponent<PlayerDailies>()),
+      LocalNotifications(AddComponent<PlayerLocalNotifications>()),
       Roosters(AddComponent<PlayerRoosters>()),
       Arenas(AddComponent<PlayerArenas>()),
       ArenaSeasons(AddComponent<PlayerArenaSeasons>()),
@@ -56,6 +59,7 @@ PlayerProfile::PlayerProfile()
       CharacterCards(AddComponent<PlayerCharacterCards>()),
       Tutorial(AddComponent<PlayerTutorial>()),
       ActiveMatch(AddComponent<PlayerActiveMatch>()),
+      VideoAds(AddComponent<PlayerVideoAds>()),
       ShopCardRotations(AddComponent<PlayerShopCardRotations>()) {}
 PlayerProfile::~PlayerProfile() = default;
 

@@ -21,6 +21,7 @@ class PlayerDailies;
 class PlayerHeroes;
 class PlayerInventory;
 class PlayerLevel;
+class PlayerLocalNotifications;
 class PlayerMonies;
 class PlayerPlayedLevels;
 class PlayerProfileStats;
@@ -28,6 +29,7 @@ class PlayerRoosters;
 class PlayerShopCardRotations;
 class PlayerTimedGachaBoxes;
 class PlayerTutorial;
+class PlayerVideoAds;
 class ServerTime;
 struct DeviceFacts;
 struct MatchJoinInfoTO;
@@ -116,6 +118,7 @@ class PlayerProfile : public Live {
     PlayerInventory& Inventory;
     PlayerBoosters& Boosters;
     PlayerDailies& Dailies;
+    PlayerLocalNotifications& LocalNotifications;
     PlayerRoosters& Roosters;
     PlayerArenas& Arenas;
     PlayerArenaSeasons& ArenaSeasons;
@@ -123,6 +126,7 @@ class PlayerProfile : public Live {
     PlayerCharacterCards& CharacterCards;
     PlayerTutorial& Tutorial;
     PlayerActiveMatch& ActiveMatch;
+    PlayerVideoAds& VideoAds;
     PlayerShopCardRotations& ShopCardRotations;
 };
 

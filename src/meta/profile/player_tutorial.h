@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "meta/profile/player_component.h"
 
 namespace grindle {
@@ -12,6 +14,13 @@ class PlayerTutorial : public AbstractPlayerTOComponent<&PlayerProfileTO::tutori
     // No step is a finished one.
     bool IsStepFinished(const TutorialStep* step) const;
     void MarkStepFinished(const TutorialStep* step);
+
+    // Whether the player could do now what the step is about.
+    bool IsStepEligible(const TutorialStep& step) const;
+    // What to point out about a control of the menus, by its name; null when there is nothing.
+    const TutorialStep* GetNextStep(std::string_view element) const;
+    // It has been shown.
+    void DispatchAnalytic(const TutorialStep& step) const;
 };
 
 }  // namespace grindle

@@ -17,6 +17,7 @@
 #include "foundation/text/qz_lang.h"
 #include "foundation/utils/lists.h"
 #include "meta/meta_ui.h"
+#include "meta/profile/player_local_notifications.h"
 #include "meta/services/uploads.h"
 #include "net/backend/rpc/rpc_services.h"
 #include "simulation/core/name_gen.h"
@@ -118,6 +119,7 @@ bool UserProfile::Save() {
 }
 
 bool UserProfile::SaveAnyway() {
+    Profile.LocalNotifications.SaveIfRequired();
     PlayerProfileTO record = Profile.PopulateToTO();
     if (!Write(record)) return false;
     upload_->Dispatch(Profile.Varnel(), record);

@@ -121,6 +121,9 @@ void TestSession::Start(const AuthTicket& signedIn) {
     scope_->BindInstance(web_);
     scope_->BindInstance(deployment_);
     scope_->BindInstance(features);
+    scope_->BindInstance(notifications);
+    if (videos) scope_->BindInstance<IVideoAds>(*videos);
+    scope_->BindSingle<VideoAdsHelper>();
     scope_->BindSingle<UserProfile>();
     scope_->BindSingle<BuyingHelper>();
     user_ = &scope_->Get<UserProfile>();

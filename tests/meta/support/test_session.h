@@ -8,6 +8,7 @@
 #include "app/constants/app_config.h"
 #include "app/features/game_features.h"
 #include "app/language/lang_config_handle.h"
+#include "app/notifications/app_local_notifications.h"
 #include "app/settings/device_settings.h"
 #include "app/signals/pause_resume_or_restart_signal.h"
 #include "app/signals/scene_signals.h"
@@ -15,6 +16,7 @@
 #include "engine/math/chance.h"
 #include "engine/services/device_facts.h"
 #include "foundation/time/server_time.h"
+#include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/profile/user_profile.h"
 #include "meta/services/uploads.h"
@@ -74,6 +76,8 @@ class TestSession {
     RejoinLevelSignal rejoin;
     ScriptedHttp http;
     GameFeatures features;
+    AppLocalNotifications notifications;
+    std::unique_ptr<IVideoAds> videos;  // a service, if there is to be one
 
   private:
     GameWebService web_{http};

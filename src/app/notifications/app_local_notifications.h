@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "foundation/platform/clock.h"
+
+namespace grindle {
+
+// What the device says at a certain time, whether the game runs or not.
+struct NotificationParameters {
+    std::string title;
+    std::string body;
+    UtcTime notificationUtcTime;
+};
+
+// The notices of the device's system. They are replaced together: first all are cleared, then come
+// the new ones, then the end.
+class ILocalNotifications {
+  public:
+    virtual ~ILocalNotifications() = default;
+    virtual void ClearNotifications() = 0;
+    virtual void EnqueueNotification(const NotificationParameters& notification) = 0;
+    virtual void FinishedAddingNotifications() = 0;
+};
+
+// Of the running program. Systems that keep no notices for a program that is closed, as those of
+// computers, have no service for it, and nothing is announced there.
+struct AppLocalNotifications {
+    std::unique_ptr<ILocalNotifications> Service;
+};
+
+}  // namespace grindle

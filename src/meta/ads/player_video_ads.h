@@ -1,0 +1,28 @@
+#pragma once
+
+#include <chrono>
+
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+struct VideoAdsSettings;
+
+// How many videos the player may still watch for a reward. The first one starts a stretch of time
+// with so many, and after it there are as many again.
+class PlayerVideoAds : public AbstractPlayerTOComponent<&PlayerProfileTO::videoAds> {
+  public:
+    bool IsUnrestricted() const;
+    int GetViewsLeft() const;
+    bool CanWatch() const { return IsUnrestricted() || GetViewsLeft() > 0; }
+    std::chrono::milliseconds GetTimeToNextAvailability() const;
+    // Counts one, if he could watch it.
+    void VideoAdWatched();
+
+    void CorrectTimes(int64_t now) override;
+
+  private:
+    const VideoAdsSettings& Settings() const;
+};
+
+}  // namespace grindle

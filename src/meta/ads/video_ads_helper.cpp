@@ -1,0 +1,97 @@
+#include "meta/ads/video_ads_helper.h"
+
+#include "config/meta/shop.h"
+#include "config/rules/money.h"
+#include "engine/container/container.h"
+#include "foundation/text/char_replacer.h"
+#include "foundation/text/qz_lang.h"
+#include "meta/ads/player_video_ads.h"
+#include "meta/economy/rewards_system.h"
+#include "meta/meta_ui.h"
+#include "meta/profile/user_profile.h"
+
+namespace grindle {
+namespace {
+
+std::string ZoneOf(const PlayerProfile& profile) {
+    const auto& settings = profile.Config().Settings;
+    return settings && settings->videoAdsSettings ? settings->videoAdsSettings->rewardedZone : "";
+}
+
+}  // namespace
+
+void VideoAdsHelper::Inject(Container& scope) {
+    scope.Get(user_, ui_);
+    scope.Find(videoAds_);
+}
+
+bool VideoAdsHelper::IsRunning() const {
+    const auto longest = std::chrono::milliseconds(kLongestVideo).count();
+    return startedMs_ && user_->Profile.NowMs() - *startedMs_ < longest;
+}
+
+bool VideoAdsHelper::CanWatch(const VideoAdTemplate* ad) const {
+    const bool isReady = DebugReady.value_or(videoAds_ && videoAds_->IsRewardedVideoReady());
+    return ad && Exists(ad->reward.Get()) && isReady && !IsRunning() &&
+           user_->Profile.VideoAds.CanWatch();
+}
+
+void VideoAdsHelper::ShowRewardedVideo(const VideoAdTemplate& ad) {
+    if (!CanWatch(&ad)) return;
+    Report("ad.start", ad);
+    if (!videoAds_) return OnEnded(ad, VideoAdCompleteStatus::Failed);
+    startedMs_ = std::make_shared<const int64_t>(user_->Profile.NowMs());
+    // Only the last one that was begun is paid, and once.
+    videoAds_->ShowRewardedVideo(
+        ZoneOf(user_->Profile), user_->Profile.Varnel(),
+        [self = Weak(this), run = startedMs_, &ad](VideoAdCompleteStatus status) {
+            if (!self || self->startedMs_ != run) return;
+            self->startedMs_ = nullptr;
+            self->OnEnded(ad, status);
+        });
+}
+
+void VideoAdsHelper::OnEnded(const VideoAdTemplate& ad, VideoAdCompleteStatus status) {
+    if (status == VideoAdCompleteStatus::Failed) {
+        ui_->Tell({"",
+                   QZLang::Tran("video-ad-failed",
+                                "There was a problem playing the VideoAd. Please try again later."),
+                   QZLang::Tran("button-ok", "OK")});
+    }
+    if (status != VideoAdCompleteStatus::Finished) return;
+    PlayerProfile& profile = user_->Profile;
+    const auto rewards = std::make_shared<RewardingGroup>(profile);
+    RewardsSystem::RewardMoney(*ad.reward, nullptr, *rewards);
+    profile.VideoAds.VideoAdWatched();
+    rewards->Finish("ad");
+    Report("ad.complete", ad);
+    ui_->ShowReward(rewards);
+}
+
+void VideoAdsHelper::Report(std::string_view event, const VideoAdTemplate& ad) const {
+    PlayerProfile& profile = user_->Profile;
+    const CurrencyTemplate* currency = ad.reward ? ad.reward->currency() : nullptr;
+    if (!currency) return;
+    profile.AnalyticalEvent.Dispatch(AnalyticEvent(event)
+                                         .AddToAttribute("ad_format", ZoneOf(profile))
+                                         .AddToAttribute("ad_remaining",
+                                                         profile.VideoAds.GetViewsLeft())
+                                         .AddToAttribute("ig_item", currency->idLabel)
+                                         .AddToAttribute("ig_item_group", "rewardedVideoAd")
+                                         .AddToAttribute("ig_item_quantity", ad.reward->amount));
+}
+
+void VideoAdsHelper::GetTimeToNext(CharArray& text) const {
+    const PlayerVideoAds& views = user_->Profile.VideoAds;
+    if (views.IsUnrestricted()) return;
+    const auto& settings = *user_->Profile.Config().Settings->videoAdsSettings;
+    const bool areAllLeft = views.GetViewsLeft() == settings.restrictionAmount;
+    CharReplacer& values = CharReplacer::CleanShared().Bind("Remaining", views.GetViewsLeft());
+    if (!areAllLeft) values.Bind("TimeLeft", views.GetTimeToNextAvailability());
+    WriteReplaced(text, QZLang::Tran("video-ads-left", "([Remaining] Remaining)"), values);
+    if (areAllLeft) return;
+    text.Write("\n");
+    WriteReplaced(text, QZLang::Tran("video-ads-more", "Refreshes in [TimeLeft]"), values);
+}
+
+}  // namespace grindle

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <string_view>
+
+#include "foundation/core/live.h"
+#include "meta/ads/video_ads.h"
+
+namespace grindle {
+
+class CharArray;
+class Container;
+class MetaUi;
+class UserProfile;
+struct VideoAdTemplate;
+
+// Plays videos for a reward, one at a time. The session pays for them, so the screen that has asked
+// for one may be gone when it ends.
+class VideoAdsHelper : public Live {
+  public:
+    // Of a service that says nothing for so long nothing is expected any more.
+    static constexpr std::chrono::minutes kLongestVideo{3};
+
+    void Inject(Container& scope);
+
+    // Whether the player can watch it now. Buttons ask this; null cannot be watched.
+    bool CanWatch(const VideoAdTemplate* ad) const;
+    void ShowRewardedVideo(const VideoAdTemplate& ad);
+    bool IsRunning() const;
+
+    // For the reports: its button has been shown.
+    void ShownRewardedVideoAdOffer(const VideoAdTemplate& ad) const { Report("ad.offer", ad); }
+    // Appends how many are left, and when there are more; nothing when there is no limit.
+    void GetTimeToNext(CharArray& text) const;
+
+    // For developers: what the service is said to have.
+    std::optional<bool> DebugReady;
+
+  private:
+    void OnEnded(const VideoAdTemplate& ad, VideoAdCompleteStatus status);
+    void Report(std::string_view event, const VideoAdTemplate& ad) const;
+
+    UserProfile* user_ = nullptr;
+    MetaUi* ui_ = nullptr;
+    IVideoAds* videoAds_ = nullptr;
+    std::shared_ptr<const int64_t> startedMs_;  // of the one that runs
+};
+
+}  // namespace grindle
