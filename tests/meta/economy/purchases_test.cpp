@@ -167,6 +167,19 @@ TEST_F(BuyingTest, WhatIsMissingCanBeBoughtWithGems) {
     EXPECT_EQ(Gems(), 14);
 }
 
+TEST_F(BuyingTest, GemsAreNotSpentOnWhatIsGone) {
+    Money price;
+    price.SetCurrency(&session.Currency(1u));
+    price.amount = 150;
+    Purchase purchase(&price, "thing", "things", [](RewardingGroup&) {});
+    int timesAsked = 0;
+    purchase.IsOffered = [&] { return ++timesAsked < 2; };  // sold while the dialog was open
+    bool answered = false;
+    session.Buying().Buy(purchase, [&](const auto& rewards) { answered = !rewards; });
+    EXPECT_TRUE(answered);
+    EXPECT_EQ(Gems(), 20);
+}
+
 TEST_F(BuyingTest, APlayerMaySayNoAndKeepsEverything) {
     session.ui.saysYes = false;
     EXPECT_FALSE(BuyBox(0));

@@ -49,5 +49,12 @@ TEST_F(AutoSaveTest, SavesAtOnceWhenThePlayerLeavesOrTheSessionEnds) {
     EXPECT_EQ(saves.count, 2);
 }
 
+TEST_F(AutoSaveTest, FollowsAClockThatAServiceTurnsBack) {
+    session.Profile().Record().dailies.Make().lastFirstWinBonusTime = session.Profile().NowMs();
+    session.clock.passed -= std::chrono::hours(1000);
+    engine.RunFrame(0.1);
+    EXPECT_EQ(session.Profile().Record().dailies->lastFirstWinBonusTime, session.Profile().NowMs());
+}
+
 }  // namespace
 }  // namespace grindle

@@ -93,7 +93,9 @@ void TestSession::Events::On(const AnalyticEvent& event) {
 }
 
 TestSession::TestSession()
-    : content(*TesselJson::Deserialize<GameConfig>(kContent, TesselJson::Unknown::Refuse)) {
+    : TestSession(*TesselJson::Deserialize<GameConfig>(kContent, TesselJson::Unknown::Refuse)) {}
+
+TestSession::TestSession(const GameConfig& data) : content(data) {
     analyticEvents_.Add(Bind<&Events::On>(&events_));
 }
 

@@ -37,6 +37,8 @@ namespace grindle {
 class TestSession {
   public:
     TestSession();
+    // With other data, such as the game's own.
+    explicit TestSession(const GameConfig& data);
     ~TestSession();
 
     // The configuration, to be changed before a session starts.
