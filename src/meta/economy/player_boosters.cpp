@@ -103,6 +103,12 @@ int PlayerBoosters::GetRoosterCount() const {
     return std::min(count, MaxActiveBoosters());
 }
 
+void PlayerBoosters::CorrectTimes(int64_t now) {
+    for (const auto& booster : std::as_const(*this).Data().activeBoosters) {
+        booster->startedTime = std::min(booster->startedTime, now);
+    }
+}
+
 void PlayerBoosters::DebugExpireBoosters() {
     std::erase_if(Data().activeBoosters, [](const auto& booster) {
         const BoosterTemplate* kind = booster->template_();

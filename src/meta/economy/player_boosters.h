@@ -34,6 +34,8 @@ class PlayerBoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::booste
     int GetRoosterCount() const;
 
     void DebugExpireBoosters();
+
+    void CorrectTimes(int64_t now) override;
 };
 
 }  // namespace grindle

@@ -135,8 +135,14 @@ struct RandomOperationsTest : testing::Test {
         for (const auto& [hero, count] : selected) ASSERT_EQ(count, 1) << "hero " << hero;
     }
 
-    void Restart() {
+    // Boxes are saved as they are opened, which takes years here, too.
+    void Save() {
+        session.device.AutoSaveEnabled.Set(true);
         ASSERT_TRUE(session.User().Save());
+        session.device.AutoSaveEnabled.Set(false);
+    }
+    void Restart() {
+        Save();
         const PlayerProfileTO saved = Profile().PopulateToTO();
         session.Start();
         Listen();
@@ -146,7 +152,7 @@ struct RandomOperationsTest : testing::Test {
 
     // Prices, ceilings, levels and cards come and go with downloads.
     void ChangeContent() {
-        session.User().Save();
+        Save();
         auto& content = session.content;
         content.currencies[0]->max = 200 * Draw(6);
         content.gachaBoxes[0]->prices[0]->amount = 10 + Draw(90);
