@@ -7,6 +7,7 @@
 #include <ranges>
 #include <sstream>
 
+#include "config/gameplay/bots.h"
 #include "config/gameplay/entities.h"
 #include "config/meta/arenas.h"
 #include "config/meta/cards.h"
@@ -66,14 +67,7 @@ struct Player : Live {
         report.Setup.SetArena(&arena);
         report.Setup.SetLevel(profile().Arenas.GetLevelNow(arena));
         report.Result.scoresByTeam = {won, !won};
-        for (const int team : {1, 2}) {
-            WorldResultTeam record;
-            record.team = team;
-            WorldPlayerTO& player = *record.players.emplace_back(WorldPlayerTO());
-            player.trophies = profile().Monies.Trophies();
-            if (team == 1) player.varnel = profile().Varnel();
-            report.Result.teams.emplace_back(std::move(record));
-        }
+        for (const int team : {1, 2}) report.Result.teams.emplace_back(MakeTeam(team));
         report.Team = 1;
         report.CaughtUpToLive = report.AwardsHeroXp = true;
         report.MatchSeconds = kSecondsOfMatch;
@@ -82,6 +76,23 @@ struct Player : Live {
         report.XpByHero = {{&ChooseHero(), kHeroXp}};
         MatchRewarder(profile(), report).Pay();
         ++matches;
+    }
+    // He plays for the first one; all others are bots.
+    WorldResultTeam MakeTeam(int team) {
+        const int trophies = profile().Monies.Trophies();
+        const AiTemplate& bots = *profile().ConfigCache().GetAiTemplateForTrophies(trophies);
+        WorldResultTeam made;
+        made.team = team;
+        for (int i = 0; i < 3; ++i) {
+            WorldPlayerTO& player = *made.players.emplace_back(WorldPlayerTO());
+            player.trophies = std::max(0, trophies + session.chance.Range(bots.minTrophiesAdjust,
+                                                                          bots.maxTrophiesAdjust));
+        }
+        if (team == 1) {
+            made.players[0]->trophies = trophies;
+            made.players[0]->varnel = profile().Varnel();
+        }
+        return made;
     }
     // The last one whose chest does not open yet.
     const ArenaTemplate& ChooseArena() {

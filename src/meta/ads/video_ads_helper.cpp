@@ -23,6 +23,8 @@ std::string ZoneOf(const PlayerProfile& profile) {
 void VideoAdsHelper::Inject(Container& scope) {
     scope.Get(user_, ui_);
     scope.Find(videoAds_);
+    viewsLeftText_ = QZLang::Tran("video-ads-left", "([Remaining] Remaining)");
+    moreViewsText_ = QZLang::Tran("video-ads-more", "Refreshes in [TimeLeft]");
 }
 
 bool VideoAdsHelper::IsRunning() const {
@@ -88,10 +90,10 @@ void VideoAdsHelper::GetTimeToNext(CharArray& text) const {
     const bool areAllLeft = views.GetViewsLeft() == settings.restrictionAmount;
     CharReplacer& values = CharReplacer::CleanShared().Bind("Remaining", views.GetViewsLeft());
     if (!areAllLeft) values.Bind("TimeLeft", views.GetTimeToNextAvailability());
-    WriteReplaced(text, QZLang::Tran("video-ads-left", "([Remaining] Remaining)"), values);
+    WriteReplaced(text, viewsLeftText_, values);
     if (areAllLeft) return;
     text.Write("\n");
-    WriteReplaced(text, QZLang::Tran("video-ads-more", "Refreshes in [TimeLeft]"), values);
+    WriteReplaced(text, moreViewsText_, values);
 }
 
 }  // namespace grindle

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "foundation/core/live.h"
@@ -45,6 +46,8 @@ class VideoAdsHelper : public Live {
     UserProfile* user_ = nullptr;
     MetaUi* ui_ = nullptr;
     IVideoAds* videoAds_ = nullptr;
+    std::string viewsLeftText_;  // asked for in every frame
+    std::string moreViewsText_;
     std::shared_ptr<const int64_t> startedMs_;  // of the one that runs
 };
 

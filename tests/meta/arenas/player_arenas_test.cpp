@@ -67,6 +67,31 @@ TEST_F(ArenasTest, AFullChestOpensOverTimeOrForGems) {
     EXPECT_EQ(session.Profile().Monies.Get(2u), 9);
 }
 
+TEST_F(ArenasTest, TheDeviceSaysWhenAChestIsReady) {
+    struct Notices : ILocalNotifications {
+        explicit Notices(std::vector<std::string>& shown) : shown(shown) {}
+        void ClearNotifications() override { shown.clear(); }
+        void EnqueueNotification(const NotificationParameters& notice) override {
+            shown.push_back(notice.title + ": " + notice.body);
+        }
+        void FinishedAddingNotifications() override {}
+        std::vector<std::string>& shown;
+    };
+    std::vector<std::string> shown{"of the last time"};
+    session.notifications.Service = std::make_unique<Notices>(shown);
+    session.content.metaConfig->arenaChestReadyNotificationTitle = "[chest] is ready";
+    session.content.metaConfig->arenaChestReadyNotificationText = "In [arena]";
+    for (const auto& box : session.content.gachaBoxes) box->name = "Box " + box->id;
+    session.content.arenas[0]->name = "the yard";
+    session.Start();
+    Play("first", 12);
+    arenas().OpenArenaChest(Arena("first"));
+    EXPECT_EQ(shown, std::vector<std::string>{}) << "nothing opens";
+    Play("first", 10);
+    session.User().Save();
+    EXPECT_EQ(shown, std::vector<std::string>{"Box slow is ready: In the yard"});
+}
+
 TEST_F(ArenasTest, OpeningAnArenaPaysOnce) {
     session.Start();
     EXPECT_EQ(arenas().GetArenaProgress(Arena("second")), nullptr);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "config/meta/tutorials.h"
 #include "config/transfer/match.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_character_cards.h"
@@ -10,8 +11,10 @@
 #include "meta/economy/rewarding_steps.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_roosters.h"
+#include "meta/profile/player_tutorial.h"
 #include "meta/profile/session_string_replacer.h"
 #include "meta/support/test_session.h"
+#include "protostore/json/tessel_json.h"
 
 namespace grindle {
 namespace {
@@ -79,6 +82,22 @@ TEST_F(PlayerProfileTest, TheLastChatMessageIsRememberedToTheTick) {
     Profile().Roosters.SetLastSeenChat(session.clock.UtcNow());
     EXPECT_EQ(Profile().Roosters.GetLastSeenChat(), session.clock.UtcNow());
     EXPECT_EQ(Profile().Record().roosters->lastChatMessageTimestamp, 638355968000000000);
+}
+
+TEST_F(PlayerProfileTest, ALessonStepWaitsUntilThePlayerCanDoIt) {
+    session.content.tutorialSteps.emplace_back(TesselJson::Deserialize<TutorialStep>(
+        R"({"id": 1, "element": "cards", "charCardUpgradable_id": 1})"));
+    session.content.tutorialSteps.emplace_back(
+        TesselJson::Deserialize<TutorialStep>(R"({"id": 2, "element": "cards"})"));
+    session.Start();
+    PlayerTutorial& lessons = session.Profile().Tutorial;
+    EXPECT_EQ(lessons.GetNextStep("cards")->id, 2u);
+    session.Profile().CharacterCards.Add(&session.Card(1), 5);
+    EXPECT_EQ(lessons.GetNextStep("cards")->id, 1u);
+    lessons.MarkStepFinished(lessons.GetNextStep("cards"));
+    lessons.MarkStepFinished(lessons.GetNextStep("cards"));
+    EXPECT_EQ(lessons.GetNextStep("cards"), nullptr);
+    EXPECT_EQ(lessons.GetNextStep("shop"), nullptr);
 }
 
 }  // namespace

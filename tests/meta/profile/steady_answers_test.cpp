@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <new>
 
+#include "foundation/text/char_array.h"
+#include "meta/ads/player_video_ads.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_character_cards.h"
@@ -41,7 +43,12 @@ TEST(SteadyAnswers, AllocateNothing) {
     TestSession session;
     session.content.gachaBoxes.emplace_back(TesselJson::Deserialize<GachaBoxTemplate>(
         R"({"id": "hour", "openDurationMsecs": 3600000})"));
+    session.content.Settings->videoAdsSettings = TesselJson::Deserialize<VideoAdsSettings>(
+        R"({"restrictionAmount": 2, "restrictionDurationMsecs": 86400000})");
     session.Start();
+    session.Profile().VideoAds.VideoAdWatched();
+    const auto& ads = session.Scope().Get<VideoAdsHelper>();
+    CharArray text;
     PlayerProfile& profile = session.Profile();
     CardRotationShopItemTemplate shopItem;
     profile.Inventory.Add(*profile.Config().GetGearGemById("rune"));
@@ -59,6 +66,8 @@ TEST(SteadyAnswers, AllocateNothing) {
         sum += profile.CharacterCards.GetRoosterCount(&hero) +
                profile.CharacterCards.GetRoosterCount(nullptr);
         sum += profile.Inventory.GetGemRoosterCount() + profile.Boosters.GetRoosterCount();
+        text.Clear();
+        ads.GetTimeToNext(text);
         return sum + profile.Roosters.Search(PlayerRoosters::GetQueryForAllPerks());
     };
     const int first = ask();
