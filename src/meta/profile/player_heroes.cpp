@@ -138,6 +138,7 @@ std::shared_ptr<RewardingGroup> PlayerHeroes::TryLevelUp(PlayerHeroTO& hero) {
             Profile().Roosters.Add(PlayerRoosters::GetQueryForPerk(perk));
         }
     }
+    if (rewards) rewards->SendAnalytic(Profile().AnalyticalEvent, hero.template_()->idLabel);
     return rewards;
 }
 

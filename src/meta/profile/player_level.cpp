@@ -65,7 +65,9 @@ void PlayerLevel::TryLevelUp(RewardingGroup* group) {
         const auto* row = Profile().ConfigCache().GetPlayerLevelTemplate(reached);
         if (!row) continue;
         RewardingGroup rewards(Profile());
+        rewards.AddPlayerLevelingAtFinilization = false;
         RewardsSystem::ClaimRewards(row->rewards.Get(), nullptr, rewards);
+        rewards.SendAnalytic(Profile().AnalyticalEvent, PlayerMonies::LEVEL_CURRENCY);
         if (group) group->AddPlayerLevelingReward(rewards);
     }
     Changed.Dispatch(*this);
