@@ -2,6 +2,7 @@
 
 #include "engine/frame/engine.h"
 #include "gameui/root/root_ui.h"
+#include "match/ending/round_ending_screen.h"
 #include "match/runtime/match_signals.h"
 #include "simulation/core/world.h"
 
@@ -11,13 +12,15 @@ void MatchKeys::Inject(Container& scope) {
     scope.Get(world_, ui_, exit_, mainMenu_, nextMatch_);
 }
 
-// An open dialog takes the key for itself.
+// A dialog in front takes the keys for itself; the ending screen is one, and names these.
 void MatchKeys::OnUpdate() {
     const Input& input = GetEngine().input;
+    const QZBaseDialog* front = ui_->Dialogs().CurrentDialog();
+    if (front && !front->Object().Get<RoundEndingScreen>()) return;
     if (world_->HasEnded()) {
         if (input.Pressed(Key::Escape)) mainMenu_->Dispatch();
         if (input.Pressed(Key::Enter)) nextMatch_->Dispatch();
-    } else if (input.Pressed(Key::Escape) && !ui_->Dialogs().HasDialog()) {
+    } else if (input.Pressed(Key::Escape)) {
         exit_->Dispatch();
     }
 }
