@@ -1,7 +1,11 @@
 #include "gameui/gameui_components.h"
 
 #include "engine/prototypes/prototypes.h"
+#include "gameui/arenas/arena_panel_ui.h"
+#include "gameui/arenas/trophy_division_ui.h"
 #include "gameui/bars/level_bars.h"
+#include "gameui/boxes/gacha_box_dialog.h"
+#include "gameui/boxes/gacha_box_open_dialog.h"
 #include "gameui/dialogs/animated_closable_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
@@ -10,6 +14,7 @@
 #include "gameui/heroes/gear_weapon_attacher.h"
 #include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
+#include "gameui/portraits/portrait_3d_panel.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/rewards/reward_screen_background_scale.h"
 #include "gameui/root/root_ui.h"
@@ -33,6 +38,8 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         DefaultTransitionSymbol, UITransitionTransitioner>();
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
                         ModifierStatDisplayUi, CurrencySymbol, Feedback>();
+    prototypes.Register<LevelPanelUi, TrophyDivisionUi, ArenaPanelUi, GachaBoxUi, GachaBoxDialog,
+                        GachaBoxOpenDialog, Portrait3DPanel>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
     prototypes.Register<VideoPlaybackScreen, RewardScreenBackgroundScaleStep>();

@@ -2,6 +2,7 @@
 
 #include "app/app_installer.h"
 #include "app/scopes/scopes.h"
+#include "app/signals/goto_tab_signal.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
@@ -43,6 +44,7 @@ void MenuScene::OnEnable() {
                                  InstallScope(scope);
                                  InstallScopeUi(scope);
                                  scope.BindSingle<GameStartingUtils>();
+                                 scope.BindSingle<GotoTabSignal>();
                              })
                  .get();
     GetEngine().Create("camera", &Object()).Add<Camera>().background = palette::kNight;

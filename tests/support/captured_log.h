@@ -12,7 +12,10 @@ namespace grindle {
 // with their number in front.
 class CapturedLog {
   public:
-    CapturedLog() { Logger::Init({sink_}); }
+    explicit CapturedLog(LogLevel least = LogLevel::Debug) {
+        sink_->least = least;
+        Logger::Init({sink_});
+    }
     ~CapturedLog() { Logger::Init({Usual}); }
 
     // Where the log goes otherwise.
@@ -26,10 +29,12 @@ class CapturedLog {
   private:
     struct Sink : Loggable {
         void Log(const LogMessage& message) override {
+            if (message.level < least) return;
             const std::lock_guard lock(mutex);
             if (message.errorCode) text += std::to_string(*message.errorCode) + ' ';
             text += Logger::GetStringOf(message.values) + '\n';
         }
+        LogLevel least = LogLevel::Debug;
         std::mutex mutex;
         std::string text;
     };

@@ -102,7 +102,7 @@ class Tour {
 
     inline static const std::string kFolder = "build/tour/";
 
-    CapturedLog log_;
+    CapturedLog log_{LogLevel::Warn};
     const Font font_{PackedResources().Read("fonts/Lato-Black").value()};
     std::unique_ptr<Painter> painter_;
 };

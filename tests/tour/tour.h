@@ -8,9 +8,6 @@
 
 namespace grindle {
 
-// How much a screen has to show.
-enum class TourData { Ordinary, None, Most };
-
 // One screen of the tour.
 struct TourRow {
     std::string name;

@@ -3,7 +3,15 @@
 #include <cmath>
 
 #include "engine/render/stage/camera.h"
+#include "config/meta/arenas.h"
+#include "config/meta/cards.h"
 #include "gameui/dialogs/error_dialog.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_character_cards.h"
+#include "meta/economy/player_monies.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/economy/rewarding_steps.h"
+#include "net/backend/rpc/rpc_services.h"
 
 namespace grindle {
 
@@ -17,6 +25,26 @@ SceneObject& TourStage::Show(std::string_view prototype, SceneObject* parent) {
     if (!found) throw Error("There is no prototype " + std::string(prototype) + ".");
     if (!parent) parent = &Ui().GameUi().HudLayer();
     return engine.Instantiate(*found, parent, &Session());
+}
+
+PlayerProfile& TourStage::SignIn(TourData data) {
+    auto& user = Session().Get<UserProfile>();
+    user.EnsureLoaded({});
+    PlayerProfile& profile = user.Profile;
+    if (data == TourData::None) return profile;
+    const bool hasAll = data == TourData::Most;
+    profile.SetName(hasAll ? "WWWWWWWWWWWWWWWW" : "Fox");
+    profile.Monies.Set(1u, hasAll ? 9'999'999 : 1230);
+    profile.Monies.Set(2u, hasAll ? 99'999 : 34);
+    profile.Monies.SetTrophies(hasAll ? 4321 : 260);
+    for (const auto* card : profile.ConfigCache().AllCharacterCards) {
+        if (hasAll || card->id <= 3) profile.CharacterCards.Add(card, hasAll ? 500 : 5);
+    }
+    for (const auto* arena : profile.ConfigCache().SortedArenas) {
+        if (hasAll || arena->ordering < 2) profile.Arenas.UnlockArena(*arena);
+    }
+    if (hasAll) profile.Arenas.DebugSetAllChest();
+    return profile;
 }
 
 void TourStage::Run(double seconds) {

@@ -3,20 +3,26 @@
 #include "engine/render/stage/stage_painter.h"
 #include "gameui/root/root_ui.h"
 #include "main/match/game_program.h"
+#include "meta/profile/user_profile.h"
 
 namespace grindle {
+
+// How much a screen has to show.
+enum class TourData { Ordinary, None, Most };
 
 // The whole game, for screens to be shown on. Each gets a session of its own.
 class TourStage {
   public:
     explicit TourStage(glm::ivec2 size);
 
-    GameProgram program{{}, {}};
+    GameProgram program{{.signsIn = true}, {}};
     Engine& engine = program.engine;
     StagePainter* painter = nullptr;  // takes the portraits that screens show
 
     Container& Session() { return *program.scopes.Session(); }
     RootUI& Ui() { return Session().Get<RootUI>(); }
+    // The player of this session: a newcomer, somebody who knows the game, or one who has it all.
+    PlayerProfile& SignIn(TourData data);
 
     // A prototype that no record names: on the HUD, or as a part of something. Throws when there is
     // none.

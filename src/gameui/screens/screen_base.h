@@ -1,8 +1,8 @@
 #pragma once
 
-#include <any>
 #include <optional>
 
+#include "app/signals/goto_tab_signal.h"
 #include "app/signals/screen_changed_signal.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 
@@ -30,8 +30,8 @@ class ScreenBase : public Component {
     virtual ScreenOutroDirection PreviousScreenReplacementDirection() const {
         return ScreenOutroDirection::Down;
     }
-    // What whoever opens it wants to be shown: each screen knows its own kind.
-    virtual void SetCustomScreenLaunchData(const std::any&) {}
+    // What whoever opens it wants to be shown; each screen knows its own kind.
+    virtual void SetCustomScreenLaunchData(const ScreenLaunchData&) {}
     virtual void MovedToTop();
     virtual void MovedToQueue();
     // It ends when it has left, and takes no input until then.

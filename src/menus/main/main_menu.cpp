@@ -1,37 +1,129 @@
 #include "menus/main/main_menu.h"
 
-#include "config/gameplay/levels.h"
-#include "config/meta/arenas.h"
-#include "engine/container/container.h"
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
-#include "menus/start/game_starting_utils.h"
-#include "meta/arenas/player_arenas.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/screens/front_end_post_match_display.h"
+#include "meta/arenas/player_arena_seasons.h"
+#include "meta/economy/requirements.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/meta_ui.h"
+#include "meta/profile/player_level.h"
 #include "meta/profile/user_profile.h"
+#include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
+namespace {
+
+// Where a tab leads: a screen in the stack, or a dialog in front of it.
+struct Place {
+    const ScenoAsset* screen = nullptr;
+    const ScenoAsset* dialog = nullptr;
+    ButtonSymbol* tab = nullptr;
+};
+
+Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab tab) {
+    const auto& screens = OrDefault(config.mainMenu);
+    const auto& dialogs = OrDefault(config.dialogs);
+    switch (tab) {
+        case MenuTab::Shop:
+            return {.screen = dialogs.shopDialog(), .tab = menu.shopButton};
+        case MenuTab::Social:
+            return {.screen = screens.screenSocial()};
+        case MenuTab::Heroes:
+            return {.screen = screens.screenHeroes(), .tab = menu.heroesButton};
+        case MenuTab::Hero:
+            return {.screen = dialogs.heroDialog(), .tab = menu.heroesButton};
+        case MenuTab::Leaderboard:
+            return {.screen = screens.screenLeaderboards()};
+        case MenuTab::Arenas:
+            return {.screen = screens.screenArenas(), .tab = menu.arenasButton};
+        case MenuTab::News:
+            return {.screen = screens.screenNewsFeed()};
+        case MenuTab::Profile:
+            return {.dialog = dialogs.profileDialog()};
+        case MenuTab::Divisions:
+            return {.dialog = dialogs.divisionsDialog()};
+        case MenuTab::None:
+            break;
+    }
+    return {};
+}
+
+}  // namespace
 
 void MainMenu::Inject(Container& scope) {
-    scope.Get(user_, starter_);
+    scope.Get(gameConfig_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_);
 }
 
 void MainMenu::OnStart() {
-    playBtn->Clicked.Add(Bind<&MainMenu::OnPlay>(this));
-    quitBtn->Clicked.Add(Bind<&MainMenu::OnQuit>(this));
-    PlayerArenas& arenas = user_->Profile.Arenas;
-    nameTxt->SetText(user_->Profile.Name());
-    if (const TrophyDivision* division = arenas.TrophiesDivision()) {
-        divisionTxt->SetText(division->name);
-    }
-    const ArenaTemplate* arena = arenas.LastUnlockedArena();
-    const LevelTemplate* level = arena ? arenas.GetLevelNow(*arena) : nullptr;
-    if (level) playBtn->SetText(level->name, 1);
+    const auto wire = [this](ButtonSymbol* button, MenuTab tab, bool isOpen = true) {
+        if (!button) return;
+        button->UserData = tab;
+        button->Clicked.Add(Bind<&MainMenu::OnTabClicked>(this));
+        button->Object().SetActive(isOpen);
+    };
+    wire(shopButton, MenuTab::Shop, CanGoToShop());
+    wire(heroesButton, MenuTab::Heroes);
+    wire(arenasButton, MenuTab::Arenas);
+    wire(profileButton, MenuTab::Profile);
+    if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
+    wishes_ = Connection(*gotoTab_, Bind<&MainMenu::Goto>(this));
+    nameChanges_ = Connection(user_->Profile.NameChanged, Bind<&MainMenu::ShowName>(this));
+    levelChanges_ = Connection(user_->Profile.Level.Changed, Bind<&MainMenu::ShowLevel>(this));
+    ShowName();
+    ShowLevel(user_->Profile.Level);
+    StartRoutine(Open());
 }
 
-void MainMenu::OnPlay(ButtonSymbol&) {
-    starter_->StartArenaLevel();
+// What a match settled meanwhile is told after the first screen has opened.
+Routine MainMenu::Open() {
+    co_await NextFrame{};
+    Goto(MenuTab::Arenas, {});
+    co_await postMatchDisplay_->PopAllQueuesTask();
 }
-void MainMenu::OnQuit(ButtonSymbol&) {
+
+// A season that has ended pays as soon as nothing else is in front.
+void MainMenu::OnUpdate() {
+    if (ui_->Transitions().Transitioning() || ui_->Dialogs().HasDialog()) return;
+    const std::shared_ptr<RewardingGroup> rewards =
+        user_->Profile.ArenaSeasons.UpdateSeason();
+    if (!rewards || !rewards->HasRewards()) return;
+    user_->Save();
+    metaUi_->ShowReward(rewards);
+}
+
+bool MainMenu::CanGoToShop() const {
+    const auto& meta = gameConfig_->Data().metaConfig;
+    return !meta ||
+           Requirements::IsRequirementsMet(user_->Profile, meta->shopBtnRequirement.Get());
+}
+
+void MainMenu::Goto(MenuTab tab, const ScreenLaunchData& data) {
+    if (tab == MenuTab::Shop && !CanGoToShop()) return;
+    const Place place = FindPlace(*this, OrDefault(gameConfig_->Data().uiFrontEnd), tab);
+    if (place.dialog) {
+        ui_->AddDialogPrototypeFromAsset(place.dialog);
+        return;
+    }
+    if (place.tab && tabs) tabs->SetTab(*place.tab);
+    ScreenBase* screen = place.screen ? Screens->SetScreen(place.screen) : nullptr;
+    if (screen && data.index() != 0) screen->SetCustomScreenLaunchData(data);
+}
+
+void MainMenu::OnTabClicked(ButtonSymbol& button) {
+    Goto(std::any_cast<MenuTab>(button.UserData), {});
+}
+void MainMenu::OnQuitClicked(ButtonSymbol&) {
     GetEngine().application.Quit();
+}
+void MainMenu::ShowName() {
+    if (nameTxt) nameTxt->SetText(user_->Profile.Name());
+}
+
+void MainMenu::ShowLevel(PlayerLevel& level) {
+    if (levelBar) levelBar->Set(level.Level(), level.Xp(), 0);
 }
 
 }  // namespace grindle

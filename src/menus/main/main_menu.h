@@ -1,36 +1,63 @@
 #pragma once
 
-#include "engine/objects/fields.h"
+#include "app/signals/goto_tab_signal.h"
 #include "engine/ui/graphics/label.h"
-#include "uikit/controls/button_symbol.h"
+#include "foundation/signals/connection.h"
+#include "gameui/bars/level_bars.h"
+#include "gameui/screens/screen_stack.h"
+#include "uikit/layouts/tabbed_ui.h"
 
 namespace grindle {
 
-class GameStartingUtils;
+class FrontEndPostMatchDisplay;
+class MetaUi;
+class PlayerLevel;
+class RootUI;
 class UserProfile;
 
-// Where the player is at home between matches.
+// Where the player is at home between matches: the bars with who he is and what he has, the tabs,
+// and the screens that they lead to.
 class MainMenu : public Component {
   public:
-    ButtonSymbol* playBtn = nullptr;  // its second text is the map
-    ButtonSymbol* quitBtn = nullptr;
+    TabbedUI* tabs = nullptr;
+    ScreenStack* Screens = nullptr;
+    ButtonSymbol* shopButton = nullptr;  // all buttons are optional
+    ButtonSymbol* heroesButton = nullptr;
+    ButtonSymbol* arenasButton = nullptr;
+    ButtonSymbol* profileButton = nullptr;
+    ButtonSymbol* quitButton = nullptr;
     Label* nameTxt = nullptr;
-    Label* divisionTxt = nullptr;
+    PlayerLevelBar* levelBar = nullptr;
+
+    void Goto(MenuTab tab, const ScreenLaunchData& data);
 
     void Inject(Container& scope) override;
     void OnStart() override;
+    void OnUpdate() override;
 
     static constexpr auto Fields() {
         using M = MainMenu;
-        return FieldsOf<&M::playBtn, &M::quitBtn, &M::nameTxt, &M::divisionTxt>();
+        return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
+                        &M::profileButton, &M::quitButton, &M::nameTxt, &M::levelBar>();
     }
 
   private:
-    void OnPlay(ButtonSymbol& button);
-    void OnQuit(ButtonSymbol& button);
+    void OnTabClicked(ButtonSymbol& button);
+    void OnQuitClicked(ButtonSymbol& button);
+    void ShowName();
+    void ShowLevel(PlayerLevel& level);
+    bool CanGoToShop() const;
+    Routine Open();
 
+    GameConfigHandle* gameConfig_ = nullptr;
+    RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;
-    GameStartingUtils* starter_ = nullptr;
+    MetaUi* metaUi_ = nullptr;
+    FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
+    GotoTabSignal* gotoTab_ = nullptr;
+    Connection wishes_;
+    Connection nameChanges_;
+    Connection levelChanges_;
 };
 
 }  // namespace grindle

@@ -26,7 +26,7 @@ AnyBox AnyProtoSaveLoad::Load(const std::string& name, const RecordType& type) c
 }
 
 AnyBox AnyProtoSaveLoad::Read(const std::string& name, const RecordType& type) const {
-    auto bytes = ReadWholeFile(PathOf(name));
+    auto bytes = folder_.empty() ? std::nullopt : ReadWholeFile(PathOf(name));
     if (!bytes) bytes = resources_.Read(resPathPrefix_ + name);
     if (!bytes) return {};
     AnyBox record = FromBytes(*bytes, type);
@@ -44,6 +44,7 @@ void AnyProtoSaveLoad::SetAside(const std::string& name) const {
 }
 
 void AnyProtoSaveLoad::Save(const ProtoItem& record, const std::string& name) const {
+    if (folder_.empty()) return;
     const Bytes bytes = record.ToBytes();
     WriteFileSafely(PathOf(name), bytes);
     Logger::Info("SAVED @", PathOf(name).string(), bytes.size(), "bytes.");

@@ -9,7 +9,7 @@
 namespace grindle {
 
 // Keeps records in files of their own, by name. What is not there yet may have come with the
-// program.
+// program. Without a folder nothing is kept.
 class AnyProtoSaveLoad {
   public:
     AnyProtoSaveLoad(std::filesystem::path folder, const ResourceStore& resources,

@@ -7,6 +7,7 @@
 #include "main/match/game_program.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/level_scene.h"
+#include "menus/arenas/main_arena_select_button.h"
 #include "menus/main/main_menu.h"
 #include "meta/economy/player_monies.h"
 #include "meta/profile/player_played_levels.h"
@@ -70,9 +71,9 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
         auto* result = home.Wait<RoundEndingScreen>();
         ASSERT_TRUE(result);
         home.Press(*result->leaveButton);
-        auto* menu = home.Wait<MainMenu>();
-        ASSERT_TRUE(menu);
-        home.Press(*menu->playBtn);
+        auto* arena = home.Wait<MainArenaSelectButton>();
+        ASSERT_TRUE(arena);
+        home.Press(*arena->Button);
         auto* match = home.Wait<LevelScene>();
         ASSERT_TRUE(match);
         EXPECT_TRUE(match->World().Setup.SetupTO.arena());

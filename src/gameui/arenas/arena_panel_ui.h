@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+
+#include "config/transfer/profile.h"
+#include "engine/objects/fields.h"
+#include "engine/ui/controls/slider.h"
+#include "gameui/arenas/level_panel_ui.h"
+
+namespace grindle {
+
+class UserProfile;
+struct ArenaTemplate;
+struct GachaBoxTemplate;
+
+// An arena as the player has it: locked, ready to be opened, or open with the map of the moment and
+// the chest that it fills. Each part may be missing.
+class ArenaPanelUi : public Component {
+  public:
+    Label* nameTxt = nullptr;
+    Label* descTxt = nullptr;
+    UiImage* Icon = nullptr;
+    SceneObject* LockedContainer = nullptr;
+    SceneObject* ReadyToUnlockContainer = nullptr;
+    SceneObject* UnlockedContainer = nullptr;
+    Label* LockedTxt = nullptr;
+    Label* countDownToLvlChangeTxt = nullptr;
+    LevelPanelUi* levelUi = nullptr;
+
+    Slider* chestProgress = nullptr;
+    Label* chestProgressTxt = nullptr;
+    Label* chestNameTxt = nullptr;
+    UiImage* chestIcon = nullptr;
+    Label* chestCountDownTxt = nullptr;
+    SceneObject* chestProgressingContainer = nullptr;
+    SceneObject* chestOpeningContainer = nullptr;
+    SceneObject* chestReadyContainer = nullptr;
+
+    const ArenaTemplate* Arena = nullptr;
+    const LevelTemplate* Level = nullptr;
+    // Without a level: the one that it plays now.
+    void Populate(const ArenaTemplate& arena, const LevelTemplate* level = nullptr);
+    // Of another moment than now: how a match has filled the chest.
+    void Populate(const PlayerArenaProgressTO& progress, const LevelTemplate* level);
+
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+
+    static constexpr auto Fields() {
+        using A = ArenaPanelUi;
+        return FieldsOf<&A::nameTxt, &A::descTxt, &A::Icon, &A::LockedContainer,
+                        &A::ReadyToUnlockContainer, &A::UnlockedContainer, &A::LockedTxt,
+                        &A::countDownToLvlChangeTxt, &A::levelUi, &A::chestProgress,
+                        &A::chestProgressTxt, &A::chestNameTxt, &A::chestIcon,
+                        &A::chestCountDownTxt, &A::chestProgressingContainer,
+                        &A::chestOpeningContainer, &A::chestReadyContainer>();
+    }
+
+  private:
+    void ShowArena(const ArenaTemplate& arena, const LevelTemplate* level);
+    void ShowChest(const PlayerArenaProgressTO& progress);
+    void ShowTimes(const PlayerArenaProgressTO& progress) const;
+
+    GameAssetLoader* assets_ = nullptr;
+    UserProfile* user_ = nullptr;
+    const GachaBoxTemplate* drawnChest_ = nullptr;
+    bool isLive_ = false;  // follows the profile
+};
+
+}  // namespace grindle

@@ -1,0 +1,36 @@
+#include "gameui/arenas/level_panel_ui.h"
+
+#include "app/assets/game_asset_loader.h"
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
+#include "foundation/text/char_array.h"
+
+namespace grindle {
+
+void LevelPanelUi::Inject(Container& scope) {
+    scope.Get(assets_);
+}
+
+void LevelPanelUi::Populate(const LevelTemplate& level) {
+    if (nameTxt) nameTxt->SetText(level.name.empty() ? level.id : level.name);
+    if (descTxt) descTxt->SetText(level.description);
+    if (teamsTxt) teamsTxt->SetText(PopulateSizeString(level, CharArray::CleanShared()).View());
+    const auto show = [this](UiImage* target, const ScenoAsset* picture) {
+        if (target && picture) target->SetSprite(assets_->Load<Sprite>(picture));
+    };
+    show(typeIconImg, level.typeIcon());
+    show(image, level.uiImage());
+}
+
+CharArray& LevelPanelUi::PopulateSizeString(const LevelTemplate& level, CharArray& chars) {
+    const LevelRuleTemplate* rules = level.ruleset();
+    if (rules && rules->numTeams == 2) {
+        const int each = rules->maxPlayers / 2;
+        chars.Write(each).Write("V").Write(each);
+    } else if (rules && rules->numTeams == 1) {
+        chars.Write(rules->maxPlayers);
+    }
+    return chars;
+}
+
+}  // namespace grindle

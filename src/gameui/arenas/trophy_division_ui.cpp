@@ -1,0 +1,50 @@
+#include "gameui/arenas/trophy_division_ui.h"
+
+#include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
+#include "config/meta/arenas.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_monies.h"
+#include "meta/profile/user_profile.h"
+
+namespace grindle {
+
+void TrophyDivisionUi::Inject(Container& scope) {
+    scope.Find(assets_, gameConfig_, user_);
+}
+
+void TrophyDivisionUi::OnStart() {
+    if (autoFromUser && user_) SetAsAutoProfile(&user_->Profile);
+}
+
+void TrophyDivisionUi::Populate(const TrophyDivision* division) {
+    if (!division) {
+        const auto& all = gameConfig_->Cache().SortedTrophyDivisions;
+        if (all.empty()) return;
+        division = all.front();
+    }
+    if (divisionNameTxt) divisionNameTxt->SetText(division->name);
+    if (divisionTierNumTxt) divisionTierNumTxt->SetText(division->tierNumber);
+    if (divisionIconImg && division->uiIcon()) {
+        divisionIconImg->SetSprite(assets_->Load<Sprite>(division->uiIcon()));
+    }
+    const auto& meta = gameConfig_->Data().metaConfig;
+    if (minTrophies && meta) minTrophies->Set(meta->trophiesCurrency(), division->minTrophies);
+}
+
+void TrophyDivisionUi::SetAsAutoProfile(PlayerProfile* profile) {
+    PlayerArenas* arenas = profile ? &profile->Arenas : nullptr;
+    if (arenas == followed_.Get()) return;
+    changes_ = {};
+    followed_ = arenas;
+    if (!arenas) return;
+    changes_ =
+        Connection(arenas->DivisionChanged, Bind<&TrophyDivisionUi::OnDivisionChanged>(this));
+    OnDivisionChanged();
+}
+
+void TrophyDivisionUi::OnDivisionChanged() {
+    if (followed_) Populate(followed_->TrophiesDivision());
+}
+
+}  // namespace grindle

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/objects/fields.h"
+#include "engine/ui/graphics/label.h"
+#include "engine/ui/graphics/ui_image.h"
+#include "foundation/signals/connection.h"
+#include "gameui/symbols/currency_symbol.h"
+
+namespace grindle {
+
+class PlayerArenas;
+struct TrophyDivision;
+
+// A step of the trophy ladder; that of the player, if it is to follow him.
+class TrophyDivisionUi : public Component {
+  public:
+    Label* divisionNameTxt = nullptr;  // all parts are optional
+    Label* divisionTierNumTxt = nullptr;
+    CurrencySymbol* minTrophies = nullptr;
+    UiImage* divisionIconImg = nullptr;
+    bool autoFromUser = false;
+
+    // None: the lowest.
+    void Populate(const TrophyDivision* division);
+    void SetAsAutoProfile(PlayerProfile* profile);
+
+    void Inject(Container& scope) override;
+    void OnStart() override;
+
+    static constexpr auto Fields() {
+        using T = TrophyDivisionUi;
+        return FieldsOf<&T::divisionNameTxt, &T::divisionTierNumTxt, &T::minTrophies,
+                        &T::divisionIconImg, &T::autoFromUser>();
+    }
+
+  private:
+    void OnDivisionChanged();
+
+    GameAssetLoader* assets_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    UserProfile* user_ = nullptr;
+    Weak<PlayerArenas> followed_;
+    Connection changes_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,66 @@
+#include "gameui/boxes/gacha_box_ui.h"
+
+#include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
+#include "config/meta/arenas.h"
+#include "config/meta/cards.h"
+#include "config/meta/gacha.h"
+#include "engine/frame/engine.h"
+#include "engine/render/colour_text.h"
+#include "foundation/text/number_text.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/utils/game_ui_utils.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/gacha_boxes_system.h"
+#include "meta/profile/user_profile.h"
+#include "scenekit/objects/sceno_object_utils.h"
+
+namespace grindle {
+
+void GachaBoxUi::OnCreate() {
+    SetActiveIfExists(rarityRow, false);
+}
+
+void GachaBoxUi::OnWake() {
+    GameUiUtils::SetupBuyButtonCallbacks<GachaBoxUi*>(buyButtons, this, BuyButtonClicked);
+}
+
+void GachaBoxUi::Inject(Container& scope) {
+    scope.Get(assets_, gameConfig_, user_);
+}
+
+void GachaBoxUi::Populate(const GachaBoxTemplate& box) {
+    BoxTemplate = &box;
+    const TrophyDivision* division = user_->Profile.Arenas.TrophiesDivision();
+    const Replacements texts{{"currentDivision", division ? division->name : ""}};
+    if (nameTxt) nameTxt->SetText(QZLang::ReplaceString(box.name, texts));
+    if (descTxt) descTxt->SetText(QZLang::ReplaceString(box.desc, texts));
+    if (iconImg && box.icon()) iconImg->SetSprite(assets_->Load<Sprite>(box.icon()));
+    std::vector<SceneObject*> buttons;
+    for (ButtonSymbol* button : buyButtons) buttons.push_back(&button->Object());
+    const bool isSold = GameUiUtils::PopulatePrices(box.prices, buyCurrencies, buttons);
+    SetActiveIfExists(buyableHolder, isSold);
+    PopulateRewards(box);
+}
+
+// The rarest cards first. The most common ones are in every box and need no row.
+void GachaBoxUi::PopulateRewards(const GachaBoxTemplate& box) {
+    GachaBoxesSystem::CardCounts counts;
+    const int total = GachaBoxesSystem::GetCardRarityCounts(user_->Profile, box, counts);
+    if (numCardRewards) numCardRewards->SetText(total > 0 ? "x" + AddCommasToInt(total) : "");
+    if (!rarityHolder || !rarityRow) return;
+    for (SceneObject* row : rarityHolder->Children()) {
+        if (row != &rarityRow->Object()) row->Destroy();
+    }
+    const auto& rarities = gameConfig_->Cache().SortedRarityCardsDescending;
+    for (size_t i = 0; i + 1 < rarities.size(); ++i) {
+        const int count = counts[rarities[i]];
+        if (count < 1) continue;
+        SceneObject& row = GetEngine().Instantiate(rarityRow->Object(), rarityHolder);
+        row.SetActive(true);
+        row.Get<Label>()->SetText("x" + AddCommasToInt(count) + " " + rarities[i]->name);
+        row.Get<Label>()->SetColour(GetColorFromHexString(rarities[i]->color));
+    }
+}
+
+}  // namespace grindle

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/objects/fields.h"
+#include "engine/ui/graphics/label.h"
+#include "engine/ui/graphics/ui_image.h"
+#include "gameui/symbols/currency_symbol.h"
+#include "uikit/controls/button_symbol.h"
+
+namespace grindle {
+
+struct GachaBoxTemplate;
+
+// What a box is, what it costs, and what it holds: the number of its cards, and of the rare ones
+// among them. Each part may be missing.
+class GachaBoxUi : public Component {
+  public:
+    Label* nameTxt = nullptr;
+    Label* descTxt = nullptr;
+    UiImage* iconImg = nullptr;
+    std::vector<CurrencySymbol*> buyCurrencies;
+    std::vector<ButtonSymbol*> buyButtons;
+    SceneObject* buyableHolder = nullptr;
+    Label* numCardRewards = nullptr;
+    SceneObject* rarityHolder = nullptr;
+    Label* rarityRow = nullptr;  // a template
+
+    Signal<GachaBoxUi*, int> BuyButtonClicked;  // for which of its prices
+
+    const GachaBoxTemplate* BoxTemplate = nullptr;
+    void Populate(const GachaBoxTemplate& box);
+
+    void OnCreate() override;
+    void OnWake() override;
+    void Inject(Container& scope) override;
+
+    static constexpr auto Fields() {
+        using G = GachaBoxUi;
+        return FieldsOf<&G::nameTxt, &G::descTxt, &G::iconImg, &G::buyCurrencies, &G::buyButtons,
+                        &G::buyableHolder, &G::numCardRewards, &G::rarityHolder, &G::rarityRow>();
+    }
+
+  private:
+    void PopulateRewards(const GachaBoxTemplate& box);
+
+    GameAssetLoader* assets_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    UserProfile* user_ = nullptr;
+};
+
+}  // namespace grindle

@@ -1,0 +1,149 @@
+#include "menus/arenas/screen_arenas.h"
+
+#include <any>
+
+#include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
+#include "config/meta/arenas.h"
+#include "config/rules/ui_measures.h"
+#include "engine/frame/engine.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/boxes/gacha_box_dialog.h"
+#include "gameui/boxes/open_box.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/utils/game_ui_utils.h"
+#include "menus/start/game_starting_utils.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_character_cards.h"
+#include "meta/economy/requirements.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/meta_ui.h"
+#include "meta/profile/user_profile.h"
+#include "scenekit/objects/sceno_object_utils.h"
+
+namespace grindle {
+namespace {
+
+const ArenaTemplate& ArenaOf(const ButtonSymbol& button) {
+    return *std::any_cast<const ArenaTemplate*>(button.UserData);
+}
+
+}  // namespace
+
+void ScreenArenas::OnCreate() {
+    HideIfParented(arenaBtnPrototype);
+}
+
+void ScreenArenas::Inject(Container& scope) {
+    ScreenBase::Inject(scope);
+    scope.Get(ui_, user_, starter_, assets_, metaUi_);
+}
+
+void ScreenArenas::OnStart() {
+    started_ = true;
+    ShowHero();
+    PrintListOfLevels();
+}
+
+// What other screens have changed is seen when the player is back.
+void ScreenArenas::MovedToTop() {
+    ScreenBase::MovedToTop();
+    if (started_) PrintListOfLevels();
+}
+
+void ScreenArenas::ShowHero() {
+    const auto cards = user_->Profile.CharacterCards.GetAllSelectedCards();
+    if (!heroRender || cards.empty()) return;
+    const int drawn = GetEngine().chance.Range(0, static_cast<int>(cards.size()));
+    heroRender->Populate(*cards[static_cast<size_t>(drawn)]);
+}
+
+void ScreenArenas::PrintListOfLevels() {
+    if (!arenaBtnPrototype || !arenaBtnArea) return;
+    for (MainArenaSelectButton* button : shown_) button->Object().Destroy();
+    shown_.clear();
+    for (const ArenaTemplate* arena : gameConfig_->Cache().SortedArenas) {
+        const bool isSeen =
+            Requirements::IsRequirementsMet(user_->Profile, arena->showRequirement.Get());
+        if (isSeen) AddButton(*arena, static_cast<int>(shown_.size()));
+    }
+}
+
+void ScreenArenas::AddButton(const ArenaTemplate& arena, int index) {
+    auto* button = assets_->InstantiateInjected(arenaBtnPrototype, arenaBtnArea);
+    button->Object().SetActive(true);
+    button->Populate(arena, &arena == user_->Profile.Arenas.LastUnlockedArena());
+    GameUiUtils::RevealTableItem(button->Object(), index, 0.25f, 0.08f, 0.15f);
+    const auto wire = [&arena](ButtonSymbol* control, const Callback<ButtonSymbol&>& action) {
+        if (!control) return;
+        control->UserData = &arena;
+        control->Clicked.Add(action);
+    };
+    wire(button->Button, Bind<&ScreenArenas::OnPlay>(this));
+    wire(button->InfoChestButon, Bind<&ScreenArenas::OnChestInfo>(this));
+    wire(button->OpenChestButon, Bind<&ScreenArenas::OnOpenChest>(this));
+    wire(button->SkipChestButon, Bind<&ScreenArenas::OnSkipChest>(this));
+    wire(button->UnlockButon, Bind<&ScreenArenas::OnUnlock>(this));
+    shown_.push_back(button);
+}
+
+// --- What can be done
+
+// A chest that is ready comes first.
+void ScreenArenas::OnPlay(ButtonSymbol& button) {
+    const ArenaTemplate& arena = ArenaOf(button);
+    PlayerArenas& arenas = user_->Profile.Arenas;
+    if (!arenas.GetArenaProgress(arena)) return;
+    if (arenas.CanOpenArenaChestNow(arena)) return OpenChest(arena);
+    starter_->StartArenaLevel(&arena);
+}
+
+void ScreenArenas::OnOpenChest(ButtonSymbol& button) {
+    OpenChest(ArenaOf(button));
+}
+
+void ScreenArenas::OpenChest(const ArenaTemplate& arena) {
+    const PlayerArenaProgressTO* progress = user_->Profile.Arenas.GetArenaProgress(arena);
+    const GachaBoxTemplate* chest = progress ? progress->chestTemplate() : nullptr;
+    const auto rewards = user_->Profile.Arenas.OpenArenaChest(arena);
+    if (!rewards || !chest) return;
+    user_->Save();  // before anything of it is seen
+    OpenBox(*ui_, *gameConfig_, *chest, rewards);
+}
+
+void ScreenArenas::OnChestInfo(ButtonSymbol& button) {
+    const PlayerArenaProgressTO* progress =
+        user_->Profile.Arenas.GetArenaProgress(ArenaOf(button));
+    if (!progress || !progress->chestTemplate()) return;
+    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
+    if (dialog) dialog->Show(*progress->chestTemplate(), QZLang::Tran("arena-fill-chest"));
+}
+
+void ScreenArenas::OnSkipChest(ButtonSymbol& button) {
+    const ArenaTemplate& arena = ArenaOf(button);
+    PlayerArenas& arenas = user_->Profile.Arenas;
+    const PlayerArenaProgressTO* progress = arenas.GetArenaProgress(arena);
+    const auto left = progress ? arenas.GetTimeToChestFinishOpen(*progress) : std::nullopt;
+    if (!left || !progress->chestTemplate()) return;
+    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
+    if (!dialog) return;
+    const GachaBoxTemplate& chest = *progress->chestTemplate();
+    dialog->ShowSkippable(
+        chest, UnixMsToDateTime(user_->Profile.NowMs()) + *left,
+        [this, &arena] { return user_->Profile.Arenas.PayToSkipArenaChest(arena); },
+        [ui = ui_, config = gameConfig_, &chest](std::shared_ptr<RewardingGroup> rewards) {
+            OpenBox(*ui, *config, chest, std::move(rewards));
+        });
+}
+
+void ScreenArenas::OnUnlock(ButtonSymbol& button) {
+    const auto rewards = user_->Profile.Arenas.UnlockArena(ArenaOf(button));
+    if (!rewards) return;
+    user_->Save();
+    PrintListOfLevels();
+    if (rewards->HasRewards()) metaUi_->ShowReward(rewards);
+}
+
+}  // namespace grindle

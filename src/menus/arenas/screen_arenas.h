@@ -1,0 +1,62 @@
+#pragma once
+
+#include "gameui/portraits/portrait_3d_panel.h"
+#include "gameui/screens/screen_base.h"
+#include "menus/arenas/main_arena_select_button.h"
+
+namespace grindle {
+
+class BuyingHelper;
+class GameAssetLoader;
+class GameStartingUtils;
+class MetaUi;
+class RewardingGroup;
+class RootUI;
+class UserProfile;
+struct GachaBoxTemplate;
+
+// The player's home: his arenas, each with the map that it plays now and the chest that it fills,
+// and one of his heroes.
+class ScreenArenas : public ScreenBase {
+  public:
+    MainArenaSelectButton* arenaBtnPrototype = nullptr;
+    SceneObject* arenaBtnArea = nullptr;
+    Label* arenaChangeInTxt = nullptr;
+    Portrait3DPanel* heroRender = nullptr;
+
+    ScreenOutroDirection PreviousScreenReplacementDirection() const override {
+        return ScreenOutroDirection::Right;
+    }
+    void PrintListOfLevels();
+
+    void OnCreate() override;
+    void Inject(Container& scope) override;
+    void OnStart() override;
+    void MovedToTop() override;
+
+    static constexpr auto Fields() {
+        using S = ScreenArenas;
+        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::arenaChangeInTxt,
+                        &S::heroRender>(ScreenBase::Fields());
+    }
+
+  private:
+    void AddButton(const ArenaTemplate& arena, int index);
+    void ShowHero();
+    void OnPlay(ButtonSymbol& button);
+    void OnOpenChest(ButtonSymbol& button);
+    void OnChestInfo(ButtonSymbol& button);
+    void OnSkipChest(ButtonSymbol& button);
+    void OnUnlock(ButtonSymbol& button);
+    void OpenChest(const ArenaTemplate& arena);
+
+    RootUI* ui_ = nullptr;
+    UserProfile* user_ = nullptr;
+    GameStartingUtils* starter_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+    MetaUi* metaUi_ = nullptr;
+    std::vector<MainArenaSelectButton*> shown_;
+    bool started_ = false;
+};
+
+}  // namespace grindle
