@@ -37,7 +37,8 @@ constexpr int kHeroXp = 85;  // as bots earn on average
 struct Player : Live {
     Player() {
         TesselRoot::Default().Register(
-            ReadDatabase<AssetsConfig>(*resources.Read("AssetsConfig"), TesselRoot::Default()), true);
+            ReadDatabase<AssetsConfig>(*resources.Read("AssetsConfig"), TesselRoot::Default()),
+            true);
         session.clock.passed = std::chrono::hours(27'430);  // the seasons have begun
         session.device.AutoSaveEnabled.Set(false);
         session.Start();
@@ -85,8 +86,8 @@ struct Player : Live {
         made.team = team;
         for (int i = 0; i < 3; ++i) {
             WorldPlayerTO& player = *made.players.emplace_back(WorldPlayerTO());
-            player.trophies = std::max(0, trophies + session.chance.Range(bots.minTrophiesAdjust,
-                                                                          bots.maxTrophiesAdjust));
+            player.trophies = std::max(
+                0, trophies + session.chance.Range(bots.minTrophiesAdjust, bots.maxTrophiesAdjust));
         }
         if (team == 1) {
             made.players[0]->trophies = trophies;

@@ -98,7 +98,8 @@ Routine LoadInputSyncWorldCommand::ShakeHands(SetupPtr& setup) const {
 }
 
 void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) const {
-    if (auto* match = engine_->scenes.FindFirst<LevelScene>(); match && !dataFolder_->path.empty()) {
+    if (auto* match = engine_->scenes.FindFirst<LevelScene>();
+        match && !dataFolder_->path.empty()) {
         match->Runner().ReplayFile = dataFolder_->path / "replay";
     }
     const IInputSyncWriter* writer = matchmaking_->FrameSync();

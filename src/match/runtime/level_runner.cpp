@@ -189,8 +189,7 @@ void LevelRunner::MatchIsOver(Because reason) {
                        "but world has not ended yet. Out of sync?");
         world_->End();
     } else if (user_ && user_->Profile.ActiveMatch.MatchJoinInfo()) {
-        sessionTasklets_->StartTasklet(
-            SettleAndLeave(user_, mainMenu_, ui_->Transitions().Show()));
+        sessionTasklets_->StartTasklet(SettleAndLeave(user_, mainMenu_, ui_->Transitions().Show()));
     } else {
         ui_->Transitions().ReleaseAllLocks();  // those of others, too, or nobody sees the dialog
         ui_->ShowDialog(QZLang::Tran("match-lost"), QZLang::Tran("match-goes-on"),

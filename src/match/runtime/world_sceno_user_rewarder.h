@@ -13,8 +13,8 @@ class MatchReporter;
 class UserProfile;
 class WorldScenoHooks;
 
-// Gives the signed-in player what a match has brought him, in the moment in which it ends. Nobody is
-// signed in where a developer tries out a level.
+// Gives the signed-in player what a match has brought him, in the moment in which it ends. Nobody
+// is signed in where a developer tries out a level.
 class WorldScenoUserRewarder : public Live {
   public:
     WorldScenoUserRewarder();

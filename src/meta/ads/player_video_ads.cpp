@@ -30,8 +30,7 @@ std::chrono::milliseconds PlayerVideoAds::GetTimeToNextAvailability() const {
 
 void PlayerVideoAds::VideoAdWatched() {
     if (!CanWatch()) {
-        Logger::Warn(
-            "Trying to mark a video ad as watched but shouldn't have been able to.");
+        Logger::Warn("Trying to mark a video ad as watched but shouldn't have been able to.");
         return;
     }
     CountVideoAdWatched(Settings(), Data(), UnixMsToDateTime(Profile().NowMs()));

@@ -74,13 +74,13 @@ void VideoAdsHelper::Report(std::string_view event, const VideoAdTemplate& ad) c
     PlayerProfile& profile = user_->Profile;
     const CurrencyTemplate* currency = ad.reward ? ad.reward->currency() : nullptr;
     if (!currency) return;
-    profile.AnalyticalEvent.Dispatch(AnalyticEvent(event)
-                                         .AddToAttribute("ad_format", ZoneOf(profile))
-                                         .AddToAttribute("ad_remaining",
-                                                         profile.VideoAds.GetViewsLeft())
-                                         .AddToAttribute("ig_item", currency->idLabel)
-                                         .AddToAttribute("ig_item_group", "rewardedVideoAd")
-                                         .AddToAttribute("ig_item_quantity", ad.reward->amount));
+    profile.AnalyticalEvent.Dispatch(
+        AnalyticEvent(event)
+            .AddToAttribute("ad_format", ZoneOf(profile))
+            .AddToAttribute("ad_remaining", profile.VideoAds.GetViewsLeft())
+            .AddToAttribute("ig_item", currency->idLabel)
+            .AddToAttribute("ig_item_group", "rewardedVideoAd")
+            .AddToAttribute("ig_item_quantity", ad.reward->amount));
 }
 
 void VideoAdsHelper::GetTimeToNext(CharArray& text) const {

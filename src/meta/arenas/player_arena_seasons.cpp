@@ -2,6 +2,7 @@
 
 #include "config/rules/arenas.h"
 #include "foundation/logging/logger.h"
+#include "foundation/text/qz_lang.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewards_system.h"
@@ -34,7 +35,8 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::RewardSeason(
     const CurrencyTemplate* currency = Profile().Monies.TrophiesCurrency();
     if (!currency) return nullptr;
     auto rewards = std::make_shared<RewardingGroup>(Profile());
-    rewards->SetCategoryNameNewSteps(season.name + " ENDED!");
+    rewards->SetCategoryNameNewSteps(
+        QZLang::Tran("season-ended", {{"season", season.name}}, "[season] ENDED!"));
     const int trophies = Profile().Monies.Trophies();
     const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
     const int left = division ? division->seasonCurrencyResetsTo : -1;

@@ -77,7 +77,8 @@ std::shared_ptr<RewardingGroup> PlayerArenas::UnlockArena(const ArenaTemplate& a
     if (arena.ordering >= LastUnlockedArena()->ordering) Data().SetLastArena(&arena);
     const PlayerArenaProgressTO& progress = CreateAndAddProgress(arena);
     auto rewards = std::make_shared<RewardingGroup>(Profile());
-    rewards->SetCategoryNameNewSteps(arena.name + " UNLOCKED!");
+    rewards->SetCategoryNameNewSteps(
+        QZLang::Tran("arena-unlocked", {{"arena", arena.name}}, "[arena] UNLOCKED!"));
     Profile().AnalyticalEvent.Dispatch(
         AnalyticEvent::CreateCollect(progress.arena_id, "unlockArena"));
     for (const auto& reward : arena.unlockRewards) {

@@ -62,7 +62,8 @@ void BuyingHelper::OfferConversion(const CurrencyTemplate& currency, int missing
     const int price = user_->Profile.Monies.GetPremiumConversion(currency, missing);
     const auto buy = [self = Weak(this), &currency, missing, price, answer,
                       isOffered = std::move(isOffered)](bool accepted) {
-        if (!self || !accepted || (isOffered && !isOffered())) return answer(PurchaseResult::Cancelled);
+        if (!self || !accepted || (isOffered && !isOffered()))
+            return answer(PurchaseResult::Cancelled);
         PlayerMonies& monies = self->user_->Profile.Monies;
         const int lacking = price - monies.Get(monies.PremiumCurrency());
         if (lacking > 0 || !monies.CanBuyCurrency(currency, missing)) {

@@ -10,6 +10,7 @@
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 #include "foundation/math/rounding.h"
+#include "foundation/text/qz_lang.h"
 #include "meta/economy/gacha_boxes_system.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_monies.h"
@@ -63,7 +64,7 @@ MatchEarnings MatchRewarder::Pay() {
     if (scoring && !scoring->topPlayerRows.empty()) {
         if (won_) TryTo("first win", [&] { PayFirstWin(); });
         TryTo("statistics", [&] { CountStats(); });
-        rewards.SetCategoryNameNewSteps("Match rewards");
+        rewards.SetCategoryNameNewSteps(QZLang::Tran("rewards-match", "Match rewards"));
         if (match_.AwardsHeroXp) TryTo("hero XP", [&] { PayHeroXp(); });
         TryTo("result", [&] { PayWinOrLoss(); });
         TryTo("trophies", [&] { PayTrophies(); });
@@ -109,7 +110,7 @@ void MatchRewarder::PayLevel() {
 void MatchRewarder::PayFirstWin() {
     const auto daily = profile_.Dailies.TryClaimMatchWinDaily(modifiers_);
     if (!daily) return;
-    earned_.Rewards->SetCategoryNameNewSteps("Daily rewards");
+    earned_.Rewards->SetCategoryNameNewSteps(QZLang::Tran("rewards-daily", "Daily rewards"));
     earned_.Rewards->Add(daily->RawSteps());
 }
 
@@ -156,8 +157,9 @@ void MatchRewarder::PayGuildBonus(const Money& money) {
     if (multiplier <= 0) return;
     Money bonus = money;
     bonus.amount = RoundToInt(static_cast<float>(money.amount) * multiplier);
-    earned_.Rewards->SetCategoryNameNewSteps("Guild bonus +" +
-                                             std::to_string(RoundToInt(multiplier * 100)) + "%");
+    const std::string percent = std::to_string(RoundToInt(multiplier * 100));
+    earned_.Rewards->SetCategoryNameNewSteps(
+        QZLang::Tran("rewards-guild", {{"percent", percent}}, "Guild bonus +[percent]%"));
     RewardsSystem::RewardMoney(bonus, &modifiers_, *earned_.Rewards);
     earned_.Currency += bonus.amount;
 }

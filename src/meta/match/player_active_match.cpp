@@ -84,15 +84,15 @@ bool PlayerActiveMatch::TryRejoin() {
 Routine PlayerActiveMatch::OnRejoinFailedTask() {
     if (!MatchJoinInfo()) co_return;
     const std::string room = MatchJoinInfo()->roomId;
-    const auto request = std::make_shared<GameWebService::Request>(
-        deployment_->GAME_SERVICE_URL + "/room/" + PercentEncode(room));
+    const auto request = std::make_shared<GameWebService::Request>(deployment_->GAME_SERVICE_URL +
+                                                                   "/room/" + PercentEncode(room));
     if (!deployment_->GAME_SERVICE_URL.empty()) co_await web_->SendRequest(request);
     if (!MatchJoinInfo() || MatchJoinInfo()->roomId != room) co_return;  // he plays another one
     try {
         OnRejoinedFinishedMatch(ReadResult(*request));
     } catch (const Error& error) {
-        Logger::Info(
-            "Rejoin failed and also failed to retrive match result. considered loss.", error);
+        Logger::Info("Rejoin failed and also failed to retrive match result. considered loss.",
+                     error);
         ConsiderLostDueToMatchRejoinFail();
     }
 }

@@ -6,6 +6,7 @@
 #include "config/gameplay/entities.h"
 #include "config/rules/levels.h"
 #include "foundation/logging/logger.h"
+#include "foundation/text/qz_lang.h"
 #include "meta/economy/player_inventory.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/economy/rewards_system.h"
@@ -82,7 +83,7 @@ std::shared_ptr<RewardingHeroXpStep> PlayerHeroes::AddHeroXP(const EntityTemplat
                      xpToGive);
     }
     auto step = std::make_shared<RewardingHeroXpStep>();
-    step->Name = entity.name + " XP";
+    step->Name = QZLang::Tran("hero-xp-of", {{"hero", entity.name}}, "[hero] XP");
     step->HeroLevelBefore = hero.heroLevel;
     step->HeroLevelCapBefore = hero.heroLevelCap;
     step->HeroXpCapBefore = hero.heroXPCap;
@@ -143,11 +144,11 @@ std::shared_ptr<RewardingGroup> PlayerHeroes::TryLevelUp(PlayerHeroTO& hero) {
 }
 
 std::string PlayerHeroes::GetHeroXPString(const EntityTemplate* hero) const {
-    return std::to_string(GetCumulativeHeroXP(hero)) + " XP";
+    return QZLang::Tran("hero-xp", {{"xp", std::to_string(GetCumulativeHeroXP(hero))}}, "[xp] XP");
 }
 
 std::string PlayerHeroes::GetHeroLevelString(int level) {
-    return "LEVEL " + std::to_string(level);
+    return QZLang::Tran("hero-level", {{"level", std::to_string(level)}}, "LEVEL [level]");
 }
 
 void PlayerHeroes::AddAllHeroPerksTo(List<Box<ValueModifier>>& modifiers) const {

@@ -41,9 +41,8 @@ void PlayerTutorial::DispatchAnalytic(const TutorialStep& step) const {
                              : settings                 ? settings->tutorial_flow_name
                                                         : "";
     AnalyticEvent event("tutorial.progress");
-    event.AddToAttribute("tutorial_phase_id", step.tutorialPhaseId.empty()
-                                                  ? std::to_string(step.id)
-                                                  : step.tutorialPhaseId);
+    event.AddToAttribute("tutorial_phase_id", step.tutorialPhaseId.empty() ? std::to_string(step.id)
+                                                                           : step.tutorialPhaseId);
     if (!step.tutorialPhaseName.empty()) {
         event.AddToAttribute("tutorial_phase_name", step.tutorialPhaseName);
     }

@@ -18,8 +18,8 @@ void GameServiceUpload::Inject(Container& session) {
 // The last save of a session comes when it plays no routines any more.
 void GameServiceUpload::Post(const char* path, const ProtoItem& body) const {
     if (deployment_->GAME_SERVICE_URL.empty() || !tasklets_) return;
-    tasklets_->StartTasklet(web_->SendRequest(std::make_shared<GameWebService::Request>(
-        deployment_->GAME_SERVICE_URL + path, &body)));
+    tasklets_->StartTasklet(web_->SendRequest(
+        std::make_shared<GameWebService::Request>(deployment_->GAME_SERVICE_URL + path, &body)));
 }
 
 void UserProfileUploadCommand::Execute(const std::string& varnel, const PlayerProfileTO& profile) {

@@ -15,8 +15,8 @@ class GameWebService;
 class SessionTaskletRunner;
 struct AppConfig;
 
-// What the game service gets to see of the player's progress. Nobody waits for it, and what does not
-// arrive is not sent again: only what is on the device counts.
+// What the game service gets to see of the player's progress. Nobody waits for it, and what does
+// not arrive is not sent again: only what is on the device counts.
 class GameServiceUpload {
   public:
     void Inject(Container& session);

@@ -51,8 +51,7 @@ struct Client {
     }
     PlayerProfile& Profile() { return program.scopes.Session()->Get<UserProfile>().Profile; }
     std::string Reads() {
-        QZBaseDialog* dialog =
-            program.scopes.App()->Get<GameRootUI>().Dialogs().CurrentDialog();
+        QZBaseDialog* dialog = program.scopes.App()->Get<GameRootUI>().Dialogs().CurrentDialog();
         auto* text = dialog ? dialog->Object().Get<BasicDialog>() : nullptr;
         return text ? text->bodyTxt->Text() : "";
     }
@@ -65,7 +64,8 @@ struct Client {
         Profile().Monies.SetTrophies(100);
         program.scopes.Session()->Get<LoadLevelSignal>().Dispatch(
             LoginMode::Quick,
-            {.arena = config.arenas.front().Get(), .levelTemplate = config.GetLevelById("scrapyard")},
+            {.arena = config.arenas.front().Get(),
+             .levelTemplate = config.GetLevelById("scrapyard")},
             nullptr);
         return Until([&] { return Profile().ActiveMatch.MatchJoinInfo() != nullptr; }) &&
                Until([&] { return !program.scopes.Session()->Get<UserProfile>().Dirty(); });

@@ -78,9 +78,9 @@ TEST_F(KillsTest, CostAtMostTheLastSecondAndNothingFromABox) {
         const std::vector<Seen> seen = PlayUntilKilled(chance.Range(5, 60));
         session.chance = Chance(i);
         session.Start();
-        ASSERT_EQ(Has(kGems) - gems +
-                      static_cast<int>(session.Profile().Inventory.GachaBoxes().size()),
-                  kBoxes)
+        ASSERT_EQ(
+            Has(kGems) - gems + static_cast<int>(session.Profile().Inventory.GachaBoxes().size()),
+            kBoxes)
             << "each box is there, or what was in it";
         if (seen.empty()) continue;
         EXPECT_GE(Has(kGems), seen.back().gems);

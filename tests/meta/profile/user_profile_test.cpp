@@ -111,7 +111,9 @@ TEST_F(UserProfileTest, WhatCannotBeWrittenStaysToBeSavedAndIsToldOnce) {
 
 TEST_F(UserProfileTest, SecretsAreNeitherInTheFileNorInWhatIsUploaded) {
     struct Upload : Live {
-        void On(const std::string&, const PlayerProfileTO& record) { secrets = TakeSecretsOf(record); }
+        void On(const std::string&, const PlayerProfileTO& record) {
+            secrets = TakeSecretsOf(record);
+        }
         static std::string TakeSecretsOf(const PlayerProfileTO& record) {
             return record.basicInfo->ruvel +
                    (record.activeMatch->matchJoinInfo->authPayload ? "!" : "");

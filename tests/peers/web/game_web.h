@@ -19,7 +19,7 @@ class GameWeb : public IWebService {
   public:
     GameWeb(Accounts& accounts, Switches& switches) : accounts_(accounts), switches_(switches) {}
 
-    std::string url;  // where clients find this
+    std::string url;                              // where clients find this
     std::map<std::string, std::string> profiles;  // as JSON, by account
     std::map<std::string, std::string> results;   // as Base64, by room
 
