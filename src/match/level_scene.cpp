@@ -25,6 +25,7 @@
 #include "match/runtime/world_sceno_user_rewarder.h"
 #include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
+#include "match/voices/halfway_calls.h"
 #include "match/world_installer.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/matchmaking/match_player.h"
@@ -64,6 +65,8 @@ void LevelScene::InstallBindings(Container& scope) {
     scope.BindSingle<UserTriedWeaponOnCooldown>();
     scope.BindSingle<DetectedLatencyIssue>();
     scope.BindSingle<HudTutorialPointerSignal>();
+    scope.BindSingle<IngameConversationSignal>();
+    scope.BindComponent<HalfwayCalls>();
     InstallOverlays(scope);
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
     BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);

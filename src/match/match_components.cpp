@@ -19,9 +19,9 @@
 #include "match/hud/overlays/health_bar_ring.h"
 #include "match/hud/overlays/offscreen_entity_overlay.h"
 #include "match/views/effect_components.h"
+#include "match/views/objectives/objective_components.h"
 #include "match/views/projectile_view.h"
 #include "match/views/skin/skin_components.h"
-#include "match/views/thing_views.h"
 #include "uikit/uikit_components.h"
 
 namespace grindle {
@@ -32,7 +32,8 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterAudioComponents(prototypes);
     RegisterUiKitComponents(prototypes);
     RegisterGameUiComponents(prototypes);
-    prototypes.Register<EntityView, BasicEntityView, ProjectileView, ControlZoneView>();
+    prototypes.Register<EntityView, BasicEntityView, ProjectileView>();
+    RegisterObjectiveComponents(prototypes);
     RegisterSkinComponents(prototypes);
     prototypes
         .Register<EmoteBubbleOverlay, InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();

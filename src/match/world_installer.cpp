@@ -9,6 +9,7 @@
 #include "match/hud/overlays/health_bar_overlay_factory.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/views/level_prototype_factory.h"
 #include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -37,6 +38,7 @@ void InstallWorld(Container& scope, GameWorld& world) {
     scope.BindInstance(scope.Object()->Add<WorldView>());
     scope.BindSingle<WorldSpaceUI>(&MakeWorldSpaceUI);
     scope.BindSingle<HealthBarOverlayFactory>().Eager();
+    scope.BindSingle<LevelPrototypeFactory>().Eager();
 }
 
 }  // namespace grindle

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "app/signals/scene_signals.h"
 #include "foundation/signals/signal.h"
 
@@ -21,5 +23,9 @@ enum class HudPointAt { MyScore };
 class HudTutorialPointerSignal : public Signal<HudPointAt, float> {};
 // Seconds that the picture has run ahead of the last frame.
 class DetectedLatencyIssue : public Signal<float> {};
+// Asks for a line in the match: by the announcer, or by a hero. Some are only worth saying at once.
+enum class IngameConversationPlayMode { IfFree, Queue };
+class IngameConversationSignal
+    : public Signal<const std::string&, Entity*, IngameConversationPlayMode> {};
 
 }  // namespace grindle

@@ -23,6 +23,7 @@ class LineProgress {
 
     FixedNumber MinProgress;
     FixedNumber MaxProgress = FixedNumber::One;
+    bool IsClamped() const { return MinProgress > 0 || MaxProgress < FixedNumber::One; }
 
     struct Checkpoint {
         FixedNumber progress;

@@ -7,8 +7,8 @@
 #include "engine/render/stage/camera.h"
 #include "foundation/text/char_array.h"
 #include "gameui/texts/full_text_ui.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
+#include "match/views/objectives/control_zone_display.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_control_zone.h"
@@ -19,23 +19,6 @@
 #include "simulation/players/world_players.h"
 
 namespace grindle {
-
-void ControlZoneDisplay::Inject(Container& scope) {
-    scope.Get(hooks_);
-}
-
-void ControlZoneDisplay::OnLateUpdate() {
-    if (!zone_) return;
-    const int owner = zone_->OwningTeam();
-    const int taker = zone_->CurrentlyWinningTeam();
-    if (nameTxt) nameTxt->SetText(zone_->zoneName);
-    if (back) {
-        back->SetColour(hooks_->GetTeamColor(owner).WithAlpha(zone_->Enabled() ? 1 : 0.35f));
-    }
-    if (!progress) return;
-    progress->SetColour(hooks_->GetTeamColor(taker > 0 ? taker : owner));
-    progress->SetFillAmount(zone_->Progress().FloatValue());
-}
 
 void ControlZoneHud::Inject(Container& scope) {
     MatchPanel::Inject(scope);
@@ -57,7 +40,7 @@ void ControlZoneHud::OnInjected() {
         SceneObject* made =
             assets_->InstantiateInjected(displayPrototype, displayRoot ? displayRoot : &Object());
         displays_.push_back(made->Get<ControlZoneDisplay>());
-        displays_.back()->Init(*zone);
+        displays_.back()->Init(*zone->entity);
         made->SetActive(true);
     }
 }
@@ -97,7 +80,7 @@ void ControlZoneHud::Sort() {
     if (right == right_) return;
     right_ = right;
     const auto across = [&](const ControlZoneDisplay* display) {
-        return display->Zone().Position().Dot(right);
+        return display->ControlZone()->Position().Dot(right);
     };
     std::stable_sort(displays_.begin(), displays_.end(), [&](const auto* one, const auto* other) {
         return across(one) < across(other);

@@ -1,39 +1,15 @@
 #pragma once
 
 #include "engine/ui/graphics/label.h"
-#include "engine/ui/graphics/ui_image.h"
 #include "foundation/math/fvector.h"
 #include "match/hud/level/world_view_play_linked.h"
 #include "match/runtime/match_signals.h"
 
 namespace grindle {
 
-class EntityControlZone;
+class ControlZoneDisplay;
 class FullTextUI;
 class GameAssetLoader;
-
-// One control zone: its name, in the colour of its owner, and how far somebody takes it.
-class ControlZoneDisplay : public Component {
-  public:
-    Label* nameTxt = nullptr;
-    UiImage* back = nullptr;
-    UiImage* progress = nullptr;  // filled
-
-    void Init(const EntityControlZone& zone) { zone_ = &zone; }
-    const EntityControlZone& Zone() const { return *zone_; }
-
-    void Inject(Container& scope) override;
-    void OnLateUpdate() override;
-
-    static constexpr auto Fields() {
-        using C = ControlZoneDisplay;
-        return FieldsOf<&C::nameTxt, &C::back, &C::progress>();
-    }
-
-  private:
-    WorldScenoHooks* hooks_ = nullptr;
-    const EntityControlZone* zone_ = nullptr;
-};
 
 // The zones of the arena in the order in which the user sees them, from left to right, and what
 // changes about them; and, for a mode that shows them here, the clock and both scores.

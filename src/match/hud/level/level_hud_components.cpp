@@ -12,6 +12,9 @@
 #include "match/hud/level/rotate_to_camera.h"
 #include "match/hud/level/rule_messages.h"
 #include "match/hud/level/screen_effects_hud.h"
+#include "match/hud/payload/level_hud_payload_checkpoints.h"
+#include "match/hud/payload/level_hud_tug_of_war_clock.h"
+#include "match/hud/payload/level_hud_tug_of_war_scores.h"
 
 namespace grindle {
 
@@ -22,8 +25,10 @@ void RegisterLevelHudComponents(Prototypes& prototypes) {
                         AchievementHudElement>();
     prototypes.Register<LevelHud2TeamScores, LevelHudMultiTeamScores,
                         LevelHudTwoTeamScoreDifferenceHud, LevelHud2TeamPortraits, HudPortrait>();
-    prototypes.Register<ControlZoneHud, ControlZoneDisplay, StoreValueHud, StatDisplayHud,
+    prototypes.Register<ControlZoneHud, StoreValueHud, StatDisplayHud,
                         SegmentedBarElement>();
+    prototypes.Register<LevelHudTugOfWarScores, LevelHudPayloadCheckpoints,
+                        LevelHudPayloadCheckpoint, LevelHudTugOfWarClock>();
 }
 
 }  // namespace grindle

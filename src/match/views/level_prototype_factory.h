@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/core/live.h"
+#include "scenekit/pools/pooled_reference.h"
+
+namespace grindle {
+
+class Container;
+class GameAssetLoader;
+class GameWorld;
+class ScenoObjectPooling;
+class WorldView;
+
+// For things of a level that have to look at the world each time they are shown.
+class IPostInjectUpdate {
+  public:
+    virtual ~IPostInjectUpdate() = default;
+    virtual void PostInjectUpdate() = 0;
+};
+
+// Puts the things that a level lists into its arena for as long as the world is seen. Each scope
+// that shows a world has its own, so they are there in a replay, too, and show what happens there.
+class LevelPrototypeFactory : public Live {
+  public:
+    void Inject(Container& scope);
+    void OnInjected();
+
+  private:
+    void OnPlayingChanged(bool playing);
+    void CreatePrototypes();
+    void ClearPrototypes();
+
+    GameWorld* world_ = nullptr;
+    WorldView* worldView_ = nullptr;
+    ScenoObjectPooling* pool_ = nullptr;
+    std::vector<PooledReference> levelPrototypes_;
+};
+
+}  // namespace grindle
