@@ -39,9 +39,9 @@ void ControlZoneHud::OnInjected() {
     for (const EntityControlZone* zone : rules->GetControlZones()) {
         SceneObject* made =
             assets_->InstantiateInjected(displayPrototype, displayRoot ? displayRoot : &Object());
+        made->SetActive(true);
         displays_.push_back(made->Get<ControlZoneDisplay>());
         displays_.back()->Init(*zone->entity);
-        made->SetActive(true);
     }
 }
 

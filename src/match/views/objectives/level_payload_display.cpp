@@ -1,51 +1,36 @@
 #include "match/views/objectives/level_payload_display.h"
 
-#include <utility>
-
 #include "engine/container/container.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world.h"
 #include "simulation/level/level_payload_manager.h"
 
 namespace grindle {
 
 void LevelPayloadDisplay::Inject(Container& scope) {
-    scope.Get(world_);
+    scope.Get(world_, hooks_);
 }
 
 void LevelPayloadDisplay::PostInjectUpdate() {
     const auto* manager = world_->FindComponent<LevelPayloadManager>();
-    if (!manager) return;
-    EntityControlZone& zone = manager->KartControlZone();
-    zone_ = &zone;
-    using L = LevelPayloadDisplay;
-    captured_ = Connection(zone.Captured, Bind<&L::OnCapture>(this));
-    neutralized_ = Connection(zone.Neutralized, Bind<&L::OnNeutralize>(this));
-    contested_ = Connection(zone.ContestedChanged, Bind<&L::OnContestedChanged>(this));
-    left_ = Connection(zone.NoMoreEntitiesOnWinning, Bind<&L::OnNoMoreWinningEntities>(this));
-    const int team = zone.CurrentlyWinningTeam();
-    next_ = zone.Contested() ? Next{Change::Contested}
-            : team != 0      ? Next{Change::Taken, team}
-                             : Next{Change::Neutral};
+    zone_ = manager ? &manager->KartControlZone() : nullptr;
+    shown_.reset();
 }
 
-void LevelPayloadDisplay::CleanUp() {
-    for (Connection* each : {&captured_, &neutralized_, &contested_, &left_}) each->Disconnect();
-    zone_ = nullptr;
-    next_ = {};
-}
-
-void LevelPayloadDisplay::OnContestedChanged(bool contested) {
-    next_ = contested ? Next{Change::Contested} : Next{Change::Taken, zone_->CurrentlyWinningTeam()};
+Colour LevelPayloadDisplay::ColourNow() const {
+    if (zone_->Contested()) return contestedColor;
+    const int team = zone_->CurrentlyWinningTeam();
+    if (team == 0) return neutralizedColor;
+    return zone_->WinningEntitiesCount() > 0 ? hooks_->GetTeamColor(team)
+                                             : noMoreWinningEntitiesColor;
 }
 
 void LevelPayloadDisplay::OnUpdate() {
-    const auto [change, team] = std::exchange(next_, {});
-    if (change == Change::None || !teamColor) return;
-    if (change == Change::Taken) return teamColor->LerpToColorViaAlpha(team, duration);
-    teamColor->LerpToColorViaAlpha(change == Change::Contested ? contestedColor
-                                   : change == Change::Neutral ? neutralizedColor
-                                                               : noMoreWinningEntitiesColor,
-                                   duration);
+    if (!zone_ || !teamColor) return;
+    const Colour colour = ColourNow();
+    if (shown_ == colour) return;
+    shown_ = colour;
+    teamColor->LerpToColorViaAlpha(colour, duration);
 }
 
 }  // namespace grindle

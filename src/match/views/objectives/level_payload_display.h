@@ -1,6 +1,7 @@
 #pragma once
 
-#include "foundation/signals/connection.h"
+#include <optional>
+
 #include "match/views/colour/manual_team_color.h"
 #include "match/views/level_prototype_factory.h"
 #include "scenekit/pools/poolable.h"
@@ -16,14 +17,13 @@ class LevelPayloadDisplay : public Component, public IPoolableScenoObject, publi
     ManualTeamColor* teamColor = nullptr;
     Colour contestedColor;
     Colour neutralizedColor;
-    Colour noMoreWinningEntitiesColor;
-    float duration = 0.5f;  // of a change, in seconds
+    Colour noMoreWinningEntitiesColor;  // it is somebody's, but nobody is there
+    float duration = 0.5f;              // of a change, in seconds
 
     void Inject(Container& scope) override;
     void PostInjectUpdate() override;
     void OnUpdate() override;
-    void OnPoolSleep() override { CleanUp(); }
-    void OnDestroy() override { CleanUp(); }
+    void OnPoolSleep() override { zone_ = nullptr; }
 
     static constexpr auto Fields() {
         using L = LevelPayloadDisplay;
@@ -32,26 +32,12 @@ class LevelPayloadDisplay : public Component, public IPoolableScenoObject, publi
     }
 
   private:
-    // Called in the middle of a frame of the match: they only take notes, and the last one counts.
-    void OnCapture(EntityControlZone&, int team) { next_ = {Change::Taken, team}; }
-    void OnNeutralize(EntityControlZone&, int, int) { next_ = {Change::Neutral, 0}; }
-    void OnContestedChanged(bool contested);
-    void OnNoMoreWinningEntities(int) { next_ = {Change::Left, 0}; }
-    void CleanUp();
-
-    enum class Change { None, Taken, Neutral, Contested, Left };
-    struct Next {
-        Change change = Change::None;
-        int team = 0;
-    };
+    Colour ColourNow() const;
 
     GameWorld* world_ = nullptr;
+    WorldScenoHooks* hooks_ = nullptr;
     const EntityControlZone* zone_ = nullptr;
-    Next next_;
-    Connection captured_;
-    Connection neutralized_;
-    Connection contested_;
-    Connection left_;
+    std::optional<Colour> shown_;
 };
 
 }  // namespace grindle

@@ -67,15 +67,16 @@ void PayloadController::TriggerLaunch() const {
     if (!soundLaunch.empty()) GetEngine().audio.Post(soundLaunch);
 }
 
-void PayloadController::SetColour(const Colour& colour) const {
-    for (MeshDrawable* part : controlledMat) part->SetColour(colour);
+void PayloadController::SetColour(const Colour& colour) {
+    colour_ = colour;
+    for (Drawable* part : controlledMat) part->SetColour(colour);
     if (teamLight) teamLight->colour = colour;
 }
 
 Routine PayloadController::ColorLerp(int team) {
     constexpr double kSeconds = 0.5;
     const Colour to = team == 0 ? neutralColor : hooks_->GetTeamColor(team);
-    const Colour from = controlledMat.empty() ? to : controlledMat[0]->OwnMaterial().colour;
+    const Colour from = colour_;
     for (double passed = 0; team == shownTeam_; passed += GetEngine().time.delta) {
         SetColour(Lerp(from, to, static_cast<float>(std::min(1.0, passed / kSeconds))));
         if (passed >= kSeconds) break;

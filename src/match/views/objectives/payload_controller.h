@@ -5,7 +5,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/render/stage/light.h"
-#include "engine/render/stage/mesh_drawable.h"
+#include "engine/render/stage/drawable.h"
 #include "foundation/signals/connection.h"
 
 namespace grindle {
@@ -21,7 +21,7 @@ class PayloadController : public Component {
     SceneObject* controlRing = nullptr;  // shrinks and comes back with a new owner,
     SceneObject* topSpinnerT = nullptr;  // while this one swells
     Light* teamLight = nullptr;
-    std::vector<MeshDrawable*> controlledMat;  // in the colour of the team
+    std::vector<Drawable*> controlledMat;  // in the colour of the team
     Colour neutralColor;
     Animator* animator = nullptr;  // knows the triggers "Launch" and "Reset"
     std::string soundLaunch;
@@ -47,7 +47,7 @@ class PayloadController : public Component {
     void OnPayloadReset() { hasReset_ = true; }
 
     int ShownTeam() const;
-    void SetColour(const Colour& colour) const;
+    void SetColour(const Colour& colour);
     void ShowPulse(float part) const;
     void TriggerLaunch() const;
     Routine ColorLerp(int team);
@@ -58,6 +58,7 @@ class PayloadController : public Component {
     Connection scored_;
     Connection reset_;
     glm::vec3 ringScale_{1};
+    Colour colour_;
     int owner_ = 0;
     int shownTeam_ = 0;
     int userTeam_ = 0;
