@@ -62,6 +62,7 @@ void LevelScene::InstallBindings(Container& scope) {
     scope.BindSingle<WorldScenoUserRewarder>().Eager();
     scope.BindSingle<TemporaryScoreSignal>();
     scope.BindSingle<TemporaryScoreResetSignal>();
+    scope.BindSingle<FlagPointScoredSignal>();
     scope.BindSingle<UserTriedWeaponOnCooldown>();
     scope.BindSingle<DetectedLatencyIssue>();
     scope.BindSingle<HudTutorialPointerSignal>();

@@ -13,6 +13,12 @@
 #include "match/ending/round_results_name_display.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/emotes/emote_bubble_overlay.h"
+#include "match/hud/flags/flag_overlay.h"
+#include "match/hud/flags/flag_overlay_creator.h"
+#include "match/hud/flags/flag_point_scored_overlay.h"
+#include "match/hud/flags/flag_position_hud.h"
+#include "match/hud/flags/flags_count_overlay.h"
+#include "match/hud/flags/level_hud_flags.h"
 #include "match/hud/level/level_hud_components.h"
 #include "match/hud/overlays/combat_texts_manager.h"
 #include "match/hud/overlays/health_bar_overlay.h"
@@ -39,6 +45,8 @@ void RegisterMatchComponents(Prototypes& prototypes) {
         .Register<EmoteBubbleOverlay, InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
     prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
     RegisterLevelHudComponents(prototypes);
+    prototypes.Register<FlagOverlay, FlagsCountOverlay, FlagOverlayCreator, FlagPointScoredOverlay,
+                        LevelHudFlags, FlagPositionHud>();
     prototypes.Register<HealthBarOverlay, HealthBarRing, OffscreenEntityOverlay, CombatText,
                         CombatTextsManager>();
     RegisterEffectComponents(prototypes);

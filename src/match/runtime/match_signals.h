@@ -8,6 +8,7 @@
 namespace grindle {
 
 class Entity;
+class FlagPointScoredOverlay;
 struct EmoteTemplate;
 
 // What the HUD and the running match tell each other. Each level has its own.
@@ -17,6 +18,7 @@ class SendEmoteSignal : public Signal<const EmoteTemplate&> {};
 // Points that are seen before they count, and the end of that.
 class TemporaryScoreSignal : public Signal<Entity&, int> {};
 class TemporaryScoreResetSignal : public Signal<> {};
+class FlagPointScoredSignal : public Signal<Entity&, FlagPointScoredOverlay&> {};
 class UserTriedWeaponOnCooldown : public Signal<> {};
 // A lesson points out a part of the HUD, for so many seconds.
 enum class HudPointAt { MyScore };
