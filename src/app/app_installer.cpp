@@ -8,10 +8,12 @@
 #include "app/pools/sceno_object_pooling.h"
 #include "app/quality/device_lod.h"
 #include "app/settings/device_settings.h"
+#include "app/signals/pause_resume_or_restart_signal.h"
 #include "app/signals/screen_changed_signal.h"
 #include "app/sound/game_sounds.h"
 #include "engine/services/device.h"
 #include "engine/services/device_facts.h"
+#include "foundation/time/server_time.h"
 
 namespace grindle {
 
@@ -31,6 +33,8 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
 
 void InstallDevice(Container& app, DeviceSettings& device) {
     app.BindInstance(device);
+    app.BindInstance(ServerTime::Instance());
+    ServerTime::Instance().AddDebugMinutes(device.TimeShiftMins.Get());
     app.BindSingle<Device>([](Container&) { return MakeDesktopDevice(); });
     app.BindSingle<DeviceFacts>(
         [](Container&) { return std::make_unique<DeviceFacts>(ReadDeviceFacts()); });
@@ -41,6 +45,7 @@ void InstallDevice(Container& app, DeviceSettings& device) {
 }
 
 void InstallScope(Container& scope) {
+    scope.BindSingle<PauseResumeOrRestartSignal>();
     scope.BindSingle<GameAssetLoader>();
     scope.BindComponent<ScenoObjectPooling>();
 }

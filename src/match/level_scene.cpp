@@ -1,6 +1,7 @@
 #include "match/level_scene.h"
 
 #include "app/scopes/scopes.h"
+#include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/levels.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
@@ -100,6 +101,7 @@ void LevelScene::BuildScene() {
         nextMatch->StartedNewLevel(scope_->Get<IMultiplayerMatchmaking>().FrameSync(), world_);
     }
     scope_->Get<LevelRunner>();
+    scope_->Get<ScreenChangedSignal>().Dispatch({setup_->Level.id});
 }
 
 WorldScenoRunner& LevelScene::Player() {

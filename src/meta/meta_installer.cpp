@@ -4,7 +4,6 @@
 #include "app/config/config.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
-#include "foundation/time/server_time.h"
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/profile/session_string_replacer.h"
@@ -15,7 +14,6 @@
 namespace grindle {
 
 void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
-    session.BindInstance(ServerTime::Instance());
     session.BindInstance(session.Get<Engine>().chance);
     session.BindInstance(session.Get<Config>().Lang);
     session.BindSingle<AnalyticEventSignal>();

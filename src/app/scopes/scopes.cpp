@@ -35,6 +35,9 @@ const std::shared_ptr<Container>& Scopes::Session() {
 }
 
 void Scopes::StopSession() {
+    for (GameContext* context : {scene_.Get(), session_.Get()}) {
+        if (context) context->Object().SetActive(false);
+    }
     if (session_) session_->Object().Destroy();
 }
 

@@ -46,7 +46,8 @@ class Scopes : public Live {
     // Each is made when there is none, with those around it.
     const std::shared_ptr<Container>& App();
     const std::shared_ptr<Container>& Session();
-    // At the end of the frame, with everything that its services made.
+    // At the end of the frame, with everything that its services made. None of its routines takes
+    // another step until then, nor does one of the scene.
     void StopSession();
 
     // For who loads a scene: called once, before the next scene's own services are bound.

@@ -10,8 +10,8 @@ constexpr const char* kTimestamp = "SessionStartTimestamp";
 
 }  // namespace
 
-DeviceSettings::DeviceSettings(SettingsStore& store, SettingsStore& secrets)
-    : store_(store), secrets_(secrets) {
+DeviceSettings::DeviceSettings(SettingsStore& store, SettingsStore& secrets, SettingsStore& trail)
+    : store_(store), secrets_(secrets), trail_(trail) {
     // Written down, so that no later default changes the language of somebody who plays already.
     Language.Set(Language.Get().empty() ? "en" : Language.Get());
 }
@@ -25,24 +25,24 @@ void DeviceSettings::AddSessionScreen(std::string_view name, DateTime now) {
     if (screens.size() > kLongest) screens.erase(0, screens.size() - kLongest);
     SessionScreens.Set(screens);
     RefreshScreenTime(now);
-    store_.Save();
 }
 
 void DeviceSettings::ClearSessionScreens() {
-    store_.DeleteKey(kTimestamp);
-    store_.DeleteKey("SessionScreens");
-    store_.Save();
+    trail_.DeleteKey(kTimestamp);
+    trail_.DeleteKey("SessionScreens");
+    trail_.Save(WaitForDisk::No);
 }
 
 DateTime DeviceSettings::SessionScreenTimestamp() const {
-    const std::string text = store_.GetString(kTimestamp);
+    const std::string text = trail_.GetString(kTimestamp);
     int64_t milliseconds = 0;
     std::from_chars(text.data(), text.data() + text.size(), milliseconds);
     return UnixMsToDateTime(milliseconds);
 }
 
 void DeviceSettings::RefreshScreenTime(DateTime now) {
-    store_.SetString(kTimestamp, std::to_string(DateTimeToUnixMs(now)));
+    trail_.SetString(kTimestamp, std::to_string(DateTimeToUnixMs(now)));
+    trail_.Save(WaitForDisk::No);
 }
 
 }  // namespace grindle

@@ -10,10 +10,14 @@ namespace grindle {
 class DeviceSettings {
     SettingsStore& store_;
     SettingsStore& secrets_;
+    SettingsStore& trail_;
 
   public:
-    // Secrets lie apart from what a player may want to look at or to pass on.
-    DeviceSettings(SettingsStore& store, SettingsStore& secrets);
+    // Secrets lie apart from what a player may want to look at or to pass on. So does the trail,
+    // which is written while he plays: nobody waits for the disk then.
+    DeviceSettings(SettingsStore& store, SettingsStore& secrets, SettingsStore& trail);
+    DeviceSettings(SettingsStore& store, SettingsStore& secrets)
+        : DeviceSettings(store, secrets, store) {}
 
     Setting<bool> MusicEnabled{store_, "Music", true};
     Setting<bool> SfxEnabled{store_, "Sfx", true};
@@ -45,7 +49,7 @@ class DeviceSettings {
 
     // The way through the screens in this run, such as "menu>shop>menu". It is cleared when a run
     // ends well, so one that is there at the start tells where the last run has crashed.
-    Setting<std::string> SessionScreens{store_, "SessionScreens"};
+    Setting<std::string> SessionScreens{trail_, "SessionScreens"};
     void AddSessionScreen(std::string_view name, DateTime now);
     void ClearSessionScreens();
 

@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "engine/content/json_fields.h"
-#include "foundation/files/write_file_safely.h"
 #include "foundation/logging/logger.h"
 
 namespace grindle {
@@ -84,7 +83,7 @@ void SettingsStore::DeleteAll() {
     values_.clear();
 }
 
-void SettingsStore::Save() {
+void SettingsStore::Save(WaitForDisk wait) {
     if (!changed_ || file_.empty()) return;
     rapidjson::StringBuffer json;
     Writer writer(json);
@@ -95,8 +94,8 @@ void SettingsStore::Save() {
     }
     writer.EndObject();
     try {
-        WriteFileSafely(file_,
-                        {reinterpret_cast<const uint8_t*>(json.GetString()), json.GetSize()});
+        WriteFileSafely(file_, {reinterpret_cast<const uint8_t*>(json.GetString()), json.GetSize()},
+                        wait);
         changed_ = false;
     } catch (const std::exception& error) {
         Logger::Warn("Cannot save the settings in", file_.string(), error);

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <variant>
 
+#include "foundation/files/write_file_safely.h"
+
 namespace grindle {
 
 // Small values by key that outlive the program: the player's settings, and in a store of their own
@@ -34,7 +36,7 @@ class SettingsStore {
     void DeleteAll();
 
     // Writes what has changed. The end of the program does it, too; a crash does not.
-    void Save();
+    void Save(WaitForDisk wait = WaitForDisk::Yes);
 
   private:
     using Value = std::variant<int32_t, float, std::string>;

@@ -1,5 +1,8 @@
 #include "main/flow/flow_installer.h"
 
+#include "app/watchers/app_crash_detection.h"
+#include "app/watchers/app_exceptions_catcher.h"
+#include "app/watchers/app_pause_resume_restart_detection.h"
 #include "main/flow/load_level_command.h"
 #include "main/flow/load_world_command.h"
 #include "main/flow/login_command.h"
@@ -7,20 +10,21 @@
 #include "main/flow/rejoin_level_command.h"
 #include "main/flow/scene_flow.h"
 #include "main/flow/start_up.h"
-#include "match/runtime/next_match_handler.h"
 #include "menus/menu_loader.h"
 
 namespace grindle {
 
 void InstallAppFlow(Container& app) {
     app.BindSingle<RestartSignal>();
+    app.BindSingle<AppExceptionsCatcher>().Eager();
+    app.BindComponent<AppPauseResumeRestartDetection>().Eager();
+    app.BindComponent<AppCrashDetection>().Eager();
     app.BindSingle<MenuLoader>();
     app.BindSingle<StartUp>();
 }
 
 void InstallSessionFlow(Container& session) {
     session.BindSingle<SceneFlow>();
-    session.BindComponent<NextMatchHandler>();
     BindCommand<LoginSignal, LoginCommand>(session);
     BindCommand<LoadMainMenuSignal, LoadMainMenuCommand>(session);
     BindCommand<LoadLevelSignal, LoadLevelCommand>(session);

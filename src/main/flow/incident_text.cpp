@@ -1,9 +1,9 @@
 #include "main/flow/incident_text.h"
 
 #include "app/errors/error_handling.h"
+#include "app/errors/error_texts.h"
 #include "foundation/platform/developer_run.h"
 #include "foundation/text/qz_lang.h"
-#include "main/logging/error_texts.h"
 
 namespace grindle {
 namespace {

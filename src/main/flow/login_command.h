@@ -6,6 +6,8 @@
 
 namespace grindle {
 
+class AnalyticEventSignal;
+class AppCrashDetection;
 class BrambleComms;
 class DeviceSettings;
 class ErrorHandling;
@@ -29,9 +31,12 @@ class LoginCommand : public SignalCommand<> {
     bool CheckAccount();
     bool MayPlay();
     Routine EnterGame();
+    void ReportCrash();
     void GoOn();
     void ShowProblem(const std::string& message, const std::string& url);
 
+    AnalyticEventSignal* analytics_ = nullptr;
+    AppCrashDetection* crashes_ = nullptr;
     const AppConfig* deployment_ = nullptr;
     BrambleComms* comms_ = nullptr;
     DeviceSettings* device_ = nullptr;

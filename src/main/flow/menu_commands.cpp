@@ -13,7 +13,7 @@
 namespace grindle {
 
 void LoadMainMenuCommand::Inject(Container& session) {
-    session.Get(engine_, ui_, sounds_, flow_, menu_, matchmaking_);
+    session.Get(engine_, ui_, sounds_, flow_, menu_, matchmaking_, nextMatch_);
 }
 
 void LoadMainMenuCommand::Execute() {
@@ -25,7 +25,8 @@ Routine LoadMainMenuCommand::LoadMenu() {
     co_await cover->WaitForFadeIn();
     const std::shared_ptr<const SceneLoad> blank = engine_->scenes.Load(kBlankScene);
     co_await blank;
-    matchmaking_->Disconnect();  // whoever is in the menu is in no match
+    // Those who may stay together wait in the menu for the next match.
+    if (nextMatch_->GetTimeLeftToNextMatch().count() <= 0) matchmaking_->Disconnect();
     const std::shared_ptr<const SceneLoad> menu = menu_->Load();
     co_await menu;
     sounds_->SwitchMusic("menu");

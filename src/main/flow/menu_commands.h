@@ -30,6 +30,7 @@ class LoadMainMenuCommand : public SignalCommand<> {
     SceneFlow* flow_ = nullptr;
     MenuLoader* menu_ = nullptr;
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
+    NextMatchHandler* nextMatch_ = nullptr;
 };
 
 // From a match that has ended into the next one.

@@ -5,15 +5,16 @@
 #include "foundation/text/qz_lang.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
-#include "main/logging/game_logging.h"
 #include "main/flow/flow_installer.h"
 #include "main/flow/scene_names.h"
+#include "main/logging/game_logging.h"
 #include "main/match/profile.h"
 #include "main/progress/profile_match_player.h"
 #include "main/services/services_installer.h"
 #include "match/level_loader.h"
 #include "match/match_components.h"
 #include "match/runtime/match_signals.h"
+#include "match/runtime/next_match_handler.h"
 #include "menus/menu_components.h"
 #include "meta/meta_installer.h"
 #include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
@@ -31,6 +32,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
                          const std::filesystem::path& dataFolder)
     : settings_(In(dataFolder, "settings.json")),
       secrets_(In(dataFolder, "secrets.json")),
+      trail_(In(dataFolder, "trail.json")),
       config(resources, dataFolder, device),
       font(resources.Read("fonts/Lato-Black").value()),
       icons(resources.ReadText("icons/icons")),
@@ -82,11 +84,13 @@ GameProgram::~GameProgram() = default;
 
 void GameProgram::InstallPlayer(Container& session) {
     session.BindInstance<IMatchApp>(app_);
-    session.BindSingle<VexaSyncMultiplayerMatchMaking>([this](Container& scope) {
-               return std::make_unique<VexaSyncMultiplayerMatchMaking>(app_,
-                                                                       scope.Get<IMatchPlayer>());
-           })
+    session
+        .BindSingle<VexaSyncMultiplayerMatchMaking>([this](Container& scope) {
+            return std::make_unique<VexaSyncMultiplayerMatchMaking>(app_,
+                                                                    scope.Get<IMatchPlayer>());
+        })
         .As<IMultiplayerMatchmaking>();
+    session.BindComponent<NextMatchHandler>();
     if (signsIn_) {
         InstallMeta(session, dataFolder_.path);
         session.BindSingle<ProfileMatchPlayer>().As<IMatchPlayer>();

@@ -44,9 +44,10 @@ class GameProgram {
   private:
     SettingsStore settings_;
     SettingsStore secrets_;
+    SettingsStore trail_;
 
   public:
-    DeviceSettings device{settings_, secrets_};
+    DeviceSettings device{settings_, secrets_, trail_};
     EnvironmentPrefs environment{settings_};
     const AppConfig deployment = AppConfig::FromEnvironment();
     Config config;

@@ -30,6 +30,13 @@ NetworkConfiguration ConfigurationFor(std::string gateway) {
             .responseTimeout = std::chrono::seconds(6)};
 }
 
+// No entry is made for this kind of device, so that of any other has to do.
+std::string UpgradeUrl(const ServerClientMessageHeader& header) {
+    if (!header.newversion) return {};
+    const VersionInfoTO& version = *header.newversion;
+    return version.androidUpgradeUrl.empty() ? version.appleUpgradeUrl : version.androidUpgradeUrl;
+}
+
 }  // namespace
 
 void BrambleComms::Inject(Container& scope) {
@@ -96,6 +103,7 @@ bool BrambleComms::ReceiveServerClientHeader(const ServerClientMessageHeader& he
         case GatewayStatus::GW_FORCED_UPGRADE_REQUIRED:
             Raise({.ErrorCode = ErrorCodes::UpgradeRequired,
                    .FriendlyMessage = QZLang::Tran("error-27", "Upgrade required"),
+                   .ActionUrl = UpgradeUrl(header),
                    .IsCritical = false});
             return false;
         default:

@@ -1,6 +1,5 @@
 #include "main/services/services_installer.h"
 
-#include "app/signals/pause_resume_or_restart_signal.h"
 #include "engine/container/container.h"
 #include "main/login/services_login.h"
 #include "main/services/bramble_comms.h"
@@ -12,7 +11,6 @@
 namespace grindle {
 
 void InstallServices(Container& session, IMatchApp& app) {
-    session.BindSingle<PauseResumeOrRestartSignal>();
     session.BindSingle<GameWebService>([&app](Container&) { return &app.WebService(); });
     session.BindSingle<UserService>();
     session.BindSingle<GameService>();

@@ -42,9 +42,11 @@ void GameWindow::Run(const std::function<void()>& beforeFrame) {
         const double passed = std::chrono::duration<double>(now - last).count();
         last = now;
         engine_.stage.screen = window_.GetScreen();
-        if (beforeFrame) beforeFrame();
-        engine_.RunFrame(std::min(passed, 0.1));
-        Paint();
+        Guard("Frame", [&] {
+            if (beforeFrame) beforeFrame();
+            engine_.RunFrame(std::min(passed, 0.1));
+        });
+        Guard("Picture", [&] { Paint(); });
         window_.Present();
         cap.Wait(engine_.stage.quality.framesPerSecond);
     }
@@ -60,6 +62,14 @@ void GameWindow::TakePicture(const std::string& file, double seconds,
     }
     Paint();
     WritePng(painter_.GetRenderer().Read(), file);
+}
+
+void GameWindow::Guard(const char* where, const std::function<void()>& step) {
+    try {
+        step();
+    } catch (...) {
+        engine_.Report(where, std::current_exception());
+    }
 }
 
 void GameWindow::Paint() {

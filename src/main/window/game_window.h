@@ -24,6 +24,8 @@ class GameWindow {
 
   private:
     void Paint();
+    // What leaves a frame does not end the program.
+    void Guard(const char* where, const std::function<void()>& step);
 
     GameProgram& program_;
     Engine& engine_;

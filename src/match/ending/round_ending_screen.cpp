@@ -5,14 +5,14 @@
 #include "foundation/text/qz_lang.h"
 #include "gameui/utils/game_ui_utils.h"
 #include "match/runtime/match_signals.h"
-#include "net/match/contract/multiplayer_matchmaking.h"
+#include "match/runtime/next_match_handler.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
 void RoundEndingScreen::Inject(Container& scope) {
     BaseDialog::Inject(scope);
-    scope.Get(multiplayer_, mainMenu_, nextMatch_);
+    scope.Get(handler_, mainMenu_, nextMatch_);
 }
 
 void RoundEndingScreen::OnInjected() {
@@ -33,7 +33,7 @@ void RoundEndingScreen::OnUpdate() {
 }
 
 void RoundEndingScreen::OnLeaveClicked(ButtonSymbol&) {
-    multiplayer_->Disconnect();
+    handler_->UserExitedMatch();
     mainMenu_->Dispatch();
 }
 void RoundEndingScreen::OnNextClicked(ButtonSymbol&) {

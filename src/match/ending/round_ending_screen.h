@@ -5,8 +5,8 @@
 
 namespace grindle {
 
-class IMultiplayerMatchmaking;
 class LoadMainMenuSignal;
+class NextMatchHandler;
 class NextMatchSignal;
 
 // Stays until the next match begins: counts down to it, and lets the player leave, or go on at once
@@ -36,7 +36,7 @@ class RoundEndingScreen : public BaseDialog {
     void OnLeaveClicked(ButtonSymbol&);
     void OnNextClicked(ButtonSymbol&);
 
-    IMultiplayerMatchmaking* multiplayer_ = nullptr;
+    NextMatchHandler* handler_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;
 };

@@ -41,14 +41,14 @@ LevelRunner::LevelRunner() = default;
 
 LevelRunner::~LevelRunner() {
     if (!writer_) return;
-    engine_->application.Paused.Remove(Bind<&LevelRunner::OnAppPaused>(this));
     // Those who wait for the next match still talk to each other.
     if (nextMatch_ && nextMatch_->GetTimeLeftToNextMatch().count() > 0) return;
     writer_->Stop();
 }
 
 void LevelRunner::Inject(Container& scope) {
-    scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_, sessionTasklets_);
+    scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_, sessionTasklets_,
+              pauses_);
     scope.Find(user_, upload_);
     nextMatch_ = scope.Find<NextMatchHandler>();
 }
@@ -68,7 +68,7 @@ void LevelRunner::OnInjected() {
 void LevelRunner::StartFrames() {
     preStartTransition_ = ui_->Transitions().Show();
     writer_ = multiplayer_->FrameSync();
-    engine_->application.Paused.Add(Bind<&LevelRunner::OnAppPaused>(this));
+    paused_ = Connection(*pauses_, Bind<&LevelRunner::OnAppPauseOrResume>(this));
     world_->Ended.Add(Bind<&LevelRunner::OnWorldEnded>(this));
     world_->IO->SendHandler = [this](uint8_t code, std::vector<uint8_t> message, bool reliable) {
         writer_->Send(code, std::move(message), reliable);
@@ -88,7 +88,9 @@ Routine LevelRunner::Play(WorldIOPlayback& playback) const {
     }
 }
 
-void LevelRunner::OnAppPaused(bool paused) {
+void LevelRunner::OnAppPauseOrResume(PauseResumeOrRestart state) {
+    if (state == PauseResumeOrRestart::Restarting) return;
+    const bool paused = state == PauseResumeOrRestart::Paused;
     writer_->SetPaused(paused);
     if (!paused) ui_->Transitions().SetText(QZLang::Tran("hud-resuming"));
 }

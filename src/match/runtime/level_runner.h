@@ -3,7 +3,9 @@
 #include <filesystem>
 #include <memory>
 
+#include "app/signals/pause_resume_or_restart_signal.h"
 #include "foundation/routines/tasklets.h"
+#include "foundation/signals/connection.h"
 #include "net/match/contract/input_sync_reader_delegate.h"
 #include "net/match/contract/input_sync_writer.h"
 #include "uikit/transitions/qz_ui_transition.h"
@@ -56,7 +58,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
   private:
     void StartFrames();
     Routine Play(WorldIOPlayback& playback) const;
-    void OnAppPaused(bool paused);
+    void OnAppPauseOrResume(PauseResumeOrRestart state);
     void OnPreStartUnlocked();
     void StartMirrorWorld();
     void CompareWithMirror();
@@ -73,6 +75,8 @@ class LevelRunner : public IInputSyncReaderDelegate {
     LoadMainMenuSignal* mainMenu_ = nullptr;
     ITaskletRunner* tasklets_ = nullptr;
     SessionTaskletRunner* sessionTasklets_ = nullptr;
+    PauseResumeOrRestartSignal* pauses_ = nullptr;
+    Connection paused_;
     IInputSyncWriter* writer_ = nullptr;  // none for a recording
     // None where nobody is signed in.
     Weak<NextMatchHandler> nextMatch_;

@@ -4,14 +4,14 @@
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/match_signals.h"
-#include "net/match/contract/multiplayer_matchmaking.h"
+#include "match/runtime/next_match_handler.h"
 #include "simulation/core/world.h"
 #include "simulation/io/world_io.h"
 
 namespace grindle {
 
 void ExitLevelConfirmationCommand::Inject(Container& scope) {
-    scope.Get(ui_, multiplayer_, mainMenu_);
+    scope.Get(ui_, mainMenu_, nextMatch_);
 }
 
 void ExitLevelConfirmationCommand::Execute() {
@@ -20,8 +20,8 @@ void ExitLevelConfirmationCommand::Execute() {
     if (!dialog) return;
     dialog->SetCloseOnBackgroundClick();
     // The dialog may outlive the match, which ends with the first answer to the signal.
-    dialog->AddButton(QZLang::Tran("hud-exit"), [multiplayer = multiplayer_, mainMenu = mainMenu_] {
-        multiplayer->Disconnect();
+    dialog->AddButton(QZLang::Tran("hud-exit"), [nextMatch = nextMatch_, mainMenu = mainMenu_] {
+        nextMatch->UserExitedMatch();
         mainMenu->Dispatch();
     });
 }

@@ -5,8 +5,8 @@
 namespace grindle {
 
 class GameWorld;
-class IMultiplayerMatchmaking;
 class LoadMainMenuSignal;
+class NextMatchHandler;
 class RootUI;
 struct EmoteTemplate;
 
@@ -18,8 +18,8 @@ class ExitLevelConfirmationCommand : public SignalCommand<> {
 
   private:
     RootUI* ui_ = nullptr;
-    IMultiplayerMatchmaking* multiplayer_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
+    NextMatchHandler* nextMatch_ = nullptr;
 };
 
 class SendEmoteCommand : public SignalCommand<const EmoteTemplate&> {

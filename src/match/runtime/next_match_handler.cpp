@@ -31,11 +31,11 @@ constexpr std::chrono::seconds kTooLate(-2);
 }  // namespace
 
 void NextMatchHandler::Inject(Container& session) {
-    session.Get(serverTime_, loadLevel_, mainMenu_, multiplayer_, user_, gameConfig_, ui_);
+    session.Get(serverTime_, mainMenu_, multiplayer_, gameConfig_, ui_);
+    session.Find(loadLevel_, user_);
 }
 
-void NextMatchHandler::StartedNewLevel(IInputSyncWriter* writer,
-                                       std::shared_ptr<GameWorld> world) {
+void NextMatchHandler::StartedNewLevel(IInputSyncWriter* writer, std::shared_ptr<GameWorld> world) {
     Stop(writer != writer_.Get());
     writer_ = writer;
     world_ = std::move(world);
@@ -109,7 +109,7 @@ void NextMatchHandler::OnOffStreamMessageReceived(uint8_t code, int sender,
 
 void NextMatchHandler::GotoNextLevelNow() {
     const std::shared_ptr<GameWorld> world = world_;
-    if (!world) return;
+    if (!world || !user_) return;
     const bool wasAlone = !writer_ || writer_->OfflineMode();
     RoomPtr room = writer_ ? writer_->GetNextRoom() : nullptr;
     // The hosted room stays open for those who stay in it.

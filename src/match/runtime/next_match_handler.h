@@ -55,12 +55,13 @@ class NextMatchHandler : public Component {
     void OnOffStreamMessageReceived(uint8_t code, int sender, std::span<const uint8_t> content);
 
     ServerTime* serverTime_ = nullptr;
-    LoadLevelSignal* loadLevel_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
-    UserProfile* user_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     RootUI* ui_ = nullptr;
+    // None where nobody is signed in.
+    LoadLevelSignal* loadLevel_ = nullptr;
+    UserProfile* user_ = nullptr;
 
     Weak<IInputSyncWriter> writer_;
     Connection messages_;

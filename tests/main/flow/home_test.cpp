@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/ui_rect.h"
+#include "foundation/threads/thread.h"
+#include "gameui/dialogs/error_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
@@ -82,6 +84,32 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
     Home home(folder.Path());
     ASSERT_TRUE(home.Wait<MainMenu>(2));
     EXPECT_EQ(home.Profile().PlayedLevels.GetNumberOfLevelsPlayed(), 1);
+}
+
+// Whatever breaks ends in words and a button, and never in the same fault without end.
+TEST(Home, AFaultEndsTheSessionAndItsButtonBeginsAnother) {
+    const CapturedLog log;
+    Home home({});
+    ASSERT_TRUE(home.Wait<LevelScene>());
+    for (const bool isInThread : {false, true}) {
+        const std::weak_ptr<Container> session = home.program.scopes.Session();
+        const auto breakIt = [] { throw Error("It is broken."); };
+        if (isInThread) {
+            Thread([&](std::stop_token) { breakIt(); }).Join();
+        } else {
+            home.program.engine.tasklets.StartTasklet([](auto fault) -> Routine {
+                co_await NextFrame{};
+                fault();
+            }(breakIt));
+        }
+        auto* dialog = home.Wait<ErrorDialog>();
+        ASSERT_TRUE(dialog);
+        EXPECT_TRUE(session.expired());
+        EXPECT_EQ(dialog->messageTxt->Text().find("Something went wrong..."), 0);
+        home.Press(*dialog->closeBtn);
+        EXPECT_TRUE(home.Wait<LevelScene>());
+        EXPECT_FALSE(home.Find<ErrorDialog>());
+    }
 }
 
 }  // namespace

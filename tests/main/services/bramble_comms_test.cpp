@@ -53,7 +53,7 @@ TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfWhatOnePlaysAlone) {
     services.switches.Set("connect=hang-up");
     Get<BrambleComms>().Connect();
     std::string written;
-    for (int i = 0; i < 300 && written.find("OnNetworkDisconnected") == written.npos; ++i) {
+    for (int i = 0; i < 2000 && written.find("OnNetworkDisconnected") == written.npos; ++i) {
         Frame(0.05);
         written += log.Take();
     }

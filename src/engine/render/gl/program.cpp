@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "foundation/core/errors.h"
+#include "engine/render/gl/graphics_error.h"
 
 namespace grindle {
 namespace {
@@ -20,7 +20,7 @@ GLuint Compile(GLenum kind, const std::string& defines, const char* body) {
         char reason[2000] = "";
         glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
         glDeleteShader(shader);
-        throw Error(std::string("A shader does not compile: ") + reason);
+        throw GraphicsError(std::string("A shader does not compile: ") + reason);
     }
     return shader;
 }
@@ -40,7 +40,7 @@ GlProgram::GlProgram(const std::string& defines, const char* vertexBody, const c
     if (!done) {
         char reason[2000] = "";
         glGetProgramInfoLog(name_, sizeof reason, nullptr, reason);
-        throw Error(std::string("A shader does not link: ") + reason);
+        throw GraphicsError(std::string("A shader does not link: ") + reason);
     }
 }
 

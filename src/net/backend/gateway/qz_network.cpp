@@ -93,9 +93,15 @@ Routine QZNetwork::Run() {
                 std::chrono::duration<double>(configuration_.retryWaitTime).count()};
         }
         while (paused_) co_await NextFrame{};
+        if (!inbound_.empty()) {
+            Deliver();  // what came just before the end
+            co_await NextFrame{};
+        }
         if (++retries_ > configuration_.retryCount) break;
     }
     GiveUp();
+    // Until somebody connects again, or disconnects.
+    for (;; co_await NextFrame{}) EndAwaited();
 }
 
 void QZNetwork::Open() {
@@ -124,8 +130,15 @@ void QZNetwork::CloseForRetry() {
     DispatchGuarded(kChannel, OnNetworkCloseForRetry, lastReceive_);
 }
 
-// Nobody waits for ever: only what needs no answer stays for the next connection.
 void QZNetwork::GiveUp() {
+    EndAwaited();
+    if (Listener) Listener->OnNetworkDisconnected();
+    if (Listener) Listener->OnFatalError(error_);
+}
+
+// Nobody waits for ever: only what needs no answer stays for the next connection.
+void QZNetwork::EndAwaited() {
+    if (outbound_.empty()) return;
     std::vector<NetworkCallPtr> awaited;
     std::erase_if(outbound_, [&](const NetworkCallPtr& call) {
         if (call->listener_.onCancelled) awaited.push_back(call);
@@ -134,8 +147,6 @@ void QZNetwork::GiveUp() {
     for (const NetworkCallPtr& call : awaited) {
         call->Cancel(NetworkCallCancelledReason::DisconnectedBeforeReceivedReply);
     }
-    if (Listener) Listener->OnNetworkDisconnected();
-    if (Listener) Listener->OnFatalError(error_);
 }
 
 // --- Each frame
@@ -259,9 +270,9 @@ void QZNetwork::Deliver(const InboundMessage& message) {
     } else if (!OnPushMessageReceived.Listeners().empty()) {
         DispatchGuarded(kChannel, OnPushMessageReceived, message.response);
     } else {
-        Logger::WarnCh(
-            kChannel, "Could not find message with token id:", message.response.header->tokenid + ".",
-            "No server push message handlers registered.");
+        Logger::WarnCh(kChannel, "Could not find message with token id:",
+                       message.response.header->tokenid + ".",
+                       "No server push message handlers registered.");
     }
 }
 

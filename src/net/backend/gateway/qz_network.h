@@ -45,6 +45,7 @@ class QZNetwork : public INetwork {
     void CloseConnection();
     void CloseForRetry();
     void GiveUp();
+    void EndAwaited();
 
     void Watch();
     bool IsOverdue(UtcTime now);

@@ -55,6 +55,7 @@ void RpcServices::Pause(double secondsGivenToFlush) {
 }
 
 void RpcServices::Disconnect(double secondsGivenToFlush) {
+    for (IRpcService* service : services_) service->OnPause();
     network_.FlushCallsBlocking(secondsGivenToFlush, false);
     network_.Disconnect();
     Logger::InfoCh(kChannel, "Network stopped");

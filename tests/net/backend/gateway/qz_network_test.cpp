@@ -142,6 +142,9 @@ TEST_F(QZNetworkTest, GivesUpAfterThreeNewAttempts) {
     EXPECT_EQ(attempts, "0 0 2 4 ");
     EXPECT_EQ(TakeEvents(), "ended disconnected fatal:DISCONNECT ");
     EXPECT_EQ(audit->Status(), NetworkCallStatus::Queued);  // for the next connection
+    lost.Send({}, {}, {.onCancelled = [this] { events += "too late "; }});
+    Frame();
+    EXPECT_EQ(TakeEvents(), "too late ");
 }
 
 TEST_F(QZNetworkTest, WatchesTheClock) {

@@ -1,4 +1,4 @@
-#include "main/logging/error_texts.h"
+#include "app/errors/error_texts.h"
 
 #include <gtest/gtest.h>
 
@@ -10,7 +10,6 @@ TEST(ErrorTexts, SayWhatToDo) {
         std::string kinds;
         if (IsIgnoredError(message)) kinds += "ignored ";
         if (IsAppIntegrityError(message)) kinds += "damaged ";
-        if (IsGraphicsError(message)) kinds += "graphics ";
         if (IsWriteError(message)) kinds += "write ";
         if (IsConnectionError(message)) kinds += "connection ";
         return kinds;
@@ -20,7 +19,6 @@ TEST(ErrorTexts, SayWhatToDo) {
         {"Error: Stale touch detected", ""},
         {"audio: invalid seek position", "ignored "},
         {"Boot failed, CONFIG NOT LOADED", "damaged "},
-        {"surface lost [EGL] 0x3003", "graphics "},
         {"Failed to open file at path /saves", "write "},
         {"Cannot send to: relay", "connection "},
         {"cannot send to: relay", ""},

@@ -9,7 +9,6 @@ namespace grindle {
 
 bool IsIgnoredError(std::string_view message);       // only a warning
 bool IsAppIntegrityError(std::string_view message);  // the installation is damaged
-bool IsGraphicsError(std::string_view message);      // nothing can be shown any more
 bool IsWriteError(std::string_view message);         // the disk is full or forbidden
 bool IsConnectionError(std::string_view message);    // harmless: the player is told and goes on
 

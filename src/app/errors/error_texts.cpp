@@ -1,4 +1,4 @@
-#include "main/logging/error_texts.h"
+#include "app/errors/error_texts.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -29,10 +29,6 @@ bool IsIgnoredError(std::string_view message) {
 bool IsAppIntegrityError(std::string_view message) {
     return StartsWithAny(message, {"Inflate Error:"}) ||
            ContainsAny(message, {"CONFIG NOT LOADED"});
-}
-
-bool IsGraphicsError(std::string_view message) {
-    return ContainsAny(message, {"EGL_BAD_NATIVE_WINDOW", "[EGL]", "GLSL link failed"});
 }
 
 bool IsWriteError(std::string_view message) {
