@@ -22,15 +22,15 @@ void CurrencySymbol::OnStart() {
 }
 
 void CurrencySymbol::SetAsAutoProfile(PlayerProfile* profile, const CurrencyTemplate* currency) {
-    const auto changed = Bind<&CurrencySymbol::AutoMoniesChanged>(this);
     PlayerMonies* const before = followed_.Get();
-    if (before) before->Changed.Remove(changed);
+    changes_ = {};
     followed_ = nullptr;
     if (!profile || &profile->Monies == before) return;
     AutoProfile = currency ? currency->id : 0;
     if (!currency) return;
     followed_ = &profile->Monies;
-    profile->Monies.Changed.Add(changed);
+    changes_ =
+        Connection(profile->Monies.Changed, Bind<&CurrencySymbol::AutoMoniesChanged>(this));
     Set(currency, profile->Monies.Get(currency));
 }
 

@@ -4,6 +4,7 @@
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "foundation/core/live.h"
+#include "foundation/signals/connection.h"
 
 namespace grindle {
 
@@ -55,6 +56,7 @@ class CurrencySymbol : public Component {
     GameConfigHandle* gameConfig_ = nullptr;
     UserProfile* user_ = nullptr;
     Weak<PlayerMonies> followed_;
+    Connection changes_;
     const CurrencyTemplate* currency_ = nullptr;
     int amount_ = -1;
     TweenPtr tween_;

@@ -2,10 +2,12 @@
 #include <iostream>
 #include <vector>
 
+#include "app/constants/app_config.h"
 #include "config/rules/joining.h"
 #include "engine/sample/run_sample.h"
 #include "foundation/logging/log_exception.h"
 #include "foundation/platform/packed_resources.h"
+#include "main/flow/headless_visit.h"
 #include "main/flow/play_game.h"
 #include "main/logging/game_logging.h"
 #include "main/match/headless_client.h"
@@ -32,7 +34,9 @@ std::string RunHeadless(const Options& options) {
             return PlayHeadless(config, *options.level, seed) + "\n";
         }
     }
-    return PlayHeadlessOnline(options) + "\n";  // with data of its own
+    // With data of their own.
+    const bool hasLogin = !AppConfig::FromEnvironment().GATEWAY.empty();
+    return (hasLogin ? VisitHeadless(options) : PlayHeadlessOnline(options)) + "\n";
 }
 
 void Run(const Options& options) {

@@ -1,0 +1,30 @@
+#include "main/match/scripted_match.h"
+
+#include "main/match/headless_frames.h"
+#include "main/match/headless_match.h"
+#include "main/match/scripted_player.h"
+#include "simulation/io/world_io.h"
+
+namespace grindle {
+
+ScriptedMatch::ScriptedMatch(GameWorld& world) : world_(world) {
+    world.IO->FrameEnded.Add(Bind<&ScriptedMatch::OnFrameEnd>(this));
+}
+
+std::string ScriptedMatch::PlayToTheEnd(const WorldPlayerTO& profile, HeadlessFrames& frames) {
+    ScriptedPlayer hero(world_, profile);
+    while (result_.empty()) {
+        const int frame = world_.Frame();
+        frames.RunUntil([&] { return world_.Frame() != frame; });
+        hero.Step();
+    }
+    frames.RunFor(std::chrono::seconds(1));  // the relay learns the result, also over a poor network
+    return result_;
+}
+
+// Frames may go on after the match, so this is the moment that all share.
+void ScriptedMatch::OnFrameEnd() {
+    if (world_.HasEnded() && result_.empty()) result_ = DescribeResult(world_);
+}
+
+}  // namespace grindle
