@@ -15,6 +15,7 @@
 #include "match/controls/hero_controls.h"
 #include "match/controls/match_keys.h"
 #include "match/ending/world_end_state.h"
+#include "match/hud/emotes/emote_selection_item.h"
 #include "match/hud/overlays/health_bar_overlay_factory.h"
 #include "match/hud/overlays/overlays_installer.h"
 #include "match/runtime/frame_pace.h"
@@ -68,6 +69,7 @@ void LevelScene::InstallBindings(Container& scope) {
     scope.BindSingle<DetectedLatencyIssue>();
     scope.BindSingle<HudTutorialPointerSignal>();
     scope.BindSingle<IngameConversationSignal>();
+    scope.BindSingle<EmoteCooldown>();
     scope.BindComponent<HalfwayCalls>();
     InstallOverlays(scope);
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);

@@ -13,18 +13,28 @@
 #include "match/ending/round_results_name_display.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/emotes/emote_bubble_overlay.h"
+#include "match/hud/emotes/emote_selection_hud.h"
 #include "match/hud/flags/flag_overlay.h"
 #include "match/hud/flags/flag_overlay_creator.h"
 #include "match/hud/flags/flag_point_scored_overlay.h"
 #include "match/hud/flags/flag_position_hud.h"
 #include "match/hud/flags/flags_count_overlay.h"
 #include "match/hud/flags/level_hud_flags.h"
+#include "match/hud/latency/world_latency_indicator.h"
 #include "match/hud/level/level_hud_components.h"
 #include "match/hud/overlays/combat_texts_manager.h"
+#include "match/hud/overlays/extra/lives_left_overlay.h"
+#include "match/hud/overlays/extra/stat_display_overlay.h"
 #include "match/hud/overlays/health_bar_overlay.h"
 #include "match/hud/overlays/health_bar_ring.h"
 #include "match/hud/overlays/offscreen_entity_overlay.h"
+#include "match/hud/screen/screen_effect_views.h"
 #include "match/views/effect_components.h"
+#include "match/views/level_event_toggler.h"
+#include "match/views/marks/cooldown_display_vfx.h"
+#include "match/views/marks/parkour_effect_prediction_view.h"
+#include "match/views/marks/targetted_auto_attack_view.h"
+#include "match/views/marks/user_target_detonation_highlight_view.h"
 #include "match/views/objectives/objective_components.h"
 #include "match/views/projectile_view.h"
 #include "match/views/skin/skin_components.h"
@@ -42,13 +52,22 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterObjectiveComponents(prototypes);
     RegisterSkinComponents(prototypes);
     prototypes
-        .Register<EmoteBubbleOverlay, InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
+        .Register<EmoteItem, EmoteBubbleOverlay, EmoteSelectionItem, EmoteSelectionHud>();
+    prototypes.Register<InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
     prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
     RegisterLevelHudComponents(prototypes);
     prototypes.Register<FlagOverlay, FlagsCountOverlay, FlagOverlayCreator, FlagPointScoredOverlay,
                         LevelHudFlags, FlagPositionHud>();
     prototypes.Register<HealthBarOverlay, HealthBarRing, OffscreenEntityOverlay, CombatText,
                         CombatTextsManager>();
+    prototypes.Register<HealthBarExtraElement, BuffDisplayView, ComboCounterView,
+                        ComboCounterViewElement, LivesLeftOverlay, StatDisplayOverlay>();
+    prototypes
+        .Register<ScreenFlashEffectView, ScreenVignetteEffectView, ScreenDeathEffectView>();
+    prototypes.Register<WorldLatencyIndicator, LevelEventToggler>();
+    prototypes.Register<ParkourEffectPredictionView, TargettedAutoAttackView,
+                        WorldSpaceEffectLifeUIRing, UserTargetDetonationHighlightView,
+                        CooldownDisplayVfx>();
     RegisterEffectComponents(prototypes);
     RegisterControlComponents(prototypes);
 }

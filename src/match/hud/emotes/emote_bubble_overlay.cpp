@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/assets/game_asset_loader.h"
 #include "config/gameplay/emotes.h"
+#include "engine/container/container.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
 #include "scenekit/pools/pooled_sceno_object.h"
@@ -19,23 +19,24 @@ float SecondsFor(float duration, bool isUser) {
 }  // namespace
 
 void EmoteBubbleOverlay::Inject(Container& scope) {
-    scope.Get(assets_, hooks_);
+    scope.Get(hooks_);
 }
 
 void EmoteBubbleOverlay::Populate(EntityView& view, const EmoteTemplate& emote) {
-    if (txtLbl) {
-        txtLbl->SetText(emote.text);
-        txtLbl->Object().SetActive(!emote.text.empty());
-    }
-    if (image) {
-        const auto icon = assets_->Load<Sprite>(emote.icon());
-        image->SetSprite(icon);
-        image->Object().SetActive(icon != nullptr);
-    }
+    if (emoteItem) emoteItem->Populate(emote);
+    Populate(view, SecondsFor(emote.duration, view.GetEntity() == hooks_->UserEntity()));
+}
+
+void EmoteBubbleOverlay::Populate(EntityView& view, float duration, std::string_view message,
+                                  const ScenoAsset* icon) {
+    if (emoteItem) emoteItem->Populate(message, icon);
+    Populate(view, duration);
+}
+
+void EmoteBubbleOverlay::Populate(EntityView& view, float duration) {
     if (teamColors) teamColors->Team = view.GetEntity()->Team();
     Track(view.Object(), ScreenOffset, WorldOffset);
-    const bool isUser = view.GetEntity() == hooks_->UserEntity();
-    StartRoutine(LeaveAfter(SecondsFor(emote.duration, isUser)));
+    StartRoutine(LeaveAfter(duration));
 }
 
 Routine EmoteBubbleOverlay::LeaveAfter(float seconds) {

@@ -52,6 +52,7 @@ void HealthBarOverlay::Init() {
     SetActiveIfExists(abilityReadyHolder, false);
     wasReady_ = true;
     if (teamColors) teamColors->SetEntityView(View());
+    if (extra) extra->Init(*View());
     SetTracking();
     InitNames();
     InitSliders();
@@ -59,6 +60,7 @@ void HealthBarOverlay::Init() {
 
 void HealthBarOverlay::CleanUp() {
     abilityState_ = nullptr;
+    if (extra) extra->CleanUp();
     PerEntityOverlayBase::CleanUp();
 }
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/graphics/label.h"
-#include "match/hud/level/segmented_bar_element.h"
+#include "match/hud/overlays/extra/health_bar_extra_element.h"
 #include "match/hud/overlays/per_entity_overlay_base.h"
 #include "match/views/colour/entity_view_team_color.h"
 
@@ -23,6 +23,7 @@ class HealthBarOverlay : public PerEntityOverlayBase {
     std::vector<SegmentedBarElement*> manaBars;  // one part for each use that is charged
     std::vector<Label*> nameTxts;
     EntityViewTeamColor* teamColors = nullptr;
+    HealthBarExtraElement* extra = nullptr;
     Colour abilityReadyColor;
     Graphic* abilityReadyColorTarget = nullptr;
     SceneObject* abilityReadyHolder = nullptr;
@@ -41,7 +42,7 @@ class HealthBarOverlay : public PerEntityOverlayBase {
     static constexpr auto Fields() {
         using H = HealthBarOverlay;
         return FieldsOf<&H::PlayerRoot, &H::OtherRoot, &H::healthBars, &H::manaBars, &H::nameTxts,
-                        &H::teamColors, &H::abilityReadyColor, &H::abilityReadyColorTarget,
+                        &H::teamColors, &H::extra, &H::abilityReadyColor, &H::abilityReadyColorTarget,
                         &H::abilityReadyHolder, &H::ultimateActiveHolder,
                         &H::ultimateActiveHideHolder, &H::baseCamY, &H::camYMulti>();
     }

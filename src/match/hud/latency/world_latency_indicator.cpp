@@ -1,0 +1,106 @@
+#include "match/hud/latency/world_latency_indicator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "foundation/text/char_array.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/root/root_ui.h"
+#include "net/match/contract/multiplayer_matchmaking.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/io/world_io.h"
+
+namespace grindle {
+namespace {
+
+constexpr double kDisplayedEvery = 1;  // seconds
+// Milliseconds. A way through the match itself takes some, too.
+constexpr float kDeducted = 132;
+constexpr float kGoodBelow = 150;
+constexpr float kOkBelow = 350;
+constexpr float kWarnedAbove = 600;
+constexpr float kCoveredAbove = 5000;
+
+}  // namespace
+
+void WorldLatencyIndicator::Inject(Container& scope) {
+    MatchPanel::Inject(scope);
+    scope.Get(multiplayer_, ui_);
+}
+
+void WorldLatencyIndicator::OnInjected() {
+    SetActiveIfExists(warningHolder, false);
+    if (world_->Setup.HasRecording()) return Object().SetActive(false);
+    lastFrameEnd_ = GetEngine().time.real;
+    world_->IO->FrameEnded.Add(Bind<&WorldLatencyIndicator::OnFrameEndReceived>(this));
+    world_->IO->LatencyReport.Add(Bind<&WorldLatencyIndicator::OnLatencyReport>(this));
+}
+
+// Between two looks at the number the worst one counts.
+void WorldLatencyIndicator::OnLatencyReport(std::chrono::steady_clock::duration timeTaken) {
+    const float ms = std::chrono::duration<float, std::milli>(timeTaken).count();
+    latencyMs_ = std::exchange(newLatencyReceived_, true) ? std::max(latencyMs_, ms) : ms;
+}
+
+void WorldLatencyIndicator::OnFrameEndReceived() {
+    lastFrameEnd_ = GetEngine().time.real;
+}
+
+void WorldLatencyIndicator::OnUpdate() {
+    constexpr double kUsualGap = 1;
+    if (world_->Setup.HasRecording() || world_->HasEnded()) return;
+    const double gap = GetEngine().time.real - lastFrameEnd_;
+    if (gap > kUsualGap) {
+        latencyMs_ = std::max(latencyMs_, static_cast<float>((gap - kUsualGap) * 1000));
+    }
+    sinceDisplayed_ += GetEngine().time.realDelta;
+    if (sinceDisplayed_ >= kDisplayedEvery) UpdateDisplay();
+    UpdateWarning();
+    UpdateCover();
+}
+
+void WorldLatencyIndicator::UpdateDisplay() {
+    constexpr float kLeast = 5;
+    constexpr float kMost = 5000;
+    const Colour& colour = latencyMs_ < kGoodBelow ? goodColor
+                           : latencyMs_ < kOkBelow ? okColor
+                                                   : badColor;
+    if (msTxt) {
+        const float shown = std::max(kLeast, std::min(latencyMs_ - kDeducted, kMost));
+        msTxt->SetText(CharArray::CleanShared().Write(shown, 0).View());
+        msTxt->SetColour(colour);
+    }
+    if (imageToColor) imageToColor->SetColour(colour);
+    newLatencyReceived_ = false;
+    sinceDisplayed_ = 0;
+}
+
+// One that stays high warns again and again, so the warning stays, too.
+void WorldLatencyIndicator::UpdateWarning() {
+    constexpr double kPatience = 1;
+    constexpr double kShown = 3;
+    const double now = GetEngine().time.real;
+    highFor_ = latencyMs_ > kWarnedAbove ? highFor_ + GetEngine().time.realDelta : 0;
+    if (highFor_ > kPatience) {
+        warnedAt_ = now;
+        highFor_ = 0;
+    }
+    SetActiveIfExists(warningHolder, warnedAt_ >= 0 && now - warnedAt_ < kShown);
+}
+
+void WorldLatencyIndicator::UpdateCover() {
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    if (latencyMs_ <= kCoveredAbove || !writer || !writer->Connected()) {
+        cover_ = nullptr;
+    } else if (!cover_) {
+        cover_ = ui_->Transitions().Show();
+        ui_->Transitions().SetText(QZLang::Tran("hud-connecting"), 0);
+    }
+}
+
+}  // namespace grindle

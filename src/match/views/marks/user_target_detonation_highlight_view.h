@@ -1,0 +1,36 @@
+#pragma once
+
+#include "match/views/ability_vfx.h"
+#include "match/views/entity_view.h"
+
+namespace grindle {
+
+// On what the user can set off from afar: tells whether the ability that he aims would do so.
+class UserTargetDetonationHighlightView : public Component,
+                                          public IAbilityVfx,
+                                          public IPoolableScenoObject {
+  public:
+    SceneObject* notInRange = nullptr;
+    SceneObject* inRange = nullptr;
+
+    void Init(EntityView& producerView) override { entityView_ = &producerView; }
+    void Init(const CastData&, FVector, EntityView& producerView, EntityView*) override {
+        Init(producerView);
+    }
+    void SetInRange(bool isInRange) const;
+
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+    void OnPoolAwake() override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&UserTargetDetonationHighlightView::notInRange,
+                        &UserTargetDetonationHighlightView::inRange>();
+    }
+
+  private:
+    WorldScenoHooks* hooks_ = nullptr;
+    Weak<EntityView> entityView_;
+};
+
+}  // namespace grindle
