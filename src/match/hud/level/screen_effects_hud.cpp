@@ -12,6 +12,7 @@ void ScreenEffectsHud::Inject(Container& scope) {
 
 void ScreenEffectsHud::OnInjected() {
     trackingEntity_ = hooks_->UserEntity();
+    Object().SetSiblingIndex(0);  // the controls stay readable
 }
 
 void ScreenEffectsHud::OnUpdate() {

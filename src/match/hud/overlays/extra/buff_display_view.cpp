@@ -1,5 +1,7 @@
 #include "match/hud/overlays/extra/buff_display_view.h"
 
+#include <algorithm>
+
 #include "foundation/text/char_array.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/effects/entity_effects.h"
@@ -31,10 +33,12 @@ void BuffDisplayView::OnUpdate() {
     if (active_ && active_->HasEnded()) active_ = nullptr;
     SetActiveIfExists(prototype, active_ != nullptr);
     if (!active_) return;
-    constexpr float kFine = 100;  // the bar has whole numbers only
+    constexpr float kWhole = 100;  // hundredths: the bar has whole numbers only
     const auto& buff = *active_->Find<BuffDisplayEffect>();
     const float left = buff.GetRemainingTime().FloatValue();
-    bar->SetBars(left * kFine, left * kFine, buff.GetTotalTime().FloatValue() * kFine);
+    const float total = std::max(left, buff.GetTotalTime().FloatValue());
+    const float shown = total > 0 ? left / total * kWhole : 0;
+    bar->SetBars(shown, shown, kWhole);
     text->SetText(buff.GetText());
     time->SetText(CharArray::CleanShared().Write(left, 2).Write("s").View());
 }
