@@ -11,6 +11,7 @@
 #include "match/ending/round_ended_screen_base.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/ending/round_results_name_display.h"
+#include "match/hud/cannon/cannon_overlay.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/emotes/emote_bubble_overlay.h"
 #include "match/hud/emotes/emote_selection_hud.h"
@@ -64,7 +65,8 @@ void RegisterMatchComponents(Prototypes& prototypes) {
                         ComboCounterViewElement, LivesLeftOverlay, StatDisplayOverlay>();
     prototypes
         .Register<ScreenFlashEffectView, ScreenVignetteEffectView, ScreenDeathEffectView>();
-    prototypes.Register<WorldLatencyIndicator, LevelEventToggler>();
+    prototypes
+        .Register<WorldLatencyIndicator, LevelEventToggler, CannonOverlay, CannonButton>();
     prototypes.Register<ParkourEffectPredictionView, TargettedAutoAttackView,
                         WorldSpaceEffectLifeUIRing, UserTargetDetonationHighlightView,
                         CooldownDisplayVfx>();

@@ -27,6 +27,8 @@ class FollowCam : public Component {
 
     void SetCameraPreset(const CameraPresetTemplate& preset);
     void SetFollowingEntity(Entity& entity, float distance);
+    Entity* GetFollowingEntity() const { return state_.following; }
+    float GetFollowingDistance() const { return state_.followDistance; }
 
   private:
     void SetStartingPreset();

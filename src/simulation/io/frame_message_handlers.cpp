@@ -16,6 +16,7 @@
 #include "simulation/io/world_cheats.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/nodes/world_nodes.h"
+#include "simulation/level/team_weapon.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
@@ -25,9 +26,9 @@ namespace {
 // Further than any weapon reaches, and near enough for every calculation that follows.
 constexpr FixedNumber kReach = FixedNumber::FromInt(256);
 
-FVector WithinReach(const Entity& hero, FVector point) {
+FVector WithinReach(const Entity& shooter, FVector point) {
     const FVector reach(kReach, kReach);
-    return FVector::Max(hero.Position() - reach, FVector::Min(point, hero.Position() + reach));
+    return FVector::Max(shooter.Position() - reach, FVector::Min(point, shooter.Position() + reach));
 }
 
 // Messages for a hero are for a living one.
@@ -45,6 +46,7 @@ const WorldIO::Handler WorldIO::kHandlers[] = {
     {CODE_HERO_USE_WEAPON, &WorldIO::Handle<UseWeaponMessage, &WorldIO::OnHeroUseWeapon>},
     {CODE_HERO_START_WEAPON, &WorldIO::Handle<HoldWeaponMessage, &WorldIO::OnHeroStartWeapon>},
     {CODE_HERO_STOP_WEAPON, &WorldIO::Handle<HoldWeaponMessage, &WorldIO::OnHeroStopWeapon>},
+    {CODE_TEAM_WEAPON, &WorldIO::Handle<TeamWeaponMessage, &WorldIO::OnTeamWeapon>},
     {CODE_VALIDATE_HASH, &WorldIO::Handle<StateHashMessage, &WorldIO::OnStateHash>},
     {CODE_EMOTE_INGAME, &WorldIO::Handle<EmoteMessage, &WorldIO::OnEmoteInGame>},
     {CODE_PLAYER_ACTIVITY, &WorldIO::OnPlayerActivity},
@@ -192,6 +194,16 @@ void WorldIO::OnHeroStopWeapon(WorldPlayer& player, const HoldWeaponMessage& mes
     player.OnPlayerInput();
     player.GetEntity()->SetFacing(message.facing);
     player.GetEntity()->Abilities->StopUsingWeapon(message.weapon);
+}
+
+// Whoever plays for the team may fire it, as often as it is ready.
+void WorldIO::OnTeamWeapon(WorldPlayer& player, const TeamWeaponMessage& message) {
+    if (ReceivedBefore(player, message.index)) return;
+    player.OnPlayerInput();
+    Entity* weapon = player.Team < 1 ? nullptr : TeamWeapon::Find(*World, player.Team);
+    if (!weapon) return;
+    weapon->Abilities->UseWeapon(WeaponTypeAssignment::Primary, WithinReach(*weapon, message.to),
+                                 message.startedFrame);
 }
 
 void WorldIO::OnStateHash(WorldPlayer& player, const StateHashMessage& message) {

@@ -65,6 +65,11 @@ HoldWeaponMessage::HoldWeaponMessage(BufferIO& input, TesselRoot&)
       weapon(ReadWeapon(input.ReadInt())),
       facing(GameWorldUtils::ReadFacing(input)) {}
 
+TeamWeaponMessage::TeamWeaponMessage(BufferIO& input, TesselRoot&)
+    : index(input.ReadUint()),
+      to(GameWorldUtils::ReadPosition(input)),
+      startedFrame(input.ReadInt()) {}
+
 StateHashMessage::StateHashMessage(BufferIO& input, TesselRoot&) {
     frame = input.ReadInt();
     hash = input.ReadInt32R();

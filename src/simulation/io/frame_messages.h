@@ -64,6 +64,13 @@ struct HoldWeaponMessage {
     HoldWeaponMessage(BufferIO& input, TesselRoot& root);
 };
 
+struct TeamWeaponMessage {
+    uint32_t index;
+    FVector to;
+    int startedFrame;
+    TeamWeaponMessage(BufferIO& input, TesselRoot& root);
+};
+
 struct StateHashMessage : StateHash {
     StateHashMessage(BufferIO& input, TesselRoot& root);
 };

@@ -142,6 +142,13 @@ void WorldIO::SendHoldWeapon(uint8_t code, WeaponTypeAssignment weapon, FVector 
     userInputDuping_->EndWritingNextDupedInput(code);
 }
 
+void WorldIO::UserTeamWeapon(FVector to) {
+    userInputDuping_->StartWritingNextDupedInput(output_);
+    GameWorldUtils::WritePosition(output_, to);
+    output_.Write(World->Prediction->PredictedFrame());
+    userInputDuping_->EndWritingNextDupedInput(CODE_TEAM_WEAPON);
+}
+
 void WorldIO::UserEmote(const EmoteTemplate& emote) {
     output_.ResetPositionAndLength();
     output_.Write(emote.id);

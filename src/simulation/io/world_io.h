@@ -39,6 +39,7 @@ class WorldIO : public AbstractWorldComponent {
     static constexpr uint8_t CODE_PLAYER_ACTIVITY = 118;
     static constexpr uint8_t CODE_PLAYER_USED_CHEAT = 119;
     static constexpr uint8_t CODE_NODE_INTERACTION = 121;
+    static constexpr uint8_t CODE_TEAM_WEAPON = 122;
     static constexpr uint8_t CODE_SERVER_STOPPED = 195;
     static constexpr uint8_t CODE_SERVER_PLAYER_LEFT = 196;
     static constexpr uint8_t CODE_SERVER_PLAYER_JOIN = 197;
@@ -97,6 +98,8 @@ class WorldIO : public AbstractWorldComponent {
     void UserHeroUseWeapon(WeaponTypeAssignment weapon, FVector from, FVector to, int startedFrame);
     void UserHeroStartWeapon(WeaponTypeAssignment weapon, FVector facing);
     void UserHeroStopWeapon(WeaponTypeAssignment weapon, FVector facing);
+    // Fires what stands in the arena for his team.
+    void UserTeamWeapon(FVector to);
     void UserEmote(const EmoteTemplate& emote);
     void UserActivity();
     void UserNodeInteraction(int nodeUid);
@@ -137,6 +140,7 @@ class WorldIO : public AbstractWorldComponent {
     void OnHeroUseWeapon(WorldPlayer& player, const struct UseWeaponMessage& message);
     void OnHeroStartWeapon(WorldPlayer& player, const struct HoldWeaponMessage& message);
     void OnHeroStopWeapon(WorldPlayer& player, const struct HoldWeaponMessage& message);
+    void OnTeamWeapon(WorldPlayer& player, const struct TeamWeaponMessage& message);
     void OnStateHash(WorldPlayer& player, const struct StateHashMessage& message);
     void OnEmoteInGame(WorldPlayer& player, const struct EmoteMessage& message);
     void OnPlayerActivity(int sender, BufferIO& input);

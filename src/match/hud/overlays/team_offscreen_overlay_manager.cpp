@@ -51,7 +51,7 @@ void TeamOffscreenOverlayManager::OnEntityViewAdded(EntityView& view) {
     const Entity& entity = *view.GetEntity();
     const int team = world_->Players->UserTeam();
     if (entity.Parent() || team == 0) return;
-    if (entity.Team() == team) {
+    if (entity.Team() == team && entity.CharacterTemplate) {
         AddOverlay(view, Look().teamMemberScreenBubble());
     } else if (entity.Team() == 0 && entity.ControlZone) {
         AddOverlay(view, Look().objectiveOffScreenBubble());

@@ -1,0 +1,106 @@
+#include "match/hud/cannon/cannon_overlay.h"
+
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "engine/render/stage/camera.h"
+#include "match/camera/follow_cam.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_view_utils.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/combat/ability_state.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/core/world.h"
+#include "simulation/io/world_io.h"
+#include "simulation/level/level_payload_manager.h"
+#include "simulation/level/team_weapon.h"
+
+namespace grindle {
+
+void CannonOverlay::OnInjected() {
+    cannon_ = TeamWeapon::Find(*world_, hooks_->UserTeam());
+    if (!cannon_ || !TakeCamera()) return Object().Destroy();
+    if (QuitButton) QuitButton->Clicked.Add(Bind<&CannonOverlay::OnQuitClicked>(this));
+    if (FireButton) FireButton->Clicked.Add(Bind<&CannonOverlay::OnFireClicked>(this));
+    if (!AimTransform) return;
+    AimTransform->SetParent(Object().GetEngine()->stage.MainCamera()->Object().Parent());
+    AimTransform->transform.SetPose({0, 0, 0}, {1, 0, 0, 0});
+    AimTransform->transform.SetLocalScale({1, 1, 1});
+}
+
+// In a match about the cart that will do.
+bool CannonOverlay::TakeCamera() {
+    const Camera* camera = GetEngine().stage.MainCamera();
+    auto* follow = camera ? camera->Object().Get<FollowCam>() : nullptr;
+    Entity* overview = TeamWeapon::FindOverview(*world_, hooks_->UserTeam());
+    if (const auto* payload = world_->FindComponent<LevelPayloadManager>(); payload && !overview) {
+        overview = payload->KartControlZone().entity;
+    }
+    if (!follow || !overview) return false;
+    followCam_ = follow;
+    followedBefore_ = follow->GetFollowingEntity();
+    distanceBefore_ = follow->GetFollowingDistance();
+    follow->SetFollowingEntity(*overview, distanceBefore_);
+    return true;
+}
+
+void CannonOverlay::OnDestroy() {
+    if (followCam_ && followedBefore_) {
+        followCam_->SetFollowingEntity(*followedBefore_, distanceBefore_);
+    }
+    if (cannon_ && AimTransform) AimTransform->Destroy();
+    cannon_ = followedBefore_ = nullptr;
+}
+
+void CannonOverlay::AimAt(const PointerEvent& event) {
+    const Camera* camera = GetEngine().stage.MainCamera();
+    if (!camera) return;
+    const auto point = camera->GetView().ThroughScreen(event.position).Hit({0, 0, 0}, {0, 1, 0});
+    if (!point) return;
+    if (AimTransform) AimTransform->transform.SetPosition(*point);
+    aimingPos_ = WorldViewUtils::ToVectorXZ(*point);
+}
+
+void CannonOverlay::OnUpdate() {
+    if (!hooks_->UserEntity() || hooks_->UserEntity()->IsDead()) return Object().Destroy();
+    const auto& states = cannon_->Abilities->CooldownBoundStates();
+    if (!CooldownFill || states.empty()) return;
+    const float left = states.front()->DisplayProgress().FloatValue();
+    const float fill = left < 1 ? 1 - left : 1;
+    const bool isReady = fill >= 1;
+    CooldownFill->SetFillAmount(fill);
+    CooldownFill->SetColour(isReady ? Colour(0, 1, 0) : Colour(1, 0, 0));
+    SetActiveIfExists(Charged, isReady);
+    SetActiveIfExists(Charging, !isReady);
+    if (!FireButton) return;
+    FireButton->SetInteractivity(isReady ? Interactivities::Enabled : Interactivities::Disabled);
+}
+
+// To everybody: the match is the same for all.
+void CannonOverlay::OnFireClicked(ButtonSymbol&) {
+    world_->IO->UserTeamWeapon(aimingPos_);
+}
+
+// --- The way there
+
+void CannonButton::Inject(Container& scope) {
+    MatchPanel::Inject(scope);
+    scope_ = &scope;
+}
+
+void CannonButton::OnInjected() {
+    if (button) button->Clicked.Add(Bind<&CannonButton::OnClicked>(this));
+}
+
+void CannonButton::OnUpdate() {
+    const Entity* hero = hooks_->UserEntity();
+    const bool isUsable = !opened_ && hero && hero->IsAlive() &&
+                          TeamWeapon::Find(*world_, hooks_->UserTeam());
+    SetActiveIfExists(button, isUsable);
+}
+
+void CannonButton::OnClicked(ButtonSymbol&) {
+    if (opened_ || !overlay) return;
+    opened_ = &GetEngine().Instantiate(overlay->Object(), Object().Parent(), scope_);
+}
+
+}  // namespace grindle
