@@ -85,7 +85,8 @@ void FollowCam::Listen() const {
 bool FollowCam::HasNewHero() const {
     const Entity* hero = hooks_->UserEntity();
     const Entity* old = state_.following;
-    return hero && hero != old && hero->IsAlive() && (!old || old->NeedsRemoving || old->IsDead());
+    const bool isGone = !old || old->NeedsRemoving || (old->HasBaseHealth() && old->IsDead());
+    return hero && hero != old && hero->IsAlive() && isGone;
 }
 
 void FollowCam::Switch(CamStrategy* next) {

@@ -62,17 +62,25 @@ void CannonOverlay::AimAt(const PointerEvent& event) {
 
 void CannonOverlay::OnUpdate() {
     if (!hooks_->UserEntity() || hooks_->UserEntity()->IsDead()) return Object().Destroy();
-    const auto& states = cannon_->Abilities->CooldownBoundStates();
-    if (!CooldownFill || states.empty()) return;
-    const float left = states.front()->DisplayProgress().FloatValue();
-    const float fill = left < 1 ? 1 - left : 1;
-    const bool isReady = fill >= 1;
-    CooldownFill->SetFillAmount(fill);
-    CooldownFill->SetColour(isReady ? Colour(0, 1, 0) : Colour(1, 0, 0));
+    const float charged = Charge();
+    const bool isReady = charged >= 1;
+    if (CooldownFill) {
+        CooldownFill->SetFillAmount(charged);
+        CooldownFill->SetColour(isReady ? Colour(0, 1, 0) : Colour(1, 0, 0));
+    }
     SetActiveIfExists(Charged, isReady);
     SetActiveIfExists(Charging, !isReady);
     if (!FireButton) return;
     FireButton->SetInteractivity(isReady ? Interactivities::Enabled : Interactivities::Disabled);
+}
+
+// One that has never fired is ready.
+float CannonOverlay::Charge() const {
+    const EntityAbilities& abilities = *cannon_->Abilities;
+    const auto* ability = abilities.GetCurrentWeaponAbility(WeaponTypeAssignment::Primary);
+    const AbilityState* state = ability ? abilities.TryGetState(*ability) : nullptr;
+    const float left = state ? state->DisplayProgress().FloatValue() : 0;
+    return left < 1 ? 1 - left : 1;
 }
 
 // To everybody: the match is the same for all.

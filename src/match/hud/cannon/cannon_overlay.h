@@ -43,6 +43,7 @@ class CannonOverlay : public MatchPanel, public PressHandler, public DragHandler
     void OnQuitClicked(ButtonSymbol&) { Object().Destroy(); }
     void OnFireClicked(ButtonSymbol&);
     void AimAt(const PointerEvent& event);
+    float Charge() const;
 
     Weak<FollowCam> followCam_;
     Ref<Entity> cannon_;

@@ -83,7 +83,7 @@ void KillStream::Show(const Kill& kill) {
 }
 
 void KillStream::AddLine(const Kill& kill) const {
-    if (!itemPrototype) return;
+    if (!itemPrototype || kill.victim->Owner.IsPveNpc()) return;
     SceneObject& list = listContainer ? *listContainer : Object();
     auto* item = pool_->TryGetC(itemPrototype->Get<KillStreamItem>(), &list);
     if (!item) return;
