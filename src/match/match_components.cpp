@@ -5,6 +5,8 @@
 #include "engine/render/stage/stage_components.h"
 #include "engine/ui/ui_components.h"
 #include "gameui/gameui_components.h"
+#include "match/authoring/level_authoring.h"
+#include "match/authoring/switchable_modules.h"
 #include "match/controls/control_components.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ended_rewards.h"
@@ -39,6 +41,7 @@
 #include "match/views/objectives/objective_components.h"
 #include "match/views/projectile_view.h"
 #include "match/views/skin/skin_components.h"
+#include "scenekit/lighting/lighting_components.h"
 #include "uikit/uikit_components.h"
 
 namespace grindle {
@@ -47,6 +50,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterStageComponents(prototypes);
     RegisterUiComponents(prototypes);
     RegisterAudioComponents(prototypes);
+    RegisterLightingComponents(prototypes);
     RegisterUiKitComponents(prototypes);
     RegisterGameUiComponents(prototypes);
     prototypes.Register<EntityView, BasicEntityView, ProjectileView>();
@@ -70,6 +74,8 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     prototypes.Register<ParkourEffectPredictionView, TargettedAutoAttackView,
                         WorldSpaceEffectLifeUIRing, UserTargetDetonationHighlightView,
                         CooldownDisplayVfx>();
+    prototypes.Register<LevelLayout, MirrorDuplicate, ArbitraryPitContainer, ArbitraryPitComponent,
+                        SwitchableModule, SwitchableModuleSet>();
     RegisterEffectComponents(prototypes);
     RegisterControlComponents(prototypes);
 }

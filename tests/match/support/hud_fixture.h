@@ -2,6 +2,7 @@
 
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
+#include "match/hud/emotes/emote_selection_item.h"
 #include "match/runtime/match_signals.h"
 #include "match/support/match_scene_test.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
@@ -40,6 +41,9 @@ class HudTest : public MatchSceneTest {
             scope->BindInstance(matchmaking).As<IMultiplayerMatchmaking>();
             scope->BindSingle<TemporaryScoreSignal>();
             scope->BindSingle<TemporaryScoreResetSignal>();
+            scope->BindSingle<FlagPointScoredSignal>();
+            scope->BindSingle<SendEmoteSignal>();
+            scope->BindSingle<EmoteCooldown>();
         });
         Run(0.2);
     }

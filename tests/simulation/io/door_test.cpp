@@ -8,7 +8,9 @@
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/io/players_validation.h"
+#include "simulation/entities/world_entities.h"
 #include "simulation/io/world_cheats.h"
+#include "simulation/level/team_weapon.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/test_match.h"
@@ -96,6 +98,35 @@ TEST(Door, InputsCountOnce) {
     match.extra = lost;
     match.Run(20);
     EXPECT_EQ(match[0].Hero().TotalShield(), 10);
+}
+
+// Whoever plays for the team may fire what stands there for it, and the shot is the same for all.
+TEST(Door, TheWeaponOfATeamIsForThatTeam) {
+    constexpr uint32_t kCannon = 9;
+    TestContent content;
+    content.Gear().primaryAbility_id = AddCounted(content);
+    auto& cannon = content.AddEntity<BasicEntityTemplate>(kCannon);
+    cannon.defaultGears_id = {content.Gear().id};
+    cannon.hp = Value(10);
+    TestMatch match(content);
+    match.Start();
+    match.RunWith([](TestClient& client) {
+        GameWorld& world = client.world;
+        Entity& cannon = world.entityFactory->Create(world.Setup.Config.entities.back().Get(),
+                                                     *world.Players->GetNpcPlayerForTeam(1));
+        cannon.TriggersLabel = "TeamWeapon1";
+        world.Entities->Add(cannon);
+    });
+    const auto shield = [](TestClient& client) {
+        return TeamWeapon::Find(client.world, 1)->TotalShield();
+    };
+    match[1].world.IO->UserTeamWeapon(FVector());  // of the other team
+    match.Run(2);
+    EXPECT_EQ(shield(match[0]), 0);
+    match[0].world.IO->UserTeamWeapon(FVector::FromWhole(5000, 0));
+    match.Run(2);
+    EXPECT_EQ(shield(match[0]), 10);
+    EXPECT_EQ(shield(match[1]), 10);
 }
 
 TEST(Door, ChoosingAnUnknownHeroIsAnswered) {

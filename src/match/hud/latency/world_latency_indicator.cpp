@@ -72,7 +72,7 @@ void WorldLatencyIndicator::UpdateDisplay() {
                                                    : badColor;
     if (msTxt) {
         const float shown = std::max(kLeast, std::min(latencyMs_ - kDeducted, kMost));
-        msTxt->SetText(CharArray::CleanShared().Write(shown, 0).View());
+        msTxt->SetText(CharArray::CleanShared().WriteRaw(shown, 0).View());
         msTxt->SetColour(colour);
     }
     if (imageToColor) imageToColor->SetColour(colour);
