@@ -25,6 +25,7 @@
 #include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "match/runtime/world_sceno_user_rewarder.h"
+#include "match/script/world_sceno_triggers_view.h"
 #include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
 #include "match/voices/halfway_calls.h"
@@ -71,6 +72,7 @@ void LevelScene::InstallBindings(Container& scope) {
     scope.BindSingle<IngameConversationSignal>();
     scope.BindSingle<EmoteCooldown>();
     scope.BindComponent<HalfwayCalls>();
+    scope.BindComponent<WorldScenoTriggersView>().Eager();
     InstallOverlays(scope);
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
     BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);

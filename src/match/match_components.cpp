@@ -32,6 +32,7 @@
 #include "match/hud/overlays/health_bar_ring.h"
 #include "match/hud/overlays/offscreen_entity_overlay.h"
 #include "match/hud/screen/screen_effect_views.h"
+#include "match/lessons/lesson_components.h"
 #include "match/views/effect_components.h"
 #include "match/views/level_event_toggler.h"
 #include "match/views/marks/cooldown_display_vfx.h"
@@ -78,6 +79,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
                         SwitchableModule, SwitchableModuleSet>();
     RegisterEffectComponents(prototypes);
     RegisterControlComponents(prototypes);
+    RegisterLessonComponents(prototypes);
 }
 
 }  // namespace grindle

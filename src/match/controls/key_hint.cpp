@@ -16,7 +16,7 @@ void KeyHint::OnStart() {
     const auto* button = Object().Get<ButtonControlItem>();
     const HeroControls::WeaponKey* key =
         button ? HeroControls::KeyOf(button->PrimaryWeapon()) : nullptr;
-    hasKey_ = key;
+    hasKey_ = key || !button;
     if (key && keyName) keyName->SetText(QZLang::Tran(key->name));
     if (key && keyIcon) keyIcon->SetIcon(key->icon);
     OnUpdate();

@@ -7,7 +7,8 @@ namespace grindle {
 
 class HeroControls;
 
-// On a ButtonControlItem, as long as the player uses keys: names the one that does the same.
+// On a ButtonControlItem, as long as the player uses keys: names the one that does the same. On
+// anything else it shows what is meant for keys, or for thumbs.
 class KeyHint : public Component {
   public:
     SceneObject* keyHint = nullptr;

@@ -73,8 +73,9 @@ void KillStream::FollowAssists() {
     hero_ = hero;
 }
 
+// What a script has put there has no name that a player knows.
 void KillStream::Show(const Kill& kill) {
-    AddLine(kill);
+    if (!kill.victim->Owner.IsPveNpc()) AddLine(kill);
     if (kill.victim == hero_ && DiedDialogPrototype) {
         if (kill.killer != kill.victim) ShowYouDied(kill);
     } else if (kill.killer == hero_ && !kill.victim->Owner.IsPveNpc()) {

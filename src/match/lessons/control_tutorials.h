@@ -1,0 +1,82 @@
+#pragma once
+
+#include "foundation/core/ref.h"
+#include "foundation/signals/connection.h"
+#include "match/lessons/lesson_step.h"
+
+namespace grindle {
+
+class CastData;
+struct CastDataTarget;
+
+// Aim for a while, and hit something. Thumbs and mouse count alike: what matters is the hero.
+class AimTutorial : public LessonStep {
+  public:
+    SceneObject* landScapeAdvicePrototype = nullptr;
+
+    void OnStart() override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&AimTutorial::landScapeAdvicePrototype>(LessonStep::Fields());
+    }
+
+  private:
+    bool IsDone(Entity& hero) override;
+    void Watch(Entity& hero);
+    // Called in the middle of a frame of the match: only takes a note.
+    void OnProducedDamage(CastData&, CastDataTarget&) { hasHit_ = true; }
+
+    Ref<Entity> hero_;
+    Connection hits_;
+    Connection shotsHit_;
+    float secondsAiming_ = 0;
+    bool hasHit_ = false;
+};
+
+// Walk into the ring. The hint is out of the way while the hero walks.
+class MoveTutorial : public LessonStep {
+  public:
+    static constexpr float DRAGGING_TIME_REQUIRED = 0.5f;
+    static constexpr float SHOW_AGAIN_AFTER_NO_DRAG = 2;
+
+    SceneObject* moveTutorial = nullptr;
+    SceneObject* ring = nullptr;  // a prototype, for the floor
+    float radius = 1.5f;
+
+    void Inject(Container& scope) override;
+    void OnStart() override;
+    void OnDestroy() override;
+
+    static constexpr auto Fields() {
+        using M = MoveTutorial;
+        return FieldsOf<&M::moveTutorial, &M::ring, &M::radius>(LessonStep::Fields());
+    }
+
+  private:
+    bool IsDone(Entity& hero) override;
+    void ShowHint(bool walks);
+
+    const WorldSpaceUI* floor_ = nullptr;
+    Weak<SceneObject> shownRing_;
+    float secondsWalking_ = 0;  // below 0: standing
+};
+
+// Use the ultimate, once it is charged.
+class UltimateTutorial : public LessonStep {
+    bool IsDone(Entity& hero) override;
+};
+
+// Take the first zone of the lesson, or the second.
+class ZoneTutorial : public LessonStep {
+  public:
+    bool second = false;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&ZoneTutorial::second>(LessonStep::Fields());
+    }
+
+  private:
+    bool IsDone(Entity& hero) override;
+};
+
+}  // namespace grindle
