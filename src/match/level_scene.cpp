@@ -5,6 +5,7 @@
 #include "config/gameplay/levels.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
+#include "engine/prototypes/prototypes.h"
 #include "engine/render/palette.h"
 #include "engine/render/stage/camera.h"
 #include "engine/render/stage/light.h"
@@ -26,6 +27,7 @@
 #include "match/runtime/world_sceno_runner.h"
 #include "match/runtime/world_sceno_user_rewarder.h"
 #include "match/script/world_sceno_triggers_view.h"
+#include "match/views/arena_look.h"
 #include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
 #include "match/voices/halfway_calls.h"
@@ -85,9 +87,13 @@ void LevelScene::BuildScene() {
     SceneObject& root = Object();
     Engine& engine = GetEngine();
     if (const auto* layout = GameWorldUtils::GetLayout(setup_->Level.scene())) {
-        SceneObject& arena = engine.Create("arena", &root);
-        arena.Add<MeshRenderer>().mesh = BuildArena(*layout);
-        PlaceScenery(*layout, scope_->Get<Prototypes>(), arena);
+        Prototypes& prototypes = scope_->Get<Prototypes>();
+        const SceneObject* own = prototypes.Find("arenas/" + setup_->Level.scene()->id);
+        SceneObject& arena =
+            engine.Instantiate(own ? *own : *prototypes.Find("arenas/plain"), &root);
+        const auto& look = *arena.Get<ArenaLook>();
+        arena.Add<MeshRenderer>().mesh = BuildArena(*layout, look);
+        PlaceScenery(*layout, look, arena);
     }
     SceneObject& sun = engine.Create("sun", &root);
     sun.transform.SetRotation(FromEuler({53, 48, 0}));

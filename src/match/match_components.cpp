@@ -33,6 +33,7 @@
 #include "match/hud/overlays/offscreen_entity_overlay.h"
 #include "match/hud/screen/screen_effect_views.h"
 #include "match/lessons/lesson_components.h"
+#include "match/views/arena_look.h"
 #include "match/views/effect_components.h"
 #include "match/views/level_event_toggler.h"
 #include "match/views/marks/cooldown_display_vfx.h"
@@ -54,7 +55,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterLightingComponents(prototypes);
     RegisterUiKitComponents(prototypes);
     RegisterGameUiComponents(prototypes);
-    prototypes.Register<EntityView, BasicEntityView, ProjectileView>();
+    prototypes.Register<ArenaLook, EntityView, BasicEntityView, ProjectileView>();
     RegisterObjectiveComponents(prototypes);
     RegisterSkinComponents(prototypes);
     prototypes

@@ -2,12 +2,12 @@
 
 namespace grindle {
 
-class Prototypes;
+class ArenaLook;
 class SceneObject;
 struct WorldLayoutTemplate;
 
 // Trees, rocks and whatever people leave behind, around the arena and the same every time. Nobody
 // can get there, so the match knows nothing of it.
-void PlaceScenery(const WorldLayoutTemplate& layout, Prototypes& prototypes, SceneObject& parent);
+void PlaceScenery(const WorldLayoutTemplate& layout, const ArenaLook& look, SceneObject& parent);
 
 }  // namespace grindle

@@ -3,15 +3,14 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <optional>
 
 #include "config/gameplay/layout.h"
 #include "engine/render/mesh/mesh_builder.h"
-#include "engine/render/palette.h"
+#include "match/views/arena_look.h"
 
 namespace grindle {
 namespace {
-
-constexpr Colour kMeadow = Colour::Hex(0x5F8F6B);
 
 using Outline = std::vector<glm::vec2>;
 
@@ -33,28 +32,28 @@ struct Style {
     float bevel;
 };
 
-const Style* StyleOf(PhysicsLayer layer) {
-    static constexpr Style kWall{palette::kStone, 1.9f, 0.12f};
-    static constexpr Style kLow{palette::kWood, 0.8f, 0.08f};
+std::optional<Style> StyleOf(PhysicsLayer layer, const ArenaLook& look) {
     switch (layer) {
         case PhysicsLayer::Wall:
         case PhysicsLayer::HighWall:
         case PhysicsLayer::ImpassableWall:
-            return &kWall;
+            return Style{look.wall, 1.9f, 0.12f};
         case PhysicsLayer::Obstacle:
-            return &kLow;
+            return Style{look.obstacle, 0.8f, 0.08f};
         default:
-            return nullptr;
+            return {};
     }
 }
 
 class ArenaBuilder {
   public:
+    explicit ArenaBuilder(const ArenaLook& look) : look_(look) {}
+
     std::shared_ptr<const Mesh> Build(const WorldLayoutTemplate& layout) {
         half_ = HalfSizeOf(layout);
         BuildGround();
         for (const auto& layer : layout.layers) {
-            if (const Style* style = StyleOf(layer->layer)) {
+            if (const auto style = StyleOf(layer->layer, look_)) {
                 if (layer->layer == PhysicsLayer::ImpassableWall) CoverCorners(*layer);
                 BuildBlocks(*layer, *style);
             } else if (layer->layer == PhysicsLayer::Fall) {
@@ -68,7 +67,7 @@ class ArenaBuilder {
     // Tiles in two shades, with a margin around the walls.
     void BuildGround() {
         constexpr float kTile = 4;
-        mesh_.Paint(kMeadow);
+        mesh_.Paint(look_.ground);
         mesh_.Box({0, -0.75f, 0}, {half_.x * 2 + 90, 1, half_.y * 2 + 90}, 0.2f);
         const auto columns = static_cast<int>(std::ceil(half_.x / kTile));
         const auto rows = static_cast<int>(std::ceil(half_.y / kTile));
@@ -78,7 +77,7 @@ class ArenaBuilder {
                 const glm::vec2 to = glm::min(glm::vec2(x + 1, z + 1) * kTile, half_);
                 const glm::vec2 centre = (from + to) * 0.5f;
                 const bool isDark = (x + z) % 2 != 0;
-                mesh_.Paint(isDark ? palette::kFloorEdge.Shaded(1.05f) : palette::kFloor);
+                mesh_.Paint(isDark ? look_.otherFloor : look_.floor);
                 mesh_.Box({centre.x, -0.13f, centre.y}, {to.x - from.x, 0.26f, to.y - from.y});
             }
         }
@@ -86,7 +85,7 @@ class ArenaBuilder {
 
     // What lies behind walls that cut a corner off is no floor.
     void CoverCorners(const WorldLayoutLayerTemplate& layer) {
-        mesh_.Paint(kMeadow);
+        mesh_.Paint(look_.ground);
         for (const auto& line : layer.lines) {
             const Outline points = PointsOf(*line);
             for (size_t i = 0; i + 1 < points.size(); ++i) {
@@ -94,7 +93,7 @@ class ArenaBuilder {
                 const glm::vec2 b = points[i + 1];
                 if (std::abs(a.x - b.x) < 0.5f || std::abs(a.y - b.y) < 0.5f) continue;
                 const glm::vec2 corner = glm::sign(a + b) * (half_ + 0.2f);
-                BuildSolid({a, corner, b}, {kMeadow, 0.03f, 0}, -0.3f);
+                BuildSolid({a, corner, b}, {look_.ground, 0.03f, 0}, -0.3f);
             }
         }
     }
@@ -147,13 +146,14 @@ class ArenaBuilder {
         for (const auto& circle : layer.circles) {
             const glm::vec2 at = Point(circle->x2dp, circle->y2dp);
             const float radius = RadiusOf(circle->radius2dp);
-            mesh_.Paint(palette::kStone);
+            mesh_.Paint(look_.wall);
             mesh_.Disc({at.x, 0.012f, at.y}, radius + 0.18f);
             mesh_.Paint(palette::kInk.Shaded(0.5f));
             mesh_.Disc({at.x, 0.024f, at.y}, radius);
         }
     }
 
+    const ArenaLook& look_;
     MeshBuilder mesh_;
     glm::vec2 half_{0};
 };
@@ -170,8 +170,8 @@ glm::vec2 HalfSizeOf(const WorldLayoutTemplate& layout) {
     return half;
 }
 
-std::shared_ptr<const Mesh> BuildArena(const WorldLayoutTemplate& layout) {
-    return ArenaBuilder().Build(layout);
+std::shared_ptr<const Mesh> BuildArena(const WorldLayoutTemplate& layout, const ArenaLook& look) {
+    return ArenaBuilder(look).Build(layout);
 }
 
 }  // namespace grindle

@@ -7,11 +7,12 @@
 
 namespace grindle {
 
+class ArenaLook;
 struct WorldLayoutTemplate;
 
 // The ground, walls, obstacles and pits of an arena, built from the very shapes that heroes run
 // into.
-std::shared_ptr<const Mesh> BuildArena(const WorldLayoutTemplate& layout);
+std::shared_ptr<const Mesh> BuildArena(const WorldLayoutTemplate& layout, const ArenaLook& look);
 
 // From the middle to the outermost walls.
 glm::vec2 HalfSizeOf(const WorldLayoutTemplate& layout);

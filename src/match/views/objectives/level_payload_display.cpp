@@ -19,10 +19,9 @@ void LevelPayloadDisplay::PostInjectUpdate() {
 
 Colour LevelPayloadDisplay::ColourNow() const {
     if (zone_->Contested()) return contestedColor;
-    const int team = zone_->CurrentlyWinningTeam();
-    if (team == 0) return neutralizedColor;
-    return zone_->WinningEntitiesCount() > 0 ? hooks_->GetTeamColor(team)
-                                             : noMoreWinningEntitiesColor;
+    const int there = zone_->LargestTeamThisFrame();
+    if (there > 0) return hooks_->GetTeamColor(there);
+    return zone_->OwningTeam() > 0 ? noMoreWinningEntitiesColor : neutralizedColor;
 }
 
 void LevelPayloadDisplay::OnUpdate() {
