@@ -30,7 +30,9 @@
 #include "match/views/arena_look.h"
 #include "match/views/arena_scenery.h"
 #include "match/views/arena_view.h"
+#include "match/voices/crowd_sounds_manager.h"
 #include "match/voices/halfway_calls.h"
+#include "match/voices/in_game_conversations_controller.h"
 #include "match/world_installer.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/matchmaking/match_player.h"
@@ -74,6 +76,8 @@ void LevelScene::InstallBindings(Container& scope) {
     scope.BindSingle<IngameConversationSignal>();
     scope.BindSingle<EmoteCooldown>();
     scope.BindComponent<HalfwayCalls>();
+    scope.BindComponent<InGameConversationsController>().Eager();
+    scope.BindComponent<CrowdSoundsManager>().Eager();
     scope.BindComponent<WorldScenoTriggersView>().Eager();
     InstallOverlays(scope);
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);

@@ -10,7 +10,7 @@
 #include "match/hud/level/other_score_huds.h"
 #include "match/hud/level/respawn_huds.h"
 #include "match/hud/level/rotate_to_camera.h"
-#include "match/hud/level/rule_messages.h"
+#include "match/script/world_sceno_rule_messaging.h"
 #include "match/hud/level/screen_effects_hud.h"
 #include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/hud/payload/level_hud_tug_of_war_clock.h"
@@ -19,7 +19,7 @@
 namespace grindle {
 
 void RegisterLevelHudComponents(Prototypes& prototypes) {
-    prototypes.Register<LevelHud, TimerHud, SpawningInSecsHud, LevelHudInstantReplay, RuleMessages,
+    prototypes.Register<LevelHud, TimerHud, SpawningInSecsHud, LevelHudInstantReplay, WorldScenoRuleMessaging,
                         ScreenEffectsHud, LevelNameElement, RotateToCamera, WorldViewPlayLinked>();
     prototypes.Register<KillStream, KillStreamItem, YouDiedDialog, YouKilledDialog, AchievementHud,
                         AchievementHudElement>();

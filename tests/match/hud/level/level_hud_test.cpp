@@ -17,7 +17,7 @@
 #include "match/hud/level/level_hud_2_team_scores.h"
 #include "match/hud/level/other_score_huds.h"
 #include "match/hud/level/respawn_huds.h"
-#include "match/hud/level/rule_messages.h"
+#include "match/script/world_sceno_rule_messaging.h"
 #include "match/hud/level/segmented_bar_element.h"
 #include "match/support/hud_fixture.h"
 #include "simulation/entities/entity.h"
@@ -261,7 +261,7 @@ TEST_F(LevelHudTest, TheRulesAnnounceOnlyWhatIsNew) {
     content.config.uiInGame.Make().overlay.Make().fullTextOverlay_id = "ui/full_text";
     assets = {"ui/full_text"};
     Start();
-    auto& messages = Show<RuleMessages>("hud/level");
+    auto& messages = Show<WorldScenoRuleMessaging>("hud/level");
     Run(0.1);
     const auto announce = [&](const char* text) {
         LevelRuleMessage message;

@@ -10,9 +10,10 @@ namespace grindle {
 
 class FullTextUI;
 class GameWorld;
+class WorldView;
 
 // Tells the players what the rules announce, and counts down to the start.
-class RuleMessages : public Component {
+class WorldScenoRuleMessaging : public Component {
   public:
     void Inject(Container& scope) override;
     void OnInjected() override;
@@ -23,11 +24,14 @@ class RuleMessages : public Component {
     // Called in the middle of a frame of the match: only takes a note.
     void OnMessage(const LevelRuleMessage& message);
     void Show(const LevelRuleMessage& message);
+    // What heroes and the announcer say about it, on the user's hero.
+    void Speak(const LevelRuleMessage& message) const;
     void CountDown();
 
     GameWorld* world_ = nullptr;
+    WorldView* worldView_ = nullptr;
     FullTextUI* fullText_ = nullptr;
-    std::vector<LevelRuleMessage> messages_;
+    std::vector<LevelRuleMessage> messages_;  // with the words for the user's team
     PooledReference shown_;
     int countedDownTo_ = 0;
 };
