@@ -34,7 +34,8 @@ void LevelHudFlags::Inject(Container& scope) {
     scope.Get(temporaryScore_, temporaryScoreReset_);
     scope.Find(conversation_);
     scope.Find<HalfwayCalls>();  // begins to watch the scores
-    scope.Get<FlagPointScoredSignal>().Add(Bind<&LevelHudFlags::OnPointScored>(this));
+    connections_.emplace_back(scope.Get<FlagPointScoredSignal>(),
+                              Bind<&LevelHudFlags::OnPointScored>(this));
 }
 
 void LevelHudFlags::OnInjected() {
@@ -53,7 +54,7 @@ void LevelHudFlags::FindNewNodes() {
     for (; seenNodes_ < all.size(); ++seenNodes_) {
         auto* node = dynamic_cast<LvlPickupFlagSpawnNode*>(all[seenNodes_].get());
         if (!node) continue;
-        node->Captured.Add(Bind<&LevelHudFlags::OnCaptured>(this));
+        connections_.emplace_back(node->Captured, Bind<&LevelHudFlags::OnCaptured>(this));
         spawnerNodes_.push_back(node);
     }
 }

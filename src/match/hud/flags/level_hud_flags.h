@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/ui/graphics/graphic.h"
+#include "foundation/signals/connection.h"
 #include "match/hud/level/world_view_play_linked.h"
 #include "scenekit/pools/pooled_reference.h"
 #include "uikit/sequences/ui_anim_sequence.h"
@@ -62,6 +63,7 @@ class LevelHudFlags : public MatchPanel {
     void OnInjected() override;
     void OnUpdate() override;
     void OnDisable() override { RemoveFlying(); }
+    void OnDestroy() override { connections_.clear(); }
 
     static constexpr auto Fields() {
         using L = LevelHudFlags;
@@ -85,6 +87,7 @@ class LevelHudFlags : public MatchPanel {
     IngameConversationSignal* conversation_ = nullptr;
     TemporaryScoreSignal* temporaryScore_ = nullptr;
     TemporaryScoreResetSignal* temporaryScoreReset_ = nullptr;
+    std::vector<Connection> connections_;
     size_t seenNodes_ = 0;  // flags may make others while the match runs
     std::vector<const LvlPickupFlagSpawnNode*> spawnerNodes_;
     std::vector<int> capturedBy_;

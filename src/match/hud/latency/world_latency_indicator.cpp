@@ -37,8 +37,10 @@ void WorldLatencyIndicator::OnInjected() {
     SetActiveIfExists(warningHolder, false);
     if (world_->Setup.HasRecording()) return Object().SetActive(false);
     lastFrameEnd_ = GetEngine().time.real;
-    world_->IO->FrameEnded.Add(Bind<&WorldLatencyIndicator::OnFrameEndReceived>(this));
-    world_->IO->LatencyReport.Add(Bind<&WorldLatencyIndicator::OnLatencyReport>(this));
+    frameEnded_ = Connection(world_->IO->FrameEnded,
+                             Bind<&WorldLatencyIndicator::OnFrameEndReceived>(this));
+    latencyReport_ = Connection(world_->IO->LatencyReport,
+                                Bind<&WorldLatencyIndicator::OnLatencyReport>(this));
 }
 
 // Between two looks at the number the worst one counts.
@@ -49,6 +51,12 @@ void WorldLatencyIndicator::OnLatencyReport(std::chrono::steady_clock::duration 
 
 void WorldLatencyIndicator::OnFrameEndReceived() {
     lastFrameEnd_ = GetEngine().time.real;
+}
+
+void WorldLatencyIndicator::OnDestroy() {
+    frameEnded_.Disconnect();
+    latencyReport_.Disconnect();
+    cover_ = nullptr;
 }
 
 void WorldLatencyIndicator::OnUpdate() {

@@ -5,6 +5,7 @@
 
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
+#include "foundation/signals/connection.h"
 #include "match/hud/level/world_view_play_linked.h"
 
 namespace grindle {
@@ -27,7 +28,7 @@ class WorldLatencyIndicator : public MatchPanel {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnUpdate() override;
-    void OnDestroy() override { cover_ = nullptr; }
+    void OnDestroy() override;
 
     static constexpr auto Fields() {
         using W = WorldLatencyIndicator;
@@ -44,6 +45,8 @@ class WorldLatencyIndicator : public MatchPanel {
 
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
     RootUI* ui_ = nullptr;
+    Connection frameEnded_;
+    Connection latencyReport_;
     std::shared_ptr<void> cover_;
     float latencyMs_ = -1;
     bool newLatencyReceived_ = false;

@@ -23,7 +23,8 @@ void LevelHudTugOfWarClock::Inject(Container& scope) {
 
 void LevelHudTugOfWarClock::OnInjected() {
     SetActiveIfExists(overtimeHolder, false);
-    world_->Rules->OvertimeEntered.Add(Bind<&LevelHudTugOfWarClock::OnOvertimeEntered>(this));
+    overtime_ = Connection(world_->Rules->OvertimeEntered,
+                           Bind<&LevelHudTugOfWarClock::OnOvertimeEntered>(this));
 }
 
 void LevelHudTugOfWarClock::OnLateUpdate() {

@@ -3,6 +3,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/ui_rect.h"
+#include "foundation/signals/connection.h"
 #include "match/hud/level/world_view_play_linked.h"
 
 namespace grindle {
@@ -22,6 +23,7 @@ class LevelHudTugOfWarClock : public MatchPanel {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnLateUpdate() override;
+    void OnDestroy() override { overtime_.Disconnect(); }
 
     static constexpr auto Fields() {
         using L = LevelHudTugOfWarClock;
@@ -36,6 +38,7 @@ class LevelHudTugOfWarClock : public MatchPanel {
 
     FullTextUI* fullText_ = nullptr;
     const LevelPayloadManager* payloadManager_ = nullptr;
+    Connection overtime_;
     bool hasEntered_ = false;
 };
 
