@@ -1,0 +1,63 @@
+// Marks that only the user sees: on whom his hero hunts, and on what he could set off.
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
+#include "config/gameplay/gear.h"
+#include "gameui/root/root_ui.h"
+#include "match/views/marks/targetted_auto_attack_view.h"
+#include "match/views/view_fixture.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+namespace {
+
+class MarksTest : public ViewTest {
+  protected:
+    void StartHunt(int hunter) {
+        AbilityTemplate& strike = content.AddAbility("strike");
+        strike.targetTypes = {TargetingType::Enemy};
+        strike.distance = Value(5);
+        content.Gear().primaryAbility_id = strike.id;
+        EffectTemplate hunted;
+        hunted.id = "hunted";
+        hunted.lifeTime = Value(4);
+        hunted.vfxs.emplace_back().Make().vfx_id = "effects/hunted";
+        EffectTemplate hunt;
+        hunt.id = "hunt";
+        auto& attack = hunt.targettedAutoAttack.Make();
+        attack.weapon = WeaponTypeAssignment::Primary;
+        attack.trackerEffect_id = hunted.id;
+        content.config.effects.emplace_back(std::move(hunted));
+        content.config.effects.emplace_back(std::move(hunt));
+        assets.emplace_back("effects/hunted");
+        StartScene(2, [&] { scope->BindInstance(engine.Create("floor").Add<WorldSpaceUI>()); });
+        scope->Inject(scope->Get<WorldSpaceUI>().Object());
+        Run(2);
+        InMatch(3 - hunter, [&](Entity& prey) {
+            prey.SetPosition(prey.World->Players->FindActive(hunter)->GetEntity()->Position());
+        });
+        Give(hunter, "hunt");
+        Run(4);
+    }
+    const UiImage* Ring() {
+        auto* ring = scope->Get<WorldSpaceUI>().Object().FindFirst<WorldSpaceEffectLifeUIRing>();
+        return ring ? ring->ring : nullptr;
+    }
+};
+
+TEST_F(MarksTest, OnlyTheHunterSeesHowLongHisMarkLasts) {
+    StartHunt(1);
+    const UiImage* ring = Ring();
+    ASSERT_TRUE(ring);
+    const float before = ring->FillAmount();
+    Run(20);
+    EXPECT_NE(ring->FillAmount(), before);
+}
+
+TEST_F(MarksTest, SomebodyElsesMarkHasNoRing) {
+    StartHunt(2);
+    EXPECT_FALSE(Ring());
+}
+
+}  // namespace
+}  // namespace grindle
