@@ -14,6 +14,7 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/ending/round_results_name_display.h"
 #include "match/hud/cannon/cannon_overlay.h"
+#include "match/hud/choose_class/class_info_ability_list_element.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/emotes/emote_bubble_overlay.h"
 #include "match/hud/emotes/emote_selection_hud.h"
@@ -60,7 +61,10 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterSkinComponents(prototypes);
     prototypes
         .Register<EmoteItem, EmoteBubbleOverlay, EmoteSelectionItem, EmoteSelectionHud>();
-    prototypes.Register<InGameChooseClassMenu, RoundEndedDialog, RoundEndingScreen>();
+    prototypes.Register<InGameChooseClassMenu, InGameChooseClassMenuItem, InGameChooseClassPoses,
+                        ChooseClassNameDisplay, ClassInfoAbilityElement,
+                        ClassInfoAbilityListElement>();
+    prototypes.Register<RoundEndedDialog, RoundEndingScreen>();
     prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
     RegisterLevelHudComponents(prototypes);
     prototypes.Register<FlagOverlay, FlagsCountOverlay, FlagOverlayCreator, FlagPointScoredOverlay,

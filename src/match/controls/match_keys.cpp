@@ -5,6 +5,7 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/runtime/match_signals.h"
 #include "simulation/core/world.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 
@@ -20,9 +21,15 @@ void MatchKeys::OnUpdate() {
     if (world_->HasEnded()) {
         if (input.Pressed(Key::Escape)) mainMenu_->Dispatch();
         if (input.Pressed(Key::Enter)) nextMatch_->Dispatch();
-    } else if (input.Pressed(Key::Escape)) {
+    } else if (input.Pressed(Key::Escape) && !KeepsHero()) {
         exit_->Dispatch();
     }
+}
+
+// Escape leads back from the choice of another hero.
+bool MatchKeys::KeepsHero() const {
+    const WorldPlayers& players = *world_->Players;
+    return players.UserIsChangingClass && players.UserEntity();
 }
 
 }  // namespace grindle

@@ -18,6 +18,8 @@ class MatchKeys : public Component {
     void OnUpdate() override;
 
   private:
+    bool KeepsHero() const;
+
     GameWorld* world_ = nullptr;
     RootUI* ui_ = nullptr;
     ExitLevelConfirmationSignal* exit_ = nullptr;

@@ -212,10 +212,9 @@ Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
         InGameChooseClassMenu::Response respond;
     };
     const auto choice = std::make_shared<Choice>();
-    menu->StartChooseSequence(profile_->characters,
-                              [choice](const CharacterTO& hero, auto respond) {
-                                  *choice = {&hero, std::move(respond)};
-                              });
+    menu->StartChooseSequence([choice](const CharacterTO& hero, auto respond) {
+        *choice = {&hero, std::move(respond)};
+    });
     bool asked = false;
     while (menu) {
         // The button that opened it closes it, too.

@@ -135,12 +135,13 @@ TEST(Match, AClickOnTheHudIsNoShot) {
     game.Run(0.1);
     EXPECT_TRUE(isChoosing());
 
-    for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-        game.engine.input.incoming.push_back({.kind = kind, .position = changeHero});
-        game.Run(0.1);
-    }
-    game.Run(0.1);
-    EXPECT_FALSE(isChoosing()) << "the same button closes the menu";
+    const WorldView& view = match->Services().Get<WorldView>();
+    EXPECT_FALSE(view.Playing()) << "the stage takes the place of the match";
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+    game.Run(1);
+    EXPECT_FALSE(isChoosing()) << "who has a hero keeps him";
+    EXPECT_TRUE(view.Playing());
+    EXPECT_EQ(match->World().Players->UserEntity(), &hero);
 }
 
 TEST(Match, WhoChoosesTheSameHeroKeepsHim) {

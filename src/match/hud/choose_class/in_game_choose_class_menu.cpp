@@ -1,65 +1,274 @@
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 
+#include <algorithm>
+
 #include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
 #include "config/gameplay/entities.h"
+#include "config/root/game_config.h"
+#include "config/root/game_config_cache.h"
 #include "config/rules/cards.h"
-#include "engine/frame/engine.h"
-#include "engine/ui/graphics/label.h"
-#include "gameui/portraits/entity_portrait_panel.h"
+#include "config/rules/ui_measures.h"
+#include "foundation/math/fixed_math.h"
+#include "foundation/text/qz_lang.h"
+#include "match/hud/choose_class/class_info_ability_list_element.h"
+#include "match/runtime/match_signals.h"
+#include "match/views/world_view.h"
+#include "meta/economy/player_character_cards.h"
+#include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
-#include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 
 void InGameChooseClassMenu::Inject(Container& scope) {
-    scope.Get(assets_, world_);
+    scope_ = &scope;
+    scope.Get(assets_, gameConfig_, world_);
 }
 
-void InGameChooseClassMenu::StartChooseSequence(const List<Box<CharacterTO>>& heroes,
-                                                Callback callback) {
+void InGameChooseClassMenu::OnWake() {
+    HideIfParented(buttonPrototype);
+    HideIfParented(subButtonPrototype);
+    SetActiveIfExists(infoPanel, false);
+    if (selectButton) selectButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnSelectClicked>(this));
+    if (exitButton) exitButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnExitClicked>(this));
+    if (infoButton) infoButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnInfoClicked>(this));
+}
+
+void InGameChooseClassMenu::StartChooseSequence(Callback callback) {
     callback_ = std::move(callback);
     world_->Players->UserIsChangingClass = true;
-    HideIfParented(card);
-    for (const auto& hero : heroes) {
-        heroes_.push_back(hero.Get());
-        SceneObject& shown = *assets_->InstantiateInjected(card, list);
-        if (auto* portrait = shown.FindFirst<EntityPortraitPanel>(SceneObject::Search::All)) {
-            portrait->Populate(*GetEntity(hero.Get()), true);
-        }
-        const std::string number = std::to_string(heroes_.size());
-        shown.FindFirst<Label>(SceneObject::Search::All)
-            ->SetText(number + "  " + GetEntity(hero.Get())->name);
-        auto* button = shown.Get<ButtonSymbol>();
-        button->UserData = heroes_.back();
-        button->Clicked.Add(Bind<&InGameChooseClassMenu::OnClicked>(this));
-        shown.SetActive(true);
+    const bool mayLeave = world_->Setup.CanExitMatch() || world_->Players->UserEntity();
+    SetActiveIfExists(exitButton, mayLeave);
+    PopulateButtons();
+    stage_ = assets_->InstantiateInjected(characterPosesPrototype,
+                                          &scope_->Get<WorldView>().Object());
+    if (const CharacterTO* first = FirstSelection()) Select(*first);
+}
+
+// Who he plays, or played last; else somebody who is free.
+const CharacterTO* InGameChooseClassMenu::FirstSelection() const {
+    const WorldPlayer& user = *world_->Players->User();
+    if (user.HasActiveEntity() && user.SpawnedHeroTO) return user.SpawnedHeroTO;
+    if (user.DiedHeroTO) return user.DiedHeroTO;
+    const auto free =
+        world_->Players->FindAvailableCardChoices(user, world_->Setup.DevMode(), false);
+    if (free.empty()) return nullptr;
+    const int chosen = GetEngine().chance.Range(0, static_cast<int>(free.size()));
+    return free[static_cast<size_t>(chosen)];
+}
+
+// --- Buttons
+
+const CharacterTO* InGameChooseClassMenu::CharacterOf(const CharacterCardTemplate& card) {
+    for (const auto& owned : world_->Players->User()->OwnedCharacters()) {
+        if (owned->card->template_() == &card) return owned.Get();
     }
+    const auto& general = OrDefault(OrDefault(gameConfig_->Data().uiInGame).general);
+    if (general.hideMissingCardsInGame) return nullptr;
+    const auto known = std::ranges::find_if(
+        notOwned_, [&](const auto& each) { return each->card->template_() == &card; });
+    if (known != notOwned_.end()) return known->Get();
+    CharacterTO missing;
+    missing.card.Make().SetTemplate_(&card);
+    missing.card->level = 0;
+    return notOwned_.emplace_back(std::move(missing)).Get();
+}
+
+// One for each hero: with the weapon that he has chosen for him, or the last one that he owns.
+void InGameChooseClassMenu::PopulateButtons() {
+    std::vector<const CharacterTO*> heroes;
+    for (const CharacterCardTemplate* card : gameConfig_->Cache().AllCharacterCards) {
+        if (!world_->Players->IsHeroSelectable(card->entity(), world_->Setup.DevMode(), false, 0)) {
+            continue;
+        }
+        const CharacterTO* character = CharacterOf(*card);
+        if (!character) continue;
+        const auto known = std::ranges::find_if(
+            heroes, [&](const CharacterTO* each) { return GetEntity(each) == card->entity(); });
+        if (known == heroes.end()) {
+            heroes.push_back(character);
+        } else if (character->card->level > 0 && !(*known)->card->selected) {
+            *known = character;
+        }
+    }
+    std::ranges::stable_sort(heroes, std::less(), [](const CharacterTO* each) {
+        return std::pair(GetEntity(each)->ordering, GetEntity(each)->id);
+    });
+    for (const CharacterTO* hero : heroes) {
+        const std::string number = std::to_string(heroButtons_.size() + 1);
+        heroButtons_.push_back(&AddItem(*buttonPrototype, *buttonsContainer, *hero,
+                                        number + "  " + GetEntity(hero)->name));
+    }
+}
+
+InGameChooseClassMenuItem& InGameChooseClassMenu::AddItem(
+    const InGameChooseClassMenuItem& prototype, SceneObject& container,
+    const CharacterTO& character, std::string_view name) {
+    auto& item = *assets_->InstantiateInjected(&prototype, &container);
+    item.Object().SetActive(true);
+    item.Populate(character, name,
+                  [this](const EntityTemplate* hero) { return GetHeroUsedCount(hero); });
+    item.Clicked.Add(Bind<&InGameChooseClassMenu::OnItemClicked>(this));
+    return item;
+}
+
+int InGameChooseClassMenu::GetHeroUsedCount(const EntityTemplate* hero) const {
+    const auto found = heroesUsed_.find(hero);
+    return found == heroesUsed_.end() ? 0 : found->second;
+}
+
+void InGameChooseClassMenu::PopulateWeapons() {
+    if (!subButtonPrototype || !subButtonsContainer) return;
+    for (auto* old : std::exchange(weaponButtons_, {})) old->Object().Destroy();
+    FixedNumber power;
+    for (const CharacterCardTemplate* card : gameConfig_->Cache().AllCharacterCards) {
+        if (card->entity() != GetEntity(selected_)) continue;
+        const bool isShown = selected_->card->template_() == card;
+        const CharacterTO* character = isShown ? selected_ : CharacterOf(*card);
+        if (!character) continue;
+        auto& item = AddItem(*subButtonPrototype, *subButtonsContainer, *character, card->name);
+        item.SetSelected(isShown);
+        if (isShown) power = item.CardPower();
+        weaponButtons_.push_back(&item);
+    }
+    for (const auto* item : weaponButtons_) item->UpdateAgainstPower(power);
+}
+
+// --- Choosing
+
+void InGameChooseClassMenu::Select(const CharacterTO& character) {
+    if (waiting_) return;
+    selected_ = &character;
+    for (auto* button : heroButtons_) {
+        const bool isHis = GetEntity(button->CharTO()) == GetEntity(&character);
+        button->SetSelected(isHis);
+    }
+    if (stage_) stage_->SelectedTemplate = &character;
+    PopulateWeapons();
+    if (showsInfo_) ShowAbilities();
+}
+
+void InGameChooseClassMenu::OnItemClicked(InGameChooseClassMenuItem& item) {
+    if (waiting_) return;
+    Select(*item.CharTO());
+    if (item.IsAvailable()) PostVoice(GetEntity(selected_)->entityClass()->voSelectHighlight);
+}
+
+void InGameChooseClassMenu::PostVoice(const std::string& line) const {
+    const auto* hero = dynamic_cast<const CharacterEntityTemplate*>(GetEntity(selected_));
+    if (hero && !hero->voiceOverName.empty() && !line.empty()) {
+        GetEngine().audio.PostSwitch(hero->voiceOverName, line);
+    }
+}
+
+void InGameChooseClassMenu::SendSelected() {
+    const auto shown = std::ranges::find_if(
+        weaponButtons_, [&](const auto* each) { return each->CharTO() == selected_; });
+    if (waiting_ || !selected_ || shown == weaponButtons_.end() || !(*shown)->IsAvailable()) return;
+    waiting_ = true;
+    if (auto* profile = scope_->Find<UserProfile>()) {
+        profile->Profile.CharacterCards.SetCardSelected(*selected_->card->template_());
+        profile->MarkDirty();
+    }
+    PostVoice(GetEntity(selected_)->entityClass()->voSelectLockedSelf);
+    callback_(*selected_, [menu = Weak(this)](bool accepted) {
+        if (menu) menu->OnSelectionResponse(accepted);
+    });
+}
+
+void InGameChooseClassMenu::OnSelectionResponse(bool accepted) {
+    if (std::exchange(waiting_, false) && accepted) CloseAnimated();
+}
+
+// Who has a hero keeps him.
+void InGameChooseClassMenu::Exit() {
+    if (world_->Players->UserEntity()) return CloseAnimated();
+    scope_->Get<ExitLevelConfirmationSignal>().Dispatch();
+}
+
+void InGameChooseClassMenu::CloseAnimated() {
+    if (stage_) stage_->StartEnd();
+    stage_ = nullptr;
+    Object().Destroy();
 }
 
 void InGameChooseClassMenu::OnDestroy() {
+    if (stage_) stage_->Object().Destroy();
     if (world_) world_->Players->UserIsChangingClass = false;
 }
 
+// --- Each picture
+
 void InGameChooseClassMenu::OnUpdate() {
-    for (size_t i = 0; i < heroes_.size(); ++i) {
+    const WorldPlayer* user = world_->Players->User();
+    if (!user || !selected_) return;
+    heroesUsed_ = world_->Players->GetHeroesUsedCounts(user->Team, user);
+    ShowStatus();
+    TakeKeys();
+}
+
+void InGameChooseClassMenu::TakeKeys() {
+    const Input& input = GetEngine().input;
+    for (size_t i = 0; i < heroButtons_.size(); ++i) {
         const auto digit = static_cast<Key>(static_cast<size_t>(Key::Digit1) + i);
-        if (GetEngine().input.Pressed(digit)) return Choose(*heroes_[i]);
+        if (!input.Pressed(digit)) continue;
+        Select(*heroButtons_[i]->CharTO());
+        return SendSelected();
+    }
+    if (input.Pressed(Key::Enter)) return SendSelected();
+    if (input.Pressed(Key::Escape) && world_->Players->UserEntity()) Exit();
+}
+
+void InGameChooseClassMenu::ShowStatus() const {
+    const auto shown = std::ranges::find_if(
+        weaponButtons_, [&](const auto* each) { return each->CharTO() == selected_; });
+    const bool isFree = shown != weaponButtons_.end() && (*shown)->IsAvailable();
+    if (selectButton) {
+        const bool mayChoose = waiting_ || isFree || shown == weaponButtons_.end();
+        selectButton->SetText(
+            QZLang::Tran(mayChoose ? "choose-select" : (*shown)->GetAvailableMessage()));
+        selectButton->SetInteractivity(isFree && !waiting_ ? Interactivities::Enabled
+                                                           : Interactivities::Disabled);
+    }
+    if (!respawnIn) return;
+    const auto seconds = [](FixedNumber time) {
+        return Replacements{{"seconds", std::to_string(FixedMath::Ceiling(time).IntValue())}};
+    };
+    const FixedNumber sinceStart = world_->Rules->TimeSinceStart();
+    const FixedNumber toRespawn = world_->Players->User()->HeroSecondsToRespawn;
+    if (sinceStart <= 0) {
+        respawnIn->SetText(QZLang::Tran("choose-starting-in", seconds(-sinceStart)));
+    } else if (toRespawn > 0) {
+        respawnIn->SetText(QZLang::Tran("hud-spawning-in", seconds(toRespawn)));
+    } else {
+        const Replacements left{{"time", std::string(world_->Rules->GetTimeForDisplay())}};
+        respawnIn->SetText(QZLang::Tran("choose-in-progress", left));
     }
 }
 
-void InGameChooseClassMenu::OnClicked(ButtonSymbol& button) {
-    Choose(*std::any_cast<const CharacterTO*>(button.UserData));
+// --- The stage
+
+void InGameChooseClassMenu::OnDrag(const PointerEvent& event) {
+    if (stage_) stage_->SetCameraPan(event.position.x - event.pressed.x);
 }
 
-void InGameChooseClassMenu::Choose(const CharacterTO& hero) {
-    if (std::exchange(waiting_, true)) return;
-    callback_(hero, [menu = Weak<InGameChooseClassMenu>(this)](bool accepted) {
-        if (!menu) return;
-        menu->waiting_ = false;
-        if (accepted) menu->Object().Destroy();
-    });
+void InGameChooseClassMenu::OnInfoClicked(ButtonSymbol&) {
+    if (!stage_ || !selected_) return;
+    showsInfo_ = !showsInfo_;
+    SetActiveIfExists(infoPanel, showsInfo_);
+    if (!showsInfo_) return stage_->ExitInfoPose();
+    stage_->GotoInfoPose();
+    ShowAbilities();
+}
+
+void InGameChooseClassMenu::ShowAbilities() const {
+    auto* list = infoPanel ? infoPanel->Get<ClassInfoAbilityListElement>() : nullptr;
+    if (list) list->Populate(GetEntity(selected_));
 }
 
 }  // namespace grindle

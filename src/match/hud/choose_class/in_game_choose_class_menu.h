@@ -1,44 +1,94 @@
 #pragma once
 
 #include <functional>
+#include <unordered_map>
 
-#include "config/transfer/match.h"
-#include "engine/objects/fields.h"
+#include "engine/ui/events/pointer_event.h"
+#include "match/hud/choose_class/in_game_choose_class_menu_item.h"
+#include "match/stage/in_game_choose_class_poses.h"
+#include "uikit/symbols/texts_symbol.h"
 
 namespace grindle {
 
-class ButtonSymbol;
-class GameAssetLoader;
-class GameWorld;
+class ExitLevelConfirmationSignal;
+class UserProfile;
 
-// The heroes that the user has, to choose the next one from: by a click, or by their numbers.
-class InGameChooseClassMenu : public Component {
+// Where the user chooses his hero, and one of the weapons that he has for him, beside his team on a
+// stage. By clicks, or by keys: the numbers choose at once, Enter takes the one that is shown.
+class InGameChooseClassMenu : public Component, public ClickHandler, public DragHandler {
   public:
-    SceneObject* list = nullptr;
-    SceneObject* card = nullptr;  // of a hero; copied for each
+    SceneObject* buttonsContainer = nullptr;
+    InGameChooseClassMenuItem* buttonPrototype = nullptr;
+    SceneObject* subButtonsContainer = nullptr;  // of the hero's weapons
+    InGameChooseClassMenuItem* subButtonPrototype = nullptr;
+    InGameChooseClassPoses* characterPosesPrototype = nullptr;
+    ButtonSymbol* selectButton = nullptr;
+    ButtonSymbol* exitButton = nullptr;
+    ButtonSymbol* infoButton = nullptr;  // looks at the hero closely, and back
+    SceneObject* infoPanel = nullptr;    // what he can do; seen only then
+    TextsSymbol* respawnIn = nullptr;
 
     // Told whether the match accepts the hero: then the menu closes, else another can be chosen.
     using Response = std::function<void(bool)>;
     using Callback = std::function<void(const CharacterTO& hero, Response response)>;
-    void StartChooseSequence(const List<Box<CharacterTO>>& heroes, Callback callback);
+    void StartChooseSequence(Callback callback);
 
     void Inject(Container& scope) override;
+    void OnWake() override;
     void OnUpdate() override;
     void OnDestroy() override;
 
+    // A drag turns the stage.
+    void OnClick(const PointerEvent&) override {}
+    void OnDragBegin(const PointerEvent&) override {}
+    void OnDrag(const PointerEvent& event) override;
+    void OnDragEnd(const PointerEvent&) override {}
+
     static constexpr auto Fields() {
-        return FieldsOf<&InGameChooseClassMenu::list, &InGameChooseClassMenu::card>();
+        using I = InGameChooseClassMenu;
+        return FieldsOf<&I::buttonsContainer, &I::buttonPrototype, &I::subButtonsContainer,
+                        &I::subButtonPrototype, &I::characterPosesPrototype, &I::selectButton,
+                        &I::exitButton, &I::infoButton, &I::infoPanel, &I::respawnIn>();
     }
 
   private:
-    void OnClicked(ButtonSymbol& button);
-    void Choose(const CharacterTO& hero);
+    const CharacterTO* FirstSelection() const;
+    // What he owns of a card; or, as long as he does not, one to look at.
+    const CharacterTO* CharacterOf(const CharacterCardTemplate& card);
+    void PopulateButtons();
+    void PopulateWeapons();
+    InGameChooseClassMenuItem& AddItem(const InGameChooseClassMenuItem& prototype,
+                                       SceneObject& container, const CharacterTO& character,
+                                       std::string_view name);
+    int GetHeroUsedCount(const EntityTemplate* hero) const;
 
+    void Select(const CharacterTO& character);
+    void OnItemClicked(InGameChooseClassMenuItem& item);
+    void OnSelectClicked(ButtonSymbol&) { SendSelected(); }
+    void OnExitClicked(ButtonSymbol&) { Exit(); }
+    void OnInfoClicked(ButtonSymbol&);
+    void SendSelected();
+    void OnSelectionResponse(bool accepted);
+    void Exit();
+    void CloseAnimated();
+    void TakeKeys();
+    void PostVoice(const std::string& line) const;
+    void ShowStatus() const;
+    void ShowAbilities() const;
+
+    Container* scope_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
     GameWorld* world_ = nullptr;
-    std::vector<const CharacterTO*> heroes_;
     Callback callback_;
+    std::vector<Box<CharacterTO>> notOwned_;
+    std::vector<InGameChooseClassMenuItem*> heroButtons_;
+    std::vector<InGameChooseClassMenuItem*> weaponButtons_;
+    std::unordered_map<const EntityTemplate*, int> heroesUsed_;
+    const CharacterTO* selected_ = nullptr;
+    Weak<InGameChooseClassPoses> stage_;
     bool waiting_ = false;  // for the answer
+    bool showsInfo_ = false;
 };
 
 }  // namespace grindle

@@ -1,0 +1,204 @@
+#include "match/stage/in_game_choose_class_poses.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+
+#include "app/assets/game_asset_loader.h"
+#include "config/gameplay/entities.h"
+#include "config/rules/cards.h"
+#include "gameui/heroes/character_skin_generator.h"
+#include "gameui/heroes/entity_skin_view_animator.h"
+#include "gameui/portraits/portrait_3d_panel.h"
+#include "gameui/root/game_root_ui.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/views/world_view.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/level/world_layout.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+#include "simulation/spatial/circle_shape.h"
+
+namespace grindle {
+
+void InGameChooseClassPoses::Inject(Container& scope) {
+    scope.Get(world_, worldView_, skinGenerator_, assets_, ui_);
+}
+
+void InGameChooseClassPoses::OnInjected() {
+    const int team = world_->Players->UserOrSpectateTeam();
+    if (const CircleShape* gate = world_->Layout->GetMainTeamSpawnPoint(team)) {
+        Object().transform.SetPose(WorldViewUtils::ToVector3XZ(gate->Position),
+                                   WorldViewUtils::ToQuat(gate->TriggerRotation));
+    }
+    start_ = ViewOf(*cam);
+    for (size_t i = 0; i < CharacterPositions.size(); ++i) slots_.push_back(std::make_unique<Slot>());
+    sceneCamera_ = GetEngine().stage.MainCamera();
+    if (sceneCamera_) sceneCamera_->SetEnabled(false);
+    worldPause_ = worldView_->Pause();
+}
+
+// --- Who stands there
+
+std::vector<const WorldPlayer*> InGameChooseClassPoses::Team() const {
+    std::vector<const WorldPlayer*> team;
+    const WorldPlayer* user = world_->Players->User();
+    if (!user) return team;
+    team.push_back(user);
+    std::ranges::copy_if(
+        world_->Players->ActivePlayers(), std::back_inserter(team),
+        [&](const WorldPlayer* each) { return each != user && each->Team == user->Team; });
+    return team;
+}
+
+const CharacterTO* InGameChooseClassPoses::HeroOf(const WorldPlayer& player,
+                                                  const Slot& slot) const {
+    if (&player == world_->Players->User()) return SelectedTemplate ? SelectedTemplate : slot.shown;
+    if (player.HasActiveEntity()) return player.SpawnedHeroTO;
+    return player.HeroWaitingToSpawn ? player.HeroWaitingToSpawn : player.DiedHeroTO;
+}
+
+void InGameChooseClassPoses::OnLateUpdate() {
+    if (ended_) return;
+    const auto team = Team();
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        Slot& slot = *slots_[i];
+        const CharacterTO* hero = i < team.size() ? HeroOf(*team[i], slot) : nullptr;
+        if (!hero) {
+            Clear(slot);
+        } else if (hero != slot.shown) {
+            Show(i, *team[i], *hero);
+        }
+        if (slot.name) slot.name->Object().SetActive(hero && !isInInfoPose_);
+    }
+}
+
+void InGameChooseClassPoses::Show(size_t index, const WorldPlayer& player, const CharacterTO& hero) {
+    Slot& slot = *slots_[index];
+    slot.shown = &hero;
+    if (const CharacterCardTemplate* card = hero.card->template_()) {
+        auto request = CharacterSkinGenerator::CreateRequest::Create(*card);
+        request.detailLevel = SkinDetailLevel::HD;
+        request.poolingLevel = PoolingLevel::DONT_POOL;
+        const auto onMade = [self = Weak(this), index, shown = &hero](SceneObject* model) {
+            if (self) self->OnModelMade(index, *shown, model);
+        };
+        skinGenerator_->CreateSkin(request, slot.skin, onMade);
+    }
+    if (!slot.name && nameDisplayPrototype) {
+        slot.name = assets_->InstantiateInjected(nameDisplayPrototype, &ui_->BottomLayer());
+        slot.name->Cam = cam;
+        if (index > 0) {
+            slot.name->Object().transform.SetLocalScale(glm::vec3(nameDisplayScaleForOthers));
+        }
+        slot.name->Track(*CharacterPositions[index], glm::vec2(0),
+                         glm::vec3(0, nameDisplayOffsetY, 0));
+    }
+    if (slot.name) slot.name->Populate(player.PlayerTO(), hero);
+}
+
+void InGameChooseClassPoses::OnModelMade(size_t index, const CharacterTO& hero,
+                                         SceneObject* model) {
+    if (!model || slots_[index]->skin.MainSkin.Get() != model) return;
+    SetParentLocal(*model, *CharacterPositions[index]);
+    const auto* entity = dynamic_cast<const CharacterEntityTemplate*>(GetEntity(&hero));
+    if (auto* animator = SetupCharacterAnimation(*model, entity)) {
+        animator->SetPoseMode(EntitySkinViewAnimator::PoseMode::SPAWN);
+    }
+}
+
+void InGameChooseClassPoses::Clear(Slot& slot) {
+    if (std::exchange(slot.shown, nullptr)) skinGenerator_->ReturnSkinToPool(slot.skin);
+}
+
+// --- The camera
+
+InGameChooseClassPoses::View InGameChooseClassPoses::ViewOf(const Camera& camera) {
+    const Transform& eye = camera.Object().transform;
+    return {eye.Position(), eye.Rotation(), camera.lens.fieldOfView};
+}
+
+void InGameChooseClassPoses::Look(const View& view) const {
+    cam->Object().transform.SetPose(view.position, view.rotation);
+    cam->lens.fieldOfView = view.fieldOfView;
+}
+
+Routine InGameChooseClassPoses::FlyTo(View target) {
+    constexpr float kSeconds = 0.5f;
+    const View from = ViewOf(*cam);
+    for (float passed = 0; passed < kSeconds;) {
+        co_await NextFrame{};
+        passed += GetEngine().time.delta;
+        const float left = 1 - std::min(1.0f, passed / kSeconds);
+        const float way = 1 - left * left;
+        Look({glm::mix(from.position, target.position, way),
+              glm::slerp(from.rotation, target.rotation, way),
+              std::lerp(from.fieldOfView, target.fieldOfView, way)});
+    }
+}
+
+void InGameChooseClassPoses::GotoInfoPose() {
+    isInInfoPose_ = true;
+    if (!infoPoseCam) return;
+    const Transform& eye = infoPoseCam->transform;
+    if (flight_) flight_->Stop();
+    flight_ = StartRoutine(FlyTo({eye.Position(), eye.Rotation(), start_.fieldOfView}));
+}
+
+void InGameChooseClassPoses::ExitInfoPose() {
+    if (!std::exchange(isInInfoPose_, false)) return;
+    if (flight_) flight_->Stop();
+    flight_ = StartRoutine(FlyTo(start_));
+}
+
+float InGameChooseClassPoses::PanToDegrees(float pan) {
+    constexpr float kMostDegrees = 40;
+    const float left = 1 - std::min(1.0f, std::abs(pan) / 400);
+    return std::copysign(kMostDegrees * (1 - left * left * left), pan);
+}
+
+// Around the user's hero.
+void InGameChooseClassPoses::SetCameraPan(float pan) {
+    if (isInInfoPose_ || ended_ || CharacterPositions.empty()) return;
+    if (flight_) flight_->Stop();
+    const glm::vec3 middle = CharacterPositions[0]->transform.Position();
+    const glm::quat turn =
+        glm::angleAxis(glm::radians(PanToDegrees(pan)), glm::vec3(0, 1, 0));
+    Look({middle + turn * (start_.position - middle), turn * start_.rotation, start_.fieldOfView});
+}
+
+// --- The end
+
+void InGameChooseClassPoses::StartEnd() {
+    if (std::exchange(ended_, true)) return;
+    StartRoutine(EndDelayed());
+}
+
+// The views of the match are there a few pictures after the pause.
+Routine InGameChooseClassPoses::EndDelayed() {
+    for (const auto& slot : slots_) {
+        Clear(*slot);
+        if (slot->name) slot->name->Object().Destroy();
+    }
+    worldPause_.reset();
+    for (int i = 0; i < 4; ++i) co_await NextFrame{};
+    if (sceneCamera_) co_await FlyTo(ViewOf(*sceneCamera_.Get()));
+    Object().Destroy();
+}
+
+void InGameChooseClassPoses::EndLock() {
+    ended_ = true;
+    worldPause_.reset();
+    if (sceneCamera_) sceneCamera_->SetEnabled(true);
+    for (const auto& slot : slots_) {
+        Clear(*slot);
+        if (slot->name) slot->name->Object().Destroy();
+    }
+}
+
+void InGameChooseClassPoses::OnDestroy() {
+    EndLock();
+}
+
+}  // namespace grindle
