@@ -73,13 +73,11 @@ void RegisterMatchComponents(Prototypes& prototypes) {
                         CombatTextsManager>();
     prototypes.Register<HealthBarExtraElement, BuffDisplayView, ComboCounterView,
                         ComboCounterViewElement, LivesLeftOverlay, StatDisplayOverlay>();
+    prototypes.Register<ScreenFlashEffectView, ScreenVignetteEffectView, ScreenDeathEffectView>();
+    prototypes.Register<WorldLatencyIndicator, LevelEventToggler, CannonOverlay, CannonButton>();
     prototypes
-        .Register<ScreenFlashEffectView, ScreenVignetteEffectView, ScreenDeathEffectView>();
-    prototypes
-        .Register<WorldLatencyIndicator, LevelEventToggler, CannonOverlay, CannonButton>();
-    prototypes.Register<ParkourEffectPredictionView, TargettedAutoAttackView,
-                        WorldSpaceEffectLifeUIRing, UserTargetDetonationHighlightView,
-                        CooldownDisplayVfx>();
+        .Register<ParkourEffectPredictionView, TargettedAutoAttackView, WorldSpaceEffectLifeUIRing,
+                  UserTargetDetonationHighlightView, CooldownDisplayVfx>();
     prototypes.Register<LevelLayout, MirrorDuplicate, ArbitraryPitContainer, ArbitraryPitComponent,
                         SwitchableModule, SwitchableModuleSet>();
     RegisterEffectComponents(prototypes);

@@ -26,7 +26,8 @@ float LightOf(const LightProbe::Channel& l, glm::vec3 n) {
 }  // namespace
 
 Colour LightProbe::Light(glm::vec3 normal) const {
-    return {LinearToGamma(LightOf(channels[0], normal)), LinearToGamma(LightOf(channels[1], normal)),
+    return {LinearToGamma(LightOf(channels[0], normal)),
+            LinearToGamma(LightOf(channels[1], normal)),
             LinearToGamma(LightOf(channels[2], normal))};
 }
 

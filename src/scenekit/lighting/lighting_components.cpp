@@ -6,8 +6,7 @@
 namespace grindle {
 
 void RegisterLightingComponents(Prototypes& prototypes) {
-    prototypes
-        .Register<LightProbeGroup, AutoLightProbe, VertexLighting, LightProbesToVertColour>();
+    prototypes.Register<LightProbeGroup, AutoLightProbe, VertexLighting, LightProbesToVertColour>();
 }
 
 }  // namespace grindle

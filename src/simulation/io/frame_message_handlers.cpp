@@ -28,7 +28,8 @@ constexpr FixedNumber kReach = FixedNumber::FromInt(256);
 
 FVector WithinReach(const Entity& shooter, FVector point) {
     const FVector reach(kReach, kReach);
-    return FVector::Max(shooter.Position() - reach, FVector::Min(point, shooter.Position() + reach));
+    return FVector::Max(shooter.Position() - reach,
+                        FVector::Min(point, shooter.Position() + reach));
 }
 
 // Messages for a hero are for a living one.

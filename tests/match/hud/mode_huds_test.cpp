@@ -2,9 +2,14 @@
 #include <chrono>
 
 #include "config/gameplay/emotes.h"
+#include "config/gameplay/entities.h"
+#include "config/gameplay/layout.h"
+#include "config/gameplay/level_rules.h"
 #include "match/hud/emotes/emote_selection_hud.h"
 #include "match/hud/latency/world_latency_indicator.h"
+#include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/support/hud_fixture.h"
+#include "simulation/level/level_payload_manager.h"
 
 namespace grindle {
 namespace {
@@ -32,6 +37,73 @@ TEST_F(ModeHudsTest, LatencyIsThatOfTheWorstInput) {
     Run(2.5);  // nothing comes any more
     EXPECT_GT(std::stoi(shown()), 1000);
     EXPECT_TRUE(latency.warningHolder->ActiveSelf());
+}
+
+// --- The cart
+
+class CartHudTest : public HudTest {
+  protected:
+    CartHudTest() {
+        constexpr uint32_t kKart = 7;
+        content.Rules().steps[0]->kartMoveSpeed2dp = 1200;  // ten seconds for the whole way
+        content.Rules().zoneCaptureSeconds2dp = content.Rules().zoneDecaptureSeconds2dp = 10;
+        auto& rules = content.SetMode<LevelRulePayload>();
+        rules.kart_id = kKart;
+        rules.checkpointed = true;
+        content.AddEntity<ControlZoneEntityTemplate>(kKart).zoneRange2dp = 300;
+        PhysicsLineTemplate path;
+        path.uid = 20;
+        path.radius2dp = 50;
+        for (const int x : {-1000, -500, -450, 0, 450, 500, 1000}) {
+            PhysicsLineEdge edge;
+            edge.x2dp = x;
+            path.edges.emplace_back(std::move(edge));
+        }
+        content.Layout().layers.back()->lines.emplace_back(std::move(path));
+        content.Layout().tugOfWarPath = 20;
+    }
+    void Push(int playerId, int frames) {
+        for (; frames > 0; --frames) {
+            match->RunWith([&](TestClient& client) {
+                const auto& cart =
+                    client.world.FindComponent<LevelPayloadManager>()->KartControlZone();
+                client.HeroOf(playerId).SetPosition(cart.Position() + FVector::FromWhole(0, 2));
+            });
+            engine.RunFrame(1 / 15.0);
+        }
+    }
+    static float PlaceOf(const Component* part) {
+        return part->Object().Get<UiRect>()->GetPlacement().anchorMin.x;
+    }
+};
+
+TEST_F(CartHudTest, ACheckpointThatIsReachedFliesToTheScore) {
+    Start();
+    auto& hud = Show<LevelHudTugOfWarScores>("hud/tug_of_war");
+    std::vector<LevelHudPayloadCheckpoint*> checkpoints;
+    Push(1, 1);
+    hud.Object().FindAll(checkpoints);
+    ASSERT_EQ(checkpoints.size(), 4u);
+    EXPECT_EQ(PlaceOf(hud.tugKart), 0.5f);
+    const auto isFlying = [&] {
+        const SceneObject* own = hud.Object()
+                                     .Get<LevelHudPayloadCheckpoints>()
+                                     ->checkpointToScoreVfxPrototype->Object()
+                                     .Parent();
+        return own->Children().size();
+    };
+    const size_t before = isFlying();
+    bool hasFlown = false;
+    for (int frame = 0; frame < 60; ++frame) {  // beyond three quarters
+        Push(1, 1);
+        hasFlown |= isFlying() > before;
+    }
+    EXPECT_TRUE(hasFlown);
+    EXPECT_GT(PlaceOf(hud.tugKart), 0.6f);
+    EXPECT_EQ(hud.team1ScoreTxt->Text(), "1");
+    EXPECT_EQ(hud.team2ScoreTxt->Text(), "0");
+    Run(1.2);
+    EXPECT_EQ(isFlying(), before);
 }
 
 // --- Emotes

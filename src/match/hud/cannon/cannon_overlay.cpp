@@ -101,8 +101,8 @@ void CannonButton::OnInjected() {
 
 void CannonButton::OnUpdate() {
     const Entity* hero = hooks_->UserEntity();
-    const bool isUsable = !opened_ && hero && hero->IsAlive() &&
-                          TeamWeapon::Find(*world_, hooks_->UserTeam());
+    const bool isUsable =
+        !opened_ && hero && hero->IsAlive() && TeamWeapon::Find(*world_, hooks_->UserTeam());
     SetActiveIfExists(button, isUsable);
 }
 

@@ -64,7 +64,8 @@ void EmoteSelectionHud::OnLateUpdate() {
 // --- The emotes of a category
 
 void EmoteSelectionHud::OnCategoryPressed(EmoteSelectionItem& category) {
-    if (!subBtnsGrid || !subBtnsGridHolder || !category.Emote() || cooldown_->TimeLeft() > 0) return;
+    if (!subBtnsGrid || !subBtnsGridHolder || !category.Emote() || cooldown_->TimeLeft() > 0)
+        return;
     Close();
     for (const EmoteTemplate* emote : EmotesOf(category.Emote())) {
         subCatItems_.push_back(AddButton(*emote, *subBtnsGrid));

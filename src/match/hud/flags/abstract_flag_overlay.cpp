@@ -20,7 +20,8 @@ void AbstractFlagOverlay::Init() {
 }
 
 glm::vec3 AbstractFlagOverlay::GetWorldOffset() const {
-    return {0, ValueModifierUtils::GetInitialValue(GetEntity()->Template.height.Get()).FloatValue(), 0};
+    return {0, ValueModifierUtils::GetInitialValue(GetEntity()->Template.height.Get()).FloatValue(),
+            0};
 }
 
 bool AbstractFlagOverlay::IsPlaying() const {

@@ -11,7 +11,8 @@ class Entity;
 class FlagPointScoredSignal;
 class GameWorld;
 
-// A point on its way from who carries the flag to the score of his team. The HUD says where that is.
+// A point on its way from who carries the flag to the score of his team. The HUD says where that
+// is.
 class FlagPointScoredOverlay : public Component, public IPoolableScenoObject {
   public:
     UIAnimSequence* startSequence = nullptr;

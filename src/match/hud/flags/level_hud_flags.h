@@ -17,8 +17,8 @@ class LvlPickupFlagSpawnNode;
 class TemporaryScoreResetSignal;
 class TemporaryScoreSignal;
 
-// Who holds how many flags, and how many lie free. Points that somebody scores by holding one fly to
-// the score, and count there when they land.
+// Who holds how many flags, and how many lie free. Points that somebody scores by holding one fly
+// to the score, and count there when they land.
 class LevelHudFlags : public MatchPanel {
   public:
     // Graphics that have one colour while something is so, and another while it is not.

@@ -37,10 +37,10 @@ void WorldLatencyIndicator::OnInjected() {
     SetActiveIfExists(warningHolder, false);
     if (world_->Setup.HasRecording()) return Object().SetActive(false);
     lastFrameEnd_ = GetEngine().time.real;
-    frameEnded_ = Connection(world_->IO->FrameEnded,
-                             Bind<&WorldLatencyIndicator::OnFrameEndReceived>(this));
-    latencyReport_ = Connection(world_->IO->LatencyReport,
-                                Bind<&WorldLatencyIndicator::OnLatencyReport>(this));
+    frameEnded_ =
+        Connection(world_->IO->FrameEnded, Bind<&WorldLatencyIndicator::OnFrameEndReceived>(this));
+    latencyReport_ =
+        Connection(world_->IO->LatencyReport, Bind<&WorldLatencyIndicator::OnLatencyReport>(this));
 }
 
 // Between two looks at the number the worst one counts.

@@ -10,23 +10,23 @@
 #include "match/hud/level/other_score_huds.h"
 #include "match/hud/level/respawn_huds.h"
 #include "match/hud/level/rotate_to_camera.h"
-#include "match/script/world_sceno_rule_messaging.h"
 #include "match/hud/level/screen_effects_hud.h"
 #include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/hud/payload/level_hud_tug_of_war_clock.h"
 #include "match/hud/payload/level_hud_tug_of_war_scores.h"
+#include "match/script/world_sceno_rule_messaging.h"
 
 namespace grindle {
 
 void RegisterLevelHudComponents(Prototypes& prototypes) {
-    prototypes.Register<LevelHud, TimerHud, SpawningInSecsHud, LevelHudInstantReplay, WorldScenoRuleMessaging,
-                        ScreenEffectsHud, LevelNameElement, RotateToCamera, WorldViewPlayLinked>();
+    prototypes.Register<LevelHud, TimerHud, SpawningInSecsHud, LevelHudInstantReplay,
+                        WorldScenoRuleMessaging, ScreenEffectsHud, LevelNameElement, RotateToCamera,
+                        WorldViewPlayLinked>();
     prototypes.Register<KillStream, KillStreamItem, YouDiedDialog, YouKilledDialog, AchievementHud,
                         AchievementHudElement>();
     prototypes.Register<LevelHud2TeamScores, LevelHudMultiTeamScores,
                         LevelHudTwoTeamScoreDifferenceHud, LevelHud2TeamPortraits, HudPortrait>();
-    prototypes.Register<ControlZoneHud, StoreValueHud, StatDisplayHud,
-                        SegmentedBarElement>();
+    prototypes.Register<ControlZoneHud, StoreValueHud, StatDisplayHud, SegmentedBarElement>();
     prototypes.Register<LevelHudTugOfWarScores, LevelHudPayloadCheckpoints,
                         LevelHudPayloadCheckpoint, LevelHudTugOfWarClock>();
 }

@@ -42,9 +42,10 @@ class HealthBarOverlay : public PerEntityOverlayBase {
     static constexpr auto Fields() {
         using H = HealthBarOverlay;
         return FieldsOf<&H::PlayerRoot, &H::OtherRoot, &H::healthBars, &H::manaBars, &H::nameTxts,
-                        &H::teamColors, &H::extra, &H::abilityReadyColor, &H::abilityReadyColorTarget,
-                        &H::abilityReadyHolder, &H::ultimateActiveHolder,
-                        &H::ultimateActiveHideHolder, &H::baseCamY, &H::camYMulti>();
+                        &H::teamColors, &H::extra, &H::abilityReadyColor,
+                        &H::abilityReadyColorTarget, &H::abilityReadyHolder,
+                        &H::ultimateActiveHolder, &H::ultimateActiveHideHolder, &H::baseCamY,
+                        &H::camYMulti>();
     }
 
   protected:

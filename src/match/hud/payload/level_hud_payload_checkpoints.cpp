@@ -56,8 +56,8 @@ void LevelHudPayloadCheckpoints::OnInjected() {
     SceneObject* bar = checkpointPrototype->Object().Parent();
     for (size_t i = 0; i < payloadManager_->Line().Checkpoints.size(); ++i) {
         const bool isStart = i == 0 && payloadManager_->IsSingleDirection();
-        checkpoints_.push_back(
-            isStart ? nullptr : assets_->InstantiateInjected(checkpointPrototype, bar));
+        checkpoints_.push_back(isStart ? nullptr
+                                       : assets_->InstantiateInjected(checkpointPrototype, bar));
         if (isStart) continue;
         checkpoints_.back()->Object().SetSiblingIndex(checkpointPrototype->Object().SiblingIndex());
         checkpoints_.back()->Object().SetActive(true);
@@ -108,7 +108,8 @@ void LevelHudPayloadCheckpoints::OnReached(const LevelHudPayloadCheckpoint& chec
 void LevelHudPayloadCheckpoints::Fly(const LevelHudPayloadCheckpoint& checkpoint, int scorer) {
     const Label* score = scores->ScoreOf(scorer);
     if (!score) return;
-    SceneObject& flying = GetEngine().Instantiate(checkpointToScoreVfxPrototype->Object(), &Object());
+    SceneObject& flying =
+        GetEngine().Instantiate(checkpointToScoreVfxPrototype->Object(), &Object());
     flying.transform.SetPosition(checkpoint.Object().transform.Position());
     flying.SetActive(true);
     flying.Get<Graphic>()->SetColour(hooks_->GetTeamColor(scorer));

@@ -30,8 +30,8 @@ void LevelHudTugOfWarClock::OnInjected() {
 void LevelHudTugOfWarClock::OnLateUpdate() {
     if (!payloadManager_ || !timeLeftTxt) return;
     if (std::exchange(hasEntered_, false)) ShowOvertime();
-    const bool isPaused = payloadManager_->IsInContestedOvertimeMode() &&
-                          !payloadManager_->IsKartInContestedState();
+    const bool isPaused =
+        payloadManager_->IsInContestedOvertimeMode() && !payloadManager_->IsKartInContestedState();
     const bool showsBanner = overtimeHolder && world_->Rules->IsInOvertime() && !isPaused;
     SetActiveIfExists(overtimeHolder, showsBanner);
     timeLeftTxt->Object().SetActive(!showsBanner);

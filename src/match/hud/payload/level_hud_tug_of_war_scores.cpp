@@ -91,7 +91,8 @@ const Label* LevelHudTugOfWarScores::ScoreOf(int team) const {
 
 void LevelHudTugOfWarScores::ShowScored(int team) const {
     const bool isLeft = team == TugOfWarSides(*payloadManager_, *hooks_).left;
-    if (UIAnimSequence* effect = isLeft ? team1ScoreVfx : team2ScoreVfx) effect->OnTriggerSequence();
+    if (UIAnimSequence* effect = isLeft ? team1ScoreVfx : team2ScoreVfx)
+        effect->OnTriggerSequence();
 }
 
 }  // namespace grindle

@@ -40,10 +40,12 @@ void WorldSpaceEffectLifeUIRing::OnUpdate() {
         transform.SetRotation(FromEuler({0, turn, 0}));
     }
     transform.SetPosition(entityView_->Position());
-    const FixedNumber life = ValueModifierUtils::GetInitialValue(effectGroup_->Effect.lifeTime.Get());
+    const FixedNumber life =
+        ValueModifierUtils::GetInitialValue(effectGroup_->Effect.lifeTime.Get());
     const float left =
         (effectGroup_->LifeLeft / FixedMath::Max(FixedNumber::One, life)).FloatValue();
-    GameUiUtils::SetSmoothFillAmount(*ring, features_->Instance.UI_CooldownRingFillsUp ? 1 - left : left);
+    GameUiUtils::SetSmoothFillAmount(*ring,
+                                     features_->Instance.UI_CooldownRingFillsUp ? 1 - left : left);
 }
 
 // --- The mark

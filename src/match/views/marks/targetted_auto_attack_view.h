@@ -33,7 +33,8 @@ class WorldSpaceEffectLifeUIRing : public Component, public IPoolableScenoObject
     Ref<EffectGroup> effectGroup_;
 };
 
-// Belongs to the mark that a hero's automatic attack leaves on its targets. Only the user sees his own.
+// Belongs to the mark that a hero's automatic attack leaves on its targets. Only the user sees his
+// own.
 class TargettedAutoAttackView : public Component, public IAbilityVfx {
   public:
     WorldSpaceEffectLifeUIRing* worldUiPrototype = nullptr;

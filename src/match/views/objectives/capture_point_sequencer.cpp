@@ -74,9 +74,9 @@ void CapturePointSequencer::SetEnabledStateImmediate(bool enabled, int ownedByTe
 
 void CapturePointSequencer::SetEnabledState(bool enabled) {
     Stop(switching_);
-    switching_ = StartRoutine(
-        enabled ? Run(kSwitchOnSeconds, [this](float part) { ShowOn(part); })
-                : Run(kSwitchOffSeconds, [this](float part) { ShowOn(1 - part); }));
+    switching_ =
+        StartRoutine(enabled ? Run(kSwitchOnSeconds, [this](float part) { ShowOn(part); })
+                             : Run(kSwitchOffSeconds, [this](float part) { ShowOn(1 - part); }));
 }
 
 void CapturePointSequencer::ShowOn(float part) const {

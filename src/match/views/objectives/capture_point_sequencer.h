@@ -10,8 +10,8 @@
 
 namespace grindle {
 
-// Moves the prop of a control zone. Its owner only says how far the zone is taken, and whether it is
-// switched on; the rest follows from how that changes.
+// Moves the prop of a control zone. Its owner only says how far the zone is taken, and whether it
+// is switched on; the rest follows from how that changes.
 class CapturePointSequencer : public Component {
   public:
     std::vector<MeshDrawable*> controlledMat;  // the base; all share the material of the first

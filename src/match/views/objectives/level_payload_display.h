@@ -12,7 +12,9 @@ class EntityControlZone;
 class GameWorld;
 
 // Paints the road of the cart in the colour of who pushes it.
-class LevelPayloadDisplay : public Component, public IPoolableScenoObject, public IPostInjectUpdate {
+class LevelPayloadDisplay : public Component,
+                            public IPoolableScenoObject,
+                            public IPostInjectUpdate {
   public:
     ManualTeamColor* teamColor = nullptr;
     Colour contestedColor;

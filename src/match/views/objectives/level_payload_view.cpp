@@ -144,7 +144,8 @@ void LevelPayloadView::UpdateReached(bool justReached) {
 // --- Speed
 
 float LevelPayloadView::CalculateCurrentSpeedValue() const {
-    const FixedNumber factor = FixedNumber::FromThreeDecimal(looks_->payloadSpeedDeltaMultiplier3dp);
+    const FixedNumber factor =
+        FixedNumber::FromThreeDecimal(looks_->payloadSpeedDeltaMultiplier3dp);
     return std::abs((payloadManager_->SpeedDelta() * factor).FloatValue());
 }
 

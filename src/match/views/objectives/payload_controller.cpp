@@ -21,7 +21,8 @@ void PayloadController::OnWake() {
 }
 
 void PayloadController::SetScoring(LevelScores& scores) {
-    scored_ = Connection(scores.TeamScoreChanged, Bind<&PayloadController::OnTeamScoreChanged>(this));
+    scored_ =
+        Connection(scores.TeamScoreChanged, Bind<&PayloadController::OnTeamScoreChanged>(this));
 }
 
 void PayloadController::SetPayloadManager(LevelPayloadManager& manager) {

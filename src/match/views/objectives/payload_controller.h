@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/animation/animator.h"
-#include "engine/render/stage/light.h"
 #include "engine/render/stage/drawable.h"
+#include "engine/render/stage/light.h"
 #include "foundation/signals/connection.h"
 
 namespace grindle {
@@ -14,8 +14,8 @@ class LevelPayloadManager;
 class LevelScores;
 class WorldScenoHooks;
 
-// The model of the cart: wears the colour of who pushes it, pulses when that changes, and celebrates
-// each score.
+// The model of the cart: wears the colour of who pushes it, pulses when that changes, and
+// celebrates each score.
 class PayloadController : public Component {
   public:
     SceneObject* controlRing = nullptr;  // shrinks and comes back with a new owner,

@@ -10,8 +10,8 @@ namespace grindle {
 
 class EntityView;
 
-// The most important buff on an entity, with the time that it still lasts. A weaker one that outlives
-// it is not shown again.
+// The most important buff on an entity, with the time that it still lasts. A weaker one that
+// outlives it is not shown again.
 class BuffDisplayView : public Component {
   public:
     SceneObject* prototype = nullptr;  // all of it; hidden without a buff
