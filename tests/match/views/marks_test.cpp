@@ -3,8 +3,12 @@
 #include "config/gameplay/effects.h"
 #include "config/gameplay/gear.h"
 #include "gameui/root/root_ui.h"
+#include "match/views/marks/cooldown_display_vfx.h"
 #include "match/views/marks/targetted_auto_attack_view.h"
+#include "match/views/marks/user_target_detonation_highlight_view.h"
 #include "match/views/view_fixture.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/entities/entity_character_input.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
@@ -57,6 +61,62 @@ TEST_F(MarksTest, OnlyTheHunterSeesHowLongHisMarkLasts) {
 TEST_F(MarksTest, SomebodyElsesMarkHasNoRing) {
     StartHunt(2);
     EXPECT_FALSE(Ring());
+}
+
+// Bright only where the ability that is aimed would reach.
+TEST_F(MarksTest, WhatCouldBeSetOffTellsWhetherTheAimIsNear) {
+    content.AddAbility("boom").distance = Value(4);
+    content.Gear().primaryAbility_id = "boom";
+    EffectTemplate fuse;
+    fuse.id = "fuse";
+    auto& detonation = fuse.proximityDetonation.Make();
+    detonation.landingAbility_id = detonation.aimAbility_id = "boom";
+    content.config.effects.emplace_back(std::move(fuse));
+    EffectTemplate mine;
+    mine.id = "mine";
+    mine.vfxs.emplace_back().Make().vfx_id = "effects/detonation_mark";
+    content.config.effects.emplace_back(std::move(mine));
+    assets.emplace_back("effects/detonation_mark");
+    Start();
+    Give(1, "fuse");
+    Give(2, "mine");
+    InMatch(2, [](Entity& target) {
+        target.SetPosition(target.World->Players->FindActive(1)->GetEntity()->Position());
+    });
+    Run(3);
+    const auto* mark = ViewOf(Hero(2))->Object().FindFirst<UserTargetDetonationHighlightView>();
+    ASSERT_TRUE(mark);
+    EXPECT_TRUE(mark->notInRange->ActiveSelf());
+    EntityCharacterInput& input = *Hero(1).ControlInput;
+    input.ActiveAimingWeapon = WeaponTypeAssignment::Primary;
+    input.SetUserAim(FVector::FromWhole(1, 0), FixedNumber::FromInt(60));
+    for (const auto& [distance, isNear] : {std::pair{3, true}, {9, false}}) {
+        input.AimingDistance = FixedNumber::FromInt(distance);
+        engine.RunFrame(0.05);
+        EXPECT_EQ(mark->inRange->ActiveSelf(), isNear) << distance;
+    }
+}
+
+TEST_F(MarksTest, ACooldownIsShownWhileItRuns) {
+    content.AddAbility("slow").cooldown = Value(2);
+    content.Gear().primaryAbility_id = "slow";
+    StartScene(2, [&] { scope->BindInstance(engine.Create("floor").Add<WorldSpaceUI>()); });
+    scope->Inject(scope->Get<WorldSpaceUI>().Object());
+    Run(2);
+    SceneObject& object = engine.Create("cooldown", root);
+    auto& display = object.Add<CooldownDisplayVfx>();
+    display.onCooldown = &engine.Create("waits", &object);
+    scope->Inject(object);
+    display.Init(*ViewOf(Hero(1)));
+    Run(1);
+    EXPECT_FALSE(display.onCooldown->ActiveSelf());
+    match->RunWith([](TestClient& client) {
+        client.HeroOf(1).Abilities->UseWeapon(WeaponTypeAssignment::Primary, FVector(), 0);
+    });
+    Run(2);
+    EXPECT_TRUE(display.onCooldown->ActiveSelf());
+    Run(40);
+    EXPECT_FALSE(display.onCooldown->ActiveSelf());
 }
 
 }  // namespace

@@ -61,7 +61,8 @@ void CannonOverlay::AimAt(const PointerEvent& event) {
 }
 
 void CannonOverlay::OnUpdate() {
-    if (!hooks_->UserEntity() || hooks_->UserEntity()->IsDead()) return Object().Destroy();
+    const Entity* hero = hooks_->UserEntity();
+    if (!cannon_ || !hero || hero->IsDead()) return Object().Destroy();
     const float charged = Charge();
     const bool isReady = charged >= 1;
     if (CooldownFill) {

@@ -58,6 +58,7 @@ void CapturePointSequencer::ShowMarker(float size) const {
 
 void CapturePointSequencer::SetEnabledStateImmediate(bool enabled, int ownedByTeam) {
     StopRoutines();
+    switching_ = fading_ = nullptr;
     ownedBy_ = !enabled || ownedByTeam < 1 ? 0 : ownedByTeam == 1 ? -1 : 1;
     seqValueLast_ = seqValue;
     const Colour colour = ColourOf(SideOf(seqValue));
