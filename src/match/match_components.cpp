@@ -8,9 +8,11 @@
 #include "match/authoring/level_authoring.h"
 #include "match/authoring/switchable_modules.h"
 #include "match/controls/control_components.h"
+#include "match/ending/round_end_emotes.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ended_rewards.h"
 #include "match/ending/round_ended_screen_base.h"
+#include "match/ending/round_ended_top_players.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/ending/round_results_name_display.h"
 #include "match/hud/cannon/cannon_overlay.h"
@@ -35,6 +37,7 @@
 #include "match/hud/screen/screen_effect_views.h"
 #include "match/lessons/lesson_components.h"
 #include "match/views/arena_look.h"
+#include "match/stage/round_end_characters.h"
 #include "match/views/effect_components.h"
 #include "match/views/level_event_toggler.h"
 #include "match/views/marks/cooldown_display_vfx.h"
@@ -64,7 +67,8 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     prototypes.Register<InGameChooseClassMenu, InGameChooseClassMenuItem, InGameChooseClassPoses,
                         ChooseClassNameDisplay, ClassInfoAbilityElement,
                         ClassInfoAbilityListElement>();
-    prototypes.Register<RoundEndedDialog, RoundEndingScreen>();
+    prototypes.Register<RoundEndedDialog, RoundEndingScreen, RoundEndCharacters, RoundEndEmotes,
+                        RoundEndedTopPlayers, RoundEndedTopPlayersEntry>();
     prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
     RegisterLevelHudComponents(prototypes);
     prototypes.Register<FlagOverlay, FlagsCountOverlay, FlagOverlayCreator, FlagPointScoredOverlay,

@@ -12,13 +12,19 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_view_utils.h"
+#include "match/stage/round_end_characters.h"
+#include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/level/level_rules.h"
+#include "simulation/level/world_layout.h"
+#include "simulation/spatial/circle_shape.h"
 
 namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
-    scope.Get(world_, hooks_, ui_, mainMenu_, nextMatch_);
+    scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_);
 }
 
 void WorldEndState::OnUpdate() {
@@ -49,6 +55,10 @@ Routine WorldEndState::Start() {
     co_await RealSeconds{config.roundEndedDialogShowSecs};
     slowdown = nullptr;
     if (result) result->Close();
+    // For good: what comes now is seen on a stage.
+    const std::shared_ptr<QZLockToken> worldPause = worldView_->Pause();
+    ShowWinners(config);
+    co_await Seconds{config.roundEndResultsDelaySecs};
 
     const bool canStay =
         world_->Setup.CanRollIntoNextMatch() && world_->Setup.Gameplay.autoRollIntoNextMatch;
@@ -60,6 +70,8 @@ Routine WorldEndState::Start() {
         screen->NextRoundStartTime = canStay ? end : 0;
         screen->SetCanStayInRoom(canStay);
     }
+    ui_->AddPrototypeToHudFromAsset(config.roundResultEmotes());
+    ui_->AddPrototypeToHudFromAsset(config.roundEndTopPlayers());
     if (auto* rewards =
             ui_->AddPrototypeToHudFromAsset<RoundEndedRewards>(config.endingRewardsDialog())) {
         rewards->NextRoundStartTime = end;
@@ -67,9 +79,28 @@ Routine WorldEndState::Start() {
         co_await rewards->StartSequence();
     }
     // Who cannot stay decides on the screen how he goes on.
-    if (!canStay) co_return;
-    while (engine.time.real < end) co_await NextFrame{};
+    while (!canStay || engine.time.real < end) co_await NextFrame{};
     nextMatch_->Dispatch();
+}
+
+// Without a place for them the arena stays in sight.
+void WorldEndState::ShowWinners(const UIInGameEndingConfig& config) const {
+    const CircleShape* place = world_->Layout->RoundEndPosePosition;
+    const bool isSmall = world_->Rules->PlayersPerTeam() <= 3 && config.roundEndPoses3chars();
+    SceneObject* stage = place ? assets_->LoadAndInstantiate(
+                                     isSmall ? config.roundEndPoses3chars() : config.roundEndPoses(),
+                                     &worldView_->Object())
+                               : nullptr;
+    if (!stage) return;
+    stage->transform.SetPose(WorldViewUtils::ToVector3XZ(place->Position),
+                             WorldViewUtils::ToQuat(place->TriggerRotation));
+    auto* winners = stage->Get<RoundEndCharacters>();
+    if (!winners) return;
+    for (Camera* camera = GetEngine().stage.MainCamera(); camera && camera != winners->cam;
+         camera = GetEngine().stage.MainCamera()) {
+        camera->SetEnabled(false);
+    }
+    winners->Populate();
 }
 
 }  // namespace grindle

@@ -4,16 +4,18 @@
 
 namespace grindle {
 
+class GameAssetLoader;
 class GameWorld;
 class LoadMainMenuSignal;
 class NextMatchSignal;
 class RootUI;
 class WorldScenoHooks;
+class WorldView;
 struct ScenoAsset;
 struct UIInGameEndingConfig;
 
 // What the player sees when a match has ended: everything nearly stands still, the result is told,
-// and the ending screen leads on to the next match. Lessons and replays have none and just end.
+// the winners pose, and the ending screen leads on to the next match. Lessons and replays have none and just end.
 class WorldEndState : public Component {
   public:
     void Inject(Container& scope) override;
@@ -22,9 +24,12 @@ class WorldEndState : public Component {
   private:
     Routine Start();
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
+    void ShowWinners(const UIInGameEndingConfig& config) const;
 
     GameWorld* world_ = nullptr;
+    WorldView* worldView_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
     RootUI* ui_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;

@@ -5,13 +5,10 @@
 #include <glm/common.hpp>
 
 #include "app/assets/game_asset_loader.h"
-#include "config/gameplay/entities.h"
-#include "config/rules/cards.h"
 #include "gameui/heroes/character_skin_generator.h"
-#include "gameui/heroes/entity_skin_view_animator.h"
-#include "gameui/portraits/portrait_3d_panel.h"
 #include "gameui/root/game_root_ui.h"
 #include "match/runtime/world_view_utils.h"
+#include "match/stage/pose_hero.h"
 #include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
@@ -77,15 +74,8 @@ void InGameChooseClassPoses::OnLateUpdate() {
 void InGameChooseClassPoses::Show(size_t index, const WorldPlayer& player, const CharacterTO& hero) {
     Slot& slot = *slots_[index];
     slot.shown = &hero;
-    if (const CharacterCardTemplate* card = hero.card->template_()) {
-        auto request = CharacterSkinGenerator::CreateRequest::Create(*card);
-        request.detailLevel = SkinDetailLevel::HD;
-        request.poolingLevel = PoolingLevel::DONT_POOL;
-        const auto onMade = [self = Weak(this), index, shown = &hero](SceneObject* model) {
-            if (self) self->OnModelMade(index, *shown, model);
-        };
-        skinGenerator_->CreateSkin(request, slot.skin, onMade);
-    }
+    PoseHero(*skinGenerator_, hero, slot.skin, *CharacterPositions[index],
+             EntitySkinViewAnimator::PoseMode::SPAWN);
     if (!slot.name && nameDisplayPrototype) {
         slot.name = assets_->InstantiateInjected(nameDisplayPrototype, &ui_->BottomLayer());
         slot.name->Cam = cam;
@@ -96,16 +86,6 @@ void InGameChooseClassPoses::Show(size_t index, const WorldPlayer& player, const
                          glm::vec3(0, nameDisplayOffsetY, 0));
     }
     if (slot.name) slot.name->Populate(player.PlayerTO(), hero);
-}
-
-void InGameChooseClassPoses::OnModelMade(size_t index, const CharacterTO& hero,
-                                         SceneObject* model) {
-    if (!model || slots_[index]->skin.MainSkin.Get() != model) return;
-    SetParentLocal(*model, *CharacterPositions[index]);
-    const auto* entity = dynamic_cast<const CharacterEntityTemplate*>(GetEntity(&hero));
-    if (auto* animator = SetupCharacterAnimation(*model, entity)) {
-        animator->SetPoseMode(EntitySkinViewAnimator::PoseMode::SPAWN);
-    }
 }
 
 void InGameChooseClassPoses::Clear(Slot& slot) {

@@ -69,7 +69,6 @@ class InGameChooseClassPoses : public Component {
     std::vector<const WorldPlayer*> Team() const;
     const CharacterTO* HeroOf(const WorldPlayer& player, const Slot& slot) const;
     void Show(size_t index, const WorldPlayer& player, const CharacterTO& hero);
-    void OnModelMade(size_t index, const CharacterTO& hero, SceneObject* model);
     void Clear(Slot& slot);
     void EndLock();
 
