@@ -11,6 +11,7 @@
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -46,7 +47,8 @@ void LevelHud::OnUpdate() {
                       !players.UserWantsToChangeClass && players.UserCanChangeClassNow());
     if (isInOvertime_ || !world_->Rules->IsInOvertime()) return;
     isInOvertime_ = true;  // until the end
-    SetActiveIfExists(overtimeDisplay, true);
+    // The bar of the cart says so itself.
+    SetActiveIfExists(overtimeDisplay, !world_->FindComponent<LevelPayloadManager>());
     GetEngine().audio.Post(
         {.event = "Music", .action = AudioAction::SetSwitch, .item = "overtime"});
 }
