@@ -15,6 +15,10 @@
 #include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/portraits/portrait_3d_panel.h"
+#include "gameui/rewards/arena_progress_reward_card.h"
+#include "gameui/rewards/character_card_reward_card.h"
+#include "gameui/rewards/level_reward_cards.h"
+#include "gameui/rewards/money_reward_cards.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/rewards/reward_screen_background_scale.h"
 #include "gameui/root/root_ui.h"
@@ -41,6 +45,8 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<LevelPanelUi, TrophyDivisionUi, ArenaPanelUi, GachaBoxUi, GachaBoxDialog,
                         GachaBoxOpenDialog, Portrait3DPanel>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
+    prototypes.Register<CurrencyRewardCard, TrophyRewardCard, HeroLevelingRewardCard,
+                        PlayerLevelRewardCard, CharacterCardRewardCard, ArenaProgressRewardCard>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
     prototypes.Register<VideoPlaybackScreen, RewardScreenBackgroundScaleStep>();
     UIAnimAction::Register<UIAnimSwitchMusicAction>();

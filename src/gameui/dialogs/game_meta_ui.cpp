@@ -37,8 +37,7 @@ class Answer {
 
 Routine Present(RewardCardsSequence& cards, std::shared_ptr<RewardingGroup> rewards,
                 std::function<void(bool)> answer) {
-    co_await cards.StartSequence(std::move(rewards));
-    cards.Object().Destroy();
+    co_await cards.StartStandAloneSequence(std::move(rewards));
     answer(true);
 }
 
@@ -69,8 +68,9 @@ void GameMetaUi::ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed
     const auto answer = Answer::Once([closed = std::move(closed)](bool) {
         if (closed) closed();
     });
+    // As a dialog, so that nothing else starts in front of it.
     auto* cards =
-        ui_->AddPrototypeToHudFromAsset<RewardCardsSequence>(config.rewardCardsSequence());
+        ui_->AddDialogPrototypeFromAsset<RewardCardsSequence>(config.rewardCardsSequence());
     if (cards) cards->StartRoutine(Present(*cards, std::move(rewards), answer));
 }
 

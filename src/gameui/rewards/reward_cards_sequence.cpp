@@ -1,35 +1,184 @@
 #include "gameui/rewards/reward_cards_sequence.h"
 
+#include <algorithm>
+
+#include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/frame/engine.h"
+#include "engine/tweens/properties.h"
+#include "engine/ui/ui_rect.h"
+#include "foundation/logging/logger.h"
+#include "gameui/rewards/abstract_reward_card.h"
+#include "meta/economy/rewarding_steps.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
+namespace {
+
+template <class Step>
+bool Is(const RewardingStep& step) {
+    return dynamic_cast<const Step*>(&step) != nullptr;
+}
+bool IsTrophies(const RewardingStep& step) {
+    const auto* money = dynamic_cast<const RewardingMoneyStep*>(&step);
+    return money && money->IsTrophies();
+}
+
+struct CardKind {
+    bool (*shows)(const RewardingStep& step);
+    const ScenoAsset* (UIRewardingConfig::*asset)() const;
+};
+// The first that fits is taken.
+constexpr CardKind kKinds[] = {
+    {Is<RewardingHeroXpStep>, &UIRewardingConfig::heroLevelingRewardCard},
+    {IsTrophies, &UIRewardingConfig::trophyRewardCard},
+    {Is<RewardingMoneyStep>, &UIRewardingConfig::currencyRewardCard},
+    {Is<RewardingPlayerXpStep>, &UIRewardingConfig::playerLevelRewardCard},
+    {Is<RewardingArenaProgressStep>, &UIRewardingConfig::arenaProgressRewardCard},
+    {Is<RewardingCharacterCardGainedStep>, &UIRewardingConfig::characterCardRewardCard},
+};
+
+const std::shared_ptr<RewardingGroup>* RewardsOfLevel(const RewardingStep& step) {
+    if (const auto* hero = dynamic_cast<const RewardingHeroXpStep*>(&step)) {
+        return hero->HeroXpBanked ? nullptr : &hero->HeroLevelUpRewards;
+    }
+    const auto* player = dynamic_cast<const RewardingPlayerXpStep*>(&step);
+    return player ? &player->PlayerLevelingRewards : nullptr;
+}
+
+// In the order in which they are told: what a new level has brought follows that level.
+void AddSteps(RewardingGroup& rewards, RewardingGroup::Steps& steps) {
+    for (const auto& step : rewards.GetCollatedSteps()) {
+        steps.push_back(step);
+        const std::shared_ptr<RewardingGroup>* more = RewardsOfLevel(*step);
+        if (!more || !*more) continue;
+        (*more)->AddPlayerLevelingAtFinilization = false;
+        AddSteps(**more, steps);
+    }
+}
+
+}  // namespace
 
 void RewardCardsSequence::OnCreate() {
-    SetActiveIfExists(card, false);
-    if (outro) outro->ActivationStyle = ActivationStyles::None;
+    for (UIAnimSequence* each : {rewardStepIntro, rewardStepOutro, outro}) {
+        if (each) each->ActivationStyle = ActivationStyles::None;
+    }
+}
+
+void RewardCardsSequence::Inject(Container& scope) {
+    scope.Get(assets_, gameConfig_);
+}
+
+void RewardCardsSequence::OnUpdate() {
+    Engine& engine = GetEngine();
+    if (!engine.input.ButtonHeld(0) && engine.input.Touches().empty()) {
+        secondsHoldingDown_ = 0;
+        return;
+    }
+    constexpr float kHurried = 4;
+    secondsHoldingDown_ += engine.time.delta;
+    if (!hurry_) hurry_ = engine.time.RequestScale(kHurried);
 }
 
 TaskletPtr RewardCardsSequence::StartSequence(std::shared_ptr<RewardingGroup> rewards) {
+    SetActiveIfExists(background, BackgroundEnabled);
     return StartRoutine(ShowSteps(std::move(rewards)));
 }
 
-Routine RewardCardsSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) {
-    SceneObject* shown = nullptr;
-    const auto steps = rewards ? rewards->GetCollatedSteps() : RewardingGroup::Steps();
-    for (const auto& step : steps) {
-        if (!card) break;
-        if (shown) shown->Destroy();
-        if (rewardStepName) rewardStepName->SetText(step->CategoryName);
-        shown = &GetEngine().Instantiate(card->Object(), card->Object().Parent());
-        shown->Get<Label>()->SetText(step->Name);
-        shown->SetActive(true);
-        GetEngine().audio.Post("ui-card-display");
-        co_await Seconds{NextCardDelay};
+TaskletPtr RewardCardsSequence::StartStandAloneSequence(std::shared_ptr<RewardingGroup> rewards) {
+    OutroEnabled = WaitForOutro = BackgroundEnabled = true;
+    SetActiveIfExists(background, true);
+    return StartRoutine(StandAlone(std::move(rewards)));
+}
+
+Routine RewardCardsSequence::StandAlone(std::shared_ptr<RewardingGroup> rewards) {
+    co_await ShowSteps(std::move(rewards));
+    if (background) {
+        GetEngine().tweens.Start(To(AlphaOf(*background), 0, {.seconds = 0.3}));
+        co_await Seconds{0.3};
     }
+    Object().Destroy();
+}
+
+Routine RewardCardsSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) {
+    RewardingGroup::Steps steps;
+    if (rewards) AddSteps(*rewards, steps);
+    if (rewardStepName) rewardStepName->SetText("");
+    for (const auto& step : steps) co_await ShowStep(step, steps.size() == 1);
+    SetRewardCategory("");
     if (!outro || !OutroEnabled) co_return;
     outro->OnTriggerSequence();
     while (WaitForOutro && outro->IsPlaying()) co_await NextFrame{};
+}
+
+AbstractRewardCard* RewardCardsSequence::FindCard(const RewardingStep& step) const {
+    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    for (const CardKind& kind : kKinds) {
+        if (kind.shows(step)) return assets_->Load<AbstractRewardCard>((config.*kind.asset)());
+    }
+    return nullptr;
+}
+
+Routine RewardCardsSequence::ShowStep(std::shared_ptr<const RewardingStep> step, bool isOnly) {
+    const AbstractRewardCard* prototype = FindCard(*step);
+    if (!prototype) {
+        Logger::Warn("RewardCardsSequence step:", step->Name,
+                     "- no matching card prototype found.");
+        co_return;
+    }
+    if (!shown_.empty()) {
+        SlideCards(prototype->Object().Get<UiRect>()->GetPlacement().sizeDelta.x + CardPadding);
+        co_await Seconds{0.5};
+    }
+    AbstractRewardCard* card =
+        assets_->InstantiateInjected(prototype, container ? container : &Object());
+    const Weak<SceneObject> object = &card->Object();
+    shown_.push_back(object);
+    SetRewardCategory(step->CategoryName);
+    co_await card->StartSequence(step);
+    constexpr float kHeldForGood = 0.5f;
+    if (secondsHoldingDown_ < kHeldForGood) hurry_ = nullptr;
+    co_await Seconds{NextCardDelay};
+    if (isOnly || !object || CardScaleDown <= 0) co_return;
+    GetEngine().tweens.Start(To(ScaleOf(*object.Get()), glm::vec3(CardScaleDown), {.seconds = 0.5}));
+}
+
+// The newest three stay in sight. The row keeps to the middle, as long as the next card has room.
+void RewardCardsSequence::SlideCards(float distance) const {
+    constexpr size_t kInSight = 3;
+    if (UiRect* row = container ? container->Get<UiRect>() : nullptr) {
+        const float wanted = distance * static_cast<float>(std::min(shown_.size(), kInSight)) / 2;
+        const float room = std::max(0.0f, (row->Size().x - distance) / 2);
+        GetEngine().tweens.Start(To(AnchoredPlaceOf(*row),
+                                    {std::min(wanted, room), row->AnchoredPosition().y},
+                                    {.seconds = 1, .ease = Ease::OutQuart}));
+    }
+    for (size_t i = 0; i < shown_.size(); ++i) {
+        if (!shown_[i]) continue;
+        if (i + kInSight < shown_.size()) {
+            shown_[i]->SetActive(false);
+        } else {
+            GetEngine().tweens.Start(
+                To(AnchoredPlaceOf(*shown_[i]->Get<UiRect>()), {-distance, 0},
+                   {.seconds = 1, .ease = Ease::OutQuart, .relative = true}));
+        }
+    }
+}
+
+void RewardCardsSequence::SetRewardCategory(const std::string& category) {
+    if (std::exchange(category_, category) == category) return;
+    if (category.empty()) {
+        if (rewardStepOutro) {
+            rewardStepOutro->OnTriggerSequence();
+        } else if (rewardStepName) {
+            rewardStepName->SetText("");
+        }
+        return;
+    }
+    if (rewardStepName) rewardStepName->SetText(category);
+    if (rewardStepIntro) rewardStepIntro->OnTriggerSequence();
 }
 
 }  // namespace grindle

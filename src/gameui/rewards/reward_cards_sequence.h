@@ -1,34 +1,65 @@
 #pragma once
 
+#include "engine/frame/frame_time.h"
 #include "engine/ui/graphics/label.h"
 #include "meta/economy/rewarding_group.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 
 namespace grindle {
 
-// Tells rewards one after another, each on a card of its own.
+class AbstractRewardCard;
+class GameAssetLoader;
+class GameConfigHandle;
+
+// Tells rewards one after another, each on a card of its own. Those that were told slide away to
+// make room. All of it goes faster while the player holds a finger or the mouse down.
 class RewardCardsSequence : public Component {
   public:
-    Label* card = nullptr;            // the template
-    Label* rewardStepName = nullptr;  // the category, above them
-    UIAnimSequence* outro = nullptr;
+    float CardPadding = 20;
+    float CardScaleDown = 0.9f;  // of the cards that were told
     float NextCardDelay = 1;
+    SceneObject* background = nullptr;
+    Label* rewardStepName = nullptr;  // the category, above the cards
+    UIAnimSequence* rewardStepIntro = nullptr;
+    UIAnimSequence* rewardStepOutro = nullptr;
+    SceneObject* container = nullptr;  // of the cards
+    UIAnimSequence* outro = nullptr;
     bool OutroEnabled = true;
     bool WaitForOutro = false;
+    bool BackgroundEnabled = false;
 
     // None for no rewards. Ends after the last card, and after the outro when that is waited for.
     TaskletPtr StartSequence(std::shared_ptr<RewardingGroup> rewards);
+    // With all that belongs to it; at the end it destroys itself.
+    TaskletPtr StartStandAloneSequence(std::shared_ptr<RewardingGroup> rewards);
 
     void OnCreate() override;
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+    void OnDisable() override { hurry_ = nullptr; }
 
     static constexpr auto Fields() {
         using R = RewardCardsSequence;
-        return FieldsOf<&R::card, &R::rewardStepName, &R::outro, &R::NextCardDelay,
-                        &R::OutroEnabled, &R::WaitForOutro>();
+        return FieldsOf<&R::CardPadding, &R::CardScaleDown, &R::NextCardDelay, &R::background,
+                        &R::rewardStepName, &R::rewardStepIntro, &R::rewardStepOutro,
+                        &R::container, &R::outro, &R::OutroEnabled, &R::WaitForOutro,
+                        &R::BackgroundEnabled>();
     }
 
   private:
     Routine ShowSteps(std::shared_ptr<RewardingGroup> rewards);
+    Routine StandAlone(std::shared_ptr<RewardingGroup> rewards);
+    Routine ShowStep(std::shared_ptr<const RewardingStep> step, bool isOnly);
+    AbstractRewardCard* FindCard(const RewardingStep& step) const;
+    void SlideCards(float distance) const;
+    void SetRewardCategory(const std::string& category);
+
+    GameAssetLoader* assets_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    std::vector<Weak<SceneObject>> shown_;
+    std::string category_;
+    float secondsHoldingDown_ = 0;
+    FrameTime::ScaleRequest hurry_;
 };
 
 }  // namespace grindle

@@ -1,11 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame/engine.h"
-#include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/utils/game_ui_utils.h"
 #include "match/ending/round_ended_screen_base.h"
-#include "meta/economy/rewards_system.h"
-#include "meta/support/test_session.h"
 
 namespace grindle {
 namespace {
@@ -50,37 +47,6 @@ TEST(RoundEndedScreens, GoFasterWhileAFingerIsDown) {
     const int before = screen.told;
     run(4.2);
     EXPECT_NEAR(screen.told - before, 2, 1);
-}
-
-TEST(RoundEndedScreens, TellEachRewardOnACardOfItsOwn) {
-    Engine engine;
-    SceneObject& authored = engine.Create("cards");
-    authored.Add<RewardCardsSequence>().card = &engine.Create("card", &authored).Add<Label>();
-    SceneObject& shown = engine.Instantiate(authored);
-    const auto texts = [&] {
-        std::string found;
-        std::vector<Label*> labels;
-        shown.FindAll(labels);
-        for (const Label* label : labels) found += label->Text() + " ";
-        return found;
-    };
-    TestSession session;
-    session.Start();
-    const auto rewards = std::make_shared<RewardingGroup>(session.Profile());
-    for (const uint32_t currency : {1u, 2u}) {
-        Money money;
-        money.currency_id = currency;
-        money.amount = 20;
-        RewardsSystem::RewardMoney(money, nullptr, *rewards);
-    }
-    const TaskletPtr telling = shown.Get<RewardCardsSequence>()->StartSequence(rewards);
-    engine.RunFrame(0.5);
-    EXPECT_EQ(texts(), "20 Gold ");
-    engine.RunFrame(0.6);
-    EXPECT_EQ(texts(), "20 Gems ");
-    EXPECT_FALSE(telling->Finished());
-    engine.RunFrame(1.1);
-    EXPECT_TRUE(telling->Finished());
 }
 
 }  // namespace
