@@ -3,9 +3,11 @@
 #include "engine/prototypes/prototypes.h"
 #include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/arenas/trophy_division_ui.h"
+#include "gameui/badges/rooster.h"
 #include "gameui/bars/level_bars.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/gacha_box_open_dialog.h"
+#include "gameui/cards/character_card_button.h"
 #include "gameui/dialogs/animated_closable_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
@@ -15,6 +17,7 @@
 #include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/portraits/portrait_3d_panel.h"
+#include "gameui/portraits/portrait_3d_target_control.h"
 #include "gameui/rewards/arena_progress_reward_card.h"
 #include "gameui/rewards/character_card_reward_card.h"
 #include "gameui/rewards/level_reward_cards.h"
@@ -43,7 +46,11 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
                         ModifierStatDisplayUi, CurrencySymbol, Feedback>();
     prototypes.Register<LevelPanelUi, TrophyDivisionUi, ArenaPanelUi, GachaBoxUi, GachaBoxDialog,
-                        GachaBoxOpenDialog, Portrait3DPanel>();
+                        GachaBoxOpenDialog>();
+    prototypes.Register<Portrait3DPanel, Portrait3DTargetRotatable, Portrait3DTargetSwing,
+                        ClassInfoAbilityElement, ClassInfoAbilityListElement>();
+    prototypes.Register<Rooster, CharacterCardUi, CharacterCardButton, CharacterCardLevelBar,
+                        CharacterPerkDisplayUi>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<CurrencyRewardCard, TrophyRewardCard, HeroLevelingRewardCard,
                         PlayerLevelRewardCard, CharacterCardRewardCard, ArenaProgressRewardCard>();

@@ -16,7 +16,6 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/ending/round_results_name_display.h"
 #include "match/hud/cannon/cannon_overlay.h"
-#include "match/hud/choose_class/class_info_ability_list_element.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/emotes/emote_bubble_overlay.h"
 #include "match/hud/emotes/emote_selection_hud.h"
@@ -36,8 +35,8 @@
 #include "match/hud/overlays/offscreen_entity_overlay.h"
 #include "match/hud/screen/screen_effect_views.h"
 #include "match/lessons/lesson_components.h"
-#include "match/views/arena_look.h"
 #include "match/stage/round_end_characters.h"
+#include "match/views/arena_look.h"
 #include "match/views/effect_components.h"
 #include "match/views/level_event_toggler.h"
 #include "match/views/marks/cooldown_display_vfx.h"
@@ -62,11 +61,9 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     prototypes.Register<ArenaLook, EntityView, BasicEntityView, ProjectileView>();
     RegisterObjectiveComponents(prototypes);
     RegisterSkinComponents(prototypes);
-    prototypes
-        .Register<EmoteItem, EmoteBubbleOverlay, EmoteSelectionItem, EmoteSelectionHud>();
+    prototypes.Register<EmoteItem, EmoteBubbleOverlay, EmoteSelectionItem, EmoteSelectionHud>();
     prototypes.Register<InGameChooseClassMenu, InGameChooseClassMenuItem, InGameChooseClassPoses,
-                        ChooseClassNameDisplay, ClassInfoAbilityElement,
-                        ClassInfoAbilityListElement>();
+                        ChooseClassNameDisplay>();
     prototypes.Register<RoundEndedDialog, RoundEndingScreen, RoundEndCharacters, RoundEndEmotes,
                         RoundEndedTopPlayers, RoundEndedTopPlayersEntry>();
     prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();

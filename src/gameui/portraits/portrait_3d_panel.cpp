@@ -6,7 +6,8 @@
 #include "config/rules/cards.h"
 #include "engine/animation/animator.h"
 #include "engine/frame/engine.h"
-#include "engine/math/rotation.h"
+#include "gameui/gear/place_weapon.h"
+#include "gameui/portraits/portrait_3d_target_control.h"
 #include "gameui/root/ui_common.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -62,27 +63,52 @@ void Portrait3DPanel::Inject(Container& scope) {
 
 void Portrait3DPanel::ReturnToPool() {
     if (skinGenerator_) skinGenerator_->ReturnSkinToPool(loadTarget_);
-    card_ = nullptr;
+    shown_ = nullptr;
 }
 
-void Portrait3DPanel::Populate(const CharacterCardTemplate& card) {
-    if (&card == card_) return;
+void Portrait3DPanel::Populate(const EntityTemplate& hero, Loaded loaded) {
+    CreateRequest request{.heroTemplate = &hero};
+    if (const auto* character = dynamic_cast<const CharacterEntityTemplate*>(&hero)) {
+        const auto& gears = character->defaultGears();
+        request.gears.assign(gears.begin(), gears.end());
+    }
+    Show(std::move(request), &hero, std::move(loaded));
+}
+
+void Portrait3DPanel::Populate(const CharacterCardTemplate& card, Loaded loaded) {
+    Show(CreateRequest::Create(card), &card, std::move(loaded));
+}
+
+void Portrait3DPanel::PopulateWeaponOnly(const CharacterCardTemplate& card) {
+    Show(CreateRequest::Create(card, true), &card, {});
+}
+
+void Portrait3DPanel::Show(CreateRequest request, const void* what, Loaded loaded) {
+    if (what == shown_) return loaded ? loaded() : void();
     ReturnToPool();
-    card_ = &card;
-    auto request = CharacterSkinGenerator::CreateRequest::Create(card);
+    shown_ = what;
     request.detailLevel = SkinDetailLevel::HD;
-    const auto* hero = dynamic_cast<const CharacterEntityTemplate*>(card.entity());
-    skinGenerator_->CreateSkin(request, loadTarget_,
-                               [self = Weak<Portrait3DPanel>(this), hero](SceneObject* model) {
-                                   if (self && model) self->OnLoaded(hero, *model);
-                               });
+    skinGenerator_->CreateSkin(
+        request, loadTarget_,
+        [self = Weak<Portrait3DPanel>(this), hero = request.heroTemplate, card = request.charCard,
+         loaded = std::move(loaded)](SceneObject* model) {
+            if (!self) return;
+            if (model && hero) {
+                self->OnLoaded(dynamic_cast<const CharacterEntityTemplate*>(hero), *model);
+            } else if (model) {
+                self->OnWeaponLoaded(*card, *model);
+            }
+            if (loaded) loaded();
+        });
 }
 
 void Portrait3DPanel::OnLoaded(const CharacterEntityTemplate* hero, SceneObject& model) {
-    model_ = &model;
     if (!camViewImg || !hero) return;
     camViewImg->AddSubject(model);
-    if (auto* animator = SetupCharacterAnimation(model, hero)) animator->SetPoseMode(poseMode);
+    if (auto* animator = SetupCharacterAnimation(model, hero)) {
+        animator->SetPoseMode(poseMode);
+        animator->SetSpawnStopAfterWakeup(spawnPoseStopAfterWake);
+    }
     const Placement placement = GetPlacement(*hero, positioningMode);
     if (placement.place) {
         ConfigExtensions::ApplyToTransform(*placement.place, model.transform, true);
@@ -90,15 +116,19 @@ void Portrait3DPanel::OnLoaded(const CharacterEntityTemplate* hero, SceneObject&
     if (placement.fieldOfView > 0) camViewImg->SetFOV(placement.fieldOfView);
     const std::string_view sound = GetSoundBasedOnPose(*hero, poseMode);
     if (triggerPoseSound && !sound.empty()) GetEngine().audio.Post(sound);
+    SetTarget(&model);
 }
 
-// A third of a turn for each width of the hand that a finger moves.
-void Portrait3DPanel::OnDrag(const PointerEvent& event) {
-    constexpr float kDegreesPerInch = 60;
-    if (!model_) return;
-    const float inches = -event.moved.x / static_cast<float>(GetEngine().stage.screen.dpi);
-    Transform& transform = model_->transform;
-    transform.SetRotation(transform.Rotation() * FromEuler({0, inches * kDegreesPerInch, 0}));
+void Portrait3DPanel::OnWeaponLoaded(const CharacterCardTemplate& card, SceneObject& model) const {
+    if (!camViewImg || !camViewImg->lightRoom) return;
+    camViewImg->AddSubject(model);
+    PlaceWeapon(model, card, camViewImg->lightRoom->cam);
+    CharacterSkinGenerator::PrepareWeaponComponents(model, true);
+    SetTarget(&model);
+}
+
+void Portrait3DPanel::SetTarget(SceneObject* model) const {
+    if (auto* control = Object().Get<Portrait3DTargetControl>()) control->SetTarget(model);
 }
 
 EntitySkinViewAnimator* SetupCharacterAnimation(SceneObject& model,
@@ -107,8 +137,7 @@ EntitySkinViewAnimator* SetupCharacterAnimation(SceneObject& model,
     if (!animator) return nullptr;
     auto& view = AddMissingComponent<EntitySkinViewAnimator>(animator->Object());
     view.SetAnimator(*animator);
-    view.SetConfigSettings(
-        {.supportsUpperbodyMovement = hero && hero->supportsUpperbodyMovement});
+    view.SetConfigSettings({.supportsUpperbodyMovement = hero && hero->supportsUpperbodyMovement});
     return &view;
 }
 

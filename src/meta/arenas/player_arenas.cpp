@@ -45,6 +45,11 @@ const TrophyDivision* PlayerArenas::TrophiesDivision() {
     return reached;
 }
 
+bool PlayerArenas::HasReached(const TrophyDivision* division) {
+    const TrophyDivision* reached = TrophiesDivision();
+    return !division || !reached || division->minTrophies <= reached->minTrophies;
+}
+
 void PlayerArenas::OnCurrencyChanged(const CurrencyTemplate& currency, int newValue, int) {
     const CurrencyTemplate* trophies = Profile().Monies.TrophiesCurrency();
     if (!trophies || currency.id != trophies->id) return;

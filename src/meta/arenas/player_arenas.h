@@ -25,6 +25,8 @@ class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> 
 
     // Reached at once, and lost only below a margin. Null when there are no divisions.
     const TrophyDivision* TrophiesDivision();
+    // No division asks for nothing.
+    bool HasReached(const TrophyDivision* division);
 
     // Null only without any arena.
     const ArenaTemplate* LastUnlockedArena();

@@ -11,7 +11,7 @@
 #include "config/rules/ui_measures.h"
 #include "foundation/math/fixed_math.h"
 #include "foundation/text/qz_lang.h"
-#include "match/hud/choose_class/class_info_ability_list_element.h"
+#include "gameui/heroes/class_info_ability_list_element.h"
 #include "match/runtime/match_signals.h"
 #include "match/views/world_view.h"
 #include "meta/economy/player_character_cards.h"
@@ -34,7 +34,8 @@ void InGameChooseClassMenu::OnWake() {
     HideIfParented(buttonPrototype);
     HideIfParented(subButtonPrototype);
     SetActiveIfExists(infoPanel, false);
-    if (selectButton) selectButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnSelectClicked>(this));
+    if (selectButton)
+        selectButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnSelectClicked>(this));
     if (exitButton) exitButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnExitClicked>(this));
     if (infoButton) infoButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnInfoClicked>(this));
 }
@@ -45,8 +46,8 @@ void InGameChooseClassMenu::StartChooseSequence(Callback callback) {
     const bool mayLeave = world_->Setup.CanExitMatch() || world_->Players->UserEntity();
     SetActiveIfExists(exitButton, mayLeave);
     PopulateButtons();
-    stage_ = assets_->InstantiateInjected(characterPosesPrototype,
-                                          &scope_->Get<WorldView>().Object());
+    stage_ =
+        assets_->InstantiateInjected(characterPosesPrototype, &scope_->Get<WorldView>().Object());
     if (const CharacterTO* first = FirstSelection()) Select(*first);
 }
 

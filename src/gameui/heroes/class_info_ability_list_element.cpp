@@ -1,4 +1,4 @@
-#include "match/hud/choose_class/class_info_ability_list_element.h"
+#include "gameui/heroes/class_info_ability_list_element.h"
 
 #include "app/assets/game_asset_loader.h"
 #include "config/gameplay/entities.h"
