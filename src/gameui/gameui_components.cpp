@@ -20,10 +20,13 @@
 #include "gameui/portraits/portrait_3d_target_control.h"
 #include "gameui/rewards/arena_progress_reward_card.h"
 #include "gameui/rewards/character_card_reward_card.h"
+#include "gameui/rewards/gear_reward_card.h"
 #include "gameui/rewards/level_reward_cards.h"
 #include "gameui/rewards/money_reward_cards.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/rewards/reward_screen_background_scale.h"
+#include "gameui/rewards/screens/reward_screens.h"
+#include "gameui/rewards/screens/rewards_screen_sequence.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/screen_stack.h"
 #include "gameui/sequencer/switch_music_action.h"
@@ -53,7 +56,10 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         CharacterPerkDisplayUi>();
     prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<CurrencyRewardCard, TrophyRewardCard, HeroLevelingRewardCard,
-                        PlayerLevelRewardCard, CharacterCardRewardCard, ArenaProgressRewardCard>();
+                        PlayerLevelRewardCard, CharacterCardRewardCard, ArenaProgressRewardCard,
+                        GearRewardCard>();
+    prototypes.Register<RewardsScreenSequence, CurrencyRewardScreen, CharacterCardRewardScreen,
+                        CharacterUnlockedRewardScreen>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
     prototypes.Register<VideoPlaybackScreen, RewardScreenBackgroundScaleStep>();
     UIAnimAction::Register<UIAnimSwitchMusicAction>();

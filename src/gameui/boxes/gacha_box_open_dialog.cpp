@@ -1,9 +1,13 @@
 #include "gameui/boxes/gacha_box_open_dialog.h"
 
 #include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
 #include "config/meta/gacha.h"
+#include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
+#include "gameui/rewards/screens/rewards_screen_sequence.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
@@ -49,8 +53,10 @@ Routine GachaBoxOpenDialog::Play(std::shared_ptr<RewardingGroup> contents) {
     GetEngine().audio.Post("box-opens");
     co_await Play(openAni);
     SetActiveIfExists(box, false);
-    const TaskletPtr shown = rewards ? rewards->StartSequence(std::move(contents)) : nullptr;
-    if (shown) co_await shown;
+    const auto& rewarding = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    auto* screens = assets_->LoadAndInstantiate<RewardsScreenSequence>(
+        rewarding.rewardsScreenSequence(), rewardSeqHolder ? rewardSeqHolder : &Object());
+    if (screens) co_await screens->StartSequence(std::move(contents));
     SequenceComplete.Dispatch();
     CloseImmediate();
 }

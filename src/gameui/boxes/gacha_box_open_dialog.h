@@ -3,11 +3,11 @@
 #include "engine/ui/events/pointer_event.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "gameui/dialogs/base_dialog.h"
-#include "gameui/rewards/reward_cards_sequence.h"
 #include "uikit/sequencer/ui_anim_sequencer.h"
 
 namespace grindle {
 
+class RewardingGroup;
 struct GachaBoxTemplate;
 
 // Opens a box whose contents are the player's already: it falls in, wants to be tapped, bursts, and
@@ -20,7 +20,7 @@ class GachaBoxOpenDialog : public BaseDialog, public ClickHandler {
     UIAnimSequence* introAni = nullptr;
     UIAnimSequence* tapAni = nullptr;
     UIAnimSequence* openAni = nullptr;
-    RewardCardsSequence* rewards = nullptr;
+    SceneObject* rewardSeqHolder = nullptr;
     int minTapCount = 1;
     int maxTapCount = 3;
 
@@ -35,7 +35,7 @@ class GachaBoxOpenDialog : public BaseDialog, public ClickHandler {
     static constexpr auto Fields() {
         using G = GachaBoxOpenDialog;
         return FieldsOf<&G::box, &G::nameTxt, &G::hintTxt, &G::introAni, &G::tapAni, &G::openAni,
-                        &G::rewards, &G::minTapCount, &G::maxTapCount>(BaseDialog::Fields());
+                        &G::rewardSeqHolder, &G::minTapCount, &G::maxTapCount>(BaseDialog::Fields());
     }
 
   private:

@@ -5,14 +5,14 @@
 
 namespace grindle {
 
-void LeaveToCode(UIAnimSequence* sequence) {
-    if (!sequence) return;
-    sequence->ActivationStyle = ActivationStyles::None;
-    sequence->IgnoreTimeScale = false;
-}
-
+// Intros wait for the code, and go at the pace of the game's clock.
 void AbstractRewardCard::OnCreate() {
-    LeaveToCode(introAnimation);
+    UIAnimSequence* intro = introAnimation         ? introAnimation
+                            : sharedIntroAnimation ? sharedIntroAnimation->AnimSequence()
+                                                   : nullptr;
+    if (!intro) return;
+    intro->ActivationStyle = ActivationStyles::None;
+    intro->IgnoreTimeScale = false;
 }
 
 void AbstractRewardCard::Inject(Container& scope) {
@@ -21,7 +21,11 @@ void AbstractRewardCard::Inject(Container& scope) {
 
 Routine AbstractRewardCard::StartSequence(std::shared_ptr<const RewardingStep> step) {
     Object().SetActive(true);
-    if (introAnimation) introAnimation->OnTriggerSequence();
+    if (introAnimation) {
+        introAnimation->OnTriggerSequence();
+    } else if (sharedIntroAnimation) {
+        sharedIntroAnimation->OnTriggerSequence();
+    }
     GetEngine().audio.Post("ui-card-display");
     co_await PopulateAnimated(std::move(step));
 }

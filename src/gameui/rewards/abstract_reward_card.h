@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/objects/fields.h"
-#include "uikit/sequences/ui_anim_sequence.h"
+#include "uikit/sequences/shared_ui_anim_sequence.h"
 
 namespace grindle {
 
@@ -13,22 +13,23 @@ class RewardingStep;
 class AbstractRewardCard : public Component {
   public:
     UIAnimSequence* introAnimation = nullptr;
+    SharedUIAnimSequence* sharedIntroAnimation = nullptr;  // for cards without their own
 
     // Ends when all of it has been told.
     Routine StartSequence(std::shared_ptr<const RewardingStep> step);
+    // The same without its coming.
+    virtual Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) = 0;
 
     void OnCreate() override;
     void Inject(Container& scope) override;
 
-    static constexpr auto Fields() { return FieldsOf<&AbstractRewardCard::introAnimation>(); }
+    static constexpr auto Fields() {
+        return FieldsOf<&AbstractRewardCard::introAnimation,
+                        &AbstractRewardCard::sharedIntroAnimation>();
+    }
 
   protected:
-    virtual Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) = 0;
-
     GameConfigHandle* gameConfig_ = nullptr;
 };
-
-// For what the code starts, at the pace of the game's clock.
-void LeaveToCode(UIAnimSequence* sequence);
 
 }  // namespace grindle

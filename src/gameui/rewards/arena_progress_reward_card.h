@@ -11,12 +11,11 @@ class ArenaProgressRewardCard : public AbstractRewardCard {
   public:
     ArenaPanelUi* arenaPanel = nullptr;
 
+    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
+
     static constexpr auto Fields() {
         return FieldsOf<&ArenaProgressRewardCard::arenaPanel>(AbstractRewardCard::Fields());
     }
-
-  protected:
-    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
 
   private:
     int Progress() const { return shown_.chestProgress; }

@@ -54,6 +54,9 @@ Routine CharacterCardRewardCard::PopulateAnimated(std::shared_ptr<const Rewardin
     if (isReady && !wasReady && readyToLevelUp) {
         co_await Seconds{0.1};
         mark(*readyToLevelUp, "ui-card-xp-up");
+    } else if (wasReady && !alreadyReadyToLevelUpSound.empty()) {
+        co_await Seconds{0.3};
+        GetEngine().audio.Post(alreadyReadyToLevelUpSound);
     }
     if (gained.CardLevelBefore == 0 && newCardGO) {
         co_await Seconds{0.1};

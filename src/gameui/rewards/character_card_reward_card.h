@@ -17,15 +17,16 @@ class CharacterCardRewardCard : public AbstractRewardCard {
     Label* copiesTxt = nullptr;
     SceneObject* readyToLevelUp = nullptr;
     SceneObject* newCardGO = nullptr;
+    std::string alreadyReadyToLevelUpSound;  // when these copies change nothing about that
+
+    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
 
     static constexpr auto Fields() {
         using C = CharacterCardRewardCard;
         return FieldsOf<&C::portrait, &C::nameTxt, &C::cardsGainedTxt, &C::copies, &C::copiesTxt,
-                        &C::readyToLevelUp, &C::newCardGO>(AbstractRewardCard::Fields());
+                        &C::readyToLevelUp, &C::newCardGO, &C::alreadyReadyToLevelUpSound>(
+            AbstractRewardCard::Fields());
     }
-
-  protected:
-    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
 
   private:
     int Copies() const { return copies_; }

@@ -38,13 +38,12 @@ class HeroLevelingRewardCard : public LevelRewardCard {
     HeroLevelBar* levelBar = nullptr;
     SceneObject* bankedContainer = nullptr;
 
+    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
+
     static constexpr auto Fields() {
         using H = HeroLevelingRewardCard;
         return FieldsOf<&H::portrait, &H::levelBar, &H::bankedContainer>(LevelRewardCard::Fields());
     }
-
-  protected:
-    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
 };
 
 // The player's own level.
@@ -53,13 +52,12 @@ class PlayerLevelRewardCard : public LevelRewardCard {
     PlayerAvatarPanel* avatar = nullptr;
     PlayerLevelBar* levelBar = nullptr;
 
+    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
+
     static constexpr auto Fields() {
         using P = PlayerLevelRewardCard;
         return FieldsOf<&P::avatar, &P::levelBar>(LevelRewardCard::Fields());
     }
-
-  protected:
-    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
 };
 
 }  // namespace grindle

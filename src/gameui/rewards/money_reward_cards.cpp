@@ -46,7 +46,7 @@ Routine CurrencyRewardCard::PopulateAnimated(std::shared_ptr<const RewardingStep
     if (newTotalCurrency) {
         newTotalCurrency->Object().SetActive(true);
         co_await Seconds{0.5};
-        GetEngine().audio.Post("ui-card-currency-up");
+        if (!countSound.empty()) GetEngine().audio.Post(countSound);
         newTotalCurrency->AnimatedTo(after, 0.5f);
     }
     const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);

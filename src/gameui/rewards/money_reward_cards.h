@@ -11,14 +11,17 @@ class CurrencyRewardCard : public AbstractRewardCard {
   public:
     CurrencySymbol* symbol = nullptr;
     CurrencySymbol* newTotalCurrency = nullptr;
+    std::string countSound = "ui-card-currency-up";
+
+    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
 
     static constexpr auto Fields() {
         using C = CurrencyRewardCard;
-        return FieldsOf<&C::symbol, &C::newTotalCurrency>(AbstractRewardCard::Fields());
+        return FieldsOf<&C::symbol, &C::newTotalCurrency, &C::countSound>(
+            AbstractRewardCard::Fields());
     }
 
   protected:
-    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
     // How much the player has, before and after.
     virtual void ShowBefore(int /*balance*/) {}
     virtual void ShowAfter(int /*balance*/) {}

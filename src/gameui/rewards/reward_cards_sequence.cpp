@@ -11,7 +11,9 @@
 #include "engine/ui/ui_rect.h"
 #include "foundation/logging/logger.h"
 #include "gameui/rewards/abstract_reward_card.h"
+#include "gameui/utils/game_ui_utils.h"
 #include "meta/economy/rewarding_steps.h"
+#include "meta/meta_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
@@ -69,11 +71,18 @@ void RewardCardsSequence::OnCreate() {
 
 void RewardCardsSequence::Inject(Container& scope) {
     scope.Get(assets_, gameConfig_);
+    scope.Find(metaUi_);
+}
+
+void RewardCardsSequence::DebugSkip() {
+    constexpr float kSkipping = 20;
+    debugSkipping_ = true;
+    hurry_ = GetEngine().time.RequestScale(kSkipping);
 }
 
 void RewardCardsSequence::OnUpdate() {
     Engine& engine = GetEngine();
-    if (!engine.input.ButtonHeld(0) && engine.input.Touches().empty()) {
+    if (!GameUiUtils::IsPointerDown(engine.input)) {
         secondsHoldingDown_ = 0;
         return;
     }
@@ -106,11 +115,30 @@ Routine RewardCardsSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) 
     RewardingGroup::Steps steps;
     if (rewards) AddSteps(*rewards, steps);
     if (rewardStepName) rewardStepName->SetText("");
-    for (const auto& step : steps) co_await ShowStep(step, steps.size() == 1);
+    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    std::shared_ptr<const RewardingMoneyStep> onTheRoad;
+    for (const auto& step : steps) {
+        if (config.trophyRewardDialog() && metaUi_ && IsTrophies(*step)) {
+            onTheRoad = std::dynamic_pointer_cast<const RewardingMoneyStep>(step);
+        } else {
+            co_await ShowStep(step, steps.size() == 1);
+        }
+    }
     SetRewardCategory("");
-    if (!outro || !OutroEnabled) co_return;
-    outro->OnTriggerSequence();
-    while (WaitForOutro && outro->IsPlaying()) co_await NextFrame{};
+    if (outro && OutroEnabled) {
+        outro->OnTriggerSequence();
+        while (WaitForOutro && outro->IsPlaying()) co_await NextFrame{};
+    }
+    if (onTheRoad) co_await ShowTrophyRoad(onTheRoad);
+}
+
+// Trophies have a screen of their own, where it exists.
+Routine RewardCardsSequence::ShowTrophyRoad(std::shared_ptr<const RewardingMoneyStep> trophies) {
+    const int before = trophies->MoneyBefore.amount;
+    const auto told = std::make_shared<bool>(false);
+    const MetaUi::Done done = [told] { *told = true; };
+    metaUi_->ShowTrophies(before, std::max(0, before + trophies->Money.amount), done);
+    while (!*told) co_await NextFrame{};
 }
 
 AbstractRewardCard* RewardCardsSequence::FindCard(const RewardingStep& step) const {
@@ -139,7 +167,7 @@ Routine RewardCardsSequence::ShowStep(std::shared_ptr<const RewardingStep> step,
     SetRewardCategory(step->CategoryName);
     co_await card->StartSequence(step);
     constexpr float kHeldForGood = 0.5f;
-    if (secondsHoldingDown_ < kHeldForGood) hurry_ = nullptr;
+    if (!debugSkipping_ && secondsHoldingDown_ < kHeldForGood) hurry_ = nullptr;
     co_await Seconds{NextCardDelay};
     if (isOnly || !object || CardScaleDown <= 0) co_return;
     GetEngine().tweens.Start(To(ScaleOf(*object.Get()), glm::vec3(CardScaleDown), {.seconds = 0.5}));

@@ -10,6 +10,8 @@ namespace grindle {
 class AbstractRewardCard;
 class GameAssetLoader;
 class GameConfigHandle;
+class MetaUi;
+class RewardingMoneyStep;
 
 // Tells rewards one after another, each on a card of its own. Those that were told slide away to
 // make room. All of it goes faster while the player holds a finger or the mouse down.
@@ -33,6 +35,9 @@ class RewardCardsSequence : public Component {
     // With all that belongs to it; at the end it destroys itself.
     TaskletPtr StartStandAloneSequence(std::shared_ptr<RewardingGroup> rewards);
 
+    // For who has seen it often enough.
+    void DebugSkip();
+
     void OnCreate() override;
     void Inject(Container& scope) override;
     void OnUpdate() override;
@@ -49,6 +54,7 @@ class RewardCardsSequence : public Component {
   private:
     Routine ShowSteps(std::shared_ptr<RewardingGroup> rewards);
     Routine StandAlone(std::shared_ptr<RewardingGroup> rewards);
+    Routine ShowTrophyRoad(std::shared_ptr<const RewardingMoneyStep> trophies);
     Routine ShowStep(std::shared_ptr<const RewardingStep> step, bool isOnly);
     AbstractRewardCard* FindCard(const RewardingStep& step) const;
     void SlideCards(float distance) const;
@@ -56,9 +62,11 @@ class RewardCardsSequence : public Component {
 
     GameAssetLoader* assets_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
+    MetaUi* metaUi_ = nullptr;  // none where nobody is signed in
     std::vector<Weak<SceneObject>> shown_;
     std::string category_;
     float secondsHoldingDown_ = 0;
+    bool debugSkipping_ = false;
     FrameTime::ScaleRequest hurry_;
 };
 

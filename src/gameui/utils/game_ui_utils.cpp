@@ -15,6 +15,10 @@
 
 namespace grindle {
 
+bool GameUiUtils::IsPointerDown(const Input& input) {
+    return input.ButtonHeld(0) || input.ButtonPressed(0) || !input.Touches().empty();
+}
+
 void GameUiUtils::DisableAutoActivation(UIAnimSequencer* sequencer) {
     if (!sequencer) return;
     sequencer->Settings.Caching = CachingTriggers::WithActivation;

@@ -10,6 +10,7 @@
 namespace grindle {
 
 class CurrencySymbol;
+class Input;
 class UIAnimSequencer;
 
 // Small things that many screens do.
@@ -19,6 +20,9 @@ struct GameUiUtils {
     template <class T>
     static void SetupBuyButtonCallbacks(const std::vector<ButtonSymbol*>& buttons, T obj,
                                         Signal<T, int>& callback);
+
+    // A finger or the mouse, wherever it points.
+    static bool IsPointerDown(const Input& input);
 
     // Leaves it to code to play it.
     static void DisableAutoActivation(UIAnimSequencer* sequencer);

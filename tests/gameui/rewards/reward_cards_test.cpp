@@ -5,6 +5,8 @@
 #include "gameui/bars/level_bars.h"
 #include "gameui/rewards/level_reward_cards.h"
 #include "gameui/rewards/money_reward_cards.h"
+#include "gameui/rewards/screens/reward_screens.h"
+#include "gameui/rewards/screens/rewards_screen_sequence.h"
 #include "gameui/support/game_ui_test.h"
 #include "gameui/symbols/currency_symbol.h"
 #include "meta/arenas/player_arenas.h"
@@ -125,6 +127,42 @@ TEST_F(RewardCardsTest, WhoHoldsTheRowHurriesIt) {
     row.Object().Destroy();
     Run(0.1);
     EXPECT_EQ(engine.time.Scale(), 1);
+}
+
+// First the hero whom the box has brought, then his card. Each waits for the player.
+TEST_F(RewardCardsTest, WhatABoxHeldHasAScreenForEachThing) {
+    const auto step = std::make_shared<RewardingCharacterCardGainedStep>();
+    step->CardGained = data.Game.Cache().AllCharacterCards.front();
+    step->HeroJustUnlocked = true;
+    step->CardCountGained = 2;
+    rewards->Add(step);
+    rewards->Add(session.Profile().Heroes.RewardHeroXp(*step->CardGained->entity(), 5, *rewards));
+    auto& screens = *ui->AddDialogPrototypeFromAsset<RewardsScreenSequence>(
+        data.Game.Data().uiFrontEnd->rewarding->rewardsScreenSequence());
+    const TaskletPtr telling = screens.StartSequence(rewards);
+    const auto press = [&] {
+        Hold(true);
+        Run(0.05);
+        Hold(false);
+        Run(0.05);
+    };
+    press();
+    EXPECT_EQ(engine.time.Scale(), 4) << "who is in a hurry sees it faster";
+    Run(10);
+    EXPECT_EQ(engine.time.Scale(), 1);
+    EXPECT_TRUE(screens.Object().FindFirst<CharacterUnlockedRewardScreen>());
+    EXPECT_GT(screens.GetBackgroundScale(), 1);
+    press();
+    Run(10);
+    EXPECT_FALSE(screens.Object().FindFirst<CharacterUnlockedRewardScreen>());
+    const auto* card = screens.Object().FindFirst<CharacterCardRewardScreen>();
+    ASSERT_TRUE(card);
+    EXPECT_EQ(card->gain->cardsGainedTxt->Text(), "x2");
+    EXPECT_EQ(screens.GetBackgroundScale(), 1);
+    EXPECT_FALSE(telling->Finished());
+    press();
+    Run(1);
+    EXPECT_TRUE(telling->Finished()) << "experience has no screen";
 }
 
 }  // namespace
