@@ -8,6 +8,7 @@
 
 #include <array>
 #include <atomic>
+#include <csignal>
 #include <cstdio>
 #include <list>
 #include <memory>
@@ -31,6 +32,7 @@ class TlsFront {
           context_(Introduce(CertificateFile())),
           stranger_(Introduce(folder_ / "stranger.pem")),
           listener_(port) {
+        std::signal(SIGPIPE, SIG_IGN);  // a client may be gone while it gets something
         thread_ = Thread([this](const std::stop_token& stop) {
             const SocketWaiter waiter(stop);
             while (listener_.WaitForSomebody(waiter)) {

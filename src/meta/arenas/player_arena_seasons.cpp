@@ -9,6 +9,15 @@
 #include "meta/profile/player_profile.h"
 
 namespace grindle {
+namespace {
+
+bool IsBefore(const ArenaSeasonTemplate* season, int cycle, const ArenaSeasonTemplate& other,
+              int otherCycle) {
+    if (season == &other) return cycle < otherCycle;
+    return season && season->startTimeMsecs < other.startTimeMsecs;
+}
+
+}  // namespace
 
 std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
     const DateTime now = UnixMsToDateTime(Profile().NowMs());
@@ -16,11 +25,13 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
     const int cycle = season ? GetSeasonCycle(*season, now) : 0;
     const ArenaSeasonTemplate* before = PlayerSeason();
     if (season == before && cycle == PlayerSeasonCycle()) return nullptr;
+    // A clock that was ahead and is corrected ends no season.
+    const bool hasEnded = before && !IsBefore(season, cycle, *before, PlayerSeasonCycle());
 
     Data().SetSeason(season);
     Data().cycle = cycle;
     Profile().MarkDirty();
-    auto rewards = before ? RewardSeason(*before) : nullptr;
+    auto rewards = hasEnded ? RewardSeason(*before) : nullptr;
     if (season) {
         Logger::Info("New season / cycle reached season: " + season->id +
                      "  cycle: " + std::to_string(cycle));

@@ -127,6 +127,10 @@ TEST_F(ArenasTest, ASeasonPaysByTrophiesAndLowersThem) {
     EXPECT_EQ(seasons.UpdateSeason(), nullptr);
     EXPECT_EQ(session.Profile().Monies.Trophies(), 90);
     EXPECT_EQ(Gold(), 105);
+    session.Profile().Monies.SetTrophies(199);
+    session.Pass(-std::chrono::hours(1));
+    EXPECT_EQ(seasons.UpdateSeason(), nullptr) << "the clock was ahead, and is corrected";
+    EXPECT_EQ(session.Profile().Monies.Trophies(), 199);
 }
 
 }  // namespace
