@@ -1,5 +1,6 @@
 #include "match/level_scene.h"
 
+#include "app/features/game_features.h"
 #include "app/scopes/scopes.h"
 #include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/levels.h"
@@ -19,6 +20,7 @@
 #include "match/hud/emotes/emote_selection_item.h"
 #include "match/hud/overlays/health_bar_overlay_factory.h"
 #include "match/hud/overlays/overlays_installer.h"
+#include "match/replay/instant_replay_manager.h"
 #include "match/runtime/frame_pace.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_commands.h"
@@ -74,6 +76,7 @@ void LevelScene::InstallBindings(Container& scope) {
     scope.BindSingle<DetectedLatencyIssue>();
     scope.BindSingle<HudTutorialPointerSignal>();
     scope.BindSingle<IngameConversationSignal>();
+    scope.BindSingle<UserInstantReplayStarted>();
     scope.BindSingle<EmoteCooldown>();
     scope.BindComponent<HalfwayCalls>();
     scope.BindComponent<InGameConversationsController>().Eager();
@@ -82,6 +85,9 @@ void LevelScene::InstallBindings(Container& scope) {
     InstallOverlays(scope);
     BindCommand<SendEmoteSignal, SendEmoteCommand>(scope);
     BindCommand<ExitLevelConfirmationSignal, ExitLevelConfirmationCommand>(scope);
+    if (setup_->CanHaveInstantReplay() && scope.Get<GameFeatures>().Instance.Game_DeathReplay) {
+        scope.BindInstance(Object().Add<InstantReplayManager>());
+    }
     scope.BindInstance(Object().Add<WorldScenoRunner>());
     scope.BindInstance(Object().Add<HeroActions>());
     scope.BindInstance(Object().Add<HeroControls>());

@@ -16,6 +16,8 @@ struct GameFeatureConfig {
     // Unknown leaves the choice to the account.
     MultiplayerMode Multiplayer_Override = MultiplayerMode::Unknown;
     bool GFX_VfxEnabled = true;
+    bool Game_DeathReplay = true;
+    bool Game_DeathReplayThreaded = true;  // kept ready all the time
 };
 
 // The current set. Whoever needs a switch looks it up at that moment.

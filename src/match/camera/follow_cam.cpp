@@ -8,11 +8,14 @@
 #include "engine/math/rotation.h"
 #include "match/camera/follow_entity.h"
 #include "match/camera/follow_payload.h"
+#include "match/camera/free_movement_strategy.h"
+#include "match/camera/instant_replay_strategy.h"
+#include "match/camera/scene_yaw.h"
+#include "match/replay/instant_replay_manager.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
-#include "simulation/level/world_layout.h"
 
 namespace grindle {
 
@@ -21,12 +24,18 @@ FollowCam::~FollowCam() = default;
 
 void FollowCam::Inject(Container& scope) {
     scope.Get(world_, hooks_);
+    scope.Find(replays_);
 }
 
 void FollowCam::OnInjected() {
     state_.camera = Object().Get<Camera>();
     followEntity_ = std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay);
     followPayload_ = std::make_unique<FollowPayload>(state_, GetEngine(), *world_);
+    freeMovement_ = std::make_unique<FreeMovementStrategy>(state_, GetEngine(), *world_);
+    if (replays_) {
+        instantReplay_ =
+            std::make_unique<InstantReplayStrategy>(state_, GetEngine(), *replays_);
+    }
     SetStartingPreset();
     ears_ = &GetEngine().Create("ears", &Object());
     ears_->Add<AudioListener>();
@@ -45,18 +54,13 @@ void FollowCam::SetStartingPreset() {
 }
 
 void FollowCam::SetCameraPreset(const CameraPresetTemplate& preset) {
+    const float yaw = SceneYaw(*world_, hooks_->UserOrSpectateTeam());
     state_.Pose().SetLocalRotation(
-        FromEuler({preset.rotationX, SceneYaw() + preset.rotationY, preset.rotationZ}));
+        FromEuler({preset.rotationX, yaw + preset.rotationY, preset.rotationZ}));
     state_.camera->lens.fieldOfView = preset.fov;
     state_.followDistance = preset.distanceToTarget;
-}
-
-// Everybody sees their own side from the side that the arena says.
-float FollowCam::SceneYaw() const {
-    constexpr bool kSpawningNow = false;
-    const CircleShape* spawn =
-        world_->Layout->GetTeamSpawnPoint(hooks_->UserOrSpectateTeam(), kSpawningNow);
-    return spawn ? spawn->TriggerRotation.FloatValue() : 0;
+    state_.minZoom = preset.freeCamMinZoom;
+    state_.maxZoom = preset.freeCamMaxZoom;
 }
 
 void FollowCam::SetFollowingEntity(Entity& entity, float distance) {
@@ -71,7 +75,7 @@ void FollowCam::OnLateUpdate() {
         SetStartingPreset();
     }
     Switch(ChooseStrategy());
-    if (current_) current_->Update();
+    current_->Update();
     Listen();
 }
 
@@ -83,6 +87,7 @@ void FollowCam::Listen() const {
 }
 
 bool FollowCam::HasNewHero() const {
+    if (replays_ && replays_->CurrentReplay()) return false;
     const Entity* hero = hooks_->UserEntity();
     const Entity* old = state_.following;
     const bool isGone = !old || old->NeedsRemoving || (old->HasBaseHealth() && old->IsDead());
@@ -97,8 +102,10 @@ void FollowCam::Switch(CamStrategy* next) {
 }
 
 CamStrategy* FollowCam::ChooseStrategy() {
+    if (instantReplay_ && instantReplay_->ShouldBeActive()) return instantReplay_.get();
     if (followPayload_->ShouldBeActive()) return followPayload_.get();
-    return ShouldFollow() ? followEntity_.get() : nullptr;
+    if (ShouldFollow()) return followEntity_.get();
+    return freeMovement_.get();
 }
 
 // The camera stays a moment with a hero that has died.

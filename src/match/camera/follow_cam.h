@@ -9,12 +9,15 @@ namespace grindle {
 
 class FollowEntity;
 class FollowPayload;
+class FreeMovementStrategy;
 class GameWorld;
+class InstantReplayManager;
+class InstantReplayStrategy;
 class WorldScenoHooks;
 struct CameraPresetTemplate;
 
-// The camera of a match. After everything has moved it asks who knows best where to look now: the
-// cart after a score, else the hero. Without either it stays where it is.
+// The camera of a match. After everything has moved it asks who knows best where to look now: a
+// replay, the cart after a score, the hero, and without any of them the user himself.
 class FollowCam : public Component {
   public:
     FollowCam();
@@ -32,7 +35,6 @@ class FollowCam : public Component {
 
   private:
     void SetStartingPreset();
-    float SceneYaw() const;
     bool HasNewHero() const;
     CamStrategy* ChooseStrategy();
     bool ShouldFollow();
@@ -41,10 +43,13 @@ class FollowCam : public Component {
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
+    InstantReplayManager* replays_ = nullptr;  // null where there are none
     CamState state_;
     SceneObject* ears_ = nullptr;
     std::unique_ptr<FollowEntity> followEntity_;
     std::unique_ptr<FollowPayload> followPayload_;
+    std::unique_ptr<FreeMovementStrategy> freeMovement_;
+    std::unique_ptr<InstantReplayStrategy> instantReplay_;
     CamStrategy* current_ = nullptr;
     float secondsSinceDeath_ = 0;
 };

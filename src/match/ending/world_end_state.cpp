@@ -10,6 +10,7 @@
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ended_rewards.h"
 #include "match/ending/round_ending_screen.h"
+#include "match/replay/instant_replay_manager.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
@@ -25,6 +26,7 @@ namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
     scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_);
+    scope.Find(replays_);
 }
 
 void WorldEndState::OnUpdate() {
@@ -43,6 +45,7 @@ Routine WorldEndState::Start() {
     constexpr float kSlow = 0.05f;
     const auto& config = OrDefault(OrDefault(world_->Setup.Config.uiInGame).ending);
     Engine& engine = GetEngine();
+    while (replays_ && replays_->CurrentReplay()) co_await NextFrame{};
     engine.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "roundEnding"});
     ui_->Dialogs().CloseAllDialogs();
     const double start = engine.time.real;

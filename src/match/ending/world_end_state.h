@@ -6,6 +6,7 @@ namespace grindle {
 
 class GameAssetLoader;
 class GameWorld;
+class InstantReplayManager;
 class LoadMainMenuSignal;
 class NextMatchSignal;
 class RootUI;
@@ -33,6 +34,7 @@ class WorldEndState : public Component {
     RootUI* ui_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;
+    InstantReplayManager* replays_ = nullptr;  // null where there are none
     bool started_ = false;
 };
 

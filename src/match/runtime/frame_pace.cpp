@@ -5,6 +5,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "match/runtime/match_signals.h"
+#include "match/views/world_view.h"
 #include "net/match/contract/input_sync_writer.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
@@ -13,15 +14,19 @@
 namespace grindle {
 
 void FramePace::Inject(Container& scope) {
-    scope.Get(world_, multiplayer_, latencyIssue_);
+    scope.Get(world_, worldView_, multiplayer_, latencyIssue_);
 }
 
 void FramePace::OnUpdate() {
     constexpr float kIssue = 0.7f;
+    if (!worldView_->Playing()) return SetClock(1);
     const float lag = DependsOnNetwork() ? world_->Prediction->PredictedDeltaTime.FloatValue() : 0;
     if (lag > kIssue) latencyIssue_->Dispatch(lag);
     SetClock(ScaleForLag(lag));
-    RunAhead();
+    // By the clock on the wall while the game's is slowed down, for else the lag would be taken for
+    // smaller than it is.
+    const FrameTime& time = GetEngine().time;
+    RunAhead(*world_, slowdown_ ? time.realDelta : time.delta);
 }
 
 bool FramePace::DependsOnNetwork() const {
@@ -47,15 +52,12 @@ void FramePace::SetClock(float scale) {
 }
 
 // A little slower than the match, so that the next frame rarely pulls anything back; and not for
-// ever, when no frames come. By the clock on the wall while the game's is slowed down, for else the
-// lag would be taken for smaller than it is.
-void FramePace::RunAhead() {
+// ever, when no frames come.
+void FramePace::RunAhead(GameWorld& world, float passed) {
     constexpr float kMostAhead = 0.7f;
     constexpr float kPace = 0.9f;
-    WorldPrediction& prediction = *world_->Prediction;
+    WorldPrediction& prediction = *world.Prediction;
     if (prediction.PredictedDeltaTime.FloatValue() >= kMostAhead) return;
-    const FrameTime& time = GetEngine().time;
-    const float passed = slowdown_ ? time.realDelta : time.delta;
     prediction.Predict(FixedNumber::FromUnreliable(passed * kPace));
 }
 

@@ -25,6 +25,8 @@ enum class HudPointAt { MyScore };
 class HudTutorialPointerSignal : public Signal<HudPointAt, float> {};
 // Seconds that the picture has run ahead of the last frame.
 class DetectedLatencyIssue : public Signal<float> {};
+// The user sees his death again, and no longer.
+class UserInstantReplayStarted : public Signal<bool> {};
 // Asks for a line in the match: by the announcer, or by a hero. Some are only worth saying at once.
 enum class IngameConversationPlayMode { IfFree, Queue };
 class IngameConversationSignal

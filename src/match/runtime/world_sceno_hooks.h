@@ -14,6 +14,7 @@ class Entity;
 class EntityView;
 class RewardingGroup;
 class GameWorld;
+struct InstantReplaySettings;
 
 // What views and the HUD ask all the time: who the user is, on which side, in which colour a team
 // is seen, and when the next match may begin.
@@ -42,6 +43,11 @@ class WorldScenoHooks : public Live {
     Colour GetFriendlyTeamColor() const { return GetTeamColor(1, 1); }
     Colour GetEnemyTeamColor() const { return GetTeamColor(2, 1); }
     bool IsFoe(int team) const { return team != 0 && team != UserOrSpectateTeam(); }
+
+    // Null until his hero has been beaten.
+    std::shared_ptr<const InstantReplaySettings> LastDiedReplaySetting;
+    // What is seen has happened before: nobody announces it again.
+    bool ShowsThePast = false;
 
     // What this match has brought to the user; null when it does not pay.
     std::shared_ptr<RewardingGroup> UserRewards;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
@@ -13,10 +14,12 @@
 #include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/replay/instant_replay_manager.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
+#include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_character_input.h"
@@ -31,6 +34,7 @@ namespace grindle {
 void WorldScenoRunner::Inject(Container& scope) {
     scope_ = &scope;
     scope.Get(world_, worldView_, hooks_, multiplayer_, profile_, ui_, worldUi_, mainMenu_);
+    scope.Find(replays_);
 }
 
 void WorldScenoRunner::OnInjected() {
@@ -43,8 +47,11 @@ void WorldScenoRunner::OnInjected() {
     AddHuds();
 }
 
+// What refers to the match goes before it.
 void WorldScenoRunner::OnDestroy() {
     StopLife();
+    living_ = nullptr;
+    hooks_->LastDiedReplaySetting = nullptr;
 }
 
 // An open menu has its own answer to the same keys.
@@ -152,6 +159,7 @@ void WorldScenoRunner::OnUserTeamChanged(int newTeam, int) {
 }
 
 void WorldScenoRunner::OnFramesPauseChanged(bool paused) {
+    if (paused && replays_) replays_->StopCurrentReplay();
     if (paused) return StopLife();
     if (!world_->HasEnded()) Restart();
 }
@@ -160,6 +168,11 @@ Routine WorldScenoRunner::UserHeroLife() {
     WorldPlayers& players = *world_->Players;
     while (HasTeam()) {
         const WorldPlayer& user = *players.User();
+        if (HasJustDied()) {
+            if (const TaskletPtr replay = TryStartDeathInstantReplay(*user.GetEntity())) {
+                co_await replay;
+            }
+        }
         ShowRespawn();
         const bool isNew = user.HeroWaitingToChoose && !user.DiedHeroTO;
         if (isNew || (players.UserWantsToChangeClass && players.UserCanChangeClassNow())) {
@@ -168,6 +181,31 @@ Routine WorldScenoRunner::UserHeroLife() {
         }
         co_await NextFrame{};
     }
+}
+
+// Not when he is back already, or was gone before anybody looked.
+bool WorldScenoRunner::HasJustDied() {
+    const WorldPlayer& user = *world_->Players->User();
+    if (user.HasActiveEntity()) living_ = user.GetEntity();
+    if (!living_ || !user.HeroWaitingToChoose) return false;
+    const Ref<Entity> died = std::exchange(living_, nullptr);
+    return died == user.GetEntity() && !user.HasActiveEntity();
+}
+
+// By itself a replay starts only when there is time for it.
+TaskletPtr WorldScenoRunner::TryStartDeathInstantReplay(Entity& hero) const {
+    hooks_->LastDiedReplaySetting = nullptr;
+    if (hero.WasRemovedBeforeDeath) return nullptr;
+    Entity* killer = hero.Abilities->TryGetRecentAttacker(FixedNumber::Half);
+    const auto death = std::make_shared<const InstantReplaySettings>(InstantReplaySettings{
+        hero, killer ? &killer->GetRootParent() : nullptr, world_->Time()});
+    hooks_->LastDiedReplaySetting = death;
+    if (!replays_ || world_->HasEnded()) return nullptr;
+    const InstantReplayTemplate& replay = replays_->ReplayTemplate();
+    const float left = world_->Players->User()->HeroSecondsToRespawn.FloatValue();
+    const bool isWorthIt = left > replay.minRespawnSecsLeftForReplay;
+    return isWorthIt && replay.autoStartDelaySeconds > 0 ? replays_->ReplayForEntity(*death)
+                                                         : nullptr;
 }
 
 // --- Choosing a hero
@@ -254,7 +292,10 @@ Routine WorldScenoRunner::AutoChooseHero(const CharacterTO* hero) {
 // After all updates of the picture, so that the newest wishes go out.
 void WorldScenoRunner::OnLateUpdate() {
     if (std::exchange(joinFailed_, false)) return OnJoinRefused();
-    if (world_->HasEnded()) return StopLife();
+    if (world_->HasEnded()) {
+        if (replays_) replays_->StopCurrentReplay();
+        return StopLife();
+    }
     if (!MaySend()) return;
     const float interval = world_->SecondsPerFrame().FloatValue();
     Entity* hero = world_->Players->UserEntity();

@@ -11,6 +11,7 @@ class Container;
 class GameAssetLoader;
 class GameWorld;
 class IMultiplayerMatchmaking;
+class InstantReplayManager;
 class InGameChooseClassMenu;
 class LoadMainMenuSignal;
 class RootUI;
@@ -46,6 +47,8 @@ class WorldScenoRunner : public Component {
     Routine UserLifeCycle(float waitSeconds);
     Routine UserJoinTeam();
     Routine UserHeroLife();
+    bool HasJustDied();
+    TaskletPtr TryStartDeathInstantReplay(Entity& hero) const;
     std::vector<const CharacterCardTemplate*> Choices() const;
     const CharacterTO* HeroWithoutAsking();
     Routine ChooseClass();
@@ -76,8 +79,10 @@ class WorldScenoRunner : public Component {
     RootUI* ui_ = nullptr;
     WorldSpaceUI* worldUi_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
+    InstantReplayManager* replays_ = nullptr;  // null where there are none
 
     TaskletPtr life_;
+    Ref<Entity> living_;  // the user's hero, until his death has been noticed
     Weak<SceneObject> activeDialog_;
     Weak<SceneObject> countdown_;  // to the next life
     const CharacterTO* wanted_ = nullptr;

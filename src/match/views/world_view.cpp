@@ -41,7 +41,7 @@ void WorldView::OnInjected() {
 
 // The match is covered until it has caught up with the other players and is seen as it is now.
 Routine WorldView::Init() {
-    const QZUITransitionLockPtr cover = ui_ ? ui_->Transitions().Show() : nullptr;
+    const QZUITransitionLockPtr cover = Preload && ui_ ? ui_->Transitions().Show() : nullptr;
     if (cover) cover->FastForward();  // the camera has no place yet
     while (!world_->IO->CaughtUpToLive()) {
         co_await NextFrame{};

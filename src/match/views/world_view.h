@@ -22,6 +22,8 @@ struct ScenoAsset;
 // world has then.
 class WorldView : public Component {
   public:
+    bool Preload = true;  // behind a cover, before it is seen for the first time
+
     Signal<EntityView&> Added;  // a view that knows its entity
     Signal<bool> PlayingChanged;
 
@@ -54,7 +56,7 @@ class WorldView : public Component {
     GameWorld* world_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
-    RootUI* ui_ = nullptr;  // a world that is only replayed has none
+    RootUI* ui_ = nullptr;
     std::vector<Ref<Entity>> added_;
     std::unordered_map<int, Weak<EntityView>> views_;  // by the entity's number
     QZLocker<> pauseLock_;

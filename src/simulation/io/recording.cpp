@@ -25,8 +25,8 @@ void WorldIORecorder::OnFrameStartReceived(int frame, std::span<const uint8_t> e
     head_.Write(uint8_t{0});
     head_.Write(static_cast<uint32_t>(number.size() + entries.size()));
     head_.Write(number);
-    recording_.Append(written(head_));
-    recording_.Append(entries);
+    head_.Write(entries);
+    recording_.Append(written(head_));  // at once: others may be reading
 }
 
 void WorldIOPlayback::SetParent(GameWorld& world) {

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "app/features/game_features.h"
 #include "engine/render/stage/camera.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "foundation/platform/packed_resources.h"
@@ -166,6 +167,7 @@ TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
 
 TEST(Match, OneCountdownIsEnough) {
     Game game;
+    game.scopes.App()->Get<GameFeatures>().Instance.Game_DeathReplay = false;
     LevelScene* match = game.Start("scrapyard");
     game.Run(8);
     WorldPlayers& players = *match->World().Players;

@@ -20,6 +20,8 @@ void YouDiedDialog::Populate(const Entity& killer, const Entity& victim) {
     constexpr double kAfterReplayStart = 0.2;
     if (killerPanel) killerPanel->Populate(killer.Owner.PlayerTO());
     if (victimPanel) victimPanel->Populate(victim.Owner.PlayerTO());
+    state_ = &killer == &victim ? YouDiedState::SUICIDE : YouDiedState::OPPONENT_KILLED_YOU;
+    UpdateState();
     const auto& replay = OrDefault(gameConfig_->Data().GameplaySettings).instantReplay;
     Object().DestroyAfter(replay ? replay->autoStartDelaySeconds + kAfterReplayStart : kSeconds);
 }

@@ -20,9 +20,16 @@ namespace grindle {
 
 void LevelHud2TeamScores::Inject(Container& scope) {
     MatchPanel::Inject(scope);
-    scope.Get<TemporaryScoreSignal>().Add(Bind<&LevelHud2TeamScores::OnTemporaryScore>(this));
-    scope.Get<TemporaryScoreResetSignal>().Add(
-        Bind<&LevelHud2TeamScores::OnTemporaryScoreReset>(this));
+    temporaryScore_ = Connection(scope.Get<TemporaryScoreSignal>(),
+                                 Bind<&LevelHud2TeamScores::OnTemporaryScore>(this));
+    temporaryScoreReset_ = Connection(scope.Get<TemporaryScoreResetSignal>(),
+                                      Bind<&LevelHud2TeamScores::OnTemporaryScoreReset>(this));
+}
+
+// Flags give their points back when they go, which may be in the same moment.
+void LevelHud2TeamScores::OnDestroy() {
+    temporaryScore_.Disconnect();
+    temporaryScoreReset_.Disconnect();
 }
 
 void LevelHud2TeamScores::OnInjected() {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/graphics/label.h"
+#include "foundation/signals/connection.h"
 #include "match/hud/level/world_view_play_linked.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 
@@ -26,6 +27,7 @@ class LevelHud2TeamScores : public MatchPanel {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnLateUpdate() override;
+    void OnDestroy() override;
 
     static constexpr auto Fields() {
         using L = LevelHud2TeamScores;
@@ -50,6 +52,8 @@ class LevelHud2TeamScores : public MatchPanel {
     void OnTemporaryScoreReset();
     void Draw();
 
+    Connection temporaryScore_;
+    Connection temporaryScoreReset_;
     std::array<Side, 2> sides_;
     double changedAt_ = 0;  // the first time since the scores were drawn
     double drawAt_ = 0;

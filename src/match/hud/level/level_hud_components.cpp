@@ -3,6 +3,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "match/hud/level/achievement_hud.h"
 #include "match/hud/level/control_zone_hud.h"
+#include "match/hud/level/death_panels.h"
 #include "match/hud/level/kill_stream.h"
 #include "match/hud/level/level_hud.h"
 #include "match/hud/level/level_hud_2_team_portraits.h"
@@ -22,7 +23,8 @@ void RegisterLevelHudComponents(Prototypes& prototypes) {
     prototypes.Register<LevelHud, TimerHud, SpawningInSecsHud, LevelHudInstantReplay,
                         WorldScenoRuleMessaging, ScreenEffectsHud, LevelNameElement, RotateToCamera,
                         WorldViewPlayLinked>();
-    prototypes.Register<KillStream, KillStreamItem, YouDiedDialog, YouKilledDialog, AchievementHud,
+    prototypes.Register<KillStream, KillStreamItem, YouDiedDialog, YouKilledDialog,
+                        LastKillerDisplayPanel, DeathTipPanel, AchievementHud,
                         AchievementHudElement>();
     prototypes.Register<LevelHud2TeamScores, LevelHudMultiTeamScores,
                         LevelHudTwoTeamScoreDifferenceHud, LevelHud2TeamPortraits, HudPortrait>();

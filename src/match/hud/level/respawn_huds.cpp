@@ -4,6 +4,8 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "foundation/math/fixed_math.h"
 #include "foundation/text/qz_lang.h"
+#include "match/replay/instant_replay_manager.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/players/world_player.h"
@@ -31,15 +33,31 @@ int GetSecondsToRespawn(const GameWorld& world) {
 }
 
 void SpawningInSecsHud::Inject(Container& scope) {
-    scope.Get(world_);
+    scope.Get(world_, hooks_);
+    scope.Find(replays_);
+}
+
+void SpawningInSecsHud::OnStart() {
+    if (replayBtn) replayBtn->Clicked.Add(Bind<&SpawningInSecsHud::OnReplayClicked>(this));
+}
+
+bool SpawningInSecsHud::CanReplay() const {
+    const auto& death = hooks_->LastDiedReplaySetting;
+    return replays_ && death && !replays_->CurrentReplay() && replays_->CanShow(*death);
+}
+
+void SpawningInSecsHud::OnReplayClicked(ButtonSymbol&) {
+    if (CanReplay()) replays_->ReplayForEntity(*hooks_->LastDiedReplaySetting);
 }
 
 void SpawningInSecsHud::OnUpdate() {
     const int seconds = GetSecondsToRespawn(*world_);
     if (world_->HasEnded() || seconds == 0) return Object().Destroy();
     if (auto* group = Object().Get<CanvasGroup>()) {
-        group->alpha = world_->Players->UserIsChangingClass ? 0 : 1;
+        const bool isReplaying = replays_ && replays_->CurrentReplay();  // has a clock of its own
+        group->alpha = world_->Players->UserIsChangingClass || isReplaying ? 0 : 1;
     }
+    SetActiveIfExists(replayBtn, CanReplay());
     ShowSeconds(timeLeftTxt, seconds);
 }
 
@@ -47,7 +65,7 @@ void LevelHudInstantReplay::Inject(Container& scope) {
     scope.Get(world_);
 }
 
-void LevelHudInstantReplay::OnCreate() {
+void LevelHudInstantReplay::OnWake() {
     if (skinButton) skinButton->Clicked.Add(Bind<&LevelHudInstantReplay::OnSkipClicked>(this));
     if (changeBtnButton) {
         changeBtnButton->Clicked.Add(Bind<&LevelHudInstantReplay::OnChangeClassClicked>(this));

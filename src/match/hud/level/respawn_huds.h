@@ -6,22 +6,33 @@
 namespace grindle {
 
 class GameWorld;
+class InstantReplayManager;
+class WorldScenoHooks;
 
 // Whole seconds until the user's hero is back; 0 when it is there.
 int GetSecondsToRespawn(const GameWorld& world);
 
-// Counts down to the return of the user's hero, and ends then.
+// Counts down to the return of the user's hero, and ends then. Meanwhile his death can be seen again.
 class SpawningInSecsHud : public Component {
   public:
     Label* timeLeftTxt = nullptr;
+    ButtonSymbol* replayBtn = nullptr;
 
     void Inject(Container& scope) override;
+    void OnStart() override;
     void OnUpdate() override;
 
-    static constexpr auto Fields() { return FieldsOf<&SpawningInSecsHud::timeLeftTxt>(); }
+    static constexpr auto Fields() {
+        return FieldsOf<&SpawningInSecsHud::timeLeftTxt, &SpawningInSecsHud::replayBtn>();
+    }
 
   private:
+    bool CanReplay() const;
+    void OnReplayClicked(ButtonSymbol&);
+
     GameWorld* world_ = nullptr;
+    WorldScenoHooks* hooks_ = nullptr;
+    InstantReplayManager* replays_ = nullptr;  // null where there are none
 };
 
 // Over the replay of the user's death: how long it may still last, and ways out of it.
@@ -37,7 +48,7 @@ class LevelHudInstantReplay : public Component {
     Signal<> ChangeClassClicked;
 
     void Inject(Container& scope) override;
-    void OnCreate() override;
+    void OnWake() override;
     void OnUpdate() override;
 
     static constexpr auto Fields() {

@@ -25,6 +25,7 @@ void ControlZoneCalls::Inject(Container& scope) {
 
 void ControlZoneCalls::Make() {
     for (const Event& event : std::exchange(events_, {})) {
+        if (hooks_->ShowsThePast) continue;
         event.captured ? CallCaptured(event) : CallNeutralized(event);
     }
 }

@@ -83,7 +83,8 @@ void LocalRoom::StopRepeatingTimer() {
 }
 
 // Frames come a little early rather than late, for the world can wait but not hurry. After a long
-// engine frame those that are missing come at once, up to a limit.
+// engine frame those that are missing come at once, up to a limit. A match goes slower with the game's
+// clock, but never faster than others are used to.
 Routine LocalRoom::RunTimer(std::shared_ptr<LocalRoom> room, std::function<void()> callback,
                             double intervalInSeconds) {
     constexpr int kMostAtOnce = 30;
@@ -92,7 +93,7 @@ Routine LocalRoom::RunTimer(std::shared_ptr<LocalRoom> room, std::function<void(
     SteadyTime start = room->app_.GetClock().SteadyNow();
     while (true) {
         co_await NextFrame{};
-        const double timeScale = room->app_.TimeScale();
+        const double timeScale = std::min(1.0, room->app_.TimeScale());
         if (timeScale <= 0) continue;
         const SteadyTime now = room->app_.GetClock().SteadyNow();
         const double waited = std::chrono::duration<double>(now - start).count() * timeScale;

@@ -1,0 +1,53 @@
+#include "match/hud/level/death_panels.h"
+
+#include "config/gameplay/entities.h"
+#include "config/rules/cards.h"
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "match/replay/instant_replay_settings.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/entities/entity_gear_outfit.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+
+void LastKillerDisplayPanel::Inject(Container& scope) {
+    scope.Get(hooks_);
+}
+
+void LastKillerDisplayPanel::OnUpdate() {
+    if (populatedKiller_) return;
+    populatedKiller_ = TryPopulate();
+    SetActiveIfExists(killerContainerRoot, populatedKiller_);
+}
+
+// What belongs to the arena has no hero to show.
+bool LastKillerDisplayPanel::TryPopulate() const {
+    const Entity* killer = hooks_->LastDiedReplaySetting
+                               ? hooks_->LastDiedReplaySetting->KillerEntity.Get()
+                               : nullptr;
+    if (!killer || !killer->Gear || !killer->Gear->Character()) return false;
+    const WorldPlayerTO& player = killer->Owner.PlayerTO();
+    if (killerDivision) killerDivision->Populate(player.division());
+    if (killerPanel) killerPanel->Populate(player);
+    if (killerPortrait) killerPortrait->Populate(killer->Template, false);
+    return true;
+}
+
+void DeathTipPanel::Inject(Container& scope) {
+    const WorldPlayer* user = scope.Get<GameWorld>().Players->User();
+    const auto* hero = user && user->DiedHeroTO
+                           ? As<CharacterEntityTemplate>(GetEntity(user->DiedHeroTO))
+                           : nullptr;
+    if (!hero) return;
+    const auto& tips = hero->onDeathTipDisplay;
+    SetActiveIfExists(root, !tips.empty());
+    if (tips.empty() || !tipText) return;
+    const int chosen = GetEngine().chance.Range(0, static_cast<int>(tips.size()));
+    tipText->SetText(tips[static_cast<size_t>(chosen)]);
+}
+
+}  // namespace grindle

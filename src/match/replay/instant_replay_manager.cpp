@@ -1,0 +1,221 @@
+#include "match/replay/instant_replay_manager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "app/features/game_features.h"
+#include "app/scopes/scopes.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
+#include "engine/frame/engine.h"
+#include "foundation/logging/logger.h"
+#include "gameui/root/root_ui.h"
+#include "match/hud/level/respawn_huds.h"
+#include "match/hud/overlays/health_bar_overlay_factory.h"
+#include "match/replay/replay_world.h"
+#include "match/runtime/frame_pace.h"
+#include "match/runtime/match_signals.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/views/world_view.h"
+#include "match/world_installer.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+namespace {
+
+// Holds the services of a replay on its object, so that they outlive what is below.
+class ReplayServices : public Component {
+  public:
+    std::shared_ptr<Container> scope;
+};
+
+FixedNumber Fixed(float seconds) {
+    return FixedNumber::FromUnreliable(seconds);
+}
+
+// As early as a replay can begin, the second world has not passed its first moment yet.
+FixedNumber LagOf(const InstantReplayTemplate& replay) {
+    const float wait = std::max(replay.autoStartDelaySeconds,
+                                replay.minRespawnSecsLeftForReplay - replay.postEventSeconds);
+    return Fixed(replay.preEventSeconds) + Fixed(std::max(0.0f, wait));
+}
+
+}  // namespace
+
+InstantReplayManager::InstantReplayManager() = default;
+InstantReplayManager::~InstantReplayManager() = default;
+
+void InstantReplayManager::Inject(Container& scope) {
+    scope.Get(scopes_, match_, matchView_, assets_, ui_, started_);
+    template_ = match_->Setup.Gameplay.instantReplay.Get();
+    world_ = std::make_unique<ReplayWorld>(*match_);
+    if (template_->tech_threadedCatchup &&
+        scope.Get<GameFeatures>().Instance.Game_DeathReplayThreaded) {
+        world_->FollowInThread(LagOf(*template_));
+    }
+}
+
+void InstantReplayManager::OnUpdate() {
+    world_->OnPicture();
+    if (!view_) return;
+    FramePace::RunAhead(world_->World(), GetEngine().time.delta);
+    Mark(victim_, current_->VictimEntity, template_->primarySubjectWorldHighlight());
+    Mark(killer_, current_->KillerEntity, template_->otherSubjectsWorldHighlight());
+}
+
+bool InstantReplayManager::CanShow(const InstantReplaySettings& death) const {
+    return !world_->HasFailed() && world_->Time() < death.DeathTime;
+}
+
+TaskletPtr InstantReplayManager::ReplayForEntity(const InstantReplaySettings& death) {
+    return StartRoutine(Replay(death));
+}
+
+void InstantReplayManager::StopCurrentReplay() {
+    needsToStop_ = true;
+    cover_ = nullptr;
+}
+
+void InstantReplayManager::OnChangeClass() {
+    StopCurrentReplay();
+    match_->Players->UserWantsToChangeClass = true;
+}
+
+// --- One replay
+
+Routine InstantReplayManager::Replay(InstantReplaySettings death) {
+    constexpr int kFramesPerPicture = 40;
+    if (!current_) needsToStop_ = false;
+    co_await RealSeconds{template_->autoStartDelaySeconds};
+    if (current_ || world_->HasFailed()) co_return;
+    current_ = death;
+    if (!needsToStop_) {
+        cover_ = ui_->Transitions().Show(RootUI::TRANSITION_QUICK);
+        cover_->FastForward();
+    }
+    // What happens after it has to be recorded first.
+    const FixedNumber end = death.DeathTime + Fixed(template_->postEventSeconds);
+    while (!needsToStop_ && match_->Time() < end) co_await NextFrame{};
+
+    ReplayWorld::Hold hold;
+    while (!needsToStop_ && !(hold = world_->TryTake())) co_await NextFrame{};
+    const FixedNumber start = death.DeathTime - Fixed(template_->preEventSeconds);
+    Logger::Info("InstantReplay, replay world time: " + world_->Time().ToString() +
+                 "s targetStartTime: " + start.ToString() + "s");
+    while (!needsToStop_ && world_->Time() < start) {
+        int frames = 0;
+        while (frames < kFramesPerPicture && world_->Time() < start && world_->Tick()) ++frames;
+        if (frames == 0) break;
+        co_await NextFrame{};
+    }
+    if (!needsToStop_ && !world_->HasFailed()) co_await Show(end);
+    cover_ = nullptr;
+    current_.reset();
+}
+
+Routine InstantReplayManager::Show(FixedNumber end) {
+    std::shared_ptr<QZLockToken> matchPause = matchView_->Pause();
+    OpenStage();
+    AddHud();
+    cover_ = nullptr;
+    started_->Dispatch(true);
+    if (const WorldPlayer* user = match_->Players->User(); user && user->UsedCheat) {
+        Logger::Warn("User used cheat, replay may not match up.");
+    }
+    co_await Play(end);
+    const std::shared_ptr<QZLockToken> gone = view_->Pause();  // overlays go back with their views
+    view_->Object().Destroy();
+    view_ = nullptr;
+    if (hud_) hud_->Object().Destroy();
+    co_await NextFrame{};
+    matchPause = nullptr;
+    co_await NextFrame{};
+    started_->Dispatch(false);
+}
+
+// Slower from just before the blow on. Whoever has a hero again is not kept waiting.
+Routine InstantReplayManager::Play(FixedNumber end) {
+    constexpr float kSlow = 0.3f;
+    constexpr float kFast = 2;
+    constexpr float kAroundTheBlow = 0.5f;
+    const FrameTime& time = GetEngine().time;
+    const FrameTime::ScaleRequest pace = GetEngine().time.RequestScale(1);
+    const double frame = world_->World().SecondsPerFrame().DoubleValue();
+    double next = time.game + frame;
+    while (!needsToStop_ && world_->Time() < end) {
+        co_await NextFrame{};
+        if (time.game < next) continue;
+        next += frame;
+        if (!world_->Tick()) break;
+        const float toKill = (current_->DeathTime - world_->Time()).FloatValue();
+        const WorldPlayer* user = match_->Players->User();
+        if (user && user->HasActiveEntity()) {
+            *pace = kFast;
+        } else if (std::abs(toKill) < kAroundTheBlow) {
+            *pace = kSlow;
+        }
+    }
+}
+
+// --- What is seen
+
+void InstantReplayManager::OpenStage() {
+    SceneObject& place = GetEngine().Create("ReplayWorldView", &Object());
+    const auto scope = std::make_shared<Container>(scopes_->Scene(), &place);
+    place.Add<ReplayServices>().scope = scope;
+    scope->Install([&] {
+        InstallWorld(*scope, world_->World());
+        // Those of the match would take what is said here for news.
+        scope->BindSingle<IngameConversationSignal>();
+        scope->BindSingle<TemporaryScoreSignal>();
+        scope->BindSingle<TemporaryScoreResetSignal>();
+        scope->BindSingle<FlagPointScoredSignal>();
+    });
+    scope->Get<WorldScenoHooks>().ShowsThePast = true;
+    const int victim = current_->VictimEntity->Uid;
+    const int killer = current_->KillerEntity ? current_->KillerEntity->Uid : victim;
+    scope->Get<HealthBarOverlayFactory>().ShouldCreateHealthbarHandle =
+        [=](const EntityView& view) {
+            const int uid = view.GetEntity()->Uid;
+            return uid == victim || uid == killer;
+        };
+    view_ = &scope->Get<WorldView>();
+    view_->Preload = false;
+    scope->Inject(place);
+}
+
+void InstantReplayManager::AddHud() {
+    const auto& general = OrDefault(OrDefault(match_->Setup.Config.uiInGame).general);
+    hud_ = ui_->AddPrototypeToHudFromAsset<LevelHudInstantReplay>(general.instantReplayHud());
+    if (!hud_) return;
+    hud_->Object().SetSiblingIndex(0);
+    hud_->SkipClicked.Add(Bind<&InstantReplayManager::StopCurrentReplay>(this));
+    hud_->ChangeClassClicked.Add(Bind<&InstantReplayManager::OnChangeClass>(this));
+}
+
+// Both worlds give the same numbers.
+EntityView* InstantReplayManager::ViewOf(const Entity* subject) const {
+    return view_ ? view_->Get(subject) : nullptr;
+}
+const EntityView* InstantReplayManager::ReplayingVictimEntityView() const {
+    return current_ ? ViewOf(current_->VictimEntity) : nullptr;
+}
+const EntityView* InstantReplayManager::ReplayingKillerEntityView() const {
+    return current_ ? ViewOf(current_->KillerEntity) : nullptr;
+}
+
+// A view may go back to its pool, and to somebody else: the highlight does not stay on it.
+void InstantReplayManager::Mark(Highlight& highlight, const Entity* subject,
+                                const ScenoAsset* look) const {
+    EntityView* view = ViewOf(subject);
+    if (view == highlight.on.Get()) return;
+    if (highlight.object) highlight.object->Destroy();
+    highlight = {view, view ? assets_->LoadAndInstantiate(look, &view->Object()) : nullptr};
+}
+
+}  // namespace grindle

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/objects/component.h"
+#include "foundation/locks/qz_locker.h"
+#include "match/replay/instant_replay_settings.h"
+#include "uikit/transitions/qz_ui_transition.h"
+
+namespace grindle {
+
+class EntityView;
+class GameAssetLoader;
+class GameWorld;
+class LevelHudInstantReplay;
+class ReplayWorld;
+class RootUI;
+class Scopes;
+class UserInstantReplayStarted;
+class WorldView;
+struct InstantReplayTemplate;
+struct ScenoAsset;
+
+// Shows the user how his hero died, while he waits for the next life: a second world beside the match
+// is played from shortly before to shortly after it, slowly around the blow. The match goes on unseen
+// meanwhile.
+class InstantReplayManager : public Component {
+  public:
+    InstantReplayManager();
+    ~InstantReplayManager() override;
+
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+
+    const InstantReplayTemplate& ReplayTemplate() const { return *template_; }
+    // After a moment in which the death itself is seen. Only one is shown at a time.
+    TaskletPtr ReplayForEntity(const InstantReplaySettings& death);
+    // The second world never goes back: whether the blow is still to come there.
+    bool CanShow(const InstantReplaySettings& death) const;
+    // From the cover before it on, until the match is seen again; null without one.
+    const InstantReplaySettings* CurrentReplay() const { return current_ ? &*current_ : nullptr; }
+    void StopCurrentReplay();
+
+    // Null while there is nothing to be seen of them.
+    const EntityView* ReplayingVictimEntityView() const;
+    const EntityView* ReplayingKillerEntityView() const;
+
+  private:
+    // What makes one of the two stand out.
+    struct Highlight {
+        Weak<EntityView> on;
+        Weak<SceneObject> object;
+    };
+
+    Routine Replay(InstantReplaySettings death);
+    Routine Show(FixedNumber end);
+    Routine Play(FixedNumber end);
+    void OpenStage();
+    void AddHud();
+    EntityView* ViewOf(const Entity* subject) const;
+    void Mark(Highlight& highlight, const Entity* subject, const ScenoAsset* look) const;
+    void OnChangeClass();
+
+    Scopes* scopes_ = nullptr;
+    GameWorld* match_ = nullptr;
+    WorldView* matchView_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+    RootUI* ui_ = nullptr;
+    UserInstantReplayStarted* started_ = nullptr;
+    const InstantReplayTemplate* template_ = nullptr;
+
+    std::unique_ptr<ReplayWorld> world_;
+    std::optional<InstantReplaySettings> current_;
+    QZUITransitionLockPtr cover_;
+    bool needsToStop_ = false;
+    Weak<WorldView> view_;  // of the second world, while it is shown
+    Weak<LevelHudInstantReplay> hud_;
+    Highlight victim_;
+    Highlight killer_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,159 @@
+// The second world that shows the user how his hero died.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "config/gameplay/gameplay_settings.h"
+#include "engine/ui/graphics/label.h"
+#include "foundation/signals/connection.h"
+#include "gameui/root/game_root_ui.h"
+#include "main/match/game_program.h"
+#include "main/match/match_setup.h"
+#include "match/hud/level/respawn_huds.h"
+#include "match/level_loader.h"
+#include "match/level_scene.h"
+#include "match/replay/instant_replay_manager.h"
+#include "match/replay/replay_world.h"
+#include "match/runtime/level_runner.h"
+#include "match/views/world_view.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/io/world_io.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+#include "support/captured_log.h"
+
+namespace grindle {
+namespace {
+
+struct ReplayGame : GameProgram {
+    ReplayGame() : GameProgram({.name = "Tester", .account = "tester"}, {}) {}
+
+    LevelScene* Start(const std::string& level) {
+        const auto setup = MakeSetup(level, 5);
+        setup->devMode = true;  // with a world that must stay equal while the user looks back
+        Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+        Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+        auto& levels = scopes.App()->Get<LevelLoader>();
+        levels.Load(levels.Prepare(setup));
+        engine.RunFrame(0);
+        return engine.scenes.FindFirst<LevelScene>();
+    }
+    void Run(double seconds) {
+        for (double time = 0; time < seconds; time += 1 / 30.0) engine.RunFrame(1 / 30.0);
+    }
+    template <class Condition>
+    bool Wait(double seconds, Condition condition) {
+        for (double time = 0; time < seconds && !condition(); time += 1 / 30.0) Run(1 / 60.0);
+        return condition();
+    }
+};
+
+// What the match was like in each frame.
+struct Hashes : Live {
+    explicit Hashes(GameWorld& match) : world(match) {
+        ended = Connection(world.IO->FrameEnded, Bind<&Hashes::OnFrameEnded>(this));
+    }
+    void OnFrameEnded() { all[world.Frame()] = world.GetStateHashCode(); }
+
+    GameWorld& world;
+    std::map<int, int> all;
+    Connection ended;
+};
+
+// Frames that were equal, up to the first that was not.
+int CountEqualFrames(ReplayWorld& replay, const std::map<int, int>& hashes) {
+    int equal = 0;
+    while (replay.Tick()) {
+        const auto then = hashes.find(replay.World().Frame());
+        if (then == hashes.end() || then->second != replay.World().GetStateHashCode()) break;
+        ++equal;
+    }
+    return equal;
+}
+
+TEST(InstantReplay, TheSecondWorldIsTheMatchInEachLevel) {
+    ReplayGame game;
+    for (const auto& level : game.config.Game.Data().levels) {
+        LevelScene* match = game.Start(level->id);
+        if (!match->World().Setup.CanHaveInstantReplay()) continue;
+        const Hashes hashes(match->World());
+        ReplayWorld alone(match->World());
+        ReplayWorld threaded(match->World());
+        constexpr FixedNumber kLag = FixedNumber::FromInt(4);
+        threaded.FollowInThread(kLag);
+        for (int i = 0; i < 60 * 30; ++i) {
+            game.engine.RunFrame(1 / 30.0);
+            alone.OnPicture();
+            threaded.OnPicture();
+        }
+        const int frames = match->World().Frame();
+        EXPECT_EQ(CountEqualFrames(alone, hashes.all), frames) << level->id;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+        {
+            const ReplayWorld::Hold hold = threaded.TryTake();
+            ASSERT_TRUE(hold) << "the thread sleeps";
+            const int behind = frames - threaded.World().Frame();
+            EXPECT_NEAR(behind, 60, 2) << level->id;
+            EXPECT_EQ(CountEqualFrames(threaded, hashes.all), behind) << level->id;
+        }
+    }
+}
+
+TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
+    ReplayGame game;
+    LevelScene* match = game.Start("scrapyard");
+    const auto& replays = match->Services().Get<InstantReplayManager>();
+    const WorldView& view = match->Services().Get<WorldView>();
+    const GameRootUI& ui = match->Services().Get<GameRootUI>();
+    for (const bool skips : {false, true}) {
+        ASSERT_TRUE(game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); }));
+        EXPECT_FALSE(view.Playing());
+        const auto* hud = ui.HudLayer().FindFirst<LevelHudInstantReplay>();
+        ASSERT_TRUE(hud);
+        EXPECT_TRUE(replays.ReplayingVictimEntityView()->GetEntity()->IsAlive());
+        if (skips) {
+            hud->skinButton->OnClick({});
+            game.Run(1);
+        } else {
+            EXPECT_TRUE(game.Wait(3, [&] { return game.engine.time.Scale() < 0.5f; })) << "slowly";
+            EXPECT_TRUE(game.Wait(6, [&] { return !replays.CurrentReplay(); }));
+            game.Run(0.1);
+        }
+        EXPECT_FALSE(replays.CurrentReplay());
+        EXPECT_TRUE(view.Playing());
+        EXPECT_EQ(game.engine.time.Scale(), 1);
+        EXPECT_FALSE(ui.InteractionLocked());
+        EXPECT_FALSE(ui.HudLayer().FindFirst<LevelHudInstantReplay>());
+        ASSERT_TRUE(game.Wait(10, [&] { return match->World().Players->User()->HasActiveEntity(); }));
+    }
+    EXPECT_GT(match->Runner().MirroredFrames(), 0);
+}
+
+// The world ends, the frames stop, the scene goes: each in the middle of it.
+TEST(InstantReplay, EndsWithTheMatch) {
+    ReplayGame game;
+    const auto waitForReplay = [&](LevelScene* match) {
+        const auto& replays = match->Services().Get<InstantReplayManager>();
+        return game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); });
+    };
+    LevelScene* match = game.Start("scrapyard");
+    ASSERT_TRUE(waitForReplay(match));
+    match = game.Start("clockworks");
+    EXPECT_EQ(game.engine.time.Scale(), 1);
+    ASSERT_TRUE(waitForReplay(match));
+    const GameRootUI& ui = match->Services().Get<GameRootUI>();
+    match->Runner().OnFramesPaused();
+    game.Run(0.3);
+    EXPECT_FALSE(match->Services().Get<InstantReplayManager>().CurrentReplay());
+    match->Runner().OnFramesResumed();
+    ASSERT_TRUE(waitForReplay(match));
+    const CapturedLog log;  // the world that mirrors it goes on
+    match->World().End();
+    game.Run(0.2);
+    EXPECT_FALSE(match->Services().Get<InstantReplayManager>().CurrentReplay());
+    EXPECT_FALSE(ui.HudLayer().FindFirst<LevelHudInstantReplay>());
+}
+
+}  // namespace
+}  // namespace grindle
