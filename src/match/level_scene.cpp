@@ -26,6 +26,7 @@
 #include "match/runtime/match_commands.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
+#include "match/runtime/world_sceno_analytics.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "match/runtime/world_sceno_user_rewarder.h"
 #include "match/script/world_sceno_triggers_view.h"
@@ -114,6 +115,7 @@ void LevelScene::BuildScene() {
     root.Add<FramePace>();
     root.Add<WorldEndState>();
     root.Add<MatchKeys>();
+    root.Add<WorldScenoAnalytics>();
     scope_->Get<HealthBarOverlayFactory>().PrePool();
     scope_->Inject(root);
     auto* nextMatch = scope_->Find<NextMatchHandler>();

@@ -1,6 +1,5 @@
 #include "meta/meta_installer.h"
 
-#include "analytics/analytic_event_signal.h"
 #include "app/config/config.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
@@ -16,13 +15,12 @@ namespace grindle {
 void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
     session.BindInstance(session.Get<Engine>().chance);
     session.BindInstance(session.Get<Config>().Lang);
-    session.BindSingle<AnalyticEventSignal>();
     session.BindSingle<Saves>([dataFolder](Container& scope) {
         return std::make_unique<Saves>(dataFolder, scope.Get<const ResourceStore>());
     });
     BindCommand<UserProfileUploadSignal, UserProfileUploadCommand>(session);
     BindCommand<MatchResultUploadSignal, MatchResultUploadCommand>(session);
-    session.BindSingle<UserProfile>();
+    session.BindSingle<UserProfile>().As<AnalyticPlayer>();
     session.BindSingle<BuyingHelper>();
     session.BindSingle<VideoAdsHelper>();
     session.BindSingle<StandardSessionStringReplacer>();

@@ -30,9 +30,10 @@ Faults of the network, for datagrams, each way:
     --silent-for S
 
 A step is "connect", a service of the gateway ("userservice", "gameservice", "ping"), the first part
-of a path ("sync", "files", "quick", "join"), or "relay". --switch userservice=status:4,slow:2 says
-what happens to its answers. While the services run, a POST of the same text to /switch does it, and
-one to /push/ACCOUNT/TOKEN sends its body to whoever uses that account. "STEP=" ends it. The words:
+of a path ("sync", "files", "quick", "join", "identity", "stream"), or "relay".
+--switch userservice=status:4,slow:2 says what happens to its answers. While the services run, a POST
+of the same text to /switch does it, and one to /push/ACCOUNT/TOKEN sends its body to whoever uses
+that account. "STEP=" ends it. What the game has told about its player is at /events. The words:
 
 )";
 

@@ -9,7 +9,8 @@ TestServices::TestServices(int port, double speed) : matches(speed), web(switche
     for (IGatewayService* service : std::initializer_list<IGatewayService*>{&ping, &users, &game}) {
         gateway.Add(*service);
     }
-    for (IWebService* service : std::initializer_list<IWebService*>{this, &gameWeb, &matches}) {
+    for (IWebService* service :
+         std::initializer_list<IWebService*>{this, &gameWeb, &matches, &events}) {
         web.Add(*service);
     }
 }
@@ -33,6 +34,9 @@ std::map<std::string, std::string> TestServices::Settings() const {
             {"GRINDLE_GAME_URL", web.Url()},
             {"GRINDLE_MATCHMAKING_URL", web.Url()},
             {"GRINDLE_MULTIPLAYER_URL", web.Url()},
+            {"GRINDLE_EVENT_STREAM", "events"},
+            {"GRINDLE_EVENT_POOL", "us-east-1:visitors"},
+            {"GRINDLE_EVENT_TEST_URL", web.Url()},
             {"SSL_CERT_FILE", tls.CertificateFile()}};
 }
 

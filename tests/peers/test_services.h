@@ -9,6 +9,7 @@
 #include "peers/gateway/test_gateway.h"
 #include "peers/relay_front.h"
 #include "peers/test_peer.h"
+#include "peers/web/event_stream.h"
 #include "peers/web/game_web.h"
 #include "peers/web/web_front.h"
 #include "support/tls_front.h"
@@ -41,6 +42,7 @@ class TestServices : private IWebService {
 
     WebFront web;
     GameWeb gameWeb{accounts, switches};
+    EventStream events;
 
     TlsFront tls{gateway.Port()};
 

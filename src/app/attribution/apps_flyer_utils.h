@@ -18,14 +18,18 @@ class AttributionService : public Live {
         bool debug = false;
     };
     virtual void Begin(const Start& start) = 0;
+    // Of this installation; empty when it is not known.
+    virtual std::string Id() const = 0;
 };
 
 // There is none for desktops, so this one only keeps what it is asked for.
 class RecordedAttributionService : public AttributionService {
   public:
     std::vector<Start> starts;
+    std::string id;
 
     void Begin(const Start& start) override { starts.push_back(start); }
+    std::string Id() const override { return id; }
 };
 
 // Starts the service with the program, where the deployment has a key for it and the device allows

@@ -5,9 +5,9 @@
 namespace grindle {
 namespace {
 
-std::string Variable(const char* name) {
+std::string Variable(const char* name, const char* otherwise = "") {
     const char* value = std::getenv(name);
-    return value ? value : "";
+    return value ? value : otherwise;
 }
 
 }  // namespace
@@ -18,7 +18,11 @@ AppConfig AppConfig::FromEnvironment() {
             .VEXASYNC_URL_PREFIX = Variable("GRINDLE_MATCHMAKING_URL"),
             .VEXASYNC_MULTIPLAYER_URL_PREFIX = Variable("GRINDLE_MULTIPLAYER_URL"),
             .GATEWAY = Variable("GRINDLE_GATEWAY"),
-            .ATTRIBUTION_KEY = Variable("GRINDLE_ATTRIBUTION_KEY")};
+            .ATTRIBUTION_KEY = Variable("GRINDLE_ATTRIBUTION_KEY"),
+            .KINESIS_STREAM_NAME = Variable("GRINDLE_EVENT_STREAM"),
+            .KINESIS_IDENTITY_POOL = Variable("GRINDLE_EVENT_POOL"),
+            .KINESIS_REGION = Variable("GRINDLE_EVENT_REGION", "us-east-1"),
+            .KINESIS_TEST_URL = Variable("GRINDLE_EVENT_TEST_URL")};
 }
 
 }  // namespace grindle

@@ -20,8 +20,16 @@ struct AppConfig {
 
     std::string ATTRIBUTION_KEY;  // for the service that knows where players come from
 
+    // Where events go that tell what players do: a delivery stream of the cloud, and the identity
+    // pool that lets the game write there, with its region.
+    std::string KINESIS_STREAM_NAME;
+    std::string KINESIS_IDENTITY_POOL;
+    std::string KINESIS_REGION;
+    std::string KINESIS_TEST_URL;  // in place of the cloud
+
     // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL,
-    // GRINDLE_GATEWAY and GRINDLE_ATTRIBUTION_KEY.
+    // GRINDLE_GATEWAY and GRINDLE_ATTRIBUTION_KEY; GRINDLE_EVENT_STREAM, GRINDLE_EVENT_POOL,
+    // GRINDLE_EVENT_REGION ("us-east-1" unless told) and GRINDLE_EVENT_TEST_URL.
     static AppConfig FromEnvironment();
 };
 

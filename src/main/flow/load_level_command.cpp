@@ -1,6 +1,7 @@
 #include "main/flow/load_level_command.h"
 
 #include "analytics/analytic_event_signal.h"
+#include "analytics/performance/game_performance_analytics.h"
 #include "app/config/game_config_handle.h"
 #include "app/errors/error_handling.h"
 #include "app/settings/device_settings.h"
@@ -44,8 +45,8 @@ std::string IdOf(const Template* record) {
 }  // namespace
 
 void LoadLevelCommand::Inject(Container& session) {
-    session.Get(gameConfig_, device_, errors_, analytics_, ui_, sounds_, flow_, app_, player_,
-                matchmaking_, loadWorld_, nextMatch_);
+    session.Get(gameConfig_, device_, errors_, analytics_, performance_, ui_, sounds_, flow_, app_,
+                player_, matchmaking_, loadWorld_, nextMatch_);
 }
 
 // Without services to meet others through, everything is played on this device.
@@ -64,10 +65,12 @@ void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
     const LevelTemplate* level = package.levelTemplate;
     Logger::Info("LoadLevel join mode:", NameOf(mode), "arena:", IdOf(package.arena),
                  "tournament:", IdOf(package.tournament), "level:", IdOf(level),
-                 IsPlayedAlone(wish) ? "-OFFLINE" : room ? "in room " + room->id : "");
+                 IsPlayedAlone(wish) ? "-OFFLINE"
+                 : room              ? "in room " + room->id
+                                     : "");
     if (level && (!level->scene() || level->scene()->scene.empty())) {
-        errors_->Throw({.ErrorCode = ErrorCodes::Config,
-                        .DebugMessage = "Scene not found for " + level->id});
+        errors_->Throw(
+            {.ErrorCode = ErrorCodes::Config, .DebugMessage = "Scene not found for " + level->id});
         return;
     }
     if (!level && !(room && room->setup)) throw ArgumentError("There is nothing to load.");
@@ -100,6 +103,7 @@ Routine LoadLevelCommand::Join(Wish wish) {
         cover = ui_->Transitions().ShowTransitionable(
             UiCommonOf(*gameConfig_).transitionSearchingMatch());
         co_await cover->WaitForFadeIn();
+        performance_->StartTrackLoading("searching");
     }
     const bool hasSetup = wish.room && wish.room->setup;
     const SetupPtr setup = hasSetup || !level ? wish.room->setup : MakeSetup(wish.package);

@@ -10,6 +10,7 @@ class AnalyticEventSignal;
 class DeviceSettings;
 class ErrorHandling;
 class GameConfigHandle;
+class GamePerformanceAnalytics;
 class GameSounds;
 class GameUiTransitions;
 class IMatchApp;
@@ -21,8 +22,7 @@ class SceneFlow;
 
 // Every way into a match begins here: a room is made, joined or found, and what is played there is
 // loaded. Where it leads nowhere, the player is told and stays where he was.
-class LoadLevelCommand
-    : public SignalCommand<LoginMode, const GameTypePackage&, const RoomPtr&> {
+class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&, const RoomPtr&> {
   public:
     void Inject(Container& session);
     void Execute(LoginMode mode, const GameTypePackage& package, const RoomPtr& room) override;
@@ -44,6 +44,7 @@ class LoadLevelCommand
     DeviceSettings* device_ = nullptr;
     ErrorHandling* errors_ = nullptr;
     AnalyticEventSignal* analytics_ = nullptr;
+    GamePerformanceAnalytics* performance_ = nullptr;
     RootUI* ui_ = nullptr;
     GameSounds* sounds_ = nullptr;
     SceneFlow* flow_ = nullptr;

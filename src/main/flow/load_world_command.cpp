@@ -1,6 +1,7 @@
 #include "main/flow/load_world_command.h"
 
 #include "analytics/analytic_event_signal.h"
+#include "analytics/performance/game_performance_analytics.h"
 #include "app/config/game_config_handle.h"
 #include "app/errors/error_handling.h"
 #include "app/sound/game_sounds.h"
@@ -16,6 +17,7 @@
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/level_runner.h"
+#include "match/runtime/world_sceno_analytics.h"
 #include "meta/match/player_active_match.h"
 #include "meta/profile/user_profile.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
@@ -25,8 +27,8 @@
 namespace grindle {
 
 void LoadInputSyncWorldCommand::Inject(Container& session) {
-    session.Get(gameConfig_, engine_, errors_, analytics_, ui_, sounds_, flow_, player_,
-                matchmaking_, levels_, mainMenu_, user_);
+    session.Get(gameConfig_, engine_, errors_, analytics_, performance_, ui_, sounds_, flow_,
+                player_, matchmaking_, levels_, mainMenu_, user_);
     dataFolder_ = &session.Get<const DataFolder>();
 }
 
@@ -37,6 +39,8 @@ void LoadInputSyncWorldCommand::Execute(const LoadInputSyncWorldData& data) {
 Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     QZUITransitionLockPtr cover = ui_->Transitions().Show();
     co_await cover->WaitForFadeIn();
+    const LevelTemplate* level = data.DesiredSetupTO ? data.DesiredSetupTO->level() : nullptr;
+    performance_->StartTrackLoading(level ? level->id : "unknownlevel");
     const std::shared_ptr<const SceneLoad> blank = engine_->scenes.Load(kBlankScene);
     co_await blank;
 
@@ -102,12 +106,10 @@ void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) co
         match && !dataFolder_->path.empty()) {
         match->Runner().ReplayFile = dataFolder_->path / "replay";
     }
-    const IInputSyncWriter* writer = matchmaking_->FrameSync();
-    const bool isOnline = writer && !writer->OfflineMode() && !setup.HasRecording();
     analytics_->Dispatch(
         AnalyticEvent(isRejoin ? "pvp.rejoin_success" : "pvp.start")
             .AddToAttribute("battle_id",
-                            isOnline ? writer->UniqueRoomId() : "offline-" + setup.Level.id)
+                            WorldScenoAnalytics::ExtractGetBattleId(*matchmaking_, setup))
             .AddToAttribute("game_mode", setup.Level.id)
             .AddToAttribute("player_level", player_->CreateWorldPlayerTO(nullptr).playerLevel));
 }

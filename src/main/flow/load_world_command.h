@@ -9,6 +9,7 @@ namespace grindle {
 class AnalyticEventSignal;
 class ErrorHandling;
 class GameConfigHandle;
+class GamePerformanceAnalytics;
 class GameSounds;
 class IInputSyncWriter;
 class IMatchPlayer;
@@ -46,6 +47,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     Engine* engine_ = nullptr;
     ErrorHandling* errors_ = nullptr;
     AnalyticEventSignal* analytics_ = nullptr;
+    GamePerformanceAnalytics* performance_ = nullptr;
     RootUI* ui_ = nullptr;
     GameSounds* sounds_ = nullptr;
     SceneFlow* flow_ = nullptr;

@@ -1,11 +1,11 @@
 #include "main/flow/login_command.h"
 
-#include "analytics/analytic_event_signal.h"
+#include "analytics/performance/game_performance_analytics.h"
+#include "analytics/session/session_analytics.h"
 #include "app/config/game_config_handle.h"
 #include "app/constants/app_config.h"
 #include "app/errors/error_handling.h"
 #include "app/settings/device_settings.h"
-#include "app/watchers/app_crash_detection.h"
 #include "config/gameplay/levels.h"
 #include "config/rules/app_versions.h"
 #include "foundation/logging/logger.h"
@@ -26,8 +26,8 @@ constexpr const char* kChannel = "comms";
 
 void LoginCommand::Inject(Container& session) {
     deployment_ = &session.Get<const AppConfig>();
-    session.Get(analytics_, crashes_, comms_, device_, errors_, gameConfig_, ui_, flow_, services_,
-                user_, loadLevel_, mainMenu_, restart_);
+    session.Get(analytics_, performance_, comms_, device_, errors_, gameConfig_, ui_, flow_,
+                services_, user_, loadLevel_, mainMenu_, restart_);
 }
 
 void LoginCommand::Execute() {
@@ -40,6 +40,7 @@ Routine LoginCommand::LogIn() {
     GameUiTransitions& covers = ui_->Transitions();
     const QZUITransitionLockPtr cover = covers.Show();
     cover->FastForward();
+    performance_->StartTrackLoading("login");
     co_await NextFrame{};
     covers.SetProgress(0.1f);
     co_await services_->LogIn();
@@ -95,18 +96,10 @@ void LoginCommand::ShowProblem(const std::string& message, const std::string& ur
 
 Routine LoginCommand::EnterGame() {
     user_->EnsureLoaded(comms_->Services().Authentication);
+    analytics_->TryStartSession();
     co_await NextFrame{};
     ui_->GameUi().ApplySafeZoneScreenConfig();
-    ReportCrash();
     GoOn();
-}
-
-void LoginCommand::ReportCrash() {
-    const auto crash = crashes_->PopQueuedCrash();
-    if (!crash) return;
-    analytics_->Dispatch(AnalyticEvent("app.crash")
-                             .AddToAttribute("app_funnel_page", crash->screens)
-                             .AddToAttribute("error_code", ErrorCodes::HardCrash));
 }
 
 // A newcomer's first lesson comes before any menu.

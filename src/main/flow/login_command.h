@@ -6,15 +6,15 @@
 
 namespace grindle {
 
-class AnalyticEventSignal;
-class AppCrashDetection;
 class BrambleComms;
 class DeviceSettings;
 class ErrorHandling;
 class GameConfigHandle;
+class GamePerformanceAnalytics;
 class RootUI;
 class SceneFlow;
 class ServicesLogin;
+class SessionAnalytics;
 class UserProfile;
 struct AppConfig;
 
@@ -31,12 +31,11 @@ class LoginCommand : public SignalCommand<> {
     bool CheckAccount();
     bool MayPlay();
     Routine EnterGame();
-    void ReportCrash();
     void GoOn();
     void ShowProblem(const std::string& message, const std::string& url);
 
-    AnalyticEventSignal* analytics_ = nullptr;
-    AppCrashDetection* crashes_ = nullptr;
+    SessionAnalytics* analytics_ = nullptr;
+    GamePerformanceAnalytics* performance_ = nullptr;
     const AppConfig* deployment_ = nullptr;
     BrambleComms* comms_ = nullptr;
     DeviceSettings* device_ = nullptr;

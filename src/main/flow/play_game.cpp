@@ -1,5 +1,6 @@
 #include "main/flow/play_game.h"
 
+#include "analytics/session/session_analytics.h"
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
 #include "foundation/platform/data_folder.h"
@@ -21,11 +22,10 @@ auto OrFirst(const Table& table, Found found) {
 // The match that was played last, or the first there is.
 void PlayLastLevel(GameProgram& program, Container& session) {
     const GameConfig& config = program.config.Game.Data();
-    const auto* level =
-        OrFirst(config.levels, config.GetLevelById(program.device.LastLevel.Get()));
-    const auto* arena =
-        OrFirst(config.arenas, config.GetArenaById(program.device.LastArena.Get()));
+    const auto* level = OrFirst(config.levels, config.GetLevelById(program.device.LastLevel.Get()));
+    const auto* arena = OrFirst(config.arenas, config.GetArenaById(program.device.LastArena.Get()));
     session.Get<UserProfile>().EnsureLoaded({});
+    session.Get<SessionAnalytics>().TryStartSession();
     session.Get<LoadLevelSignal>().Dispatch(LoginMode::Offline,
                                             {.arena = arena, .levelTemplate = level}, nullptr);
 }

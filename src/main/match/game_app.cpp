@@ -1,5 +1,6 @@
 #include "main/match/game_app.h"
 
+#include "analytics/analytic_event.h"
 #include "app/constants/app_config.h"
 #include "config/meta/arenas.h"
 #include "foundation/logging/logger.h"
@@ -28,6 +29,14 @@ GameWebService& GameApp::WebService() {
 void GameApp::OnNetworkIncident(const NetworkIncident& incident) {
     Logger::Error(incident.code, incident.friendlyText, incident.debugText);
     if (tellPlayer) tellPlayer(incident.friendlyText);
+}
+
+void GameApp::SendAnalyticEvent(
+    const std::string& name, const std::vector<std::pair<std::string, std::string>>& parameters) {
+    if (!report) return;
+    AnalyticEvent event(name);
+    for (const auto& [key, value] : parameters) event.AddParam(key, value);
+    report(event);
 }
 
 const TrophyDivision& LocalMatchPlayer::Division() const {

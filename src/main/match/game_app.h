@@ -14,6 +14,8 @@
 
 namespace grindle {
 
+class AnalyticEvent;
+
 // All of them at one address; without that, where the deployment has them.
 MatchServices ServicesAt(const std::optional<std::string>& hostAndPort);
 
@@ -33,8 +35,10 @@ class GameApp : public IMatchApp {
     void ShowProgress(const std::string&) override {}
     void OnNetworkIncident(const NetworkIncident& incident) override;
     std::function<void(const std::string& text)> tellPlayer;  // none where nobody looks on
-    void SendAnalyticEvent(const std::string&,
-                           const std::vector<std::pair<std::string, std::string>>&) override {}
+    std::function<void(const AnalyticEvent& event)> report;   // none where nobody plays
+    void SendAnalyticEvent(
+        const std::string& name,
+        const std::vector<std::pair<std::string, std::string>>& parameters) override;
 
   private:
     // Time as the frames of the engine count it, so that a match stands still when they do.

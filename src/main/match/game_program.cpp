@@ -1,5 +1,8 @@
 #include "main/match/game_program.h"
 
+#include "analytics/analytic_event_signal.h"
+#include "analytics/analytics_installer.h"
+#include "analytics/performance/game_performance_analytics.h"
 #include "app/app_installer.h"
 #include "foundation/logging/collector/logstash_logger.h"
 #include "foundation/text/qz_lang.h"
@@ -58,6 +61,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               app.BindSingle<LevelLoader>();
               app.BindInstance(dataFolder_);
               InstallAppFlow(app);
+              InstallAnalytics(app, dataFolder_.path);
           },
           [this](Container& session) {
               // What belongs to the program does not point into the last session's data.
@@ -69,6 +73,11 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallPlayer(session);
           }) {
     app_.tellPlayer = [this](const std::string& text) { TellOfLostMatch(text); };
+    app_.report = [this](const AnalyticEvent& event) {
+        auto* events =
+            scopes.HasSession() ? scopes.Session()->Find<AnalyticEventSignal>() : nullptr;
+        if (events) events->Dispatch(event);
+    };
     RegisterMatchComponents(prototypes);
     RegisterMenuComponents(prototypes);
     engine.ui.font = &font;
@@ -77,7 +86,10 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     engine.scenes.Add(kBlankScene, [] { return std::make_unique<SceneObject>(kBlankScene); });
     engine.scenes.Load(kBlankScene);
     engine.RunFrame(0);
-    scopes.App();  // whoever opens a window wants to know the quality of the picture
+    // Whoever opens a window wants to know the quality of the picture, so the app is there at once.
+    scopes.App()->Get<GamePerformanceAnalytics>().IsTransitioning = [this] {
+        return scopes.App()->Get<RootUI>().Transitions().Transitioning();
+    };
 }
 
 GameProgram::~GameProgram() = default;
@@ -92,6 +104,7 @@ void GameProgram::InstallPlayer(Container& session) {
         .As<IMultiplayerMatchmaking>();
     session.BindComponent<NextMatchHandler>();
     if (signsIn_) {
+        InstallSessionAnalytics(session);
         InstallMeta(session, dataFolder_.path);
         session.BindSingle<ProfileMatchPlayer>().As<IMatchPlayer>();
         InstallSessionFlow(session);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "analytics/session/analytic_player.h"
 #include "meta/profile/player_profile.h"
 #include "meta/profile/proto_save_load.h"
 
@@ -23,7 +24,7 @@ class Saves : public ProtoSaveLoad<PlayerProfileTO> {
 };
 
 // The player who is signed in on this device: his profile, and the file that keeps it.
-class UserProfile : public Live {
+class UserProfile : public Live, public AnalyticPlayer {
   public:
     PlayerProfile Profile;
 
@@ -31,7 +32,8 @@ class UserProfile : public Live {
 
     void MarkDirty() { Profile.MarkDirty(); }
     bool Dirty() const { return Profile.Dirty; }
-    bool IsLoaded() const { return Profile.IsLoaded(); }
+    bool IsLoaded() const override { return Profile.IsLoaded(); }
+    const std::string& Varnel() override { return Profile.Varnel(); }
 
     // Loads the profile, or begins a new account, which is that of the login. The ticket is empty
     // where there was none. Only the first call of a session does anything.
@@ -41,7 +43,7 @@ class UserProfile : public Live {
     bool Save();
     std::string SaveName() const;
     // Which of the services that run matches is this player's.
-    grindle::MultiplayerMode MultiplayerMode();
+    grindle::MultiplayerMode MultiplayerMode() override;
 
     // Begins anew on this device.
     void DebugWipe();

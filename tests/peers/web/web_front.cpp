@@ -50,7 +50,9 @@ std::string WebFront::Answer(const std::string& request, const Trouble& trouble)
     try {
         const std::string body = request.substr(request.find("\r\n\r\n") + 4);
         for (IWebService* service : services_) {
-            if (const auto answer = service->Answer(path, body)) return WebReply("200 OK", *answer);
+            if (const auto answer = service->AnswerRequest(path, body, request)) {
+                return WebReply("200 OK", *answer);
+            }
         }
         return WebReply("404 Not Found", "");
     } catch (const Refusal& refusal) {

@@ -10,7 +10,16 @@ class IWebService {
   public:
     virtual ~IWebService() = default;
     // Nothing when the path is none of its own. A Refusal goes back as such.
-    virtual std::optional<std::string> Answer(const std::string& path, const std::string& body) = 0;
+    virtual std::optional<std::string> Answer(const std::string& /*path*/,
+                                              const std::string& /*body*/) {
+        return {};
+    }
+    // For one that reads headers, too.
+    virtual std::optional<std::string> AnswerRequest(const std::string& path,
+                                                     const std::string& body,
+                                                     const std::string& /*request*/) {
+        return Answer(path, body);
+    }
 };
 
 }  // namespace grindle

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace grindle {
+
+// Why events did not arrive.
+struct DeliveryFailure {
+    std::string reason;
+    // The service does not want these events, so sending them again is of no use.
+    bool isRefused = false;
+};
+
+// Takes events, a line each, to a service as one record.
+class IEventDispatcher {
+  public:
+    using Callback = std::function<void(const std::optional<DeliveryFailure>& failure)>;
+
+    virtual ~IEventDispatcher() = default;
+    // Answers once, in the main thread and later; for nothing to send at once.
+    virtual void Send(std::string payload, Callback callback) = 0;
+    // Whether anything may leave the device.
+    virtual bool MaySend() const { return true; }
+    // In every frame.
+    virtual void Work() {}
+};
+
+}  // namespace grindle

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "foundation/http/http_client.h"
+#include "foundation/time/date_time.h"
+
+namespace grindle {
+
+class ServerTime;
+class SettingsStore;
+
+// Lets a device use services of the cloud without an account: the pool gives it an identity, which
+// it keeps, and for that the right to send, for an hour or so.
+class IdentityPool {
+  public:
+    struct Credentials {
+        std::string AccessKeyId;
+        std::string SecretKey;
+        std::string SessionToken;
+        DateTime Expiration;
+    };
+
+    IdentityPool(std::string id, std::string url, HttpClient& http, SettingsStore& store,
+                 const ServerTime& time)
+        : id_(std::move(id)), url_(std::move(url)), http_(http), store_(store), time_(time) {}
+
+    // Gets new credentials if the last ones end soon. Without success there are none, and Problem
+    // says why.
+    Routine Renew();
+    const std::optional<Credentials>& Get() const { return credentials_; }
+    const std::string& Problem() const { return problem_; }
+    // A service has refused them.
+    void Forget() { credentials_.reset(); }
+
+  private:
+    HttpRequest Ask(const char* what, const char* name, const std::string& value) const;
+    void TakeIdentity(const HttpReply& reply);
+    void TakeCredentials(const HttpReply& reply);
+    void Fail(const std::string& what, const HttpReply& reply);
+
+    const std::string id_;
+    const std::string url_;
+    HttpClient& http_;
+    SettingsStore& store_;
+    const ServerTime& time_;
+    std::optional<Credentials> credentials_;
+    std::string problem_;
+};
+
+}  // namespace grindle

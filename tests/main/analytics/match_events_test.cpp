@@ -1,0 +1,78 @@
+// What the services hear of a player: from his login to the end of the program.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <thread>
+
+#include "foundation/threads/thread.h"
+#include "main/flow/start_up.h"
+#include "main/match/game_program.h"
+#include "match/level_scene.h"
+#include "peers/test_services.h"
+#include "simulation/core/world.h"
+#include "support/captured_log.h"
+#include "support/temporary_folder.h"
+
+namespace grindle {
+namespace {
+
+// In a thread of its own, as the program waits for its last events.
+class WorkingServices {
+  public:
+    WorkingServices() {
+        for (const auto& [name, value] : services_.Settings()) {
+            if (name.find("EVENT") != name.npos) setenv(name.c_str(), value.c_str(), 1);
+        }
+        thread_ = Thread([this](std::stop_token stop) {
+            while (!stop.stop_requested()) {
+                services_.Work();
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+        });
+    }
+    TestServices& Stop() {
+        thread_.RequestStop();
+        thread_.Join();
+        for (const auto& [name, value] : services_.Settings()) unsetenv(name.c_str());
+        return services_;
+    }
+
+  private:
+    TestServices services_;
+    Thread thread_;
+};
+
+TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
+    const CapturedLog log;
+    const TemporaryFolder folder;
+    WorkingServices services;
+    {
+        GameProgram program({.signsIn = true}, MatchServices(), folder.Path());
+        const auto run = [&](double seconds) {
+            for (double time = 0; time < seconds; time += 1 / 60.0) program.engine.RunFrame(1 / 60.0);
+        };
+        program.scopes.App()->Get<StartUp>().ForceRestart();
+        run(20);
+        auto* match = program.engine.scenes.FindFirst<LevelScene>();
+        ASSERT_TRUE(match);
+        match->World().End();
+        run(1);
+    }
+    const EventStream& stream = services.Stop().events;
+    const std::vector<std::string> names = stream.Names();
+    auto next = names.begin();
+    for (const char* name : {"session.start", "app.view", "pvp.hero_select", "performance.loading",
+                             "performance.gameplay", "pvp.summary", "session.end"}) {
+        next = std::find(next, names.end(), name);
+        EXPECT_NE(next, names.end()) << name << " in " << testing::PrintToString(names);
+    }
+    for (const std::string& event : stream.events) {
+        const bool isStart = event.find("\"event_type\":\"session.start\"") != event.npos;
+        EXPECT_EQ(event.find("\"device\":{") != event.npos, isStart) << event;
+        EXPECT_EQ(event.find("253402300800000"), event.npos) << event;
+    }
+}
+
+}  // namespace
+}  // namespace grindle
