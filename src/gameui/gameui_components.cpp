@@ -14,6 +14,9 @@
 #include "gameui/feedback/feedback.h"
 #include "gameui/heroes/animation_adder.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
+#include "gameui/money/convert_from_premium_dialog.h"
+#include "gameui/money/currency_reward_dialog.h"
+#include "gameui/money/not_enough_premium_dialog.h"
 #include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/portraits/portrait_3d_panel.h"
@@ -36,6 +39,8 @@
 #include "gameui/transitions/game_ui_transition.h"
 #include "gameui/transitions/game_ui_transitions.h"
 #include "gameui/transitions/ui_transition_transitioner.h"
+#include "gameui/trophies/divisions_dialog.h"
+#include "gameui/trophies/trophies_changed_dialog.h"
 #include "gameui/video/video_playback.h"
 
 namespace grindle {
@@ -60,6 +65,10 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         GearRewardCard>();
     prototypes.Register<RewardsScreenSequence, CurrencyRewardScreen, CharacterCardRewardScreen,
                         CharacterUnlockedRewardScreen>();
+    prototypes.Register<VideoAdsUi, NotEnoughPremiumDialog, ConvertFromPremiumDialog,
+                        CurrencyRewardDialog>();
+    prototypes.Register<DivisionsDialog, DivisionSegmentsBar, DivisionSegmentStateUI,
+                        TrophiesChangedDialog, TrophiesChangedSectionUi>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
     prototypes.Register<VideoPlaybackScreen, RewardScreenBackgroundScaleStep>();
     UIAnimAction::Register<UIAnimSwitchMusicAction>();

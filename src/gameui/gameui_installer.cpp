@@ -17,6 +17,7 @@ namespace grindle {
 void InstallGameUi(Container& app) {
     app.BindSingle<SafeRegions>();
     app.BindSingle<PlayerAvatarUtil>();
+    app.BindSingle<GearIconGenerator>();  // one for all scopes: it has a light room for itself
     app.BindSingle<GameRootUI>([](Container& scope) {
         const SceneObject* root = scope.Get<Prototypes>().Find("ui/root");
         if (!root) throw Error("There is no prototype ui/root.");
@@ -38,7 +39,6 @@ void InstallScopeUi(Container& scope) {
     scope.BindSingle<RootUI>();
     scope.BindSingle<FullTextUI>();
     scope.BindSingle<CharacterSkinGenerator>();
-    scope.BindSingle<GearIconGenerator>();
     scope.BindSingle<RewardScreenBackgroundScaleSignal>();
 }
 

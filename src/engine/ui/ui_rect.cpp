@@ -21,7 +21,8 @@ glm::vec3 UiRect::AnchoredPosition3D() const {
 
 Placement UiRect::GetPlacement() const {
     Placement placement = placement_;
-    placement.anchoredPosition = AnchoredPosition();
+    // The transform of a copy that is still to be created stands where the original did.
+    if (placed_) placement.anchoredPosition = AnchoredPosition();
     return placement;
 }
 

@@ -25,9 +25,24 @@ void BaseDialog::OnStart() {
     if (UseDefaultIntro && gameConfig_) {
         intro_ = Borrow(UiCommonOf(*gameConfig_).dialogIntroAnimation());
     }
-    if (!intro_) return OnTransitionedIn();
+    if (!intro_) return OnIntroComplete();
     intro_->OnSequenceComplete.Add(Bind<&BaseDialog::OnIntroComplete>(this));
     intro_->OnTriggerSequence();
+}
+
+// One that was hidden on its way in takes that way again.
+void BaseDialog::OnIntroComplete() {
+    if (!Object().Active() || std::exchange(isIn_, true)) return;
+    OnTransitionedIn();
+}
+
+void BaseDialog::MovedToDialogQueue(bool hide) {
+    QZBaseDialog::MovedToDialogQueue(hide && !PlaysByItself());
+}
+
+void BaseDialog::MovedDialogToTop(bool wasHidden) {
+    QZBaseDialog::MovedDialogToTop(wasHidden);
+    if (intro_ && !isIn_ && !intro_->IsPlaying()) intro_->OnTriggerSequence();
 }
 
 std::optional<ScreenInfo> BaseDialog::GetScreenInfo() const {
@@ -45,6 +60,7 @@ void BaseDialog::CloseImmediate() {
 }
 
 void BaseDialog::CloseFromBackground() {
+    if (PlaysByItself()) return;
     if (!ui_ || ui_->Dialogs().CloseFromBackgroundLock.Unlocked()) Close();
 }
 

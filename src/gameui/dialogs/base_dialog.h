@@ -31,6 +31,12 @@ class BaseDialog : public QZBaseDialog {
     // Also by the back key. Not while somebody holds the queue's CloseFromBackgroundLock.
     void CloseFromBackground() override;
 
+    // Whether it plays something that ends by itself. Nobody closes it meanwhile, and it stays in
+    // sight behind others, since what is hidden stands still.
+    virtual bool PlaysByItself() const { return false; }
+    void MovedToDialogQueue(bool hide) override;
+    void MovedDialogToTop(bool wasHidden) override;
+
     void OnWake() override;
     void Inject(Container& scope) override;
     void OnStart() override;
@@ -42,7 +48,8 @@ class BaseDialog : public QZBaseDialog {
     }
 
   protected:
-    virtual void OnTransitionedIn() {}  // the intro is over, or there is none
+    // Once: the intro is over, or there is none, and the dialog is seen.
+    virtual void OnTransitionedIn() {}
     // The name of its object, unless a dialog knows better; none for one that is no screen.
     virtual std::optional<ScreenInfo> GetScreenInfo() const;
     virtual void OnCloseButtonClicked(ButtonSymbol&) { Close(); }
@@ -56,7 +63,7 @@ class BaseDialog : public QZBaseDialog {
     GameAssetLoader* assets_ = nullptr;
 
   private:
-    void OnIntroComplete() { OnTransitionedIn(); }
+    void OnIntroComplete();
     void OnOutroComplete() { Object().Destroy(); }
     UIAnimSequence* Borrow(const ScenoAsset* source);
     // False when there is none.
@@ -66,6 +73,7 @@ class BaseDialog : public QZBaseDialog {
     CanvasGroup* canvasGroup_ = nullptr;
     UIAnimSequence* intro_ = nullptr;
     bool wasSeen_ = false;
+    bool isIn_ = false;
     bool dontUseOutro_ = false;
 };
 

@@ -1,14 +1,17 @@
 #include "gameui/dialogs/game_meta_ui.h"
 
-#include "config/meta/levelling.h"
-#include "config/rules/money.h"
-#include "foundation/text/number_text.h"
-#include "foundation/text/qz_lang.h"
+#include "config/ui/menu.h"
+#include "foundation/logging/logger.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/money/convert_from_premium_dialog.h"
+#include "gameui/money/currency_reward_dialog.h"
+#include "gameui/money/not_enough_premium_dialog.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/root/ui_common.h"
 #include "gameui/screens/front_end_post_match_display.h"
+#include "gameui/trophies/divisions_dialog.h"
+#include "meta/economy/rewarding_steps.h"
 
 namespace grindle {
 namespace {
@@ -35,10 +38,43 @@ class Answer {
     Tell tell_;
 };
 
+// For who only wants to know when it is over.
+std::function<void(bool)> AnswerOnce(MetaUi::Done done) {
+    return Answer::Once([done = std::move(done)](bool) {
+        if (done) done();
+    });
+}
+
+// Rewards that are dealt out over everything else.
+class RewardsDialog : public BaseDialog {
+  public:
+    RewardsDialog() { UseDefaultIntro = UseDefaultOutro = false; }
+    bool PlaysByItself() const override { return true; }
+};
+
 Routine Present(RewardCardsSequence& cards, std::shared_ptr<RewardingGroup> rewards,
                 std::function<void(bool)> answer) {
     co_await cards.StartStandAloneSequence(std::move(rewards));
     answer(true);
+}
+
+Routine Present(CurrencyRewardDialog& dialog, Money money, std::function<void(bool)> answer) {
+    co_await dialog.Populate(money);
+    answer(true);
+}
+
+Routine Present(DivisionsDialog& road, int from, int to, std::function<void(bool)> answer) {
+    co_await road.PopulateAnimated(from, to);
+    road.Close();
+    answer(true);
+}
+
+// Money that needs no card of its own; null when there is more to tell.
+const RewardingMoneyStep* FindOnlyMoney(RewardingGroup& rewards) {
+    const RewardingGroup::Steps& steps = rewards.GetCollatedSteps();
+    if (steps.size() != 1 || !steps[0]->CategoryName.empty()) return nullptr;
+    const auto* money = dynamic_cast<const RewardingMoneyStep*>(steps[0].get());
+    return money && !money->IsTrophies() ? money : nullptr;
 }
 
 }  // namespace
@@ -48,9 +84,7 @@ void GameMetaUi::Inject(Container& scope) {
 }
 
 void GameMetaUi::Tell(const Message& message, Done closed) {
-    const auto answer = Answer::Once([closed = std::move(closed)](bool) {
-        if (closed) closed();
-    });
+    const auto answer = AnswerOnce(std::move(closed));
     ui_->ShowDialog(message.Title, message.Body, message.Button, [answer] { answer(true); });
 }
 
@@ -64,14 +98,24 @@ void GameMetaUi::Ask(const Question& question, std::function<void(bool yes)> ans
 }
 
 void GameMetaUi::ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed) {
+    const auto answer = AnswerOnce(std::move(closed));
+    if (const RewardingMoneyStep* money = FindOnlyMoney(*rewards)) {
+        const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiInGame).ending);
+        auto* dialog =
+            ui_->AddDialogPrototypeFromAsset<CurrencyRewardDialog>(config.currencyRewardDialog());
+        if (dialog) {
+            dialog->StartRoutine(Present(*dialog, money->Money, answer));
+            return;
+        }
+    }
     const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
-    const auto answer = Answer::Once([closed = std::move(closed)](bool) {
-        if (closed) closed();
-    });
+    auto* cards = ui_->AddPrototypeToLayerFromAsset<RewardCardsSequence>(
+        config.rewardCardsSequence(), ui_->GameUi().DialogLayer());
+    if (!cards) return Logger::Warn("There is nothing to show rewards with.");
     // As a dialog, so that nothing else starts in front of it.
-    auto* cards =
-        ui_->AddDialogPrototypeFromAsset<RewardCardsSequence>(config.rewardCardsSequence());
-    if (cards) cards->StartRoutine(Present(*cards, std::move(rewards), answer));
+    cards->Object().Add<RewardsDialog>();
+    ui_->Dialogs().AddDialog(cards->Object());
+    cards->StartRoutine(Present(*cards, std::move(rewards), answer));
 }
 
 std::shared_ptr<void> GameMetaUi::Cover() {
@@ -79,33 +123,34 @@ std::shared_ptr<void> GameMetaUi::Cover() {
 }
 
 void GameMetaUi::ShowShortage(const Shortage& shortage, std::function<void(bool bought)> answered) {
-    const std::string title = QZLang::Tran("not-enough", {{"currency", shortage.Currency->name}});
-    const std::string missing = ToString(*shortage.Currency, shortage.Missing);
-    if (shortage.PremiumPrice == 0) {
-        return Tell({title, QZLang::Tran("not-enough-missing", {{"money", missing}}),
-                     QZLang::Tran("button-continue")},
-                    [answered = std::move(answered)] { answered(false); });
+    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto answer = Answer::Once(std::move(answered));
+    if (shortage.PremiumPrice > 0) {
+        auto* dialog = ui_->AddDialogPrototypeFromAsset<ConvertFromPremiumDialog>(
+            config.convertFromPremiumDialog());
+        if (!dialog) return;
+        dialog->Populate(*shortage.Currency, shortage.Missing, shortage.PremiumPrice, answer);
+    } else {
+        auto* dialog = ui_->AddDialogPrototypeFromAsset<NotEnoughPremiumDialog>(
+            config.notEnoughPremiumDialog());
+        if (dialog) dialog->Populate(*shortage.Currency);
     }
-    const std::string price = AddCommasToInt(shortage.PremiumPrice);
-    Ask({title, QZLang::Tran("not-enough-buy", {{"money", missing}, {"price", price}}),
-         QZLang::Tran("button-buy"), QZLang::Tran("button-cancel")},
-        std::move(answered));
 }
 
 void GameMetaUi::ShowTrophies(int from, int to, Done closed) {
-    const std::string change = (to > from ? "+" : "") + AddCommasToInt(to - from);
-    Tell({QZLang::Tran("trophies-changed"),
-          QZLang::Tran("trophies-changed-to",
-                       {{"change", change}, {"trophies", AddCommasToInt(to)}}),
-          QZLang::Tran("button-continue")},
-         std::move(closed));
+    const auto answer = AnswerOnce(std::move(closed));
+    if (from == to) return;
+    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    auto* road = ui_->AddDialogPrototypeFromAsset<DivisionsDialog>(config.divisionsDialog());
+    if (road) road->StartRoutine(Present(*road, from, to, answer));
 }
 
 void GameMetaUi::WhenMenuOpens(std::function<void(Done done)> show) {
     const auto present = [](std::function<void(Done)> showIt) -> Routine {
-        const auto done = std::make_shared<bool>(false);
-        showIt([done] { *done = true; });
-        while (!*done) co_await NextFrame{};
+        const auto isDone = std::make_shared<bool>(false);
+        // Whoever drops it is done, too.
+        showIt([answer = AnswerOnce([isDone] { *isDone = true; })] { answer(true); });
+        while (!*isDone) co_await NextFrame{};
     };
     postMatchDisplay_->Queue([present, show = std::move(show)] { return present(show); });
 }

@@ -49,9 +49,12 @@ void UITransitionTransitioner::FollowCurrent() {
     }
 }
 
-void UITransitionTransitioner::DoFadeOut(bool) {
+// At once: who asks for a cover from now on must not get one that is about to go.
+void UITransitionTransitioner::DoFadeOut(bool instantly) {
     currentLock_ = nullptr;
-    if (current_) current_->ReleaseAll();
+    if (!current_ || !current_->Transitioning()) return;
+    current_->ReleaseAll();
+    current_->FadeOut(instantly);
 }
 
 void UITransitionTransitioner::SetText(std::string_view text, int index) {

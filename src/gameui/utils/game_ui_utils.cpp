@@ -57,11 +57,14 @@ void GameUiUtils::RevealTableItem(SceneObject& item, int index, float revealTime
     const double delay = static_cast<float>(index) * delaySecsPerItem + initialDelay;
     const glm::vec3 size = item.transform.Local().scale;
     group.alpha = 0;
+    group.interactable = false;  // a button that is pressed would keep the size of that moment
     item.transform.SetLocalScale(glm::vec3(kSmall));
     tweens.Start(
         To(AlphaOf(group), 1, {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::InQuad}));
-    tweens.Start(To(ScaleOf(item), size,
-                    {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::OutBack}));
+    const TweenPtr growing = tweens.Start(
+        To(ScaleOf(item), size,
+           {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::OutBack}));
+    growing->onComplete.push_back([&group] { group.interactable = true; });
 }
 
 void GameUiUtils::SetSmoothFillAmount(UiImage& fillImage, float newProgress, float smallBelow) {

@@ -32,9 +32,12 @@ bool VideoAdsHelper::IsRunning() const {
     return startedMs_ && user_->Profile.NowMs() - *startedMs_ < longest;
 }
 
+bool VideoAdsHelper::IsReady() const {
+    return DebugReady.value_or(videoAds_ && videoAds_->IsRewardedVideoReady());
+}
+
 bool VideoAdsHelper::CanWatch(const VideoAdTemplate* ad) const {
-    const bool isReady = DebugReady.value_or(videoAds_ && videoAds_->IsRewardedVideoReady());
-    return ad && Exists(ad->reward.Get()) && isReady && !IsRunning() &&
+    return ad && Exists(ad->reward.Get()) && IsReady() && !IsRunning() &&
            user_->Profile.VideoAds.CanWatch();
 }
 

@@ -26,6 +26,8 @@ class VideoAdsHelper : public Live {
 
     void Inject(Container& scope);
 
+    // Whether there is a service that has something to show.
+    bool IsReady() const;
     // Whether the player can watch it now. Buttons ask this; null cannot be watched.
     bool CanWatch(const VideoAdTemplate* ad) const;
     void ShowRewardedVideo(const VideoAdTemplate& ad);

@@ -1,15 +1,18 @@
 #include "uikit/dialogs/qz_base_dialog.h"
 
 #include "engine/frame/engine.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/root/qz_root_ui.h"
 
 namespace grindle {
 
-// The key that has opened it is still pressed in its first frame.
+// The key that has opened it is still pressed in its first frame. Under a cover keys do nothing.
 void QZBaseDialog::OnUpdate() {
-    if (!std::exchange(wasShown_, true)) return;
+    if (!std::exchange(wasShown_, true) || closed_) return;
     const Input& input = GetEngine().input;
-    if (closed_) return;
-    if (input.Pressed(Key::Escape) || input.Pressed(Key::Back)) CloseFromEscKey();
+    if (!input.Pressed(Key::Escape) && !input.Pressed(Key::Back)) return;
+    const auto* root = GetComponentInParents<QZRootUI>(Object(), false);
+    if (!root || !root->InteractionLocked()) CloseFromEscKey();
 }
 
 void QZBaseDialog::Close() {

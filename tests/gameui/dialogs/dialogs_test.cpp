@@ -68,6 +68,23 @@ TEST_F(DialogsTest, HiddenOnesEndWithoutComingBackWhenAllAreClosed) {
     EXPECT_FALSE(ui->Dialogs().HasDialog());
 }
 
+// A show is awaited by somebody: it must begin, and go on whatever comes in front of it.
+TEST_F(DialogsTest, WhatIsHiddenOnItsWayInArrivesWhenItIsSeen) {
+    struct Arriving : BaseDialog {
+        int arrivals = 0;
+        void OnTransitionedIn() override { ++arrivals; }
+    };
+    prototypes.Register<Arriving>();
+    auto& below = Open<Arriving>("below", R"({"UiRect": {}, "Arriving": {}})");
+    Run(0.05);
+    BaseDialog& top = Open("top", kPlain);
+    Run(0.5);
+    EXPECT_EQ(below.arrivals, 0);
+    top.Close();
+    Run(0.5);
+    EXPECT_EQ(below.arrivals, 1);
+}
+
 TEST_F(DialogsTest, ClicksBesideThemCloseUnlessTheyWouldSkipSomething) {
     const auto clickBeside = [&] { ui->Dialogs().CurrentDialog()->CloseFromBackground(); };
     BaseDialog& plain = Open("plain", kPlain);

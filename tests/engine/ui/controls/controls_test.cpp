@@ -71,6 +71,9 @@ TEST_F(ControlsTest, SlidersFollowTheFinger) {
             "handle": {"UiRect": {"sizeDelta": [20, 20]}}}})");
     auto& slider = *object.Get<Slider>();
     EXPECT_EQ(Where(Find(object, "fill")), "400 240 100 20");
+    SceneObject& copy = engine.Instantiate(object, object.Parent());
+    EXPECT_EQ(Where(Find(copy, "fill")), "400 240 100 20");
+    copy.DestroyNow();
     slider.changed.Add(Bind<&Listener::HearNumber>(&listener));
     Press({441, 250});
     MoveTo({539, 900});

@@ -1,0 +1,56 @@
+#include "gameui/money/not_enough_premium_dialog.h"
+
+#include "config/meta/levelling.h"
+#include "config/meta/shop.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/root/ui_common.h"
+#include "meta/ads/video_ads_helper.h"
+
+namespace grindle {
+
+void NotEnoughPremiumDialog::Inject(Container& scope) {
+    BaseDialog::Inject(scope);
+    scope.Get(videoAdsHelper_);
+}
+
+const VideoAdTemplate* NotEnoughPremiumDialog::VideoAd() const {
+    const auto& settings = OrDefault(gameConfig_->Data().Settings);
+    return OrDefault(settings.videoAdsSettings).notEnoughCurrencyVideoAd();
+}
+
+void NotEnoughPremiumDialog::OnStart() {
+    BaseDialog::OnStart();
+    if (additionalCloseBtn) {
+        additionalCloseBtn->Clicked.Add(Bind<&NotEnoughPremiumDialog::OnCloseButtonClicked>(this));
+    }
+    if (!videoAdsUi) return;
+    videoAdsUi->ShowAdClicked.Add(Bind<&NotEnoughPremiumDialog::OnVideoAdButtonClicked>(this));
+}
+
+void NotEnoughPremiumDialog::Populate(const CurrencyTemplate& currency) {
+    if (dontHaveCurrency) {
+        dontHaveCurrency->SetText(QZLang::Tran("not-enough", {{"currency", currency.name}}));
+    }
+    if (currencySym) currencySym->SetCurrency(&currency);
+    if (videoAdsUi) videoAdsUi->Populate(VideoAd());
+    if (videoAdsHelper_->CanWatch(VideoAd())) {
+        videoAdsHelper_->ShownRewardedVideoAdOffer(*VideoAd());
+    }
+}
+
+// The session runs the video and pays for it, whatever becomes of the dialog.
+void NotEnoughPremiumDialog::OnVideoAdButtonClicked() {
+    if (!videoAdsHelper_->CanWatch(VideoAd())) return;
+    transition_ = ui_->Transitions().ShowTransitionable(UiCommonOf(*gameConfig_).transitionLoading());
+    videoAdsHelper_->ShowRewardedVideo(*VideoAd());
+}
+
+void NotEnoughPremiumDialog::OnUpdate() {
+    BaseDialog::OnUpdate();
+    if (!transition_ || videoAdsHelper_->IsRunning()) return;
+    transition_ = nullptr;
+    Close();
+}
+
+}  // namespace grindle
