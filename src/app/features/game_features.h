@@ -1,28 +1,32 @@
 #pragma once
 
-#include "config/gameplay/enums.h"
+#include <string>
+
+#include "app/features/feature_flags.h"
 
 namespace grindle {
 
-// Switches for developers: they change how the game is controlled and shown without a new build.
-// Their names say what they belong to.
-struct GameFeatureConfig {
-    bool UI_CooldownRingFillsUp = true;                  // instead of emptying
-    float Controls_TouchUpPositionRollBackSecs = 0.07f;  // a thumb rolls when it is lifted
-    bool Controls_SwipeToAutoRun = false;
-    bool Controls_ReleaseAutoRun = false;
-    bool Controls_ShowTimings = false;
-    bool Multiplayer_MovementPrediction = true;
-    // Unknown leaves the choice to the account.
-    MultiplayerMode Multiplayer_Override = MultiplayerMode::Unknown;
-    bool GFX_VfxEnabled = true;
-    bool Game_DeathReplay = true;
-    bool Game_DeathReplayThreaded = true;  // kept ready all the time
-};
+class Container;
+class DeviceSettings;
 
-// The current set. Whoever needs a switch looks it up at that moment.
+// The current set of switches. Whoever needs one looks it up at that moment. The device keeps sets by
+// name; each start begins with that called "DEFAULT".
 struct GameFeatures {
+    static constexpr const char* kFirst = "DEFAULT";
+
     GameFeatureConfig Instance;
+
+    void Inject(Container& app);
+
+    // False when there is none of that name; then all stays as it is.
+    bool Load(const std::string& preset);
+    void Save(const std::string& preset) const;
+    void Delete(const std::string& preset);
+    // Back to what a start begins with.
+    void Reset();
+
+  private:
+    DeviceSettings* device_ = nullptr;  // without one nothing is kept
 };
 
 }  // namespace grindle

@@ -7,6 +7,7 @@ namespace {
 
 // In milliseconds, which are too many for the numbers of the store.
 constexpr const char* kTimestamp = "SessionStartTimestamp";
+constexpr const char* kFeatureFlags = "FeatureFlags_";
 
 }  // namespace
 
@@ -14,6 +15,16 @@ DeviceSettings::DeviceSettings(SettingsStore& store, SettingsStore& secrets, Set
     : store_(store), secrets_(secrets), trail_(trail) {
     // Written down, so that no later default changes the language of somebody who plays already.
     Language.Set(Language.Get().empty() ? "en" : Language.Get());
+}
+
+std::string DeviceSettings::FeatureFlags(std::string_view preset) const {
+    return store_.GetString(std::string(kFeatureFlags).append(preset));
+}
+
+void DeviceSettings::SetFeatureFlags(std::string_view preset, std::string_view json) {
+    const std::string key = std::string(kFeatureFlags).append(preset);
+    if (json.empty()) return store_.DeleteKey(key);
+    store_.SetString(key, json);
 }
 
 void DeviceSettings::AddSessionScreen(std::string_view name, DateTime now) {

@@ -38,6 +38,12 @@ class DeviceSettings {
     Setting<bool> OfflineMode{store_, "OfflineMode2"};  // without any service
     Setting<bool> DebugCheatGuildScore{store_, "DebugCheatGuildScore"};
     Setting<int> TimeShiftMins{store_, "TimeShift"};  // on top of the services' clock
+    // Sets of GameFeatures by their names, as JSON; an empty text is none.
+    std::string FeatureFlags(std::string_view preset) const;
+    void SetFeatureFlags(std::string_view preset, std::string_view json);
+
+    // Of the notices that the device's system keeps, divided by commas.
+    Setting<std::string> LocalNotificationIds{store_, "quenzel.LocalNotificationIds"};
 
     Setting<std::string> LastConfigLoadAppVersion{store_, "LastConfigAppVersion"};
 

@@ -6,6 +6,7 @@
 #include "app/assets/load_async_group.h"
 #include "app/config/config_extensions.h"
 #include "app/config/game_config_handle.h"
+#include "app/features/game_features.h"
 #include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
@@ -74,6 +75,7 @@ CreateRequest CreateRequest::Create(const CharacterCardTemplate& card, bool weap
 
 void CharacterSkinGenerator::Inject(Container& scope) {
     scope.Get(engine_, assets_, goPool_, gameConfig_);
+    features_ = &scope.Get<GameFeatures>();
 }
 
 void CharacterSkinGenerator::CreateSkin(const CreateRequest& request, LoadedSkinSet& target,
@@ -87,7 +89,9 @@ void CharacterSkinGenerator::CreateSkin(const CreateRequest& request, LoadedSkin
         return LoadAllGear(build);
     }
     const GearTemplate* heroGear = FindHeroGear(request.gears);
-    const ScenoAsset* skin = heroGear ? InDetail(request.detailLevel, heroGear->skinPrototype(),
+    const SkinDetailLevel detail =
+        features_->Instance.GFX_UseAllHDCharacters ? SkinDetailLevel::HD : request.detailLevel;
+    const ScenoAsset* skin = heroGear ? InDetail(detail, heroGear->skinPrototype(),
                                                  heroGear->skinPrototypeHD())
                                       : request.heroTemplate->prototype();
     const auto onLoaded = [self = Weak<CharacterSkinGenerator>(this), build,

@@ -16,6 +16,7 @@ class LoadAsyncGroup;
 class ScenoObjectPooling;
 struct CharacterCardTemplate;
 struct EntityTemplate;
+struct GameFeatures;
 struct ScenoAsset;
 
 enum class SkinDetailLevel { NORMAL, HD };
@@ -83,6 +84,7 @@ class CharacterSkinGenerator : public Live {
     GameAssetLoader* assets_ = nullptr;
     ScenoObjectPooling* goPool_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
+    const GameFeatures* features_ = nullptr;
     int lastRequestIndex_ = 0;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/frame/engine.h"
 #include "engine/math/approach.h"
 #include "engine/math/rotation.h"
+#include "foundation/logging/logger.h"
 #include "foundation/utils/lists.h"
 
 namespace grindle {
@@ -117,7 +118,9 @@ void EntitySkinViewAnimator::SetBool(uint32_t parameter, bool value) {
 }
 
 void EntitySkinViewAnimator::Trigger(const std::string& name) {
-    if (animator_ && !name.empty()) animator_->SetTrigger(name);
+    if (!animator_ || name.empty()) return;
+    if (Verbose) Logger::Log("Animation of", Object().name + ":", name);
+    animator_->SetTrigger(name);
 }
 
 void EntitySkinViewAnimator::Raise(uint32_t& flag, const std::string& name) {

@@ -73,6 +73,9 @@ class EntitySkinViewAnimator : public Component {
     // Seconds, and 0 for a clip that the model does not have.
     float FindAnimationLength(std::string_view clip) const;
 
+    // For developers: the log has each trigger that it is given.
+    bool Verbose = false;
+
     void OnLateUpdate() override;
 
   private:

@@ -1,9 +1,12 @@
 #include "main/flow/load_level_command.h"
 
+#include <algorithm>
+
 #include "analytics/analytic_event_signal.h"
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/config/game_config_handle.h"
 #include "app/errors/error_handling.h"
+#include "app/features/game_features.h"
 #include "app/settings/device_settings.h"
 #include "app/sound/game_sounds.h"
 #include "config/meta/tournaments.h"
@@ -47,6 +50,7 @@ std::string IdOf(const Template* record) {
 void LoadLevelCommand::Inject(Container& session) {
     session.Get(gameConfig_, device_, errors_, analytics_, performance_, ui_, sounds_, flow_, app_,
                 player_, matchmaking_, loadWorld_, nextMatch_);
+    features_ = &session.Get<GameFeatures>();
 }
 
 // Without services to meet others through, everything is played on this device.
@@ -124,6 +128,8 @@ SetupPtr LoadLevelCommand::MakeSetup(const GameTypePackage& package) const {
     setup->level_id = package.levelTemplate->id;
     setup->devMode = device_->DebugMode.Get();
     setup->seed = ui_->GameUi().GetEngine().chance.Range(0, 10'000'000);
+    setup->devSkipStart = features_->Instance.Game_SkipStart;
+    setup->devMaxPlayers = std::max(0, features_->Instance.Multiplayer_MaxPlayers);
     setup->skillRating = player_->Trophies();
     setup->arena_id = IdOf(package.arena);
     setup->tournament_id = IdOf(package.tournament);

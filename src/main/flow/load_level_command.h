@@ -19,6 +19,7 @@ class LoadInputSyncWorldSignal;
 class NextMatchHandler;
 class RootUI;
 class SceneFlow;
+struct GameFeatures;
 
 // Every way into a match begins here: a room is made, joined or found, and what is played there is
 // loaded. Where it leads nowhere, the player is told and stays where he was.
@@ -53,6 +54,7 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
     LoadInputSyncWorldSignal* loadWorld_ = nullptr;
     NextMatchHandler* nextMatch_ = nullptr;
+    const GameFeatures* features_ = nullptr;
 };
 
 }  // namespace grindle

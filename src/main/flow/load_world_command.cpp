@@ -4,6 +4,7 @@
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/config/game_config_handle.h"
 #include "app/errors/error_handling.h"
+#include "app/features/game_features.h"
 #include "app/sound/game_sounds.h"
 #include "config/gameplay/levels.h"
 #include "engine/frame/engine.h"
@@ -29,6 +30,7 @@ namespace grindle {
 void LoadInputSyncWorldCommand::Inject(Container& session) {
     session.Get(gameConfig_, engine_, errors_, analytics_, performance_, ui_, sounds_, flow_,
                 player_, matchmaking_, levels_, mainMenu_, user_);
+    features_ = &session.Get<GameFeatures>();
     dataFolder_ = &session.Get<const DataFolder>();
 }
 
@@ -63,6 +65,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
         setup->StreamingSpectatorCaughtUpPosition = stream->Length();
     }
     setup->UserVarnel = player_->Varnel();
+    setup->VerboseMode = features_->Instance.Debug_VerboseEngine;
     const ScenoAsset* screen = setup->Level.loadingScreen();
     const QZUITransitionLockPtr levelCover = ui_->Transitions().ShowTransitionable(
         screen ? screen : UiCommonOf(*gameConfig_).transitionLoading());

@@ -20,6 +20,7 @@ class SceneFlow;
 class UserProfile;
 class WorldSetup;
 struct DataFolder;
+struct GameFeatures;
 
 struct LoadInputSyncWorldData {
     SetupPtr DesiredSetupTO;  // what the relay says takes its place
@@ -56,6 +57,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     LevelLoader* levels_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
     UserProfile* user_ = nullptr;
+    const GameFeatures* features_ = nullptr;
     const DataFolder* dataFolder_ = nullptr;
 };
 

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "app/config/config.h"
+#include "app/features/game_features.h"
 #include "engine/frame/engine.h"
 #include "foundation/platform/developer_run.h"
 #include "net/match/contract/match_app.h"
@@ -32,6 +33,13 @@ class GameApp : public IMatchApp {
     GameWebService& WebService() override;
     const MatchServices& Services() const override { return services_; }
     bool ForDevelopers() const override { return IsDeveloperRun(); }
+    bool VerboseNetwork() const override {
+        return features && features->Instance.Debug_VerboseMultiplayer;
+    }
+    bool VerboseRelay() const override {
+        return features && features->Instance.Debug_VerboseInputSync;
+    }
+    const GameFeatures* features = nullptr;  // once there is an app scope
     void ShowProgress(const std::string&) override {}
     void OnNetworkIncident(const NetworkIncident& incident) override;
     std::function<void(const std::string& text)> tellPlayer;  // none where nobody looks on

@@ -21,6 +21,8 @@
 #include "menus/menu_components.h"
 #include "meta/meta_installer.h"
 #include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
+#include "net/match/photon/offline_photon_client.h"
+#include "net/match/photon/photon_multiplayer_matchmaking.h"
 
 namespace grindle {
 namespace {
@@ -90,18 +92,16 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     scopes.App()->Get<GamePerformanceAnalytics>().IsTransitioning = [this] {
         return scopes.App()->Get<RootUI>().Transitions().Transitioning();
     };
+    app_.features = &scopes.App()->Get<GameFeatures>();
 }
 
 GameProgram::~GameProgram() = default;
 
 void GameProgram::InstallPlayer(Container& session) {
     session.BindInstance<IMatchApp>(app_);
-    session
-        .BindSingle<VexaSyncMultiplayerMatchMaking>([this](Container& scope) {
-            return std::make_unique<VexaSyncMultiplayerMatchMaking>(app_,
-                                                                    scope.Get<IMatchPlayer>());
-        })
-        .As<IMultiplayerMatchmaking>();
+    session.BindSingle<OfflinePhotonClient>();
+    session.BindSingle<IMultiplayerMatchmaking>(
+        [this](Container& scope) { return MakeMatchmaking(scope); });
     session.BindComponent<NextMatchHandler>();
     if (signsIn_) {
         InstallSessionAnalytics(session);
@@ -113,6 +113,19 @@ void GameProgram::InstallPlayer(Container& session) {
         session.BindSingle<LoadMainMenuSignal>();
         session.BindSingle<NextMatchSignal>();
     }
+}
+
+// As the player's mode says at first, for the whole session.
+std::unique_ptr<IMultiplayerMatchmaking> GameProgram::MakeMatchmaking(Container& session) {
+    const IMatchPlayer& player = session.Get<IMatchPlayer>();
+    const MultiplayerMode mode = player.Mode();
+    if (mode != MultiplayerMode::PhotonUdp && mode != MultiplayerMode::PhotonTcp) {
+        return std::make_unique<VexaSyncMultiplayerMatchMaking>(app_, player);
+    }
+    const PhotonServer host = app_.features->Instance.Multiplayer_PhotonHost;
+    return std::make_unique<PhotonMultiplayerMatchmaking>(
+        app_, player, session.Get<OfflinePhotonClient>(),
+        PhotonHosting{.server = static_cast<PhotonHosting::Server>(host)});
 }
 
 void GameProgram::TellOfLostMatch(const std::string& text) {

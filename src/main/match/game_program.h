@@ -60,6 +60,7 @@ class GameProgram {
 
   private:
     void InstallPlayer(Container& session);
+    std::unique_ptr<IMultiplayerMatchmaking> MakeMatchmaking(Container& session);
     void TellOfLostMatch(const std::string& text);
 
     const DataFolder dataFolder_;

@@ -1,5 +1,6 @@
 #include "main/progress/profile_match_player.h"
 
+#include "app/features/game_features.h"
 #include "config/meta/arenas.h"
 #include "engine/container/container.h"
 #include "meta/arenas/player_arenas.h"
@@ -11,6 +12,7 @@ namespace grindle {
 
 void ProfileMatchPlayer::Inject(Container& session) {
     session.Get(user_, texts_);
+    features_ = &session.Get<GameFeatures>();
 }
 
 std::string ProfileMatchPlayer::Varnel() const {
@@ -37,6 +39,10 @@ Replacements ProfileMatchPlayer::Descriptions() const {
     Replacements texts;
     texts_->SetStandardReplacers(texts);
     return texts;
+}
+
+bool ProfileMatchPlayer::AlwaysAlone() const {
+    return features_->Instance.Multiplayer_AlwaysAlone;
 }
 
 }  // namespace grindle

@@ -7,6 +7,7 @@ namespace grindle {
 class Container;
 class StandardSessionStringReplacer;
 class UserProfile;
+struct GameFeatures;
 
 // The signed-in player, as others find him.
 class ProfileMatchPlayer : public IMatchPlayer {
@@ -20,10 +21,12 @@ class ProfileMatchPlayer : public IMatchPlayer {
     MultiplayerMode Mode() const override;
     WorldPlayerTO CreateWorldPlayerTO(const ArenaTemplate* arena) const override;
     Replacements Descriptions() const override;
+    bool AlwaysAlone() const override;
 
   private:
     UserProfile* user_ = nullptr;
     StandardSessionStringReplacer* texts_ = nullptr;
+    const GameFeatures* features_ = nullptr;
 };
 
 }  // namespace grindle

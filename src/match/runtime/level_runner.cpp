@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/features/game_features.h"
 #include "app/scopes/scopes.h"
 #include "config/gameplay/level_rules.h"
 #include "config/transfer/match.h"
@@ -50,6 +51,7 @@ void LevelRunner::Inject(Container& scope) {
     scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_, sessionTasklets_,
               pauses_);
     scope.Find(user_, upload_);
+    features_ = &scope.Get<GameFeatures>();
     nextMatch_ = scope.Find<NextMatchHandler>();
 }
 
@@ -76,6 +78,7 @@ void LevelRunner::StartFrames() {
     world_->IO->QueueHandler = [this](uint8_t code, std::vector<uint8_t> message, bool reliable) {
         writer_->Queue(code, std::move(message), reliable);
     };
+    world_->IO->DebugBloatDataBy = features_->Instance.Multiplayer_BloatDataBy;
     const float seconds = world_->SecondsPerFrame().FloatValue();
     writer_->StartFrameSync(*this, static_cast<int>(std::lround(seconds * 1000)),
                             world_->Setup.Ruleset.hideRoomTimeSeconds);

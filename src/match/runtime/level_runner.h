@@ -25,6 +25,7 @@ class UserProfile;
 class WorldIOPlayback;
 class WorldScenoHooks;
 class WorldSetup;
+struct GameFeatures;
 
 // Joins the world of a match with its input: frames go in, what the user does goes out. A recorded
 // match is played from its recording instead. The screen is covered while no frames come. In
@@ -76,6 +77,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     ITaskletRunner* tasklets_ = nullptr;
     SessionTaskletRunner* sessionTasklets_ = nullptr;
     PauseResumeOrRestartSignal* pauses_ = nullptr;
+    const GameFeatures* features_ = nullptr;
     Connection paused_;
     IInputSyncWriter* writer_ = nullptr;  // none for a recording
     // None where nobody is signed in.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/features/game_features.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
@@ -35,6 +36,7 @@ void WorldScenoRunner::Inject(Container& scope) {
     scope_ = &scope;
     scope.Get(world_, worldView_, hooks_, multiplayer_, profile_, ui_, worldUi_, mainMenu_);
     scope.Find(replays_);
+    features_ = &scope.Get<GameFeatures>();
 }
 
 void WorldScenoRunner::OnInjected() {
@@ -129,10 +131,14 @@ bool WorldScenoRunner::HasTeam() const {
     return user && user->Team != 0;
 }
 
-// -1: wherever there is room.
-int WorldScenoRunner::TeamToJoin() const {
+// -1: wherever there is room. None for a developer who only wants to look on.
+std::optional<int> WorldScenoRunner::TeamToJoin() const {
+    const int wish = features_->Instance.Game_TeamAutoJoin;
     const int asked = world_->Setup.Level.autoJoinTeamsMask;
     const int teams = world_->Setup.Ruleset.numTeams;
+    if (wish >= 1 && wish <= teams) return wish;
+    if (wish == -1) return std::nullopt;
+    if (wish == -2) return -1;
     if (asked >= 1 && asked <= teams) return asked;
     return teams == 1 ? 1 : -1;
 }
@@ -140,8 +146,10 @@ int WorldScenoRunner::TeamToJoin() const {
 Routine WorldScenoRunner::UserJoinTeam() {
     while (!world_->IO->CaughtUpToLive()) co_await NextFrame{};
     if (HasTeam()) co_return;
+    const std::optional<int> team = TeamToJoin();
+    if (!team) co_return;
     joinFailed_ = false;
-    world_->IO->UserJoinTeam(*profile_, TeamToJoin());
+    world_->IO->UserJoinTeam(*profile_, *team);
     while (!HasTeam()) co_await NextFrame{};
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "config/transfer/match.h"
 #include "engine/objects/component.h"
 #include "foundation/math/fixed_number.h"
@@ -20,6 +22,7 @@ class WorldScenoHooks;
 class WorldSpaceUI;
 class WorldView;
 struct CharacterCardTemplate;
+struct GameFeatures;
 struct ScenoAsset;
 struct UIOverlayConfig;
 
@@ -56,7 +59,7 @@ class WorldScenoRunner : public Component {
     Routine AutoChooseHero(const CharacterTO* hero);
     void Restart(float waitSeconds = 0);
     void StopLife();
-    int TeamToJoin() const;
+    std::optional<int> TeamToJoin() const;
     bool HasTeam() const;
     bool IsPlaying(const CharacterTO& hero) const;
     void ShowRespawn();
@@ -80,6 +83,7 @@ class WorldScenoRunner : public Component {
     WorldSpaceUI* worldUi_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
     InstantReplayManager* replays_ = nullptr;  // null where there are none
+    const GameFeatures* features_ = nullptr;
 
     TaskletPtr life_;
     Ref<Entity> living_;  // the user's hero, until his death has been noticed

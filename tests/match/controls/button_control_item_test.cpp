@@ -264,7 +264,8 @@ TEST_F(ControlsTest, AHeroMayRunOnWhenTheThumbIsGone) {
     EXPECT_FALSE(runs()) << "the next touch stops him";
     Up(0, {200, 300});
 
-    scope->Get<GameFeatures>().Instance = {.Controls_SwipeToAutoRun = true};
+    scope->Get<GameFeatures>().Instance.Controls_ReleaseAutoRun = false;
+    scope->Get<GameFeatures>().Instance.Controls_SwipeToAutoRun = true;
     Down(0, {200, 300});
     Move(0, {300, 300});
     Up(0, {300, 300});

@@ -1,5 +1,6 @@
 #include "match/views/skin/entity_skin_view.h"
 
+#include "app/features/game_features.h"
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
@@ -43,6 +44,7 @@ void EntitySkinView::OnWake() {
 
 void EntitySkinView::Inject(Container& scope) {
     scope.Get(world_, assets_, skinGenerator_);
+    features_ = &scope.Get<GameFeatures>();
 }
 
 const CharacterAnimationTemplate& EntitySkinView::Settings() const {
@@ -121,6 +123,7 @@ void EntitySkinView::OnSkinLoaded(SceneObject* model) {
 
 void EntitySkinView::SetUp(Animator& animator) {
     const CharacterEntityTemplate& hero = *GetEntity()->CharacterTemplate;
+    viewAnimator_->Verbose = features_->Instance.Debug_VerboseView;
     viewAnimator_->SetAnimator(animator);
     viewAnimator_->SetConfigSettings(
         {.supportsUpperbodyMovement = hero.supportsUpperbodyMovement,

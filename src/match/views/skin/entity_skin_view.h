@@ -20,6 +20,7 @@ class WeaponAbilitySwitchComboEffect;
 struct AbilityTemplate;
 struct CastDataTarget;
 struct CharacterAnimationTemplate;
+struct GameFeatures;
 struct ParkourMovementEffectTemplate;
 enum class WeaponTypeAssignment : int32_t;
 
@@ -69,6 +70,7 @@ class EntitySkinView : public AbstactEntityViewComponent {
     GameWorld* world_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
     CharacterSkinGenerator* skinGenerator_ = nullptr;
+    const GameFeatures* features_ = nullptr;
 
     EntitySkinViewAnimator* viewAnimator_ = nullptr;
     LoadedSkinSet loadedSkinSet_;

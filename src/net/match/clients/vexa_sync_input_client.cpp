@@ -237,6 +237,10 @@ void VexaSyncInputClient::RaiseIncident(int code, const std::string& debugText) 
 
 void VexaSyncInputClient::Handle(SyncMessage& message) {
     reconnections_ = 0;
+    if (app_.VerboseRelay()) {
+        Logger::LogCh(kChannel, "Code", message.code, "sender", message.sender, "size",
+                      message.payload.Unread().size());
+    }
     switch (message.code) {
         case Codes::RESPONSE_PING:  // seen already, by the network thread
             return;

@@ -43,8 +43,9 @@ class IMatchApp : public Live {
     virtual const MatchServices& Services() const = 0;
     // Whether matches with the commands of developers may be played here.
     virtual bool ForDevelopers() const { return false; }
-    // For developers: a line for every frame and datagram.
+    // For developers: a line for every datagram, or for every message of a relay.
     virtual bool VerboseNetwork() const { return false; }
+    virtual bool VerboseRelay() const { return false; }
 
     // On the cover that hides the screen while a match loads.
     virtual void ShowProgress(const std::string& text) = 0;
