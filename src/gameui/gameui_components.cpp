@@ -12,11 +12,16 @@
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
 #include "gameui/feedback/feedback.h"
+#include "gameui/guidance/lightbox_tutorial.h"
+#include "gameui/guidance/lightbox_tutorial_overlay.h"
+#include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/heroes/animation_adder.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
 #include "gameui/money/convert_from_premium_dialog.h"
 #include "gameui/money/currency_reward_dialog.h"
 #include "gameui/money/not_enough_premium_dialog.h"
+#include "gameui/players/player_avatar_list.h"
+#include "gameui/players/player_name_field.h"
 #include "gameui/players/player_panel.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/portraits/portrait_3d_panel.h"
@@ -59,7 +64,8 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         ClassInfoAbilityElement, ClassInfoAbilityListElement>();
     prototypes.Register<Rooster, CharacterCardUi, CharacterCardButton, CharacterCardLevelBar,
                         CharacterPerkDisplayUi>();
-    prototypes.Register<PlayerAvatarPanel, PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
+    prototypes.Register<PlayerAvatarPanel, PlayerAvatarButton, PlayerAvatarList, PlayerNameField,
+                        PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<CurrencyRewardCard, TrophyRewardCard, HeroLevelingRewardCard,
                         PlayerLevelRewardCard, CharacterCardRewardCard, ArenaProgressRewardCard,
                         GearRewardCard>();
@@ -69,6 +75,8 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         CurrencyRewardDialog>();
     prototypes.Register<DivisionsDialog, DivisionSegmentsBar, DivisionSegmentStateUI,
                         TrophiesChangedDialog, TrophiesChangedSectionUi>();
+    prototypes.Register<LightboxTutorial, LightboxTutorialButton, LightboxTutorialOverlay,
+                        TutorialTrypticPanel, TutorialTrypticDialog>();
     prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
     prototypes.Register<VideoPlaybackScreen, RewardScreenBackgroundScaleStep>();
     UIAnimAction::Register<UIAnimSwitchMusicAction>();

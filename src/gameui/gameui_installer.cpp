@@ -3,6 +3,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "gameui/dialogs/game_meta_ui.h"
 #include "gameui/gear/gear_icon_generator.h"
+#include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/players/player_avatar_panel.h"
 #include "gameui/rewards/reward_screen_background_scale.h"
@@ -31,6 +32,7 @@ void InstallGameUi(Container& app) {
 void InstallSessionUi(Container& session) {
     InstallScopeUi(session);
     session.BindSingle<FrontEndPostMatchDisplay>();
+    session.BindSingle<TutorialLightbox>();
     session.BindSingle<GameMetaUi>().As<MetaUi>();
     BindCommand<VideoPlaybackSignal, VideoPlaybackCommand>(session);
 }

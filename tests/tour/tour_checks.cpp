@@ -9,6 +9,7 @@
 #include "engine/ui/events/event_system.h"
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/ui_rect.h"
+#include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/root/game_root_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
@@ -119,9 +120,10 @@ std::vector<std::string> FindFaultsOfPicture(Engine& engine) {
         checker.CheckTexts(top);
         const auto* root = top.Get<GameRootUI>();
         if (root && root->InteractionLocked()) continue;
-        // What lies behind a dialog is out of reach, and has to be.
-        const QZBaseDialog* dialog = root ? root->Dialogs().CurrentDialog() : nullptr;
-        checker.CheckControls(dialog ? dialog->Object() : top);
+        // What lies behind a dialog or a lightbox is out of reach, and has to be.
+        const Component* front = root ? top.FindFirst<LightboxTutorialOverlay>() : nullptr;
+        if (root && !front) front = root->Dialogs().CurrentDialog();
+        checker.CheckControls(front ? front->Object() : top);
     }
     return std::move(checker.faults);
 }

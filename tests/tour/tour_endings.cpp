@@ -4,6 +4,7 @@
 
 #include "app/sound/game_sounds.h"
 #include "gameui/dialogs/error_dialog.h"
+#include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "main/flow/scene_names.h"
 
 namespace grindle {
@@ -14,7 +15,7 @@ struct Ending {
     void (*end)(TourStage& stage);
 };
 
-// That one only goes by its button, whatever happens below it.
+// Those only go by their buttons, whatever happens below them.
 void EndErrorDialogs(const TourStage& stage) {
     for (const SceneObject* object : stage.engine.scenes.Lasting().Objects()) {
         if (const auto* dialog = object->Get<ErrorDialog>()) dialog->closeBtn->OnClick({});
@@ -24,6 +25,8 @@ void EndErrorDialogs(const TourStage& stage) {
 void Close(TourStage& stage) {
     stage.held.clear();
     stage.Ui().Dialogs().CloseAllDialogs();
+    auto* lightbox = stage.Ui().GameUi().Object().FindFirst<LightboxTutorialOverlay>();
+    if (lightbox) lightbox->Object().Destroy();
 }
 void ChangeScene(TourStage& stage) {
     stage.engine.scenes.Load(kBlankScene);

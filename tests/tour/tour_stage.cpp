@@ -5,15 +5,23 @@
 #include "engine/render/stage/camera.h"
 #include "config/meta/arenas.h"
 #include "config/meta/cards.h"
+#include "config/meta/tutorials.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/economy/rewarding_steps.h"
+#include "meta/profile/player_tutorial.h"
 #include "net/backend/rpc/rpc_services.h"
 
 namespace grindle {
+
+void FinishTutorial(PlayerProfile& profile) {
+    for (const auto& step : profile.Config().tutorialSteps) {
+        profile.Tutorial.MarkStepFinished(step.Get());
+    }
+}
 
 TourStage::TourStage(glm::ivec2 size) {
     engine.stage.screen.size = size;
@@ -31,6 +39,7 @@ PlayerProfile& TourStage::SignIn(TourData data) {
     auto& user = Session().Get<UserProfile>();
     user.EnsureLoaded({});
     PlayerProfile& profile = user.Profile;
+    FinishTutorial(profile);
     if (data == TourData::None) return profile;
     const bool hasAll = data == TourData::Most;
     profile.SetName(hasAll ? "WWWWWWWWWWWWWWWW" : "Fox");

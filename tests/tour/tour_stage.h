@@ -10,6 +10,9 @@ namespace grindle {
 // How much a screen has to show.
 enum class TourData { Ordinary, None, Most };
 
+// Nobody needs to be shown the way then.
+void FinishTutorial(PlayerProfile& profile);
+
 // The whole game, for screens to be shown on. Each gets a session of its own.
 class TourStage {
   public:

@@ -12,9 +12,21 @@ void PlayerAvatarUtil::Inject(Container& scope) {
     scope.Get(assets_, gameConfig_);
 }
 
-std::shared_ptr<const Sprite> PlayerAvatarUtil::Load(uint32_t avatarId) const {
+std::vector<const PlayerAvatar*> PlayerAvatarUtil::GetAllAvatars() const {
+    std::vector<const PlayerAvatar*> avatars;
+    for (const auto& avatar : gameConfig_->Data().playerAvatars) {
+        if (avatar->icon()) avatars.push_back(avatar.Get());
+    }
+    return avatars;
+}
+
+const PlayerAvatar* PlayerAvatarUtil::Find(uint32_t avatarId) const {
     const PlayerAvatar* avatar = gameConfig_->Data().GetPlayerAvatarById(avatarId);
-    if (!avatar || !avatar->icon()) avatar = FindFirstValidAvatar(gameConfig_->Data());
+    return avatar && avatar->icon() ? avatar : FindFirstValidAvatar(gameConfig_->Data());
+}
+
+std::shared_ptr<const Sprite> PlayerAvatarUtil::Load(uint32_t avatarId) const {
+    const PlayerAvatar* avatar = Find(avatarId);
     return avatar ? assets_->Load<Sprite>(avatar->icon()) : nullptr;
 }
 

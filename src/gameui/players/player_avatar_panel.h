@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "engine/ui/graphics/ui_image.h"
 
@@ -9,13 +10,17 @@ namespace grindle {
 
 class GameAssetLoader;
 class GameConfigHandle;
+struct PlayerAvatar;
 
 // The pictures that players choose for themselves.
 class PlayerAvatarUtil {
   public:
     void Inject(Container& scope);
 
-    // Of an avatar that is unknown or has no picture: the first that there is.
+    // Those with a picture, in the order of the data.
+    std::vector<const PlayerAvatar*> GetAllAvatars() const;
+    // Instead of an avatar that is unknown or has no picture: the first that there is.
+    const PlayerAvatar* Find(uint32_t avatarId) const;
     std::shared_ptr<const Sprite> Load(uint32_t avatarId) const;
 
   private:

@@ -1,16 +1,71 @@
 #include "gameui/players/player_panel.h"
 
+#include "config/social/alliances.h"
 #include "config/transfer/match.h"
-#include "foundation/text/char_array.h"
+#include "config/transfer/profile.h"
+#include "engine/container/container.h"
+#include "foundation/text/number_text.h"
+#include "meta/profile/player_level.h"
+#include "meta/profile/user_profile.h"
 
 namespace grindle {
 
-void PlayerPanel::Populate(const WorldPlayerTO& player) const {
-    if (nameTxt) nameTxt->SetText(player.name);
-    if (currentLvlShortTxt) {
-        currentLvlShortTxt->SetText(CharArray::CleanShared().Write(player.playerLevel).View());
+// What players call themselves and their guilds is no markup.
+void PlayerPanel::OnCreate() {
+    for (Label* label : {nameTxt, guildNameTxt}) {
+        if (!label) continue;
+        LabelStyle style = label->Style();
+        style.markup = false;
+        label->SetStyle(style);
     }
-    if (avatar) avatar->Populate(player.avatarId);
+}
+
+void PlayerPanel::Inject(Container& scope) {
+    scope.Find(user_);
+}
+
+void PlayerPanel::OnStart() {
+    if (AutoProfile && user_) SetAsAutoProfile(&user_->Profile);
+}
+
+void PlayerPanel::Show(std::string_view name, int level, uint32_t avatarId) const {
+    if (nameTxt) nameTxt->SetText(name);
+    if (currentLvlShortTxt) currentLvlShortTxt->SetText(AddCommasToInt(level));
+    if (avatar) avatar->Populate(avatarId);
+}
+
+void PlayerPanel::Populate(PlayerProfile& player) {
+    ShowLevel(player.Level);
+    Show(player.Name(), player.Level.Level(), player.AvatarId());
+}
+void PlayerPanel::Populate(const WorldPlayerTO& player) const {
+    Show(player.name, player.playerLevel, player.avatarId);
+}
+void PlayerPanel::Populate(const PlayerBasicInfoTO& player) const {
+    Show(player.name, 0, player.avatarId);
+}
+void PlayerPanel::Populate(const AllianceMemberDataTO& member) const {
+    const auto* known = dynamic_cast<const GameAllianceMemberDataTO*>(member.customData.Get());
+    Show(member.name, 0, known ? known->avatarId : 0);
+}
+
+void PlayerPanel::SetAsAutoProfile(PlayerProfile* profile) {
+    if (profile == followed_.Get()) return;
+    followed_ = profile;
+    for (Connection* changes : {&nameChanges_, &avatarChanges_, &levelChanges_}) *changes = {};
+    if (!profile) return;
+    nameChanges_ = Connection(profile->NameChanged, Bind<&PlayerPanel::OnProfileChanged>(this));
+    avatarChanges_ = Connection(profile->AvatarChanged, Bind<&PlayerPanel::OnProfileChanged>(this));
+    levelChanges_ = Connection(profile->Level.Changed, Bind<&PlayerPanel::ShowLevel>(this));
+    Populate(*profile);
+}
+
+void PlayerPanel::OnProfileChanged() {
+    Populate(*followed_.Get());
+}
+
+void PlayerPanel::ShowLevel(PlayerLevel& level) {
+    if (lvlBar) lvlBar->Set(level.Level(), level.Xp(), 0);
 }
 
 }  // namespace grindle

@@ -10,11 +10,13 @@
 #include "app/settings/device_settings.h"
 #include "app/sound/game_sounds.h"
 #include "config/meta/tournaments.h"
+#include "config/meta/tutorials.h"
 #include "config/rules/joining.h"
 #include "engine/frame/engine.h"
 #include "foundation/core/enum_names.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/qz_lang.h"
+#include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/root/ui_common.h"
 #include "main/flow/load_world_command.h"
@@ -97,6 +99,7 @@ void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
 Routine LoadLevelCommand::Join(Wish wish) {
     const LevelTemplate* level = wish.package.levelTemplate;
     const bool alone = IsPlayedAlone(wish);
+    if (level && level->showTrypticAtStart()) co_await Explain(*level->showTrypticAtStart());
     QZUITransitionLockPtr cover;
     if (level && (alone || wish.room)) {
         const ScenoAsset* own = level->loadingScreen();
@@ -121,6 +124,14 @@ Routine LoadLevelCommand::Join(Wish wish) {
     }
     sounds_->SwitchMusic("menu");  // where he is still
     Tell(answer->result);
+}
+
+// Until the player has read it.
+Routine LoadLevelCommand::Explain(const TutorialTryptic& tryptic) const {
+    const Weak<TutorialTrypticDialog> dialog =
+        ui_->AddPrototypeToHudFromAsset<TutorialTrypticDialog>(tryptic.prototype());
+    if (dialog) dialog->Populate(tryptic);
+    while (dialog && !dialog->IsClosed()) co_await NextFrame{};
 }
 
 SetupPtr LoadLevelCommand::MakeSetup(const GameTypePackage& package) const {

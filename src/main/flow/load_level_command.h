@@ -20,6 +20,7 @@ class NextMatchHandler;
 class RootUI;
 class SceneFlow;
 struct GameFeatures;
+struct TutorialTryptic;
 
 // Every way into a match begins here: a room is made, joined or found, and what is played there is
 // loaded. Where it leads nowhere, the player is told and stays where he was.
@@ -37,6 +38,7 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
     };
     bool IsPlayedAlone(const Wish& wish) const;
     Routine Join(Wish wish);
+    Routine Explain(const TutorialTryptic& tryptic) const;
     SetupPtr MakeSetup(const GameTypePackage& package) const;
     std::shared_ptr<const MultiplayerRoomResult> AskForRoom(const Wish& wish, SetupPtr setup);
     void Tell(RoomResult result) const;

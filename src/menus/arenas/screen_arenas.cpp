@@ -72,7 +72,7 @@ void ScreenArenas::PrintListOfLevels() {
 void ScreenArenas::AddButton(const ArenaTemplate& arena, int index) {
     auto* button = assets_->InstantiateInjected(arenaBtnPrototype, arenaBtnArea);
     button->Object().SetActive(true);
-    button->Populate(arena, &arena == user_->Profile.Arenas.LastUnlockedArena());
+    button->Populate(arena, &arena == user_->Profile.Arenas.LastUnlockedArena(), index);
     GameUiUtils::RevealTableItem(button->Object(), index, 0.25f, 0.08f, 0.15f);
     const auto wire = [&arena](ButtonSymbol* control, const Callback<ButtonSymbol&>& action) {
         if (!control) return;
@@ -139,10 +139,14 @@ void ScreenArenas::OnSkipChest(ButtonSymbol& button) {
 }
 
 void ScreenArenas::OnUnlock(ButtonSymbol& button) {
-    const auto rewards = user_->Profile.Arenas.UnlockArena(ArenaOf(button));
+    const ArenaTemplate& arena = ArenaOf(button);
+    const auto rewards = user_->Profile.Arenas.UnlockArena(arena);
     if (!rewards) return;
     user_->Save();
     PrintListOfLevels();
+    for (const MainArenaSelectButton* each : shown_) {
+        if (each->portrait && each->portrait->Arena == &arena) each->JustUnlocked();
+    }
     if (rewards->HasRewards()) metaUi_->ShowReward(rewards);
 }
 

@@ -9,7 +9,6 @@
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/meta_ui.h"
-#include "meta/profile/player_level.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -70,10 +69,6 @@ void MainMenu::OnStart() {
     wire(profileButton, MenuTab::Profile);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
     wishes_ = Connection(*gotoTab_, Bind<&MainMenu::Goto>(this));
-    nameChanges_ = Connection(user_->Profile.NameChanged, Bind<&MainMenu::ShowName>(this));
-    levelChanges_ = Connection(user_->Profile.Level.Changed, Bind<&MainMenu::ShowLevel>(this));
-    ShowName();
-    ShowLevel(user_->Profile.Level);
     StartRoutine(Open());
 }
 
@@ -117,13 +112,6 @@ void MainMenu::OnTabClicked(ButtonSymbol& button) {
 }
 void MainMenu::OnQuitClicked(ButtonSymbol&) {
     GetEngine().application.Quit();
-}
-void MainMenu::ShowName() {
-    if (nameTxt) nameTxt->SetText(user_->Profile.Name());
-}
-
-void MainMenu::ShowLevel(PlayerLevel& level) {
-    if (levelBar) levelBar->Set(level.Level(), level.Xp(), 0);
 }
 
 }  // namespace grindle

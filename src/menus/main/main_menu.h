@@ -1,9 +1,7 @@
 #pragma once
 
 #include "app/signals/goto_tab_signal.h"
-#include "engine/ui/graphics/label.h"
 #include "foundation/signals/connection.h"
-#include "gameui/bars/level_bars.h"
 #include "gameui/screens/screen_stack.h"
 #include "uikit/layouts/tabbed_ui.h"
 
@@ -11,7 +9,6 @@ namespace grindle {
 
 class FrontEndPostMatchDisplay;
 class MetaUi;
-class PlayerLevel;
 class RootUI;
 class UserProfile;
 
@@ -26,8 +23,6 @@ class MainMenu : public Component {
     ButtonSymbol* arenasButton = nullptr;
     ButtonSymbol* profileButton = nullptr;
     ButtonSymbol* quitButton = nullptr;
-    Label* nameTxt = nullptr;
-    PlayerLevelBar* levelBar = nullptr;
 
     void Goto(MenuTab tab, const ScreenLaunchData& data);
 
@@ -38,14 +33,12 @@ class MainMenu : public Component {
     static constexpr auto Fields() {
         using M = MainMenu;
         return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
-                        &M::profileButton, &M::quitButton, &M::nameTxt, &M::levelBar>();
+                        &M::profileButton, &M::quitButton>();
     }
 
   private:
     void OnTabClicked(ButtonSymbol& button);
     void OnQuitClicked(ButtonSymbol& button);
-    void ShowName();
-    void ShowLevel(PlayerLevel& level);
     bool CanGoToShop() const;
     Routine Open();
 
@@ -56,8 +49,6 @@ class MainMenu : public Component {
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;
-    Connection nameChanges_;
-    Connection levelChanges_;
 };
 
 }  // namespace grindle

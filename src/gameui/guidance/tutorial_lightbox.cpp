@@ -1,0 +1,37 @@
+#include "gameui/guidance/tutorial_lightbox.h"
+
+#include "config/meta/tutorials.h"
+#include "config/ui/common.h"
+#include "foundation/logging/logger.h"
+#include "gameui/guidance/lightbox_tutorial_overlay.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/root/ui_common.h"
+#include "meta/profile/player_tutorial.h"
+#include "meta/profile/user_profile.h"
+#include "scenekit/objects/sceno_object_utils.h"
+
+namespace grindle {
+
+void TutorialLightbox::Inject(Container& session) {
+    session.Get(gameConfig_, ui_, user_);
+}
+
+bool TutorialLightbox::IsFree() const {
+    return !shown_ && !ui_->Transitions().Transitioning() && !ui_->Dialogs().HasDialog();
+}
+
+bool TutorialLightbox::TryShow(std::string_view element, ButtonSymbol& button) {
+    if (shown_ || button.Interactivity() == Interactivities::Disabled) return false;
+    const TutorialStep* step = user_->Profile.Tutorial.GetNextStep(element);
+    if (!step) return false;
+    shown_ = ui_->AddPrototypeToLayerFromAsset<LightboxTutorialOverlay>(
+        UiCommonOf(*gameConfig_).lightboxTutorialOverlay(), ui_->GameUi().TransitionLayer());
+    if (!shown_) return false;
+    shown_->Highlight(button, *step);
+    Logger::InfoCh("Tutorial", "Showing lightbox element", step->element,
+                   "(" + std::to_string(step->id) + ") =>", GetHierarchicalPath(button.Object()));
+    user_->Profile.Tutorial.DispatchAnalytic(*step);
+    return true;
+}
+
+}  // namespace grindle

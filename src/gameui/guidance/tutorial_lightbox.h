@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string_view>
+
+#include "foundation/signals/signal.h"
+
+namespace grindle {
+
+class ButtonSymbol;
+class Container;
+class GameConfigHandle;
+class LightboxTutorialOverlay;
+class RootUI;
+class UserProfile;
+
+// Points out controls of the menus, when a step of the player's tutorial is about them. There is
+// one at a time.
+class TutorialLightbox : public Live {
+  public:
+    Signal<> LightBoxClosed;
+
+    // Whether a lightbox has come. The element is what the data calls the control.
+    bool TryShow(std::string_view element, ButtonSymbol& button);
+    // Nothing is in front of the screens that would hide it.
+    bool IsFree() const;
+
+    void Inject(Container& session);
+
+  private:
+    GameConfigHandle* gameConfig_ = nullptr;
+    RootUI* ui_ = nullptr;
+    UserProfile* user_ = nullptr;
+    Weak<LightboxTutorialOverlay> shown_;
+};
+
+}  // namespace grindle
