@@ -5,10 +5,12 @@
 #include "engine/frame/engine.h"
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
+#include "meta/guild/user_guild_notifications_manager.h"
 #include "meta/profile/session_string_replacer.h"
 #include "meta/profile/user_profile.h"
 #include "meta/profile/user_profile_auto_save.h"
 #include "meta/services/uploads.h"
+#include "social/chat/chat_channels.h"
 
 namespace grindle {
 
@@ -21,6 +23,8 @@ void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
     BindCommand<UserProfileUploadSignal, UserProfileUploadCommand>(session);
     BindCommand<MatchResultUploadSignal, MatchResultUploadCommand>(session);
     session.BindSingle<UserProfile>().As<AnalyticPlayer>();
+    session.BindSingle<ChatChannels>();
+    session.BindSingle<UserGuildNotificationsManager>().Eager();
     session.BindSingle<BuyingHelper>();
     session.BindSingle<VideoAdsHelper>();
     session.BindSingle<StandardSessionStringReplacer>();

@@ -22,6 +22,7 @@ class MatchRoom : private IServerRoom {
     const std::string& SetupText() const { return setup_; }  // in Base64
     bool Welcomes(const QuickMatchRequest& request) const;
     std::vector<std::string> Accounts() const;
+    const std::string& AccountOf(int player) const { return players_.at(player).account; }
 
     // The player's number here; who comes back has the one that he had.
     int Admit(const std::string& account, std::vector<uint8_t> profile);

@@ -17,9 +17,14 @@ struct Trouble {
     bool half = false;  // and then nothing more
     bool garbage = false;
     bool singleBytes = false;
-    int status = 0;         // of the gateway, or of HTTP
-    std::string redirect;   // to HOST:PORT
-    bool stranger = false;  // somebody else's certificate
+    bool twice = false;
+    bool bare = false;         // without the records in it
+    bool shortened = false;    // a batch without its last answer
+    bool newestFirst = false;  // notices
+    bool ends = false;         // a season, or a day
+    int status = 0;            // of the gateway, or of HTTP
+    std::string redirect;      // to HOST:PORT
+    bool stranger = false;     // somebody else's certificate
 
     std::optional<std::string> body;  // over HTTP, in place of the answer
     std::string maintenance;          // why nobody may play

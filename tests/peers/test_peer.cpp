@@ -99,9 +99,15 @@ void TestPeer::OnMessage(const RelayLinePtr& line, uint8_t code,
         const Seat seat = seats_[line] = ticket->second;
         line->player = seat.player;
         seat.room->Enter(seat.player, line);
+        TellPlace(seat, seat.room->Id());
     } else if (const auto seat = seats_.find(line); seat != seats_.end()) {
         seat->second.room->Receive(seat->second.player, code, payload);
+        if (code == InputSyncConsts::REQUEST_END_GAME) TellPlace(seat->second, "");
     }
+}
+
+void TestPeer::TellPlace(const Seat& seat, const std::string& room) const {
+    if (onPlace) onPlace(seat.room->AccountOf(seat.player), room);
 }
 
 }  // namespace grindle

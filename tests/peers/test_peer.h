@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <random>
@@ -21,6 +22,9 @@ class TestPeer : public IRelay, public IWebService {
     std::string udpAddress;
     std::string tcpAddress;
 
+    // Somebody plays in that room now, or in none any more.
+    std::function<void(const std::string& account, const std::string& room)> onPlace;
+
     // The answer to a request over HTTP, as JSON. Nothing when there is no such path.
     std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
     void Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) override;
@@ -39,6 +43,7 @@ class TestPeer : public IRelay, public IWebService {
     std::string Join(const JoinMatchRequest& request);
     std::string Admit(MatchRoom& room, const std::string& account, const std::string& profile);
     std::string ListRooms() const;
+    void TellPlace(const Seat& seat, const std::string& room) const;
     void OnMessage(const RelayLinePtr& line, uint8_t code, const std::vector<uint8_t>& payload);
 
     const double speed_;

@@ -6,16 +6,35 @@ TestServices::TestServices(int port, double speed) : matches(speed), web(switche
     matches.udpAddress = "127.0.0.1:" + std::to_string(udp.Port());
     matches.tcpAddress = "127.0.0.1:" + std::to_string(tcp.Port());
     gameWeb.url = web.Url();
-    for (IGatewayService* service : std::initializer_list<IGatewayService*>{&ping, &users, &game}) {
+    for (IGatewayService* service : std::initializer_list<IGatewayService*>{
+             &ping, &users, &game, &notifications, &allianceCalls, &guildCalls}) {
         gateway.Add(*service);
     }
+    gateway.onPresence = [this](const std::string& varnel, bool isThere) {
+        guilds.SetOnline(varnel, isThere);
+        if (!isThere) guilds.SetMatch(varnel, "");
+    };
+    matches.onPlace = [this](const std::string& varnel, const std::string& room) {
+        guilds.SetMatch(varnel, room);
+    };
     for (IWebService* service :
          std::initializer_list<IWebService*>{this, &gameWeb, &matches, &events}) {
         web.Add(*service);
     }
 }
 
+void TestServices::EndWhatIsToEnd() {
+    const auto take = [this](const char* step) {
+        const bool ends = switches.Of(step).ends;
+        if (ends) switches.Set(step);
+        return ends;
+    };
+    if (take("guild-season")) guilds.EndSeason();
+    if (take("guild-day")) guilds.EndDay();
+}
+
 void TestServices::Work() {
+    EndWhatIsToEnd();
     udp.silent = switches.Of("relay").silent;
     const Trouble& door = switches.Of("connect");
     tls.manner = door.silent     ? TlsFront::Manner::Silent

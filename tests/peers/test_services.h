@@ -7,6 +7,7 @@
 #include "peers/accounts.h"
 #include "peers/gateway/gateway_services.h"
 #include "peers/gateway/test_gateway.h"
+#include "peers/guilds/test_guilds.h"
 #include "peers/relay_front.h"
 #include "peers/test_peer.h"
 #include "peers/web/event_stream.h"
@@ -40,13 +41,20 @@ class TestServices : private IWebService {
     TestUserService users{accounts};
     TestGameService game;
 
+    TestTopics topics{gateway};
+    TestNotificationService notifications{topics, switches};
+    TestGuilds guilds{topics};
+    TestAllianceService allianceCalls{"allianceservice", guilds};
+    TestAllianceService guildCalls{"guildservice", guilds};
+
     WebFront web;
-    GameWeb gameWeb{accounts, switches};
+    GameWeb gameWeb{accounts, guilds, switches};
     EventStream events;
 
     TlsFront tls{gateway.Port()};
 
   private:
+    void EndWhatIsToEnd();
     // "/switch" takes the text of a switch, "/push/ACCOUNT/TOKEN" a payload.
     std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
 };

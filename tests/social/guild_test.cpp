@@ -2,6 +2,7 @@
 
 #include "net/backend/support/recorded_network.h"
 #include "social/guilds/guild_commands.h"
+#include "social/guilds/guild_management.h"
 #include "support/captured_log.h"
 #include "support/hex.h"
 
@@ -32,7 +33,7 @@ struct GuildTest : testing::Test, Live {
 
 TEST_F(GuildTest, KeepsItsMembersInTheOrderOfTheService) {
     guild.LoadMembers(Players({"C", "X", "A"}), DateTime());
-    const GuildMember* a = guild.FindMemberByVarnel("A");
+    const GuildMemberPtr a = guild.FindMemberByVarnel("A");
     guild.MembersChanged.Add(Bind<&GuildTest::OnChanged>(this));
     const DateTime now = DateTime(std::chrono::hours(24 * 365 * 50));
     EXPECT_FALSE(guild.HasMembersBeenLoadedRecently(86400, now));
@@ -57,18 +58,6 @@ TEST_F(GuildTest, MembersKeepWhatARecordLacks) {
 struct GuildCalls : testing::Test {
     GuildCalls() { services.Register(service); }
 
-    template <class Answer>
-    void Reply(const Answer& answer, int error = 0) {
-        const auto batch = network.Last<BatchRequest>();
-        BatchResponse response;
-        response.id = batch->id;
-        Response& part = *response.responses.emplace_back(Response());
-        part.id = batch->requests.back()->id;
-        if (error != 0) part.error.Make().code = error;
-        part.body = answer.ToBytes();
-        network.Answer(response.ToBytes());
-    }
-
     CapturedLog log;
     RecordedNetwork network;
     RecordedHandler handler;
@@ -87,7 +76,7 @@ TEST_F(GuildCalls, OnlyWhoWasLetInIsAMember) {
             }));
         JoinAllianceResponse answer;
         answer.result = result;
-        Reply(answer);
+        network.AnswerCall(answer);
     };
     join(JoinAllianceResult::WaitingApproval);
     join(JoinAllianceResult::AllianceFull);
@@ -98,17 +87,56 @@ TEST_F(GuildCalls, OnlyWhoWasLetInIsAMember) {
 }
 
 TEST_F(GuildCalls, ARefusalReachesWhoAsked) {
-    const auto create = std::make_shared<CreateAllianceCommand>(guild, player,
-                                                                [&] { told += "founded "; });
+    const auto create =
+        std::make_shared<CreateAllianceCommand>(guild, player, [&] { told += "founded "; });
     create->CustomErrorHandler = [&](int code, const std::string&) {
         told += "refused:" + std::to_string(code) + " ";
         return false;
     };
     service.Execute(create);
-    Reply(CreateAllianceResponse(), 409);
+    network.AnswerCall(CreateAllianceResponse(), 409);
     EXPECT_EQ(told, "refused:409 ");
     EXPECT_TRUE(guild->Members().empty());
     EXPECT_TRUE(create->Finished());
+}
+
+TEST_F(GuildCalls, RequestsComeInPagesAndGoWithTheirAnswer) {
+    for (const auto& page : {std::vector{"a", "b"}, std::vector{"b", "c"}}) {
+        service.Execute(std::make_shared<GetAllianceMembershipRequestsCommand>(
+            guild, guild->MembershipRequestsNextPageToken(), nullptr));
+        GetAllianceMembershipRequestsResponse answer;
+        answer.nextPageToken = page.back();
+        for (const char* varnel : page) {
+            AllianceMembershipRequestTO& request = answer.requests.emplace_back().Make();
+            request.player.Make().varnel = varnel;
+        }
+        network.AnswerCall(answer);
+    }
+    EXPECT_EQ(guild->MemberRequests().size(), 3u);
+    EXPECT_EQ(guild->MembershipRequestsNextPageToken(), "c");
+
+    const auto accept = [&](AcceptJoinAllianceResult result) {
+        service.Execute(std::make_shared<AcceptJoinAllianceCommand>(guild, "a", nullptr));
+        AcceptJoinAllianceResponse answer;
+        answer.result = result;
+        network.AnswerCall(answer);
+    };
+    accept(AcceptJoinAllianceResult::AllianceFull);
+    EXPECT_EQ(guild->MemberRequests().size(), 3u);
+    accept(AcceptJoinAllianceResult::Joined);
+    EXPECT_EQ(guild->MemberRequests().size(), 2u);
+}
+
+TEST_F(GuildCalls, ANewNameCountsOnceTheServiceHasTakenIt) {
+    guild->Data().name = "Old";
+    service.Execute(std::make_shared<UpdateAllianceDataNameCommand>(guild, "New", nullptr));
+    const auto sent = network.Last<BatchRequest>();
+    EXPECT_EQ(sent->requests.back()->rpcType, 18);
+    EXPECT_EQ(guild->Data().name, "Old");
+    UpdateAllianceDataResponse answer;
+    answer.alliance.Make().data.Make().name = "New";
+    network.AnswerCall(answer);
+    EXPECT_EQ(guild->Data().name, "New");
 }
 
 TEST_F(GuildCalls, WithoutAServiceGuildsAreMadeUp) {

@@ -52,15 +52,9 @@ struct Notifications : testing::Test {
         return FromBytes<PollReq>(*batch->requests.back()->body);
     }
     void AnswerPoll(std::initializer_list<TopicNotifications> topics) {
-        const auto batch = network.Last<BatchRequest>();
         PollResp answer;
         for (const auto& topic : topics) answer.notifications.emplace_back(topic);
-        BatchResponse response;
-        response.id = batch->id;
-        Response& part = *response.responses.emplace_back(Response());
-        part.id = batch->requests.back()->id;
-        part.body = answer.ToBytes();
-        network.Answer(response.ToBytes());
+        network.AnswerCall(answer);
     }
     std::shared_ptr<NotificationTopic> Follow(const std::string& id, size_t kept) {
         auto topic = manager.AddTopic(id, milliseconds(10'000), kept);
@@ -81,7 +75,9 @@ struct Notifications : testing::Test {
     RpcServices services{network, handler, {}};
     NotificationManager manager{tasklets,
                                 {.Mode = NotificationConfiguration::NotificationMode::ServerPush},
-                                service, time, clock};
+                                service,
+                                time,
+                                clock};
     std::string heard;
 };
 

@@ -15,6 +15,8 @@
 #include "main/flow/scene_flow.h"
 #include "main/login/services_login.h"
 #include "main/services/bramble_comms.h"
+#include "meta/guild/player_guild.h"
+#include "meta/guild/player_guild_seasons.h"
 #include "meta/match/player_active_match.h"
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/user_profile.h"
@@ -53,7 +55,9 @@ Routine LoginCommand::LogIn() {
     }
     covers.SetProgress(0.7f);
     user_->EnsureLoaded(comms_->Services().Authentication);
-    if (!CheckAccount() || !MayPlay()) co_return;
+    if (!CheckAccount()) co_return;
+    TakeGuild(services_->Response());
+    if (!MayPlay()) co_return;
     co_await EnterGame();
 }
 
@@ -74,6 +78,13 @@ bool LoginCommand::CheckAccount() {
     device_->Varnel.Set(account);
     device_->Save();
     return true;
+}
+
+void LoginCommand::TakeGuild(const SyncResponse& response) {
+    const AllianceTO* guild = response.alliance.Get();
+    Logger::InfoCh(kChannel, "sync response.alliance =", guild ? guild->id : "none");
+    if (guild) user_->Profile.Guild.SetGuild(*guild);
+    user_->Profile.GuildSeasons.Sync(response);
 }
 
 bool LoginCommand::MayPlay() {

@@ -17,6 +17,7 @@ class ServicesLogin;
 class SessionAnalytics;
 class UserProfile;
 struct AppConfig;
+struct SyncResponse;
 
 // Takes the player from a fresh session to his first screen. Without services, or in offline mode,
 // only the last steps are left.
@@ -29,6 +30,7 @@ class LoginCommand : public SignalCommand<> {
     Routine LogIn();
     // Whether the stored account is still the one that the services know.
     bool CheckAccount();
+    void TakeGuild(const SyncResponse& response);
     bool MayPlay();
     Routine EnterGame();
     void GoOn();

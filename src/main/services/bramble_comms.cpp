@@ -9,10 +9,12 @@
 #include "foundation/text/qz_lang.h"
 #include "foundation/time/server_time.h"
 #include "match/level_scene.h"
+#include "meta/guild/game_notification_service.h"
 #include "net/backend/game/game_service.h"
 #include "net/backend/users/user_service.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/transport/sync_transport.h"
+#include "social/guilds/guild_services.h"
 
 namespace grindle {
 namespace {
@@ -49,6 +51,10 @@ void BrambleComms::Inject(Container& scope) {
         RpcServicesConfig{.DefaultSecondsGivenToPause = kSecondsGivenToPause});
     services_->Register(scope.Get<UserService>());
     services_->Register(scope.Get<GameService>());
+    services_->Register(scope.Get<GameAllianceService>());
+    services_->Register(scope.Get<GuildService>());
+    scope.Get(notifications_);
+    services_->Register(*notifications_);
     ChooseWhoAnswers();
     pauses_ = Connection(scope.Get<PauseResumeOrRestartSignal>(),
                          Bind<&BrambleComms::OnAppPauseOrResume>(this));
@@ -62,6 +68,7 @@ void BrambleComms::ChooseWhoAnswers() {
 void BrambleComms::Connect() {
     ChooseWhoAnswers();
     services_->Connect();
+    notifications_->Start();
 }
 
 void BrambleComms::Stop() {

@@ -13,6 +13,7 @@
 namespace grindle {
 
 class DeviceSettings;
+class GameNotificationService;
 class IMultiplayerMatchmaking;
 
 // The session's one connection to the services behind the gateway. It owns the way there, and is
@@ -47,6 +48,7 @@ class BrambleComms : public Component, private IRpcServicesHandler {
     DeviceSettings* device_ = nullptr;
     ErrorHandling* errors_ = nullptr;
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
+    GameNotificationService* notifications_ = nullptr;
     std::unique_ptr<QZNetwork> network_;
     std::unique_ptr<RpcServices> services_;
     Connection pauses_;

@@ -19,6 +19,8 @@
 #include "meta/economy/player_monies.h"
 #include "meta/economy/player_shop_card_rotations.h"
 #include "meta/economy/player_timed_gacha_boxes.h"
+#include "meta/guild/player_guild.h"
+#include "meta/guild/player_guild_seasons.h"
 #include "meta/match/player_active_match.h"
 #include "meta/profile/player_dailies.h"
 #include "meta/profile/player_heroes.h"
@@ -60,7 +62,9 @@ PlayerProfile::PlayerProfile()
       Tutorial(AddComponent<PlayerTutorial>()),
       ActiveMatch(AddComponent<PlayerActiveMatch>()),
       VideoAds(AddComponent<PlayerVideoAds>()),
-      ShopCardRotations(AddComponent<PlayerShopCardRotations>()) {}
+      ShopCardRotations(AddComponent<PlayerShopCardRotations>()),
+      Guild(AddComponent<PlayerGuild>()),
+      GuildSeasons(AddComponent<PlayerGuildSeasons>()) {}
 PlayerProfile::~PlayerProfile() = default;
 
 void PlayerProfile::Attach(std::unique_ptr<IPlayerComponent> component) {
@@ -122,7 +126,7 @@ WorldPlayerTO PlayerProfile::CreateWorldPlayerTO() {
     WorldPlayerTO player;
     player.name = Name();
     player.varnel = Varnel();
-    player.guildId = record_.guild ? record_.guild->guildUid : "";
+    player.guildId = Guild.GuildUid();
     Inventory.AddAllPassiveModifierTo(player.modifiers);
     Boosters.AddActiveModifiersToList(player.modifiers);
     player.avatarId = AvatarId();

@@ -18,6 +18,8 @@ class PlayerArenas;
 class PlayerBoosters;
 class PlayerCharacterCards;
 class PlayerDailies;
+class PlayerGuild;
+class PlayerGuildSeasons;
 class PlayerHeroes;
 class PlayerInventory;
 class PlayerLevel;
@@ -128,6 +130,8 @@ class PlayerProfile : public Live {
     PlayerActiveMatch& ActiveMatch;
     PlayerVideoAds& VideoAds;
     PlayerShopCardRotations& ShopCardRotations;
+    PlayerGuild& Guild;
+    PlayerGuildSeasons& GuildSeasons;
 };
 
 inline PlayerProfileTO& RecordOf(PlayerProfile& profile) {

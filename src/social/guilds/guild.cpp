@@ -1,10 +1,10 @@
 #include "social/guilds/guild.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
+#include "foundation/utils/lists.h"
 
 namespace grindle {
 namespace {
@@ -64,30 +64,35 @@ void Guild::PopulateFromTO(AllianceTO allianceTO) {
     to_ = std::move(allianceTO);
 }
 
-GuildMember* Guild::FindMemberByVarnel(std::string_view varnel) const {
-    const auto found = std::find_if(members_.rbegin(), members_.rend(), [&](const auto& member) {
-        return member->Varnel() == varnel;
-    });
-    return found == members_.rend() ? nullptr : found->get();
+int Guild::MemberCount() const {
+    const bool areKnown = fullMembersLoadedTime_ != DateTime();
+    return areKnown ? static_cast<int>(members_.size()) : to_.memberCount;
 }
 
-GuildMember* Guild::AddOrUpdateMember(const AllianceMemberTO& memberTO) {
+GuildMemberPtr Guild::FindMemberByVarnel(std::string_view varnel) const {
+    const auto found = std::find_if(members_.rbegin(), members_.rend(),
+                                    [&](const auto& member) { return member->Varnel() == varnel; });
+    return found == members_.rend() ? nullptr : *found;
+}
+
+GuildMemberPtr Guild::AddOrUpdateMember(const AllianceMemberTO& memberTO) {
     if (!memberTO.data) {
         Logger::Warn("A member of", Id(), "came without a player.");
         return nullptr;
     }
-    if (GuildMember* known = FindMemberByVarnel(memberTO.data->varnel)) {
+    if (const GuildMemberPtr known = FindMemberByVarnel(memberTO.data->varnel)) {
         known->PopulateFromTO(memberTO);
         return known;
     }
-    AddMemberInternal(std::make_shared<GuildMember>(memberTO));
-    return members_.back().get();
+    const auto member = std::make_shared<GuildMember>(memberTO);
+    AddMemberInternal(member);
+    return member;
 }
 
 void Guild::AddMember(const GuildMemberPtr& member) {
     if (!member) return;
-    const GuildMember* known = FindMemberByVarnel(member->Varnel());
-    if (known == member.get()) return;
+    const GuildMemberPtr known = FindMemberByVarnel(member->Varnel());
+    if (known == member) return;
     if (known) throw Error("Member with varnel " + member->Varnel() + " already exists.");
     AddMemberInternal(member);
 }
@@ -106,10 +111,8 @@ void Guild::RemoveMember(std::string_view varnel) {
 void Guild::LoadMembers(const List<Box<AllianceMemberTO>>& members, DateTime now) {
     std::vector<GuildMemberPtr> sorted;
     for (const auto& record : members) {
-        const GuildMember* member = record ? AddOrUpdateMember(*record) : nullptr;
-        const auto held = std::ranges::find(members_, member, &GuildMemberPtr::get);
-        const bool isListed = std::ranges::find(sorted, member, &GuildMemberPtr::get) != sorted.end();
-        if (held != members_.end() && !isListed) sorted.push_back(*held);
+        const GuildMemberPtr member = record ? AddOrUpdateMember(*record) : nullptr;
+        if (member && !Contains(sorted, member)) sorted.push_back(member);
     }
     members_ = std::move(sorted);
     fullMembersLoadedTime_ = now;

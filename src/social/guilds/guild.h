@@ -20,6 +20,7 @@ class GuildMember : public Live {
 
     const std::string& Varnel() const;
     const std::string& Name() const;
+    void SetName(const std::string& name) { to_.data.Make().name = name; }
     const std::string& AllianceId() const { return to_.allianceId; }
     void SetAllianceId(const std::string& id) { to_.allianceId = id; }
     AllianceRole Role() const { return to_.role; }
@@ -61,7 +62,8 @@ class Guild : public Live {
     const std::string& Id() const { return to_.id; }
     AllianceDataTO& Data() { return to_.data.Make(); }
     AllianceType Type() const { return to_.type; }
-    int MemberCount() const { return to_.memberCount; }  // as the service counts them
+    // As the service counts them, until all of them are known.
+    int MemberCount() const;
 
     void PopulateFromTO(AllianceTO allianceTO);
     const AllianceTO& TO() const { return to_; }
@@ -69,9 +71,10 @@ class Guild : public Live {
     // One was added or removed.
     Signal<Guild&> MembersChanged;
     const std::vector<GuildMemberPtr>& Members() const { return members_; }
-    GuildMember* FindMemberByVarnel(std::string_view varnel) const;
+    // Null for who is none.
+    GuildMemberPtr FindMemberByVarnel(std::string_view varnel) const;
     // Known members stay who they are. Null for a record without a player.
-    GuildMember* AddOrUpdateMember(const AllianceMemberTO& memberTO);
+    GuildMemberPtr AddOrUpdateMember(const AllianceMemberTO& memberTO);
     // Throws when somebody else has his id.
     void AddMember(const GuildMemberPtr& member);
     void RemoveMember(std::string_view varnel);

@@ -56,6 +56,7 @@ void JoinAllianceRequestCommand::PopulateRequest(JoinAllianceRequest& request) {
 }
 void JoinAllianceRequestCommand::Apply(JoinAllianceResponse& response) {
     if (response.result == JoinAllianceResult::Joined) {
+        if (response.alliance) guild_->PopulateFromTO(*response.alliance);
         if (response.membership) member_->PopulateFromTO(*response.membership);
         guild_->AddMember(member_);
     }

@@ -7,12 +7,13 @@ namespace grindle {
 using Succeeded = std::function<void()>;
 
 // The player founds a guild, and is its first member.
-class CreateAllianceCommand
-    : public GuildCommand<CreateAllianceRequest, CreateAllianceResponse,
-                          AllianceRpcType::CreateAlliance> {
+class CreateAllianceCommand : public GuildCommand<CreateAllianceRequest, CreateAllianceResponse,
+                                                  AllianceRpcType::CreateAlliance> {
   public:
     CreateAllianceCommand(GuildPtr guild, GuildMemberPtr founder, Succeeded succeeded)
-        : guild_(std::move(guild)), founder_(std::move(founder)), succeeded_(std::move(succeeded)) {}
+        : guild_(std::move(guild)),
+          founder_(std::move(founder)),
+          succeeded_(std::move(succeeded)) {}
     void HandleMocked() override;
 
   protected:
@@ -42,9 +43,8 @@ class GetAllianceMembersCommand
     const Succeeded succeeded_;
 };
 
-class JoinAllianceRequestCommand
-    : public GuildCommand<JoinAllianceRequest, JoinAllianceResponse,
-                          AllianceRpcType::JoinAllianceRequest> {
+class JoinAllianceRequestCommand : public GuildCommand<JoinAllianceRequest, JoinAllianceResponse,
+                                                       AllianceRpcType::JoinAllianceRequest> {
   public:
     using Answered = std::function<void(JoinAllianceResult)>;
     JoinAllianceRequestCommand(GuildPtr guild, GuildMemberPtr member, Answered answered)
@@ -82,9 +82,8 @@ class LeaveAllianceCommand : public GuildCommand<LeaveAllianceRequest, LeaveAlli
 
 using GuildsFound = std::function<void(std::vector<GuildPtr>)>;
 
-class SearchAlliancesCommand
-    : public GuildCommand<SearchAlliancesRequest, SearchAlliancesResponse,
-                          AllianceRpcType::SearchAlliances> {
+class SearchAlliancesCommand : public GuildCommand<SearchAlliancesRequest, SearchAlliancesResponse,
+                                                   AllianceRpcType::SearchAlliances> {
   public:
     SearchAlliancesCommand(std::string term, int count, int offset, GuildsFound found)
         : term_(std::move(term)), count_(count), offset_(offset), found_(std::move(found)) {}
@@ -135,8 +134,9 @@ class GetAllianceMembershipCommand
 };
 
 // Tells the guild the player's new name or face.
-class UpdatePlayerDataCommand : public GuildCommand<UpdatePlayerDataRequest, UpdatePlayerDataResponse,
-                                                    AllianceRpcType::UpdatePlayerData> {
+class UpdatePlayerDataCommand
+    : public GuildCommand<UpdatePlayerDataRequest, UpdatePlayerDataResponse,
+                          AllianceRpcType::UpdatePlayerData> {
   public:
     UpdatePlayerDataCommand(GuildMemberPtr member, Succeeded succeeded)
         : member_(std::move(member)), succeeded_(std::move(succeeded)) {}
@@ -146,7 +146,9 @@ class UpdatePlayerDataCommand : public GuildCommand<UpdatePlayerDataRequest, Upd
     void PopulateRequest(UpdatePlayerDataRequest& request) override {
         request.data = member_->TO().data;
     }
-    void HandleResponse(UpdatePlayerDataResponse*) override { succeeded_(); }
+    void HandleResponse(UpdatePlayerDataResponse*) override {
+        if (succeeded_) succeeded_();
+    }
     void Apply(UpdatePlayerDataResponse&) override {}
 
   private:

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "foundation/logging/logger.h"
 #include "net/backend/rpc/abstract_rpc_service.h"
 #include "social/guilds/guild.h"
 #include "social/guilds/guild_messages.h"
@@ -37,7 +38,8 @@ class GuildCommand : public AbstractRpcCommand<Request, Response> {
   protected:
     // An answer without a body changes nothing.
     void HandleResponse(Response* response) override {
-        if (response) Apply(*response);
+        if (response) return Apply(*response);
+        Logger::WarnCh("comms", "A guild's answer has no body:", Response::kType.name);
     }
     virtual void Apply(Response& response) = 0;
 };

@@ -27,7 +27,12 @@ class ListedUi : public MetaUi {
         list_.push_back("rewards");
         if (closed) closed();
     }
-    std::shared_ptr<void> Cover() override { return std::make_shared<int>(); }
+    std::shared_ptr<void> Cover() override {
+        const auto cover = std::make_shared<int>();
+        cover_ = cover;
+        return cover;
+    }
+    bool IsCovered() const { return !cover_.expired(); }
     void ShowShortage(const Shortage& shortage,
                       std::function<void(bool accepted)> answered) override {
         list_.push_back(std::to_string(shortage.Missing) + " " + shortage.Currency->name +
@@ -44,6 +49,7 @@ class ListedUi : public MetaUi {
     }
 
   private:
+    std::weak_ptr<int> cover_;
     std::vector<std::string> list_;
     std::vector<std::function<void(Done done)>> waiting_;
 };

@@ -106,6 +106,7 @@ TestSession::~TestSession() {
 }
 
 void TestSession::Start(const AuthTicket& signedIn) {
+    tasklets.StopAllTasklets();
     scope_ = std::make_unique<Container>();
     config_.Set(ReadDatabase<GameConfig>(content.ToBytes(), TesselRoot::Default()));
     scope_->BindInstance(saves_);
@@ -124,6 +125,8 @@ void TestSession::Start(const AuthTicket& signedIn) {
     scope_->BindInstance(deployment_);
     scope_->BindInstance(features);
     scope_->BindInstance(notifications);
+    scope_->BindInstance<ITaskletRunner>(tasklets);
+    scope_->BindInstance(guilds);
     if (videos) scope_->BindInstance<IVideoAds>(*videos);
     scope_->BindSingle<VideoAdsHelper>();
     scope_->BindSingle<UserProfile>();

@@ -15,6 +15,7 @@
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
 #include "engine/services/device_facts.h"
+#include "foundation/routines/tasklets.h"
 #include "foundation/time/server_time.h"
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
@@ -23,6 +24,7 @@
 #include "meta/support/listed_ui.h"
 #include "net/backend/rpc/rpc_services.h"
 #include "protostore/json/game_web_service.h"
+#include "social/guilds/guild_services.h"
 #include "support/captured_log.h"
 #include "support/memory_resources.h"
 #include "support/scripted_http.h"
@@ -79,6 +81,8 @@ class TestSession {
     ScriptedHttp http;
     GameFeatures features;
     AppLocalNotifications notifications;
+    Tasklets tasklets;  // run when the test steps them
+    GameAllianceService guilds;
     std::unique_ptr<IVideoAds> videos;  // a service, if there is to be one
 
   private:

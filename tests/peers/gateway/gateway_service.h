@@ -2,11 +2,13 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "net/backend/gateway/gateway.h"
 #include "net/backend/rpc/rpc.h"
 #include "peers/accounts.h"
+#include "peers/switches.h"
 
 namespace grindle {
 
@@ -15,6 +17,7 @@ struct GatewayCall {
     const ClientServerMessageHeader& header;
     std::span<const uint8_t> payload;
     const TestAccount* account;  // that has logged in with the ticket; null for a wrong one or none
+    const Trouble& trouble;
 };
 
 struct GatewayAnswer {
@@ -35,7 +38,7 @@ class IGatewayService {
 //
 //     On<SyncReq, SyncResp>(RpcType::SyncPlayer, [](auto& request, auto& player) {...});
 //
-// A Refusal is the answer to that one call.
+// A Refusal is the answer to that one call. Without a response there is no answer.
 class BatchedService : public IGatewayService {
   public:
     GatewayAnswer Answer(const GatewayCall& call) override;
@@ -47,11 +50,19 @@ class BatchedService : public IGatewayService {
             return answer(*FromBytes<Request>(body), player).ToBytes();
         };
     }
+    template <class Request, class Type>
+    void On(Type type, std::function<void(const Request&, const TestAccount&)> take) {
+        handlers_[static_cast<int>(type)] = [take](const Bytes& body, const TestAccount& player) {
+            take(*FromBytes<Request>(body), player);
+            return std::nullopt;
+        };
+    }
 
   private:
-    Response AnswerOne(const Request& request, const TestAccount& player) const;
+    using Handler = std::function<std::optional<Bytes>(const Bytes&, const TestAccount&)>;
+    std::optional<Response> AnswerOne(const Request& request, const TestAccount& player) const;
 
-    std::map<int, std::function<Bytes(const Bytes&, const TestAccount&)>> handlers_;
+    std::map<int, Handler> handlers_;
 };
 
 }  // namespace grindle

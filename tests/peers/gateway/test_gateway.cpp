@@ -21,7 +21,19 @@ std::vector<uint8_t> FrameOf(ServerClientMessageHeader header, const Bytes& payl
 
 void TestGateway::Work() {
     while (FileDescriptor socket = listener_.Accept()) lines_.emplace_back(std::move(socket));
-    lines_.remove_if([this](Line& line) { return !Work(line); });
+    std::vector<std::string> gone;
+    lines_.remove_if([&](Line& line) {
+        const bool isOver = !Work(line);
+        if (isOver && !line.varnel.empty()) gone.push_back(line.varnel);
+        return isOver;
+    });
+    for (const std::string& varnel : gone) {
+        if (onPresence && !IsThere(varnel)) onPresence(varnel, false);
+    }
+}
+
+bool TestGateway::IsThere(const std::string& varnel) const {
+    return std::ranges::any_of(lines_, [&](const Line& line) { return line.varnel == varnel; });
 }
 
 bool TestGateway::Work(Line& line) {
@@ -39,9 +51,12 @@ void TestGateway::Receive(Line& line, std::span<const uint8_t> body) {
     const auto request = FromBytes<ClientServerMessageHeader>(parts.header);
     const Trouble trouble = switches_.Take(request->service);
     const TestAccount* account = accounts_.FindByTicket(request->authentication);
-    const GatewayAnswer answer = Ask({*request, parts.payload, account}, trouble);
+    const GatewayAnswer answer = Ask({*request, parts.payload, account, trouble});
     if (answer.account) account = answer.account;
-    if (account) line.varnel = account->varnel;
+    if (account && line.varnel != account->varnel) {
+        line.varnel = account->varnel;
+        if (onPresence) onPresence(line.varnel, true);
+    }
 
     ServerClientMessageHeader header;
     header.tokenid = request->tokenid;
@@ -52,11 +67,14 @@ void TestGateway::Receive(Line& line, std::span<const uint8_t> body) {
         header.redirectHost = trouble.redirect.substr(0, colon);
         header.redirectPort = std::stoi(trouble.redirect.substr(colon + 1));
     }
-    line.client.Send(FrameOf(header, answer.payload, request->supportsCompression), trouble);
+    const auto frame = FrameOf(header, answer.payload, request->supportsCompression);
+    line.client.Send(frame, trouble);
+    if (trouble.twice) line.client.Send(frame, trouble);
 }
 
-GatewayAnswer TestGateway::Ask(const GatewayCall& call, const Trouble& trouble) {
-    if (trouble.status != 0) return {.status = static_cast<GatewayStatus>(trouble.status)};
+GatewayAnswer TestGateway::Ask(const GatewayCall& call) {
+    const int status = call.trouble.status;
+    if (status != 0) return {.status = static_cast<GatewayStatus>(status)};
     for (IGatewayService* service : services_) {
         if (service->Name() == call.header.service) return service->Answer(call);
     }
@@ -67,8 +85,12 @@ void TestGateway::Push(const std::string& varnel, const std::string& tokenId,
                        const Bytes& payload) {
     ServerClientMessageHeader header;
     header.tokenid = tokenId;
+    const Trouble trouble = switches_.Take("push");
     for (Line& line : lines_) {
-        if (line.varnel == varnel) line.client.Send(FrameOf(header, payload, true));
+        if (line.varnel != varnel) continue;
+        for (int i = 0; i < (trouble.twice ? 2 : 1); ++i) {
+            line.client.Send(FrameOf(header, payload, true), trouble);
+        }
     }
 }
 

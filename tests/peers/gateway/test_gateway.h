@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <list>
 #include <string>
 #include <vector>
@@ -21,6 +22,8 @@ class TestGateway {
     int Port() const { return listener_.Port(); }
     void Work();
 
+    // An account has connected, or its last connection is gone.
+    std::function<void(const std::string& varnel, bool isThere)> onPresence;
     // To everybody who uses that account at the moment.
     void Push(const std::string& varnel, const std::string& tokenId, const Bytes& payload);
 
@@ -34,7 +37,8 @@ class TestGateway {
 
     bool Work(Line& line);
     void Receive(Line& line, std::span<const uint8_t> body);
-    GatewayAnswer Ask(const GatewayCall& call, const Trouble& trouble);
+    GatewayAnswer Ask(const GatewayCall& call);
+    bool IsThere(const std::string& varnel) const;
 
     Accounts& accounts_;
     Switches& switches_;

@@ -5,6 +5,7 @@
 #include "foundation/bytes/gzip.h"
 #include "net/backend/game/game_uploads.h"
 #include "net/backend/game/sync.h"
+#include "peers/guilds/test_guilds.h"
 #include "peers/refusal.h"
 #include "protostore/json/tessel_json.h"
 
@@ -37,10 +38,22 @@ std::optional<std::string> GameWeb::Answer(const std::string& path, const std::s
         return "{}";
     }
     if (path.starts_with(kRoom)) return TellRoom(path.substr(std::string_view(kRoom).size()));
+    if (path == "/season/submit") {
+        const auto submitted = TesselJson::Deserialize<SubmitGuildSeasonRequest>(body);
+        const SubmitGuildSeasonResponse answer =
+            guilds_.Submit(submitted->score, AccountOf(submitted->authTicket));
+        return TesselJson::Serialize(&answer);
+    }
     if (path != "/sync") return {};
     const SyncResponse response =
         Sync(*TesselJson::Deserialize<SyncRequest>(body), switches_.Of("sync"));
     return TesselJson::Serialize(&response);
+}
+
+const TestAccount& GameWeb::AccountOf(const std::string& ticket) const {
+    const TestAccount* account = accounts_.FindByTicket(ticket);
+    if (!account) throw Refusal(403, "Please log in again.");
+    return *account;
 }
 
 std::string GameWeb::TellRoom(const std::string& id) const {
@@ -53,8 +66,8 @@ std::string GameWeb::TellRoom(const std::string& id) const {
 }
 
 SyncResponse GameWeb::Sync(const SyncRequest& request, const Trouble& trouble) const {
-    if (!accounts_.FindByTicket(request.authTicket)) throw Refusal(403, "Please log in again.");
     SyncResponse response;
+    guilds_.Describe(AccountOf(request.authTicket).varnel, response);
     response.errorMessage = trouble.maintenance;
     const auto offer = [&](const char* database, const std::string& held) {
         const bool isNewer = trouble.newer.find(database) != std::string::npos && held != kNewer;

@@ -10,14 +10,16 @@
 
 namespace grindle {
 
+class TestGuilds;
 struct SyncRequest;
 struct SyncResponse;
 
 // The game service: "/sync" after each login, and the files that it names. It takes profiles and
-// finished matches, and tells how a match has ended.
+// finished matches, adds up what guilds earn, and tells how a match has ended.
 class GameWeb : public IWebService {
   public:
-    GameWeb(Accounts& accounts, Switches& switches) : accounts_(accounts), switches_(switches) {}
+    GameWeb(Accounts& accounts, TestGuilds& guilds, Switches& switches)
+        : accounts_(accounts), guilds_(guilds), switches_(switches) {}
 
     std::string url;                              // where clients find this
     std::map<std::string, std::string> profiles;  // as JSON, by account
@@ -31,7 +33,10 @@ class GameWeb : public IWebService {
     // The packaged database under a newer version, compressed.
     std::string MakeFile(const std::string& database) const;
 
+    const TestAccount& AccountOf(const std::string& ticket) const;
+
     Accounts& accounts_;
+    TestGuilds& guilds_;
     Switches& switches_;
     const PackedResources resources_;
 };

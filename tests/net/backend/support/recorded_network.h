@@ -33,6 +33,19 @@ struct RecordedNetwork : INetwork {
     Box<Record> Last() const {
         return FromBytes<Record>(sent.back().payload);
     }
+    // To the last call of the last batch.
+    template <class Record>
+    void AnswerCall(const Record& answer, int error = 0, const std::string& message = "") {
+        const auto batch = Last<BatchRequest>();
+        BatchResponse response;
+        response.id = batch->id;
+        Response& part = *response.responses.emplace_back(Response());
+        part.id = batch->requests.back()->id;
+        if (error != 0) part.error.Make().code = error;
+        if (error != 0) part.error->message = message;
+        part.body = answer.ToBytes();
+        Answer(response.ToBytes());
+    }
 
     void Connect() override {}
     void Disconnect() override {}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+
+#include "social/notifications/notification_manager.h"
+#include "social/notifications/notification_service.h"
+
+namespace grindle {
+
+class Container;
+
+// The notices of this game: the services push them as soon as there are any.
+class GameNotificationService : public NotificationService {
+  public:
+    void Inject(Container& scope);
+
+    // Once the service is registered, and then again without effect.
+    void Start();
+    NotificationManager& Manager() { return *manager_; }
+
+  private:
+    std::unique_ptr<NotificationManager> manager_;
+    bool started_ = false;
+};
+
+}  // namespace grindle

@@ -1,0 +1,190 @@
+#include "meta/guild/player_guild.h"
+
+#include <utility>
+
+#include "app/settings/device_settings.h"
+#include "config/root/game_config.h"
+#include "engine/container/container.h"
+#include "foundation/logging/logger.h"
+#include "foundation/routines/tasklets.h"
+#include "foundation/text/qz_lang.h"
+#include "meta/meta_ui.h"
+#include "meta/profile/player_profile.h"
+#include "social/guilds/guild_commands.h"
+
+namespace grindle {
+namespace {
+
+// What came of a call. The text stays when there was neither an answer nor an error.
+struct Outcome {
+    bool succeeded = false;
+    std::string error =
+        QZLang::Tran("dialog-disconnected",
+                     "Could not connect to server. Please check your internet connection.");
+};
+using OutcomePtr = std::shared_ptr<Outcome>;
+
+// The service's own words are for players; negative codes are faults of the connection.
+template <class Command>
+void Send(GameAllianceService& service, const std::shared_ptr<Command>& command,
+          const OutcomePtr& outcome) {
+    command->CustomErrorHandler = [outcome](int code, const std::string& message) {
+        Logger::WarnCh("comms", "The guild service refuses:", code, message);
+        if (code >= 0 && !message.empty()) outcome->error = message;
+        return false;
+    };
+    service.Execute(command);
+}
+
+// Empty for who is in now.
+std::string TextFor(JoinAllianceResult result) {
+    switch (result) {
+        case JoinAllianceResult::Joined:
+            return {};
+        case JoinAllianceResult::WaitingApproval:
+            return QZLang::Tran("guild-waiting", "You have asked to join. The guild will answer.");
+        case JoinAllianceResult::AllianceFull:
+            return QZLang::Tran("guild-full", "This guild is full.");
+        default:
+            return QZLang::Tran("guild-not-joined", "This guild does not let you in.");
+    }
+}
+
+}  // namespace
+
+void PlayerGuild::Inject(Container& scope) {
+    scope.Get(guildService_, ui_, tasklets_, device_);
+}
+
+bool PlayerGuild::FeatureEnabled() const {
+    const auto& features = Profile().Config().featuresConfig;
+    return features && features->guilds;
+}
+
+bool PlayerGuild::HasService() const {
+    const RpcServices* services = guildService_->Parent.Get();
+    return services && (!services->Config.Mocked || device_->OfflineMode.Get());
+}
+
+const std::string& PlayerGuild::GuildUid() const {
+    static const std::string none;
+    return guild_ ? guild_->Id() : none;
+}
+
+GuildMemberPtr PlayerGuild::FindMemberByVarnel(std::string_view varnel) const {
+    return guild_ ? guild_->FindMemberByVarnel(varnel) : nullptr;
+}
+
+GuildMemberPtr PlayerGuild::CreateMembership() const {
+    AllianceMemberTO record;
+    AllianceMemberDataTO& player = record.data.Make();
+    player.varnel = Profile().Varnel();
+    player.name = Profile().Name();
+    auto member = std::make_shared<GuildMember>(std::move(record));
+    member->CustomData().avatarId = Profile().AvatarId();
+    return member;
+}
+
+void PlayerGuild::Enter(GuildPtr guild, GuildMemberPtr member) {
+    if (member == membership_) return;
+    guild_ = std::move(guild);
+    membership_ = std::move(member);
+    if (membership_) membership_->CustomData().isOnline = true;
+    GuildChanged.Dispatch(guild_.get());
+}
+
+void PlayerGuild::SetGuild(AllianceTO record) {
+    auto guild = std::make_shared<Guild>(std::move(record));
+    auto member = CreateMembership();
+    guild->AddMember(member);
+    Enter(std::move(guild), std::move(member));
+}
+
+void PlayerGuild::Tell(const std::string& text) const {
+    ui_->Tell({.Title = QZLang::Tran("guild-title", "Guilds"),
+               .Body = text,
+               .Button = QZLang::Tran("button-continue", "Continue")});
+}
+
+// --- Founding
+
+void PlayerGuild::CreateGuild(const std::string& name, Founded answered) {
+    if (guild_) throw Error("Already in guild.");
+    if (name.empty()) throw ArgumentError("Needs name");
+    tasklets_->StartTasklet(Found(name, std::move(answered)));
+}
+
+Routine PlayerGuild::Found(std::string name, Founded answered) {
+    auto cover = ui_->Cover();
+    AllianceTO record;
+    record.data.Make().name = name;
+    record.data->customData = Box<CustomAllianceDataTO>(AnyBox(new GameAllianceDataTO()));
+    const auto guild = std::make_shared<Guild>(std::move(record));
+    const GuildMemberPtr founder = CreateMembership();
+    const auto outcome = std::make_shared<Outcome>();
+    const auto command = std::make_shared<CreateAllianceCommand>(
+        guild, founder, [outcome] { outcome->succeeded = true; });
+    Send(*guildService_, command, outcome);
+    co_await command;
+    if (outcome->succeeded) Enter(guild, founder);
+    cover.reset();
+    if (answered) answered(outcome->succeeded ? "" : outcome->error);
+}
+
+// --- Joining and leaving
+
+void PlayerGuild::JoinGuild(GuildPtr guild, std::function<void()> answered) {
+    tasklets_->StartTasklet(Join(std::move(guild), std::move(answered)));
+}
+
+Routine PlayerGuild::Join(GuildPtr guild, std::function<void()> answered) {
+    auto cover = ui_->Cover();
+    GuildMemberPtr member = guild->FindMemberByVarnel(Profile().Varnel());
+    if (!member) member = CreateMembership();
+    const auto outcome = std::make_shared<Outcome>();
+    const auto command = std::make_shared<JoinAllianceRequestCommand>(
+        guild, member, [outcome](JoinAllianceResult result) {
+            outcome->succeeded = result == JoinAllianceResult::Joined;
+            outcome->error = TextFor(result);
+        });
+    Send(*guildService_, command, outcome);
+    co_await command;
+    if (outcome->succeeded) Enter(guild, member);
+    cover.reset();
+    if (!outcome->succeeded) Tell(outcome->error);
+    if (answered) answered();
+}
+
+void PlayerGuild::LeaveGuild() {
+    if (guild_) tasklets_->StartTasklet(Leave());
+}
+
+// He is gone from the list at once; who could not leave is in it again.
+Routine PlayerGuild::Leave() {
+    auto cover = ui_->Cover();
+    const GuildPtr guild = guild_;
+    const GuildMemberPtr member = membership_;
+    const auto outcome = std::make_shared<Outcome>();
+    const auto command = std::make_shared<LeaveAllianceCommand>(
+        guild, member, [outcome] { outcome->succeeded = true; });
+    Send(*guildService_, command, outcome);
+    co_await command;
+    if (outcome->succeeded) {
+        Enter(nullptr, nullptr);
+    } else if (!guild->FindMemberByVarnel(member->Varnel())) {
+        guild->AddMember(member);
+    }
+    cover.reset();
+    if (!outcome->succeeded) Tell(outcome->error);
+}
+
+void PlayerGuild::TellNameAndFace() {
+    if (!membership_) return;
+    membership_->SetName(Profile().Name());
+    membership_->CustomData().avatarId = Profile().AvatarId();
+    membership_->BroadcastChanged();
+    const auto command = std::make_shared<UpdatePlayerDataCommand>(membership_, nullptr);
+    Send(*guildService_, command, std::make_shared<Outcome>());
+}
+
+}  // namespace grindle

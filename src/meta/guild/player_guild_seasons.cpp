@@ -1,0 +1,232 @@
+#include "meta/guild/player_guild_seasons.h"
+
+#include <algorithm>
+
+#include "app/constants/app_config.h"
+#include "app/settings/device_settings.h"
+#include "config/rules/leaderboards.h"
+#include "engine/container/container.h"
+#include "foundation/logging/logger.h"
+#include "foundation/platform/app_version.h"
+#include "foundation/platform/developer_run.h"
+#include "foundation/utils/lists.h"
+#include "meta/economy/rewards_system.h"
+#include "meta/guild/player_guild.h"
+#include "meta/match/match_report.h"
+#include "meta/profile/player_profile.h"
+#include "net/backend/game/guild_season.h"
+#include "net/backend/game/sync.h"
+#include "net/backend/rpc/rpc_services.h"
+#include "protostore/json/game_web_service.h"
+#include "simulation/core/game_world_utils.h"
+#include "social/guilds/guild_services.h"
+
+namespace grindle {
+namespace {
+
+// Null for a number that the season does not have.
+const GuildSeasonRewardStage* StageAt(const GuildSeasonTemplate& season, int index) {
+    const bool exists = index >= 0 && index < static_cast<int>(season.rewardStages.size());
+    return exists ? season.rewardStages[static_cast<size_t>(index)].Get() : nullptr;
+}
+
+// Null without an answer that can be understood.
+template <class Response>
+Box<Response> AnswerTo(const GameWebService::Request& request) {
+    if (request.HasResponseError()) return {};
+    try {
+        return request.GetDeserializedResponse<Response>();
+    } catch (const Error& error) {
+        Logger::WarnCh("comms", "The answer about the guild cannot be read:", error.what());
+        return {};
+    }
+}
+
+}  // namespace
+
+void PlayerGuildSeasons::Inject(Container& scope) {
+    deployment_ = &scope.Get<const AppConfig>();
+    device_ = &scope.Get<DeviceSettings>();
+    scope.Get(guildService_, web_, tasklets_);
+}
+
+const GuildSeasonTemplate* PlayerGuildSeasons::SeasonTemplate() const {
+    const auto& meta = Profile().Config().metaConfig;
+    return meta ? meta->activeGuildSeason() : nullptr;
+}
+
+DateTime PlayerGuildSeasons::TimeIn(int64_t milliseconds) const {
+    return UnixMsToDateTime(Profile().NowMs() + milliseconds);
+}
+
+std::string PlayerGuildSeasons::Ticket() const {
+    const RpcServices* services = guildService_->Parent.Get();
+    return services ? services->Authentication.Ticket : std::string();
+}
+
+// --- What the services tell
+
+void PlayerGuildSeasons::Sync(const SyncResponse& response) {
+    if (response.seasonId != Data().seasonId) SetNewSeason(response.seasonId);
+    // He has joined, and left the game before anybody told what the guild had by then.
+    if (Data().joinedAtSeasonPoints == kUnknownPoints) {
+        Data().joinedAtSeasonPoints = response.allianceTotalizerScore;
+    }
+    SetFromResponse(response);
+    Profile().Guild.GuildChanged.AddUnique(Bind<&PlayerGuildSeasons::OnGuildChanged>(this));
+}
+
+template <class Response>
+void PlayerGuildSeasons::SetFromResponse(const Response& response) {
+    guildScore_ = response.allianceTotalizerScore;
+    contribution_ = response.contribution;
+    dailyLimit_ = response.dailyContributionLimit;
+    seasonEnd_ = TimeIn(response.millisToTotalizerReset);
+    dailyReset_ = TimeIn(response.millisToDailyLimitReset);
+    ConsiderReward();
+}
+
+void PlayerGuildSeasons::SetNewSeason(const std::string& id) {
+    PlayerGuildSeasonsTO& data = Data();
+    data.seasonId = id;
+    data.unlockedTiers.clear();
+    data.unclaimedTiers.clear();
+    if (data.joinedAtSeasonPoints != kUnknownPoints) data.joinedAtSeasonPoints = 0;
+    Profile().MarkDirty();
+}
+
+void PlayerGuildSeasons::OnScoreChangedNotification(int score, const std::string& seasonId) {
+    guildScore_ = score;
+    if (seasonId != Data().seasonId) SetNewSeason(seasonId);
+    ConsiderReward();
+}
+
+void PlayerGuildSeasons::OnContributionNotification(std::string_view varnel, int contribution) {
+    const GuildMemberPtr member = Profile().Guild.FindMemberByVarnel(varnel);
+    if (member) member->SetGuildContribution(member->GuildContribution() + contribution);
+}
+
+void PlayerGuildSeasons::OnDailyResetNotification(int64_t millisToDailyLimitReset) {
+    dailyReset_ = TimeIn(millisToDailyLimitReset);
+    ResetContributions();
+}
+
+void PlayerGuildSeasons::OnFinishedNotification(const std::string& newSeasonId,
+                                                int64_t millisToTotalizerReset) {
+    SetNewSeason(newSeasonId);
+    guildScore_ = 0;
+    seasonEnd_ = TimeIn(millisToTotalizerReset);
+    ResetContributions();
+}
+
+void PlayerGuildSeasons::ResetContributions() {
+    contribution_ = 0;
+    const Guild* guild = Profile().Guild.Alliance();
+    if (!guild) return;
+    for (const GuildMemberPtr& member : guild->Members()) member->SetGuildContribution(0);
+}
+
+// --- Stages
+
+void PlayerGuildSeasons::ConsiderReward() {
+    const GuildSeasonTemplate* season = SeasonTemplate();
+    if (!season) return Logger::Warn("PlayerGuildSeasons - no SeasonTemplate");
+    const int joinedAt = Data().joinedAtSeasonPoints;
+    for (const int stage : GetReachedStages(*season, guildScore_, joinedAt)) {
+        if (Contains(Data().unlockedTiers, stage)) continue;
+        Data().unlockedTiers.push_back(stage);
+        Data().unclaimedTiers.push_back(stage);
+        Profile().MarkDirty();
+    }
+}
+
+int PlayerGuildSeasons::RoosterForChest() const {
+    const GuildSeasonTemplate* season = SeasonTemplate();
+    if (!season) return 0;
+    return static_cast<int>(std::ranges::count_if(
+        Data().unclaimedTiers, [&](int stage) { return StageAt(*season, stage) != nullptr; }));
+}
+
+// A stage that the season no longer has is forgotten.
+std::shared_ptr<RewardingGroup> PlayerGuildSeasons::ClaimReward() {
+    const GuildSeasonTemplate* season = SeasonTemplate();
+    auto& unclaimed = Data().unclaimedTiers;
+    while (season && !unclaimed.empty()) {
+        const int stage = unclaimed.front();
+        unclaimed.erase(unclaimed.begin());
+        Profile().MarkDirty();
+        const GuildSeasonRewardStage* reached = StageAt(*season, stage);
+        if (!reached) continue;
+        auto rewards = std::make_shared<RewardingGroup>(Profile());
+        RewardsSystem::ClaimRewards(reached->reward.Get(), nullptr, *rewards);
+        rewards->Finish(season->id);
+        return rewards;
+    }
+    return nullptr;
+}
+
+// --- Another guild
+
+// Only stages that it reaches from now on are his. Until it is known what it has, he gets none.
+void PlayerGuildSeasons::OnGuildChanged(Guild* guild) {
+    tasklets_->StopTasklet(std::exchange(resyncingTask_, nullptr));
+    if (!guild) return;
+    Data().joinedAtSeasonPoints = kUnknownPoints;
+    Profile().SaveNow();  // or a crash would make all stages his
+    if (deployment_->GAME_SERVICE_URL.empty()) return;
+    resyncingTask_ = tasklets_->StartTasklet(Resync());
+}
+
+Routine PlayerGuildSeasons::Resync() {
+    constexpr double kLongestPause = 60;
+    SyncRequest body;
+    body.clientVersion = kAppVersion;
+    body.gameConfig = body.assetsConfig = body.langConfig = "0";
+    for (double pause = 2;; pause = std::min(pause * 2, kLongestPause)) {
+        body.authTicket = Ticket();
+        const auto request = std::make_shared<GameWebService::Request>(
+            deployment_->GAME_SERVICE_URL + "/sync", &body);
+        co_await web_->SendRequest(request);
+        const auto response = AnswerTo<SyncResponse>(*request);
+        if (response && response->errorMessage.empty()) {
+            TakeGuild(*response);
+            co_return;
+        }
+        Logger::WarnCh("comms", "Failed to resync after guild join");
+        co_await RealSeconds{pause};
+    }
+}
+
+void PlayerGuildSeasons::TakeGuild(const SyncResponse& response) {
+    if (response.seasonId != Data().seasonId) SetNewSeason(response.seasonId);
+    Data().joinedAtSeasonPoints = response.allianceTotalizerScore;
+    Profile().MarkDirty();
+    SetFromResponse(response);
+}
+
+// --- Matches
+
+void PlayerGuildSeasons::MatchFinished(const MatchReport& match, RewardingGroup&) {
+    const GuildSeasonTemplate* season = SeasonTemplate();
+    if (!season || !Profile().Guild.Membership()) return;
+    int score = GameWorldUtils::GetScore(season->trackingStat, match.Stats).IntValue();
+    const bool cheats = IsDeveloperRun() && device_->DebugMode.Get();
+    if (cheats && device_->DebugCheatGuildScore.Get()) score *= 1000;
+    if (score <= 0 || deployment_->GAME_SERVICE_URL.empty()) return;
+    tasklets_->StartTasklet(Submit(score));
+}
+
+// What does not arrive is lost: sent again, it could count twice.
+Routine PlayerGuildSeasons::Submit(int score) {
+    SubmitGuildSeasonRequest body;
+    body.score = score;
+    body.authTicket = Ticket();
+    const GuildMemberPtr member = Profile().Guild.Membership();
+    const auto request = std::make_shared<GameWebService::Request>(
+        deployment_->GAME_SERVICE_URL + "/season/submit", &body);
+    co_await web_->SendRequest(request);
+    const auto response = AnswerTo<SubmitGuildSeasonResponse>(*request);
+    if (response && member == Profile().Guild.Membership()) SetFromResponse(*response);
+}
+
+}  // namespace grindle

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <memory>
+
+#include "foundation/routines/tasklets.h"
+#include "foundation/time/date_time.h"
+#include "meta/profile/player_component.h"
+
+namespace grindle {
+
+class DeviceSettings;
+class GameAllianceService;
+class GameWebService;
+class Guild;
+struct AppConfig;
+struct GuildSeasonTemplate;
+struct SyncResponse;
+
+// The season in which the members of a guild add up their points. Each stage that the guild reaches
+// pays everybody who was a member by then, once. What the guild has is the services' word.
+class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::guildSeasons> {
+  public:
+    // Null while there is none.
+    const GuildSeasonTemplate* SeasonTemplate() const;
+    int AllianceTotalizerScore() const { return guildScore_; }
+    int MyContribution() const { return contribution_; }  // today
+    int DailyContributionLimit() const { return dailyLimit_; }
+    DateTime SeasonEndTime() const { return seasonEnd_; }
+    DateTime DailyLimitResetTime() const { return dailyReset_; }
+
+    int RoosterForChest() const;  // stages to claim, for badges
+    bool HasSomethingToClaim() const { return RoosterForChest() > 0; }
+    // The oldest stage; null when there is none.
+    std::shared_ptr<RewardingGroup> ClaimReward();
+
+    // What the login has told, after the guild.
+    void Sync(const SyncResponse& response);
+    // What the guild is told.
+    void OnScoreChangedNotification(int score, const std::string& seasonId);
+    void OnContributionNotification(std::string_view varnel, int contribution);
+    void OnDailyResetNotification(int64_t millisToDailyLimitReset);
+    void OnFinishedNotification(const std::string& newSeasonId, int64_t millisToTotalizerReset);
+
+    void Inject(Container& scope) override;
+    void MatchFinished(const MatchReport& match, RewardingGroup& rewards) override;
+
+  private:
+    // Until the service has told what the guild had when he joined: no stage lies above.
+    static constexpr int kUnknownPoints = std::numeric_limits<int32_t>::max();
+
+    template <class Response>
+    void SetFromResponse(const Response& response);
+    void SetNewSeason(const std::string& id);
+    void ConsiderReward();
+    void ResetContributions();
+    DateTime TimeIn(int64_t milliseconds) const;
+
+    void OnGuildChanged(Guild* guild);
+    Routine Resync();
+    void TakeGuild(const SyncResponse& response);
+    Routine Submit(int score);
+    std::string Ticket() const;
+
+    const AppConfig* deployment_ = nullptr;
+    const DeviceSettings* device_ = nullptr;
+    GameAllianceService* guildService_ = nullptr;
+    GameWebService* web_ = nullptr;
+    ITaskletRunner* tasklets_ = nullptr;
+    TaskletPtr resyncingTask_;
+    int guildScore_ = 0;
+    int contribution_ = 0;
+    int dailyLimit_ = 0;
+    DateTime seasonEnd_;
+    DateTime dailyReset_;
+};
+
+}  // namespace grindle

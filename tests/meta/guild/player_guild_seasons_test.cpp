@@ -1,0 +1,133 @@
+#include "meta/guild/player_guild_seasons.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+#include <set>
+
+#include "meta/guild/player_guild.h"
+#include "meta/support/test_session.h"
+#include "net/backend/game/sync.h"
+
+namespace grindle {
+namespace {
+
+constexpr int kStages[] = {100, 300, 600};  // what the guild needs in all
+
+void AddSeason(GameConfig& content) {
+    GuildSeasonTemplate season;
+    season.id = "one";
+    for (const int points : {100, 200, 300}) {
+        season.rewardStages.emplace_back().Make().requiredPoints = points;
+    }
+    content.guildSeasons.emplace_back(std::move(season));
+    content.metaConfig->activeGuildSeason_id = "one";
+}
+
+struct GuildSeasonsTest : testing::Test {
+    GuildSeasonsTest() {
+        AddSeason(session.content);
+        session.Start();
+    }
+    PlayerGuildSeasons& Seasons() { return session.Profile().GuildSeasons; }
+    PlayerGuildSeasonsTO& Saved() { return *session.Profile().Record().guildSeasons; }
+    static SyncResponse Told(int total, const std::string& season = "s1") {
+        SyncResponse response;
+        response.seasonId = season;
+        response.allianceTotalizerScore = total;
+        return response;
+    }
+    void Answer(const SyncResponse& response) {
+        session.http.answer = TesselJson::Serialize(&response);
+    }
+    void Join(const std::string& id) {
+        AllianceTO guild;
+        guild.id = id;
+        session.Profile().Guild.SetGuild(guild);
+    }
+    void Pass(double seconds) {
+        time += seconds;
+        session.tasklets.BeginFrame(time, time);
+        session.tasklets.Step();
+    }
+
+    TestSession session;
+    double time = 0;
+};
+
+TEST_F(GuildSeasonsTest, PaysStagesThatWereReachedSinceThePlayerJoined) {
+    Seasons().Sync(Told(350));
+    EXPECT_EQ(Seasons().RoosterForChest(), 2);
+    EXPECT_TRUE(Seasons().ClaimReward());
+    Seasons().Sync(Told(350));
+    EXPECT_EQ(Seasons().RoosterForChest(), 1);  // each pays once
+
+    // Nothing is known of the other guild for a while.
+    Join("late");
+    Seasons().OnScoreChangedNotification(650, "s1");
+    EXPECT_EQ(Seasons().RoosterForChest(), 1);
+    Answer(Told(610));
+    for (int i = 0; i < 5; ++i) Pass(1);
+    EXPECT_EQ(Seasons().AllianceTotalizerScore(), 610);
+    EXPECT_EQ(Seasons().RoosterForChest(), 1);
+    Seasons().OnScoreChangedNotification(100, "s2");
+    EXPECT_EQ(Saved().unclaimedTiers, List<int32_t>{0});
+}
+
+TEST_F(GuildSeasonsTest, ForgetsStagesThatTheSeasonNoLongerHas) {
+    Seasons().Sync(Told(0));
+    Saved().unclaimedTiers = {7, -1};
+    EXPECT_FALSE(Seasons().HasSomethingToClaim());
+    EXPECT_FALSE(Seasons().ClaimReward());
+}
+
+// Guilds grow and are changed, seasons end, the service fails and the game crashes. Nobody is paid
+// for a stage twice, nor for one from before he joined.
+TEST_F(GuildSeasonsTest, PaysNobodyTooMuch) {
+    std::mt19937 random(5);
+    const auto chance = [&](int percent) { return static_cast<int>(random() % 100) < percent; };
+    int total = 0;
+    int joinedAt = 0;
+    int season = 1;
+    int guilds = 1;
+    std::set<std::pair<int, int>> reached;
+    std::set<std::pair<int, int>> claimed;
+    const auto seasonId = [&] { return "s" + std::to_string(season); };
+    Seasons().Sync(Told(0, seasonId()));
+    for (int step = 0; step < 1500; ++step) {
+        const bool isJoining = chance(4);
+        if (isJoining) total = joinedAt = static_cast<int>(random() % 700);
+        session.http.answer.clear();
+        if (chance(60)) Answer(Told(total, seasonId()));
+        if (isJoining) {
+            Join("g" + std::to_string(++guilds));
+        } else if (chance(3)) {
+            ++season;
+            total = joinedAt = 0;
+            Seasons().OnFinishedNotification(seasonId(), 1000);
+        } else if (chance(3)) {
+            if (chance(50)) session.User().Save();
+            session.Start();
+            Join("g" + std::to_string(guilds));
+            Seasons().Sync(Told(total, seasonId()));
+        } else if (chance(30)) {
+            total += static_cast<int>(random() % 60);
+            Seasons().OnScoreChangedNotification(total, seasonId());
+        } else {
+            Pass(5);
+        }
+        for (const int stage : Saved().unclaimedTiers) {
+            if (!reached.emplace(season, stage).second) continue;
+            EXPECT_GE(total, kStages[stage]);
+            EXPECT_LT(joinedAt, kStages[stage]) << "step " << step;
+        }
+        if (!chance(20) || Saved().unclaimedTiers.empty()) continue;
+        EXPECT_TRUE(claimed.emplace(season, Saved().unclaimedTiers.front()).second);
+        EXPECT_TRUE(Seasons().ClaimReward());
+    }
+    EXPECT_GT(claimed.size(), 20u);
+    session.log.Take();
+}
+
+}  // namespace
+}  // namespace grindle

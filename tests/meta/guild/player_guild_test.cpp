@@ -1,0 +1,103 @@
+#include "meta/guild/player_guild.h"
+
+#include <gtest/gtest.h>
+
+#include "meta/support/test_session.h"
+#include "net/backend/support/recorded_network.h"
+#include "social/guilds/guild_commands.h"
+
+namespace grindle {
+namespace {
+
+struct PlayerGuildTest : testing::Test, Live {
+    PlayerGuildTest() {
+        services.Register(session.guilds);
+        session.Start({.Ticket = "T", .Varnel = "me"});
+        Own().GuildChanged.Add(Bind<&PlayerGuildTest::OnChanged>(this));
+        guild = std::make_shared<Guild>(Record("g1"));
+    }
+    static AllianceTO Record(const std::string& id) {
+        AllianceTO record;
+        record.id = id;
+        return record;
+    }
+    PlayerGuild& Own() { return session.Profile().Guild; }
+    void OnChanged(Guild* now) { changes += (now ? now->Id() : "none") + " "; }
+    void Frame() {
+        session.tasklets.BeginFrame(0, 0);
+        session.tasklets.Step();
+    }
+    void Join(JoinAllianceResult result, int error = 0, const std::string& message = "") {
+        Own().JoinGuild(guild, [this] { changes += "answered "; });
+        EXPECT_TRUE(session.ui.IsCovered());
+        JoinAllianceResponse answer;
+        answer.result = result;
+        network.AnswerCall(answer, error, message);
+        Frame();
+        EXPECT_FALSE(session.ui.IsCovered());
+    }
+
+    RecordedNetwork network;
+    RecordedHandler handler;
+    TestSession session;
+    RpcServices services{network, handler, {}};
+    GuildPtr guild;
+    std::string changes;
+};
+
+TEST_F(PlayerGuildTest, WhoIsNotLetInIsToldWhy) {
+    const struct {
+        JoinAllianceResult result;
+        int error;
+        const char* message;
+        const char* told;
+    } kCases[] = {
+        {JoinAllianceResult::WaitingApproval, 0, "",
+         "You have asked to join. The guild will answer."},
+        {JoinAllianceResult::AllianceFull, 0, "", "This guild is full."},
+        {JoinAllianceResult::Unknown, 0, "", "This guild does not let you in."},
+        {JoinAllianceResult::Joined, 404, "That guild is gone.", "That guild is gone."},
+    };
+    for (const auto& [result, error, message, told] : kCases) {
+        Join(result, error, message);
+        EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>{told});
+    }
+    EXPECT_EQ(changes, "answered answered answered answered ");
+    EXPECT_EQ(session.Profile().CreateWorldPlayerTO().guildId, "");
+    EXPECT_EQ(handler.told, "");  // it is no fault of the program
+}
+
+TEST_F(PlayerGuildTest, WhoCannotLeaveStaysAMember) {
+    Join(JoinAllianceResult::Joined);
+    EXPECT_EQ(session.Profile().CreateWorldPlayerTO().guildId, "g1");
+    EXPECT_TRUE(Own().Membership()->CustomData().isOnline);
+    Own().LeaveGuild();
+    EXPECT_TRUE(guild->Members().empty());
+    network.AnswerCall(LeaveAllianceResponse(), 500, "Not now.");
+    Frame();
+    EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>{"Not now."});
+    EXPECT_EQ(guild->Members().size(), 1u);
+    Own().LeaveGuild();
+    network.AnswerCall(LeaveAllianceResponse());
+    Frame();
+    EXPECT_EQ(changes, "g1 answered none ");
+}
+
+TEST_F(PlayerGuildTest, AFounderHearsWhenTheNameIsTaken) {
+    std::string told;
+    const auto create = [&](int error) {
+        Own().CreateGuild("Foxes", [&](const std::string& problem) { told += problem + "|"; });
+        CreateAllianceResponse answer;
+        answer.alliance = Record("g2");
+        network.AnswerCall(answer, error, error ? "This name is taken." : "");
+        Frame();
+    };
+    create(409);
+    create(0);
+    EXPECT_EQ(told, "This name is taken.||");
+    EXPECT_EQ(changes, "g2 ");
+    EXPECT_THROW(Own().CreateGuild("Bears", nullptr), Error);
+}
+
+}  // namespace
+}  // namespace grindle
