@@ -1,6 +1,7 @@
 #include "analytics/session/session_analytics.h"
 
 #include "analytics/analytics.h"
+#include "analytics/loggers/analytics_logger_manager.h"
 #include "analytics/session/analytic_player.h"
 #include "analytics/session/game_analytics.h"
 #include "app/attribution/apps_flyer_utils.h"
@@ -16,7 +17,7 @@
 namespace grindle {
 
 void SessionAnalytics::Inject(Container& session) {
-    session.Get(analytics_, player_, gameConfig_, device_, errors_);
+    session.Get(analytics_, loggers_, player_, gameConfig_, device_, errors_);
     gameAnalytics_ = &session.Get<GameAnalytics>();
     session.Find(crashes_, attribution_);
     events_ = Connection(session.Get<AnalyticEventSignal>(),
@@ -38,6 +39,7 @@ void SessionAnalytics::TryStartSession() {
     };
     startedSession_ = true;
     analytics_->StartSession();
+    loggers_->OnLoggedIn(player_->Varnel(), kAppVersion);
     AnalyticEvent start = MakeSessionStart();
     TrackEvent(start);
     ReportCrash();

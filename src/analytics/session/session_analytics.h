@@ -9,6 +9,7 @@
 namespace grindle {
 
 class Analytics;
+class AnalyticsLoggerManager;
 class AnalyticPlayer;
 class AppCrashDetection;
 class DeviceSettings;
@@ -42,6 +43,7 @@ class SessionAnalytics : public Component {
     void OnPreErrorIncident(const ErrorIncident& incident);
 
     Analytics* analytics_ = nullptr;
+    AnalyticsLoggerManager* loggers_ = nullptr;
     const GameAnalytics* gameAnalytics_ = nullptr;
     AnalyticPlayer* player_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;

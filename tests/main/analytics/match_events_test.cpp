@@ -50,7 +50,8 @@ TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
     {
         GameProgram program({.signsIn = true}, MatchServices(), folder.Path());
         const auto run = [&](double seconds) {
-            for (double time = 0; time < seconds; time += 1 / 60.0) program.engine.RunFrame(1 / 60.0);
+            for (double time = 0; time < seconds; time += 1 / 60.0)
+                program.engine.RunFrame(1 / 60.0);
         };
         program.scopes.App()->Get<StartUp>().ForceRestart();
         run(20);
