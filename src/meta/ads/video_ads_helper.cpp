@@ -1,5 +1,7 @@
 #include "meta/ads/video_ads_helper.h"
 
+#include <cstdlib>
+
 #include "config/meta/shop.h"
 #include "config/rules/money.h"
 #include "engine/container/container.h"
@@ -29,7 +31,7 @@ void VideoAdsHelper::Inject(Container& scope) {
 
 bool VideoAdsHelper::IsRunning() const {
     const auto longest = std::chrono::milliseconds(kLongestVideo).count();
-    return startedMs_ && user_->Profile.NowMs() - *startedMs_ < longest;
+    return startedMs_ && std::abs(user_->Profile.NowMs() - *startedMs_) < longest;
 }
 
 bool VideoAdsHelper::IsReady() const {

@@ -4,7 +4,6 @@
 
 #include "config/meta/gacha.h"
 #include "config/rules/arenas.h"
-#include "config/rules/prices.h"
 #include "foundation/text/qz_lang.h"
 #include "meta/economy/gacha_boxes_system.h"
 #include "meta/economy/player_monies.h"
@@ -237,23 +236,16 @@ void PlayerArenas::EndArenaChestOpen(PlayerArenaProgressTO& progress, RewardingG
 }
 
 int PlayerArenas::GetPayToSkipArenaChestPrice(const PlayerArenaProgressTO& progress) const {
-    const auto left = GetTimeToChestFinishOpen(progress);
-    const auto& meta = Profile().Config().metaConfig;
-    return meta && left && left->count() > 0 ? ConvertPrice(meta->payToSkipPrices, *left) : 0;
+    return GetSkipPrice(Profile(), GetTimeToChestFinishOpen(progress));
 }
 
 Purchase PlayerArenas::PayToSkipArenaChest(const ArenaTemplate& arena) {
     const PlayerArenaProgressTO* progress = FindProgress(arena);
     if (!progress || !IsOpening(*progress)) return {};
-    Money price;
-    price.SetCurrency(Profile().Monies.PremiumCurrency());
-    price.amount = GetPayToSkipArenaChestPrice(*progress);
-    Purchase purchase(&price, progress->arena_id, "chestSkip",
-                      [this, &arena](RewardingGroup& rewards) {
-                          EndArenaChestOpen(*FindProgress(arena), rewards);
-                      });
-    if (price.amount == 0)
-        purchase.Report = AnalyticEvent("");  // it is ready, so nothing is bought
+    Purchase purchase = SkipWait(Profile(), GetTimeToChestFinishOpen(*progress), progress->arena_id,
+                                 [this, &arena](RewardingGroup& rewards) {
+                                     EndArenaChestOpen(*FindProgress(arena), rewards);
+                                 });
     const int64_t started = progress->chestStartOpenTimeMsecs;
     purchase.IsOffered = [this, &arena, started] {
         const PlayerArenaProgressTO* now = FindProgress(arena);

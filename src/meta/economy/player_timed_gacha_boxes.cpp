@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "config/meta/gacha.h"
-#include "config/rules/prices.h"
 #include "meta/economy/gacha_boxes_system.h"
-#include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/profile/player_profile.h"
 
@@ -47,22 +45,16 @@ std::optional<std::chrono::milliseconds> PlayerTimedGachaBoxes::GetTimeToOpen(
 }
 
 int PlayerTimedGachaBoxes::GetPayToSkipPrice(const PlayerTimedGachaBoxTO& box) const {
-    const auto left = GetTimeToOpen(box);
-    const auto& meta = Profile().Config().metaConfig;
-    return meta && left && left->count() > 0 ? ConvertPrice(meta->payToSkipPrices, *left) : 0;
+    return GetSkipPrice(Profile(), GetTimeToOpen(box));
 }
 
 Purchase PlayerTimedGachaBoxes::PayToSkip(int index) {
     const PlayerTimedGachaBoxTO* box = GetBoxAtIndex(index);
     if (!box || !GetTimeToOpen(*box)) return {};
-    Money price;
-    price.SetCurrency(Profile().Monies.PremiumCurrency());
-    price.amount = GetPayToSkipPrice(*box);
     const std::string id = box->gachaBox_id;
-    Purchase purchase(&price, id, "chestSkip",
-                      [this, index](RewardingGroup& rewards) { EndBoxOpening(index, rewards); });
-    if (price.amount == 0)
-        purchase.Report = AnalyticEvent("");  // it is ready, so nothing is bought
+    Purchase purchase =
+        SkipWait(Profile(), GetTimeToOpen(*box), id,
+                 [this, index](RewardingGroup& rewards) { EndBoxOpening(index, rewards); });
     const int64_t started = box->startedTimeMsecs;
     purchase.IsOffered = [this, index, id, started] {
         const PlayerTimedGachaBoxTO* now = GetBoxAtIndex(index);

@@ -1,6 +1,7 @@
 #include "meta/economy/purchase.h"
 
 #include "config/rules/money.h"
+#include "config/rules/prices.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/profile/player_profile.h"
@@ -11,6 +12,21 @@ Purchase::Purchase(const Money* price, std::string_view item, std::string_view i
                    std::function<void(RewardingGroup& rewards)> give)
     : Report(AnalyticEvent::CreatePurchase(item, itemGroup, price, 1)), Give(std::move(give)) {
     if (price) Price = *price;
+}
+
+int GetSkipPrice(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left) {
+    const auto& meta = profile.Config().metaConfig;
+    return meta && left && left->count() > 0 ? ConvertPrice(meta->payToSkipPrices, *left) : 0;
+}
+
+Purchase SkipWait(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left,
+                  std::string_view box, std::function<void(RewardingGroup& rewards)> open) {
+    Money price;
+    price.SetCurrency(profile.Monies.PremiumCurrency());
+    price.amount = GetSkipPrice(profile, left);
+    Purchase purchase(&price, box, "chestSkip", std::move(open));
+    if (price.amount == 0) purchase.Report = AnalyticEvent("");
+    return purchase;
 }
 
 const CurrencyTemplate* FindFullCurrency(const PlayerProfile& profile,

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 
 #include "analytics/analytic_event.h"
@@ -22,7 +24,7 @@ struct [[nodiscard]] Purchase {
              std::function<void(RewardingGroup& rewards)> give);
 
     Money Price;
-    AnalyticEvent Report;  // without a name nothing is reported
+    AnalyticEvent Report;                               // without a name nothing is reported
     std::function<void(RewardingGroup& rewards)> Give;  // none for what cannot be bought
     // Whether it is still there; asked again after a dialog. None means that it always is.
     std::function<bool()> IsOffered;
@@ -31,6 +33,13 @@ struct [[nodiscard]] Purchase {
 
     bool CanBeHad() const { return Give && Price.amount >= 0 && (!IsOffered || IsOffered()); }
 };
+
+// What it costs, in premium currency, not to wait any longer; nothing without a wait.
+int GetSkipPrice(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left);
+// Opens a box that still takes time, for the price of this moment. One that is ready is no
+// purchase.
+Purchase SkipWait(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left,
+                  std::string_view box, std::function<void(RewardingGroup& rewards)> open);
 
 // The currency whose ceiling a reward would hit; null when there is room for all of it.
 const CurrencyTemplate* FindFullCurrency(const PlayerProfile& profile,

@@ -1,5 +1,7 @@
 #include "meta/match/player_active_match.h"
 
+#include <algorithm>
+
 #include "app/constants/app_config.h"
 #include "app/signals/scene_signals.h"
 #include "config/gameplay/levels.h"
@@ -61,6 +63,12 @@ void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinI
     match.engineVersion = WorldSetup::VERSION;
     match.timeMsecs = Profile().NowMs();
     Profile().MarkDirty();
+}
+
+void PlayerActiveMatch::CorrectTimes(int64_t now) {
+    if (!MatchJoinInfo()) return;
+    MatchJoinInfoTO& match = *Data().matchJoinInfo;
+    match.timeMsecs = std::min(match.timeMsecs, now);
 }
 
 bool PlayerActiveMatch::ShouldTryRejoin() const {

@@ -34,6 +34,7 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
 
     void Inject(Container& scope) override;
     void MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) override;
+    void CorrectTimes(int64_t now) override;
 
   private:
     void GiveTrophies(int trophies);

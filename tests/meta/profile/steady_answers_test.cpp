@@ -1,9 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
 #include "foundation/text/char_array.h"
 #include "meta/ads/player_video_ads.h"
 #include "meta/arenas/player_arenas.h"
@@ -17,23 +13,7 @@
 #include "meta/profile/player_roosters.h"
 #include "meta/support/test_session.h"
 #include "protostore/json/tessel_json.h"
-
-// The sanitizers bring a heap of their own.
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
-
-static std::atomic<int> heapCalls{0};
-
-void* operator new(size_t size) {
-    ++heapCalls;
-    if (void* block = std::malloc(size)) return block;
-    throw std::bad_alloc();
-}
-void operator delete(void* block) noexcept {
-    std::free(block);
-}
-void operator delete(void* block, size_t) noexcept {
-    std::free(block);
-}
+#include "support/heap_calls.h"
 
 namespace grindle {
 namespace {
@@ -71,12 +51,10 @@ TEST(SteadyAnswers, AllocateNothing) {
         return sum + profile.Roosters.Search(PlayerRoosters::GetQueryForAllPerks());
     };
     const int first = ask();
-    const int before = heapCalls;
+    const int before = HeapCalls();
     EXPECT_EQ(ask(), first);
-    EXPECT_EQ(heapCalls - before, 0);
+    EXPECT_EQ(HeapCalls() - before, 0);
 }
 
 }  // namespace
 }  // namespace grindle
-
-#endif
