@@ -12,6 +12,9 @@
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
 #include "gameui/feedback/feedback.h"
+#include "gameui/gems/choose_gem_dialog.h"
+#include "gameui/gems/gem_list.h"
+#include "gameui/gems/gem_sockets.h"
 #include "gameui/guidance/lightbox_tutorial.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
@@ -66,6 +69,7 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         CharacterPerkDisplayUi>();
     prototypes.Register<PlayerAvatarPanel, PlayerAvatarButton, PlayerAvatarList, PlayerNameField,
                         PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
+    prototypes.Register<GemPanel, GemUi, GemList, GemListCategories, ChooseGemDialog, GemSockets>();
     prototypes.Register<CurrencyRewardCard, TrophyRewardCard, HeroLevelingRewardCard,
                         PlayerLevelRewardCard, CharacterCardRewardCard, ArenaProgressRewardCard,
                         GearRewardCard>();

@@ -2,15 +2,24 @@
 
 #include "engine/prototypes/prototypes.h"
 #include "menus/arenas/screen_arenas.h"
+#include "menus/heroes/hero_dialog_cards.h"
+#include "menus/heroes/screen_hero.h"
+#include "menus/heroes/screen_heroes.h"
 #include "menus/main/main_menu.h"
 #include "menus/profile/main_profile_panel.h"
 #include "menus/profile/profile_dialog.h"
+#include "menus/shop/screen_shop.h"
+#include "menus/shop/shop_item_card_rotation.h"
+#include "menus/shop/shop_item_gacha_box.h"
 
 namespace grindle {
 
 void RegisterMenuComponents(Prototypes& prototypes) {
     prototypes.Register<MainMenu, ScreenArenas, MainArenaSelectButton>();
     prototypes.Register<ProfileDialog, MainProfilePanel>();
+    prototypes.Register<ScreenHeroes, MainHeroButton, ScreenHero, HeroDialogCards>();
+    prototypes.Register<ScreenShop, ShopCategoryItem, ShopItemGachaBox, ShopItemCardRotation,
+                        ShopItemLocked, ShopItemCardRotationTimerUi>();
 }
 
 }  // namespace grindle

@@ -10,6 +10,8 @@
 #include "engine/render/stage/camera.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
+#include "menus/heroes/screen_hero_population_data.h"
+#include "menus/shop/screen_shop.h"
 #include "menus/start/game_starting_utils.h"
 
 namespace grindle {
@@ -45,6 +47,8 @@ void MenuScene::OnEnable() {
                                  InstallScopeUi(scope);
                                  scope.BindSingle<GameStartingUtils>();
                                  scope.BindSingle<GotoTabSignal>();
+                                 scope.BindSingle<ScreenHeroPopulationData>();
+                                 scope.BindSingle<ShopDialogRefreshSignal>();
                              })
                  .get();
     GetEngine().Create("camera", &Object()).Add<Camera>().background = palette::kNight;

@@ -19,6 +19,7 @@ namespace grindle {
 
 void GachaBoxUi::OnCreate() {
     SetActiveIfExists(rarityRow, false);
+    if (justBoughtAni) justBoughtAni->ActivationStyle = ActivationStyles::None;
 }
 
 void GachaBoxUi::OnWake() {
@@ -29,7 +30,18 @@ void GachaBoxUi::Inject(Container& scope) {
     scope.Get(assets_, gameConfig_, user_);
 }
 
-void GachaBoxUi::Populate(const GachaBoxTemplate& box) {
+bool GachaBoxUi::Populate(const RewardTemplate& reward) {
+    const auto boxes = reward.gachaBoxes();
+    if (boxes.empty() || !boxes[0]) return false;
+    Populate(*boxes[0]);
+    return true;
+}
+
+void GachaBoxUi::AnimateJustBought() {
+    if (justBoughtAni) justBoughtAni->OnTriggerSequence();
+}
+
+void GachaBoxUi::Populate(const GachaBoxTemplate& box, int ownedCount) {
     BoxTemplate = &box;
     const TrophyDivision* division = user_->Profile.Arenas.TrophiesDivision();
     const Replacements texts{{"currentDivision", division ? division->name : ""}};
@@ -40,11 +52,16 @@ void GachaBoxUi::Populate(const GachaBoxTemplate& box) {
     for (ButtonSymbol* button : buyButtons) buttons.push_back(&button->Object());
     const bool isSold = GameUiUtils::PopulatePrices(box.prices, buyCurrencies, buttons);
     SetActiveIfExists(buyableHolder, isSold);
+    if (countTxt) countTxt->SetText(ownedCount > 0 ? AddCommasToInt(ownedCount) : "");
+    SetActiveIfExists(owned, ownedCount > 0);
+    SetActiveIfExists(OpenButton, ownedCount > 0);
     PopulateRewards(box);
 }
 
 // The rarest cards first. The most common ones are in every box and need no row.
 void GachaBoxUi::PopulateRewards(const GachaBoxTemplate& box) {
+    GameUiUtils::PopulatePrices(box.reward ? box.reward->monies : List<Box<Money>>(),
+                                currencyRewards);
     GachaBoxesSystem::CardCounts counts;
     const int total = GachaBoxesSystem::GetCardRarityCounts(user_->Profile, box, counts);
     if (numCardRewards) numCardRewards->SetText(total > 0 ? "x" + AddCommasToInt(total) : "");

@@ -5,10 +5,12 @@
 #include "engine/ui/graphics/ui_image.h"
 #include "gameui/symbols/currency_symbol.h"
 #include "uikit/controls/button_symbol.h"
+#include "uikit/sequences/ui_anim_sequence.h"
 
 namespace grindle {
 
 struct GachaBoxTemplate;
+struct RewardTemplate;
 
 // What a box is, what it costs, and what it holds: the number of its cards, and of the rare ones
 // among them. Each part may be missing.
@@ -20,6 +22,11 @@ class GachaBoxUi : public Component {
     std::vector<CurrencySymbol*> buyCurrencies;
     std::vector<ButtonSymbol*> buyButtons;
     SceneObject* buyableHolder = nullptr;
+    Label* countTxt = nullptr;
+    SceneObject* owned = nullptr;
+    ButtonSymbol* OpenButton = nullptr;
+    UIAnimSequence* justBoughtAni = nullptr;
+    std::vector<CurrencySymbol*> currencyRewards;
     Label* numCardRewards = nullptr;
     SceneObject* rarityHolder = nullptr;
     Label* rarityRow = nullptr;  // a template
@@ -27,7 +34,11 @@ class GachaBoxUi : public Component {
     Signal<GachaBoxUi*, int> BuyButtonClicked;  // for which of its prices
 
     const GachaBoxTemplate* BoxTemplate = nullptr;
-    void Populate(const GachaBoxTemplate& box);
+    // With the number of those that the player could open at once.
+    void Populate(const GachaBoxTemplate& box, int ownedCount = 0);
+    // The first box of a reward; false when there is none in it.
+    bool Populate(const RewardTemplate& reward);
+    void AnimateJustBought();
 
     void OnCreate() override;
     void OnWake() override;
@@ -36,7 +47,9 @@ class GachaBoxUi : public Component {
     static constexpr auto Fields() {
         using G = GachaBoxUi;
         return FieldsOf<&G::nameTxt, &G::descTxt, &G::iconImg, &G::buyCurrencies, &G::buyButtons,
-                        &G::buyableHolder, &G::numCardRewards, &G::rarityHolder, &G::rarityRow>();
+                        &G::buyableHolder, &G::countTxt, &G::owned, &G::OpenButton,
+                        &G::justBoughtAni, &G::currencyRewards, &G::numCardRewards,
+                        &G::rarityHolder, &G::rarityRow>();
     }
 
   private:

@@ -37,7 +37,11 @@ class RootUI {
     }
     template <class T = SceneObject>
     T* AddDialogPrototypeFromAsset(const ScenoAsset* asset) const {
-        return Of<T>(Dialogs().AddDialogPrototype(assets_->Load<SceneObject>(asset), scope_));
+        return AddDialogPrototype<T>(assets_->Load<SceneObject>(asset));
+    }
+    template <class T = SceneObject>
+    T* AddDialogPrototype(const SceneObject* prototype) const {
+        return Of<T>(Dialogs().AddDialogPrototype(prototype, scope_));
     }
 
     // A message with one button, which closes it and then runs the callback. More can be added.

@@ -80,7 +80,10 @@ RoosterQuery PlayerRoosters::GetQueryForCards(const EntityTemplate& hero) {
 }
 
 RoosterQuery PlayerRoosters::GetQueryForPerk(const GemTemplate* perk) {
-    const ValueModifierTag* tag = ConfigExtensions::GetFirstModTag(perk);
+    return GetQueryForPerks(ConfigExtensions::GetFirstModTag(perk));
+}
+
+RoosterQuery PlayerRoosters::GetQueryForPerks(const ValueModifierTag* tag) {
     return {tag ? "P" + TextOf(tag->id) : ""};
 }
 

@@ -13,6 +13,7 @@ struct CharacterCardTemplate;
 struct EntityTemplate;
 struct GemTemplate;
 struct PlayerGearTO;
+struct ValueModifierTag;
 
 // What a badge counts: one item, or all whose text begins alike.
 struct RoosterQuery {
@@ -44,6 +45,8 @@ class PlayerRoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::rooste
     static RoosterQuery GetQueryForCards(const EntityTemplate& hero);
     static RoosterQuery GetQueryForAllCards() { return {"C", true}; }
     static RoosterQuery GetQueryForPerk(const GemTemplate* perk);
+    // Of those that change a value.
+    static RoosterQuery GetQueryForPerks(const ValueModifierTag* tag);
     static RoosterQuery GetQueryForAllPerks() { return {"P", true}; }
     static RoosterQuery GetQueryForGear(const PlayerGearTO* gear);
     static RoosterQuery GetQueryForHeroGear(const EntityTemplate& hero);

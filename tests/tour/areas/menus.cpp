@@ -1,6 +1,7 @@
 #include "app/signals/scene_signals.h"
 #include "config/root/game_config.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
+#include "menus/heroes/screen_hero.h"
 #include "menus/main/main_menu.h"
 #include "menus/menu_loader.h"
 #include "tour/tour.h"
@@ -37,8 +38,37 @@ void OpenTryptic(TourStage& stage, TourData data) {
         ->Populate(tryptic);
 }
 
-const TourArea kArea("menu",
-                     {{"arenas", OpenMenu, 2}, {"profile", OpenTab<MenuTab::Profile>, 1.5}, {"lightbox", OpenLightbox, 2.5, 2.5}, {"tryptic", OpenTryptic, 1.5, 1.5}});
+// One of the newcomer's heroes whom he does not have.
+void OpenHero(TourStage& stage, TourData data) {
+    OpenMenu(stage, data);
+    stage.Run(0.5);
+    const auto& heroes = stage.program.config.Game.Cache().CharacterEntitiesSorted;
+    const EntityTemplate* hero = data == TourData::None ? heroes.back() : heroes.front();
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::Hero, hero);
+}
+template <int tab>
+void OpenHeroTab(TourStage& stage, TourData data) {
+    OpenHero(stage, data);
+    stage.Run(0.5);
+    stage.Ui().GameUi().Object().FindFirst<ScreenHero>()->tabs->SetTab(tab);
+}
+void OpenBoxes(TourStage& stage, TourData data) {
+    OpenMenu(stage, data);
+    stage.Run(0.5);
+    const CurrencyTemplate* gems = stage.program.config.Game.Cache().GetCurrency("premium");
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::Shop, gems);
+}
+
+const TourArea kArea("menu", {{"arenas", OpenMenu, 2},
+                              {"profile", OpenTab<MenuTab::Profile>, 1.5},
+                              {"lightbox", OpenLightbox, 2.5, 2.5},
+                              {"tryptic", OpenTryptic, 1.5, 1.5},
+                              {"heroes", OpenTab<MenuTab::Heroes>, 2},
+                              {"hero", OpenHero, 2},
+                              {"hero_perks", OpenHeroTab<1>, 1},
+                              {"hero_abilities", OpenHeroTab<2>, 1},
+                              {"shop", OpenTab<MenuTab::Shop>, 2},
+                              {"shop_boxes", OpenBoxes, 2}});
 
 }  // namespace
 }  // namespace grindle

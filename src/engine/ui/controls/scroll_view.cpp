@@ -31,9 +31,11 @@ glm::vec2 ScrollView::Gap() const {
     const Rect view = Viewport().Area();
     const Rect area = ContentArea();
     glm::vec2 gap(0);
-    // What is smaller than the viewport lies at its left and its top.
+    // What is smaller than the viewport lies at its left and its top, or in the middle.
     if (horizontal) {
-        if (area.min.x > view.min.x || area.Width() <= view.Width()) {
+        if (centered && area.Width() <= view.Width()) {
+            gap.x = (view.min.x + view.max.x - area.min.x - area.max.x) / 2;
+        } else if (area.min.x > view.min.x || area.Width() <= view.Width()) {
             gap.x = view.min.x - area.min.x;
         } else if (area.max.x < view.max.x) {
             gap.x = view.max.x - area.max.x;

@@ -13,6 +13,7 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
     UiRect* viewport = nullptr;  // by default the rectangle of its own object
     bool horizontal = false;
     bool vertical = true;
+    bool centered = false;  // a row that is shorter than the view
 
     UiRect& Viewport() const;
     // How far it is scrolled, from the left and from the bottom, each from 0 to 1. Where everything
@@ -31,7 +32,7 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
 
     static constexpr auto Fields() {
         return FieldsOf<&ScrollView::content, &ScrollView::viewport, &ScrollView::horizontal,
-                        &ScrollView::vertical>();
+                        &ScrollView::vertical, &ScrollView::centered>();
     }
 
   private:

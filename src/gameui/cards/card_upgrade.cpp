@@ -1,0 +1,82 @@
+#include "gameui/cards/card_upgrade.h"
+
+#include "config/transfer/profile_inventory.h"
+#include "engine/frame/engine.h"
+#include "engine/tweens/properties.h"
+#include "engine/tweens/wobble.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/cards/character_card_ui.h"
+
+namespace grindle {
+namespace {
+
+constexpr Seconds kBeat{0.5};
+
+void PunchScale(const Component* target, float amount) {
+    if (!target) return;
+    SceneObject& object = target->Object();
+    object.GetEngine()->tweens.Start(
+        Punch(ScaleOf(object), glm::vec3(amount), 10, 1, {.seconds = kBeat.value}));
+}
+
+void ShakeScale(const Component* target) {
+    if (!target) return;
+    SceneObject& object = target->Object();
+    object.GetEngine()->tweens.Start(
+        Shake(ScaleOf(object), glm::vec3(0.5f), 15, 90, {.seconds = kBeat.value}));
+}
+
+Routine SpendCopies(CharacterCardUi* view, RewardingCharacterCardUpgradedStep step,
+                    CardUpgradeSounds sounds) {
+    CharacterCardLevelBar* bar = view->LevelBar;
+    view->GetEngine().audio.Post(sounds.changeCardCount);
+    bar->AnimateToCardNumber(step.CardCountBefore + step.CardCountGained, kBeat.value, true);
+    ShakeScale(bar->cardsTxt);
+    co_await kBeat;
+    view->GetEngine().audio.Post(sounds.populateBar);
+    bar->SetLevel(step.CardLevelBefore + 1);
+    PunchScale(bar->levelTxt, 0.4f);
+}
+
+// The second bar is how far he may get.
+Routine RaiseCap(HeroLevelBar* bar, PlayerHeroTO hero, CardUpgradeSounds sounds) {
+    constexpr int kCapBar = 1;
+    bar->GetEngine().audio.Post(sounds.levelCap);
+    bar->SetMainBarIndex(kCapBar, true);
+    bar->SetXpText(QZLang::Tran("card-cap-increased"));
+    if (hero.heroLevel == hero.heroLevelCap) {
+        bar->SetAnimated(hero.heroLevel, hero.heroXPCap, kCapBar, kBeat.value);
+        co_await kBeat;
+    }
+    PunchScale(bar, 0.25f);
+    co_await kBeat;
+    bar->SetMainBarIndex(0, false);
+}
+
+}  // namespace
+
+Routine ShowCardUpgrade(CharacterCardUi* view, EntityPortraitPanel* heroView,
+                        RewardingCharacterCardUpgradedStep step, PlayerHeroTO hero,
+                        CardUpgradeSounds sounds) {
+    view->Populate(*step.CardUpgraded.template_(), step.CardLevelBefore, step.CardCountBefore);
+    if (!heroView) heroView = view->entityPortrait;
+    HeroLevelBar* heroBar = heroView ? heroView->lvlBar : nullptr;
+    if (heroBar && step.HeroXpUncapped > 0) {
+        PlayerHeroTO before = hero;
+        before.heroLevelCap = step.HeroLevelCapBefore;
+        before.heroXPCap = step.HeroXpCapBefore;
+        heroView->Populate(before, false);
+    }
+    view->GetEngine().audio.Post(sounds.showDialog);
+    co_await kBeat;
+    if (view->LevelBar) co_await SpendCopies(view, step, sounds);
+    for (ModifierStatDisplayUi* stat : view->Stats()) {
+        view->GetEngine().audio.Post(sounds.upgradeStat);
+        stat->ShowDeltaTextAndAnimateToCurrentText(0.4f);
+        co_await kBeat;
+    }
+    co_await kBeat;
+    if (heroBar && step.HeroXpUncapped > 0) co_await RaiseCap(heroBar, hero, sounds);
+}
+
+}  // namespace grindle

@@ -1,0 +1,101 @@
+#include "gameui/gems/choose_gem_dialog.h"
+
+#include <algorithm>
+#include <any>
+
+#include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
+#include "config/rules/cards.h"
+#include "meta/economy/buying_helper.h"
+#include "meta/economy/player_inventory.h"
+#include "meta/profile/user_profile.h"
+#include "scenekit/objects/sceno_object_utils.h"
+
+namespace grindle {
+
+void ChooseGemDialog::OnCreate() {
+    BaseDialog::OnCreate();
+    HideIfParented(gemUiPrototype, &Object());
+}
+
+void ChooseGemDialog::Inject(Container& scope) {
+    BaseDialog::Inject(scope);
+    scope.Get(user_, buying_);
+}
+
+void ChooseGemDialog::Show(const GemSocketTemplate& socket, const GemTemplate* used) {
+    socket_ = &socket;
+    usedGem_ = used;
+    if (titleTxt) titleTxt->SetText(socket.name);
+    Populate();
+}
+
+int ChooseGemDialog::CountOf(const GemTemplate& gem) const {
+    const GemTO* stored = user_->Profile.Inventory.GetStoredGem(&gem);
+    return (stored ? static_cast<int>(stored->count) : 0) + (&gem == usedGem_ ? 1 : 0);
+}
+
+// What the player has comes first, after the way to take out what is in use.
+void ChooseGemDialog::Populate() {
+    DestroyChildren(gemsHolder, true);
+    if (usedGem_) AddGemUi(nullptr);
+    std::vector<const GemTemplate*> fitting;
+    for (const auto& gem : gameConfig_->Data().gearGems) {
+        if (!gem->sockets_id.empty() && Matches(gem.Get(), socket_, nullptr)) {
+            fitting.push_back(gem.Get());
+        }
+    }
+    std::ranges::sort(fitting, [this](const GemTemplate* a, const GemTemplate* b) {
+        const auto place = [this](const GemTemplate* gem) {
+            return std::tuple(CountOf(*gem) == 0, -gem->ordering, std::string_view(gem->id));
+        };
+        return place(a) < place(b);
+    });
+    for (const GemTemplate* gem : fitting) AddGemUi(gem);
+}
+
+void ChooseGemDialog::AddGemUi(const GemTemplate* gem) {
+    GemUi* ui = assets_->InstantiateInjected(gemUiPrototype, gemsHolder);
+    ui->Object().SetActive(true);
+    ui->SetSocket(socket_);
+    ui->Populate(gem, gem ? CountOf(*gem) : 0);
+    SetActiveIfExists(ui->SelectedGO, gem && gem == usedGem_);
+    ui->BuyButtonClicked.Add(Bind<&ChooseGemDialog::OnBuyGemClicked>(this));
+    if (ui->SellBtn) {
+        ui->SellBtn->UserData = gem;
+        ui->SellBtn->Clicked.Add(Bind<&ChooseGemDialog::OnSellGemClicked>(this));
+    }
+    if (ui->UseButton) {
+        ui->UseButton->UserData = gem;
+        ui->UseButton->Clicked.Add(Bind<&ChooseGemDialog::OnGemClicked>(this));
+        SetActiveIfExists(ui->UseButton, !gem || (CountOf(*gem) > 0 && gem != usedGem_));
+    }
+}
+
+void ChooseGemDialog::OnGemClicked(ButtonSymbol& button) {
+    Clicked.Dispatch(std::any_cast<const GemTemplate*>(button.UserData));
+}
+
+// What was bought is meant to be used.
+void ChooseGemDialog::OnBuyGemClicked(GemUi* ui, int priceIndex) {
+    buying_->Buy(user_->Profile.Inventory.Buy(*ui->Gem, priceIndex),
+                 [self = Weak<ChooseGemDialog>(this),
+                  gem = ui->Gem](const std::shared_ptr<RewardingGroup>& bought) {
+                     if (self && bought) self->Clicked.Dispatch(gem);
+                 });
+}
+
+// The last one comes out of its socket first.
+void ChooseGemDialog::OnSellGemClicked(ButtonSymbol& button) {
+    const auto* gem = std::any_cast<const GemTemplate*>(button.UserData);
+    if (!gem || CountOf(*gem) == 0) return;
+    if (gem == usedGem_ && CountOf(*gem) == 1) {
+        usedGem_ = nullptr;
+        RemoveFromUse.Dispatch(*gem);
+    }
+    user_->Profile.Inventory.Sell(*gem);
+    user_->MarkDirty();
+    Populate();
+}
+
+}  // namespace grindle

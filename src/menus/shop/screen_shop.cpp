@@ -1,0 +1,146 @@
+#include "menus/shop/screen_shop.h"
+
+#include <algorithm>
+
+#include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
+#include "config/meta/shop.h"
+#include "config/rules/ui_measures.h"
+#include "foundation/logging/logger.h"
+#include "gameui/utils/game_ui_utils.h"
+#include "menus/shop/shop_item_gacha_box.h"
+#include "meta/ads/video_ads_helper.h"
+#include "meta/economy/requirements.h"
+#include "meta/profile/user_profile.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/root/stretch.h"
+
+namespace grindle {
+namespace {
+
+constexpr float kRevealDelay = 0.15f;
+
+// What shows an offer: none for one that is not to be seen now.
+struct ShownAs {
+    const ScenoAsset* widget = nullptr;
+    bool isSeen = false;
+};
+
+ShownAs FindShopItem(const ShopItemTemplate& item, const UIShopItems& widgets,
+                     PlayerProfile& profile, const VideoAdsHelper& videos) {
+    const bool isMet = Requirements::IsRequirementsMet(profile, item.requirement.Get());
+    if (dynamic_cast<const GachaBoxShopItemTemplate*>(&item)) {
+        return {widgets.gachaBox(), isMet || ShopItemGachaBox::CountStored(profile, item) > 0};
+    }
+    if (dynamic_cast<const CardRotationShopItemTemplate*>(&item)) {
+        return {isMet ? widgets.rotatingCard() : widgets.rotatingCardLocked(), true};
+    }
+    if (dynamic_cast<const VideoAdShopItemTemplate*>(&item)) {
+        return {widgets.videoAd(), isMet && videos.CanWatch(nullptr)};
+    }
+    return {};
+}
+
+}  // namespace
+
+void ScreenShop::OnWake() {
+    ScreenBase::OnWake();
+    HideIfParented(categoryPrototype);
+}
+
+void ScreenShop::Inject(Container& scope) {
+    ScreenBase::Inject(scope);
+    scope.Get(assets_, user_, videos_, screenChanged_, refresh_);
+}
+
+void ScreenShop::MovedToTop() {
+    ScreenBase::MovedToTop();
+    if (currentCategory_) {
+        RefreshItems();
+    } else {
+        EnsureCategoriesPopulated();
+    }
+    refreshes_ = Connection(*refresh_, Bind<&ScreenShop::RefreshItems>(this));
+}
+
+void ScreenShop::MovedToQueue() {
+    ScreenBase::MovedToQueue();
+    refreshes_ = {};
+}
+
+void ScreenShop::SetCustomScreenLaunchData(const ScreenLaunchData& data) {
+    const auto* currency = std::get_if<const CurrencyTemplate*>(&data);
+    if (!currency) return;
+    EnsureCategoriesPopulated();
+    const auto related = std::ranges::find_if(categories_, [&](const ShopCategoryItem* tab) {
+        return tab->ShopCategory->relatedCurrency() == *currency;
+    });
+    if (related != categories_.end()) return SetCategory(**related);
+    Logger::Warn("Could not found shop category related to currency", (*currency)->idLabel);
+}
+
+// --- Categories
+
+void ScreenShop::EnsureCategoriesPopulated() {
+    if (currentCategory_ || !categoriesContainer || !categoryPrototype) return;
+    std::vector<const ShopCategoryTemplate*> sorted;
+    for (const auto& category : gameConfig_->Data().shopCategories) sorted.push_back(&*category);
+    std::ranges::sort(sorted, {}, [](const ShopCategoryTemplate* category) {
+        return std::pair(category->ordering, std::string_view(category->id));
+    });
+    for (const ShopCategoryTemplate* category : sorted) {
+        auto* tab = assets_->InstantiateInjected(categoryPrototype, categoriesContainer);
+        tab->Populate(*category);
+        tab->Clicked.Add(Bind<&ScreenShop::OnCategoryClicked>(this));
+        GameUiUtils::RevealTableItem(tab->Object(), static_cast<int>(categories_.size()),
+                                     itemRevealSecs, itemRevealDelaySecs, kRevealDelay);
+        categories_.push_back(tab);
+    }
+    if (!categories_.empty()) SetCategory(*categories_.front());
+}
+
+void ScreenShop::OnCategoryClicked(ButtonSymbol& button) {
+    SetCategory(static_cast<ShopCategoryItem&>(button));
+}
+
+void ScreenShop::SetCategory(ShopCategoryItem& category) {
+    if (&category == currentCategory_) return;
+    if (currentCategory_) currentCategory_->SetInteractivity(Interactivities::Enabled);
+    if (itemsOverlay_) itemsOverlay_->Destroy();
+    currentCategory_ = &category;
+    category.SetInteractivity(Interactivities::Disabled);
+    if (const ScenoAsset* overlay = category.ShopCategory->itemsOverlayPrototype()) {
+        itemsOverlay_ = assets_->LoadAndInstantiate(overlay, overlayArea ? overlayArea : &Object());
+        UiRect* rect = itemsOverlay_ ? itemsOverlay_->Get<UiRect>() : nullptr;
+        if (rect) StretchToParent(*rect);
+    }
+    RefreshItems();
+    if (auto screen = GetScreenInfo()) {
+        screen->ScreenName += "-" + category.ShopCategory->name;
+        screenChanged_->Dispatch(*screen);
+    }
+}
+
+// --- Offers
+
+void ScreenShop::RefreshItems() {
+    for (SceneObject* old : std::exchange(items_, {})) old->Destroy();
+    for (const auto& item : gameConfig_->Data().shopItems) {
+        if (item->category() == currentCategory_->ShopCategory) AddItem(*item);
+    }
+    SetActiveIfExists(noItemsMessage, items_.empty());
+}
+
+void ScreenShop::AddItem(const ShopItemTemplate& item) {
+    const auto& widgets = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).shopItems);
+    const ShownAs shown = FindShopItem(item, widgets, user_->Profile, *videos_);
+    if (shown.widget && !shown.isSeen) return;
+    auto* widget = assets_->LoadAndInstantiate<ShopItemUi>(shown.widget, itemContainer);
+    if (!widget) return Logger::Warn("Nothing shows the shop item", item.id);
+    widget->Populate(item);
+    GameUiUtils::RevealTableItem(widget->Object(), static_cast<int>(items_.size()), itemRevealSecs,
+                                 itemRevealDelaySecs, kRevealDelay);
+    items_.push_back(&widget->Object());
+}
+
+}  // namespace grindle

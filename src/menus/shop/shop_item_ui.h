@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/objects/component.h"
+#include "engine/objects/fields.h"
+
+namespace grindle {
+
+class GameConfig;
+class PlayerProfile;
+struct ScenoAsset;
+struct ShopItemTemplate;
+struct UIShopItems;
+
+// Something that the shop offers. Each kind is a widget of its own, and has a row in FindShopItem.
+class ShopItemUi : public Component {
+  public:
+    virtual void Populate(const ShopItemTemplate& item) = 0;
+};
+
+}  // namespace grindle
