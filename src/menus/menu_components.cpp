@@ -11,6 +11,7 @@
 #include "menus/shop/screen_shop.h"
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/shop/shop_item_gacha_box.h"
+#include "menus/shop/shop_item_video_ad.h"
 
 namespace grindle {
 
@@ -19,7 +20,7 @@ void RegisterMenuComponents(Prototypes& prototypes) {
     prototypes.Register<ProfileDialog, MainProfilePanel>();
     prototypes.Register<ScreenHeroes, MainHeroButton, ScreenHero, HeroDialogCards>();
     prototypes.Register<ScreenShop, ShopCategoryItem, ShopItemGachaBox, ShopItemCardRotation,
-                        ShopItemLocked, ShopItemCardRotationTimerUi>();
+                        ShopItemLocked, ShopItemCardRotationTimerUi, ShopItemVideoAd>();
 }
 
 }  // namespace grindle

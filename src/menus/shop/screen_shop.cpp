@@ -36,7 +36,7 @@ ShownAs FindShopItem(const ShopItemTemplate& item, const UIShopItems& widgets,
         return {isMet ? widgets.rotatingCard() : widgets.rotatingCardLocked(), true};
     }
     if (dynamic_cast<const VideoAdShopItemTemplate*>(&item)) {
-        return {widgets.videoAd(), isMet && videos.CanWatch(nullptr)};
+        return {widgets.videoAd(), isMet && videos.IsReady()};
     }
     return {};
 }

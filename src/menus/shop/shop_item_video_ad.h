@@ -1,0 +1,27 @@
+#pragma once
+
+#include "gameui/money/video_ads_ui.h"
+#include "menus/shop/shop_item_ui.h"
+
+namespace grindle {
+
+// Offers a video that pays. The session plays and pays it, so the shop may be gone by then.
+class ShopItemVideoAd : public ShopItemUi {
+  public:
+    VideoAdsUi* videoUi = nullptr;
+
+    void Populate(const ShopItemTemplate& item) override;
+
+    void Inject(Container& scope) override;
+    void OnStart() override;
+
+    static constexpr auto Fields() { return FieldsOf<&ShopItemVideoAd::videoUi>(); }
+
+  private:
+    void OnShowAdClicked();
+
+    VideoAdsHelper* videos_ = nullptr;
+    const VideoAdTemplate* ad_ = nullptr;
+};
+
+}  // namespace grindle
