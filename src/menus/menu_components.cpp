@@ -16,7 +16,7 @@
 namespace grindle {
 
 void RegisterMenuComponents(Prototypes& prototypes) {
-    prototypes.Register<MainMenu, ScreenArenas, MainArenaSelectButton>();
+    prototypes.Register<MainMenu, MenuYard, ScreenArenas, MainArenaSelectButton>();
     prototypes.Register<ProfileDialog, MainProfilePanel>();
     prototypes.Register<ScreenHeroes, MainHeroButton, ScreenHero, HeroDialogCards>();
     prototypes.Register<ScreenShop, ShopCategoryItem, ShopItemGachaBox, ShopItemCardRotation,

@@ -6,11 +6,11 @@
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
-#include "engine/render/palette.h"
-#include "engine/render/stage/camera.h"
+#include "engine/prototypes/prototypes.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "menus/heroes/screen_hero_population_data.h"
+#include "menus/main/menu_yard.h"
 #include "menus/shop/screen_shop.h"
 #include "menus/start/game_starting_utils.h"
 
@@ -42,17 +42,24 @@ void MenuScene::OnEnable() {
     if (scope_) return;
     scope_ = scopes_
                  ->OpenScene(Object(),
-                             [](Container& scope) {
+                             [this](Container& scope) {
                                  InstallScope(scope);
                                  InstallScopeUi(scope);
                                  scope.BindSingle<GameStartingUtils>();
                                  scope.BindSingle<GotoTabSignal>();
                                  scope.BindSingle<ScreenHeroPopulationData>();
                                  scope.BindSingle<ShopDialogRefreshSignal>();
+                                 scope.BindSingle<MenuYard>(
+                                     [this](Container& menu) { return MakeYard(menu); });
                              })
                  .get();
-    GetEngine().Create("camera", &Object()).Add<Camera>().background = palette::kNight;
     ShowMenu();
+}
+
+MenuYard* MenuScene::MakeYard(Container& scope) {
+    const SceneObject* yard = scope.Get<Prototypes>().Find("menu/yard");
+    if (!yard) throw Error("There is no prototype menu/yard.");
+    return scope.Get<GameAssetLoader>().InstantiateInjected(yard, &Object())->Get<MenuYard>();
 }
 
 void MenuScene::ShowMenu() {

@@ -6,6 +6,7 @@
 
 namespace grindle {
 
+class MenuYard;
 class Scopes;
 class SceneLoad;
 
@@ -17,6 +18,7 @@ class MenuScene : public Component {
 
   private:
     friend class MenuLoader;
+    MenuYard* MakeYard(Container& scope);
     void ShowMenu();
 
     Scopes* scopes_ = nullptr;

@@ -3,9 +3,13 @@
 #include "app/config/game_config_handle.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
+#include "engine/tweens/properties.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
+#include "gameui/trophies/divisions_dialog.h"
 #include "meta/arenas/player_arena_seasons.h"
+#include "meta/economy/player_character_cards.h"
+#include "meta/economy/player_monies.h"
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/meta_ui.h"
@@ -20,6 +24,7 @@ struct Place {
     const ScenoAsset* screen = nullptr;
     const ScenoAsset* dialog = nullptr;
     ButtonSymbol* tab = nullptr;
+    MenuBackground background = MenuBackground::Alt;
 };
 
 Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab tab) {
@@ -33,11 +38,15 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
         case MenuTab::Heroes:
             return {.screen = screens.screenHeroes(), .tab = menu.heroesButton};
         case MenuTab::Hero:
-            return {.screen = dialogs.heroDialog(), .tab = menu.heroesButton};
+            return {.screen = dialogs.heroDialog(),
+                    .tab = menu.heroesButton,
+                    .background = MenuBackground::SpawnRoom};
         case MenuTab::Leaderboard:
             return {.screen = screens.screenLeaderboards()};
         case MenuTab::Arenas:
-            return {.screen = screens.screenArenas(), .tab = menu.arenasButton};
+            return {.screen = screens.screenArenas(),
+                    .tab = menu.arenasButton,
+                    .background = MenuBackground::Main};
         case MenuTab::News:
             return {.screen = screens.screenNewsFeed()};
         case MenuTab::Profile:
@@ -53,7 +62,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
 }  // namespace
 
 void MainMenu::Inject(Container& scope) {
-    scope.Get(gameConfig_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_);
+    scope.Get(gameConfig_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
 }
 
 void MainMenu::OnStart() {
@@ -68,6 +77,10 @@ void MainMenu::OnStart() {
     wire(arenasButton, MenuTab::Arenas);
     wire(profileButton, MenuTab::Profile);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
+    if (herosRooster) {
+        herosRooster->SetQueryCallback(
+            [user = user_] { return user->Profile.CharacterCards.GetRoosterCount(nullptr); });
+    }
     wishes_ = Connection(*gotoTab_, Bind<&MainMenu::Goto>(this));
     StartRoutine(Open());
 }
@@ -82,8 +95,7 @@ Routine MainMenu::Open() {
 // A season that has ended pays as soon as nothing else is in front.
 void MainMenu::OnUpdate() {
     if (ui_->Transitions().Transitioning() || ui_->Dialogs().HasDialog()) return;
-    const std::shared_ptr<RewardingGroup> rewards =
-        user_->Profile.ArenaSeasons.UpdateSeason();
+    const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;
     user_->Save();
     metaUi_->ShowReward(rewards);
@@ -91,20 +103,33 @@ void MainMenu::OnUpdate() {
 
 bool MainMenu::CanGoToShop() const {
     const auto& meta = gameConfig_->Data().metaConfig;
-    return !meta ||
-           Requirements::IsRequirementsMet(user_->Profile, meta->shopBtnRequirement.Get());
+    return !meta || Requirements::IsRequirementsMet(user_->Profile, meta->shopBtnRequirement.Get());
 }
 
 void MainMenu::Goto(MenuTab tab, const ScreenLaunchData& data) {
     if (tab == MenuTab::Shop && !CanGoToShop()) return;
     const Place place = FindPlace(*this, OrDefault(gameConfig_->Data().uiFrontEnd), tab);
     if (place.dialog) {
-        ui_->AddDialogPrototypeFromAsset(place.dialog);
+        SceneObject* dialog = ui_->AddDialogPrototypeFromAsset(place.dialog);
+        auto* road = dialog ? dialog->Get<DivisionsDialog>() : nullptr;
+        if (road) road->PopulateStatic(user_->Profile.Monies.Trophies());
         return;
     }
     if (place.tab && tabs) tabs->SetTab(*place.tab);
     ScreenBase* screen = place.screen ? Screens->SetScreen(place.screen) : nullptr;
-    if (screen && data.index() != 0) screen->SetCustomScreenLaunchData(data);
+    if (!screen) return;
+    SetBackground(place.background);
+    if (data.index() != 0) screen->SetCustomScreenLaunchData(data);
+}
+
+void MainMenu::SetBackground(MenuBackground background) const {
+    constexpr float kShade = 0.55f;
+    yard_->SetBackground(background);
+    if (!dusk) return;
+    const float shade = background == MenuBackground::Main ? 0 : kShade;
+    Tweens& tweens = GetEngine().tweens;
+    tweens.Kill(dusk);
+    tweens.Start(To(AlphaOf(static_cast<Graphic&>(*dusk)), shade, {.seconds = 0.6}));
 }
 
 void MainMenu::OnTabClicked(ButtonSymbol& button) {

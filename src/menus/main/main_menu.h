@@ -1,8 +1,11 @@
 #pragma once
 
 #include "app/signals/goto_tab_signal.h"
+#include "engine/ui/graphics/ui_image.h"
 #include "foundation/signals/connection.h"
+#include "gameui/badges/rooster.h"
 #include "gameui/screens/screen_stack.h"
+#include "menus/main/menu_yard.h"
 #include "uikit/layouts/tabbed_ui.h"
 
 namespace grindle {
@@ -23,6 +26,8 @@ class MainMenu : public Component {
     ButtonSymbol* arenasButton = nullptr;
     ButtonSymbol* profileButton = nullptr;
     ButtonSymbol* quitButton = nullptr;
+    Rooster* herosRooster = nullptr;
+    UiImage* dusk = nullptr;  // over the yard, behind most screens
 
     void Goto(MenuTab tab, const ScreenLaunchData& data);
 
@@ -33,19 +38,21 @@ class MainMenu : public Component {
     static constexpr auto Fields() {
         using M = MainMenu;
         return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
-                        &M::profileButton, &M::quitButton>();
+                        &M::profileButton, &M::quitButton, &M::herosRooster, &M::dusk>();
     }
 
   private:
     void OnTabClicked(ButtonSymbol& button);
     void OnQuitClicked(ButtonSymbol& button);
     bool CanGoToShop() const;
+    void SetBackground(MenuBackground background) const;
     Routine Open();
 
     GameConfigHandle* gameConfig_ = nullptr;
     RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;
     MetaUi* metaUi_ = nullptr;
+    MenuYard* yard_ = nullptr;
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;

@@ -5,11 +5,7 @@
 
 namespace grindle {
 
-class GameConfig;
-class PlayerProfile;
-struct ScenoAsset;
 struct ShopItemTemplate;
-struct UIShopItems;
 
 // Something that the shop offers. Each kind is a widget of its own, and has a row in FindShopItem.
 class ShopItemUi : public Component {

@@ -1,19 +1,16 @@
 // The way through the program, as a player goes it: start, first lesson, menu, match, menu.
 #include <gtest/gtest.h>
 
-#include "engine/ui/ui_rect.h"
 #include "foundation/threads/thread.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/root/root_ui.h"
-#include "main/flow/start_up.h"
-#include "main/match/game_program.h"
+#include "main/support/home.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/level_scene.h"
 #include "menus/arenas/main_arena_select_button.h"
 #include "menus/main/main_menu.h"
 #include "meta/economy/player_monies.h"
 #include "meta/profile/player_played_levels.h"
-#include "meta/profile/user_profile.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "support/captured_log.h"
@@ -21,41 +18,6 @@
 
 namespace grindle {
 namespace {
-
-struct Home {
-    explicit Home(const std::filesystem::path& folder)
-        : program({.signsIn = true}, MatchServices(), folder) {
-        program.scopes.App()->Get<StartUp>().ForceRestart();
-    }
-
-    template <class T>
-    T* Wait(double seconds = 20) {
-        T* found = nullptr;
-        for (double time = 0; time < seconds && !(found = Find<T>()); time += kFrame) Frame();
-        Run(1);  // covers go
-        return found;
-    }
-    template <class T>
-    T* Find() {
-        return program.engine.scenes.FindFirst<T>();
-    }
-    void Run(double seconds) {
-        for (double time = 0; time < seconds; time += kFrame) Frame();
-    }
-    void Frame() { program.engine.RunFrame(kFrame); }
-    void Press(const Component& element) {
-        const auto corners = element.Object().Get<UiRect>()->WorldCorners();
-        const glm::vec2 middle = glm::vec2(corners[0] + corners[2]) * 0.5f;
-        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-            program.engine.input.incoming.push_back({.kind = kind, .position = middle});
-            Frame();
-        }
-    }
-    PlayerProfile& Profile() { return program.scopes.Session()->Get<UserProfile>().Profile; }
-
-    static constexpr double kFrame = 1 / 60.0;
-    GameProgram program;
-};
 
 TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
     const CapturedLog log;
@@ -89,7 +51,7 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
 // Whatever breaks ends in words and a button, and never in the same fault without end.
 TEST(Home, AFaultEndsTheSessionAndItsButtonBeginsAnother) {
     const CapturedLog log;
-    Home home({});
+    Home home(std::filesystem::path{});
     ASSERT_TRUE(home.Wait<LevelScene>());
     for (const bool isInThread : {false, true}) {
         const std::weak_ptr<Container> session = home.program.scopes.Session();

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/objects/fields.h"
+#include "engine/render/stage/camera.h"
+
+namespace grindle {
+
+// What each screen of the menu has behind it.
+enum class MenuBackground { None, Main, Alt, SpawnRoom };
+
+// The scene behind the menus. Its camera goes from one place to the other as the screens change.
+class MenuYard : public Component {
+  public:
+    Camera* cam = nullptr;
+    SceneObject* main = nullptr;  // the places, one for each background
+    SceneObject* alt = nullptr;
+    SceneObject* spawnRoom = nullptr;
+
+    // At once the first time.
+    void SetBackground(MenuBackground background);
+
+    static constexpr auto Fields() {
+        using M = MenuYard;
+        return FieldsOf<&M::cam, &M::main, &M::alt, &M::spawnRoom>();
+    }
+
+  private:
+    const SceneObject* PlaceFor(MenuBackground background) const;
+
+    MenuBackground current_ = MenuBackground::None;
+};
+
+}  // namespace grindle
