@@ -2,7 +2,9 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "foundation/core/live.h"
 #include "foundation/platform/clock.h"
 
 namespace grindle {
@@ -18,6 +20,12 @@ struct ConsoleLog {
     std::string channel;
     std::string message;
     std::string stackTrace;  // empty where none was taken
+    // The same message with markup for its values; empty where there is nothing to mark.
+    std::string markup;
+    // How often the same message came again right after it.
+    int repeats = 0;
+    // What the message named and may still exist.
+    std::vector<Weak<const Live>> references;
 };
 
 }  // namespace grindle

@@ -9,6 +9,9 @@
 #include <type_traits>
 #include <variant>
 
+#include "foundation/core/function_name.h"
+#include "foundation/core/live.h"
+
 namespace grindle {
 
 // One piece of a log message. Callers pass the pieces unjoined ("Loaded", count, "levels") and each
@@ -20,8 +23,14 @@ class LogValue {
         std::string_view text;
         bool operator==(const Literal&) const = default;
     };
-    using Value =
-        std::variant<std::monostate, Literal, std::string, bool, int64_t, uint64_t, float, double>;
+    // What is more than a text. The console shows it closer, if it is still there.
+    struct Object {
+        std::string text;
+        Weak<const Live> live;
+        bool operator==(const Object& other) const { return text == other.text; }
+    };
+    using Value = std::variant<std::monostate, Literal, std::string, bool, int64_t, uint64_t, float,
+                               double, Object>;
 
     // All of them are made to convert.
     LogValue() = default;
@@ -52,7 +61,18 @@ class LogValue {
     requires requires(const T& object) {
         { object.ToString() } -> std::convertible_to<std::string>;
     }
-    LogValue(const T& object) : value_(std::string(object.ToString())) {}
+    LogValue(const T& object) : value_(Object{std::string(object.ToString()), {}}) {
+        if constexpr (std::derived_from<T, Live>) std::get<Object>(value_).live = &object;
+    }
+    // A list says only what it is, and how much of that.
+    template <class T>
+    requires(!std::convertible_to<const T&, std::string_view>) && requires(const T& list) {
+        list.begin();
+        { list.size() } -> std::convertible_to<size_t>;
+    }
+    LogValue(const T& list)
+        : value_(Object{std::string(TypeName<T>()) + " Count: " + std::to_string(list.size()), {}}) {
+    }
 
     const Value& Get() const { return value_; }
     bool IsLiteral() const { return std::holds_alternative<Literal>(value_); }

@@ -1,11 +1,13 @@
 #include "foundation/logging/wendle_logger.h"
 
+#include <algorithm>
+
+#include "foundation/platform/developer_run.h"
 #include "foundation/platform/stack_trace.h"
+#include "foundation/text/markup.h"
 
 namespace grindle {
 namespace {
-
-constexpr std::string_view kDefaultChannel = " - ";
 
 ConsoleLevel LevelOf(LogLevel level) {
     switch (level) {
@@ -20,26 +22,92 @@ ConsoleLevel LevelOf(LogLevel level) {
     }
 }
 
+struct MarkedForm {
+    std::string operator()(std::monostate) const { return {}; }
+    std::string operator()(LogValue::Literal literal) const { return std::string(literal.text); }
+    std::string operator()(const std::string& text) const { return EscapeMarkup(text); }
+    std::string operator()(const LogValue::Object& object) const {
+        return "{<color=#ff8800ff>" + EscapeMarkup(object.text) + "</color>}";
+    }
+    template <class Number>
+    std::string operator()(Number number) const {
+        return "<i><b>" + LogValue(number).ToString() + "</b></i>";
+    }
+};
+
+std::vector<Weak<const Live>> ReferencesOf(std::span<const LogValue> values) {
+    std::vector<Weak<const Live>> references;
+    for (const LogValue& value : values) {
+        const auto* object = std::get_if<LogValue::Object>(&value.Get());
+        if (object && object->live) references.push_back(object->live);
+    }
+    return references;
+}
+
 }  // namespace
 
 const std::shared_ptr<WendleLogger>& WendleLogger::Instance() {
-    static const auto& instance = *new auto(std::make_shared<WendleLogger>());  // others end later
+    static const auto& instance = *new auto(std::make_shared<WendleLogger>(
+        IsDeveloperRun() ? kMaxLogsOfDevelopers : kMaxLogs));  // others end later
     return instance;
 }
 
 void WendleLogger::Log(const LogMessage& message) {
-    ConsoleLog log{SystemClock().UtcNow(), LevelOf(message.level),
-                   std::string(message.channel.value_or(kDefaultChannel)),
-                   Logger::GetStringOf(message.values),
-                   message.level == LogLevel::Error ? StackTrace() : std::string()};
+    auto log = std::make_shared<ConsoleLog>();
+    log->time = SystemClock().UtcNow();
+    log->level = LevelOf(message.level);
+    log->channel = message.channel.value_or(kDefaultChannel);
+    log->message = Logger::GetStringOf(message.values);
+    if (message.level == LogLevel::Error) log->stackTrace = StackTrace();
+    log->markup = GetStringOf(message.values);
+    if (log->markup == log->message) log->markup = {};
+    log->references = ReferencesOf(message.values);
+
     const std::lock_guard lock(mutex_);
+    state_.fetch_add(1, std::memory_order_release);
+    if (!logs_.empty() && logs_.back()->message == log->message) {
+        // Others may be reading the one that stands there.
+        logs_.back() = std::make_shared<ConsoleLog>(*logs_.back());
+        ++logs_.back()->repeats;
+        return;
+    }
+    if (std::ranges::find(channels_, log->channel) == channels_.end()) {
+        channels_.push_back(log->channel);
+    }
     logs_.push_back(std::move(log));
-    if (logs_.size() > kMaxLogs) logs_.pop_front();
+    if (logs_.size() > maxLogs_) logs_.pop_front();
+}
+
+void WendleLogger::Clear() {
+    const std::lock_guard lock(mutex_);
+    state_.fetch_add(1, std::memory_order_release);
+    logs_.clear();
+    channels_ = {kAllChannels, kDefaultChannel};
 }
 
 std::vector<ConsoleLog> WendleLogger::GetLogs() const {
+    std::vector<ConsoleLog> logs;
+    for (const auto& log : Snapshot()) logs.push_back(*log);
+    return logs;
+}
+
+std::vector<std::shared_ptr<const ConsoleLog>> WendleLogger::Snapshot() const {
     const std::lock_guard lock(mutex_);
     return {logs_.begin(), logs_.end()};
+}
+
+std::vector<std::string> WendleLogger::Channels() const {
+    const std::lock_guard lock(mutex_);
+    return channels_;
+}
+
+std::string WendleLogger::GetStringOf(std::span<const LogValue> values) {
+    std::string text;
+    for (const LogValue& value : values) {
+        if (&value != &values.front()) text += ' ';
+        text += std::visit(MarkedForm(), value.Get());
+    }
+    return text;
 }
 
 }  // namespace grindle

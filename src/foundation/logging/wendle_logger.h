@@ -1,8 +1,12 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
 #include <deque>
 #include <memory>
 #include <mutex>
+#include <span>
+#include <string>
 #include <vector>
 
 #include "foundation/logging/console_log.h"
@@ -11,21 +15,41 @@
 namespace grindle {
 
 // The log store: keeps the latest lines of the log for the debug console, for the mails of players and
-// for the log collector. For any thread.
+// for the log collector. For any thread; who reads it gets what stood there at that moment, and may log
+// meanwhile.
 class WendleLogger : public Loggable {
   public:
+    static constexpr const char* kAllChannels = " * ";
+    static constexpr const char* kDefaultChannel = " - ";
+    static constexpr size_t kMaxLogs = 500;
+    static constexpr size_t kMaxLogsOfDevelopers = 5000;
+
+    explicit WendleLogger(size_t maxLogs = kMaxLogs) : maxLogs_(maxLogs) {}
     // The one of the program, which gets all that is logged.
     static const std::shared_ptr<WendleLogger>& Instance();
 
+    // A message that is the same as the last one only counts as its repetition.
     void Log(const LogMessage& message) override;
-    // Copies, the oldest first. Errors have the stack that they came from.
+    void Clear();
+
+    // The oldest first. Errors have the stack that they came from.
     std::vector<ConsoleLog> GetLogs() const;
+    std::vector<std::shared_ptr<const ConsoleLog>> Snapshot() const;
+    // That of all, that of messages without one, and then each since it was first used.
+    std::vector<std::string> Channels() const;
+    // Another one after each change.
+    int64_t State() const { return state_.load(std::memory_order_acquire); }
+
+    // The message as the console shows it: numbers and objects stand out. Markup counts only where it
+    // is written in the source.
+    static std::string GetStringOf(std::span<const LogValue> values);
 
   private:
-    static constexpr size_t kMaxLogs = 500;
-
+    const size_t maxLogs_;
     mutable std::mutex mutex_;
-    std::deque<ConsoleLog> logs_;
+    std::deque<std::shared_ptr<ConsoleLog>> logs_;
+    std::vector<std::string> channels_{kAllChannels, kDefaultChannel};
+    std::atomic<int64_t> state_{0};
 };
 
 }  // namespace grindle

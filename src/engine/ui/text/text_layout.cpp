@@ -178,10 +178,4 @@ void TextLayout::Draw(SpriteBatch& batch, glm::vec2 upperLeft, float boxWidth, C
     }
 }
 
-std::string EscapeMarkup(std::string_view text) {
-    std::string escaped;
-    for (const char character : text) escaped.append(character == '<' ? 2 : 1, character);
-    return escaped;
-}
-
 }  // namespace grindle

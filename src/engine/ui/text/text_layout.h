@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/render/sprites/sprite_batch.h"
+#include "foundation/text/markup.h"
 
 namespace grindle {
 
@@ -69,8 +70,5 @@ class TextLayout {
     std::vector<Line> lines_;
     glm::vec2 size_{0};
 };
-
-// What players have written, to be shown as it is within a text with markup.
-std::string EscapeMarkup(std::string_view text);
 
 }  // namespace grindle
