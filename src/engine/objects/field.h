@@ -7,6 +7,7 @@ namespace grindle {
 class AuthoredValue;
 
 struct ComponentClass;
+struct ShownValue;
 
 // Whether a value refers to other objects or their components.
 enum class Refers { No, ToOne, ToMany };
@@ -15,6 +16,7 @@ enum class Refers { No, ToOne, ToMany };
 struct AuthoredFieldType {
     void (*copy)(const void* from, void* to);
     void (*read)(const AuthoredValue& from, void* to);
+    void (*show)(const void* from, ShownValue& to);
     Refers refers;
     const ComponentClass* part;  // the class of what it refers to; null for whole objects
 };
@@ -25,6 +27,7 @@ struct AuthoredField {
     std::string_view name;
     const AuthoredFieldType* type;
     void* (*address)(Owner& owner);
+    std::string_view declaredBy;  // the class, which may be a parent of the owner's
 };
 
 }  // namespace grindle

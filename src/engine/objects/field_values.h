@@ -8,16 +8,19 @@
 #include <span>
 #include <string>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/objects/field.h"
 #include "engine/objects/scene_object.h"
+#include "engine/objects/shown_value.h"
 #include "engine/prototypes/authored_value.h"
 #include "engine/render/colour.h"
 #include "foundation/core/enum_names.h"
 
-// What values authored fields may have: for each type, how it is copied with its object, and how it
-// is read from a prototype. More types join by overloading both beside their own definition.
+// What values authored fields may have: for each type, how it is copied with its object, how it is read
+// from a prototype, and what tools show of it. More types join by overloading the first two beside their
+// own definition.
 
 namespace grindle {
 
@@ -108,6 +111,41 @@ template <HasFields T>
 void ReadValue(const AuthoredValue& from, T& to) {
     static constexpr auto kFields = T::Fields();
     ReadFields<T>(from, kFields, to);
+}
+
+template <class T>
+void ShowValue(const T& from, ShownValue& to) {
+    if constexpr (std::is_same_v<T, bool>) {
+        to.Add(from ? "True" : "False");
+    } else if constexpr (std::is_enum_v<T>) {
+        to.Add(NameOf<T>(from));
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        to.Add(static_cast<double>(from));
+    } else if constexpr (requires { to.Add(from); }) {
+        to.Add(from);
+    } else if constexpr (HasFields<T>) {
+        for (const char* before = "{"; const auto& field : T::Fields()) {
+            to.Add(std::exchange(before, ", "));
+            to.Add(field.name);
+            to.Add(" ");
+            field.type->show(field.address(const_cast<T&>(from)), to);
+        }
+        to.Add("}");
+    } else if constexpr (requires { from[0], from.size(); }) {
+        to.Add("[");
+        for (const char* before = ""; const auto& element : from) {
+            to.Add(std::exchange(before, ", "));
+            ShowValue(element, to);
+        }
+        to.Add("]");
+    } else if constexpr (requires { from[0], T::length(); }) {
+        for (int i = 0; i < T::length(); ++i) {
+            if (i > 0) to.Add(" ");
+            to.Add(static_cast<double>(from[i]));
+        }
+    } else {
+        to.Add(TypeName<T>());
+    }
 }
 
 }  // namespace grindle

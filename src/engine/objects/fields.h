@@ -38,6 +38,7 @@ inline constexpr AuthoredFieldType kAuthoredFieldType{
     .copy = [](const void* from,
                void* to) { CopyValue(*static_cast<const T*>(from), *static_cast<T*>(to)); },
     .read = [](const AuthoredValue& from, void* to) { ReadValue(from, *static_cast<T*>(to)); },
+    .show = [](const void* from, ShownValue& to) { ShowValue(*static_cast<const T*>(from), to); },
     .refers = Reference<T>::kRefers,
     .part = Reference<T>::kPart,
 };
@@ -82,6 +83,7 @@ constexpr auto FieldOf() {
         .address = [](Owner& owner) -> void* {
             return &(static_cast<typename M::Object&>(owner).*Pointer);
         },
+        .declaredBy = TypeName<typename M::Object>(),
     };
 }
 
@@ -95,6 +97,7 @@ constexpr auto FieldOfPart() {
         .address = [](Owner& owner) -> void* {
             return &(static_cast<typename Whole::Object&>(owner).*Part.*Pointer);
         },
+        .declaredBy = TypeName<typename Whole::Object>(),
     };
 }
 

@@ -103,6 +103,29 @@ TEST_F(PrototypesTest, ReadsFieldsAndBindsPartsByName) {
     EXPECT_EQ(panel->ranges[1].from, 0.5f);
 }
 
+TEST_F(PrototypesTest, ToolsSeeWhatFieldsHoldAndReferTo) {
+    resources.texts["Managed/panel"] = R"({
+        "BigPanel": {"mood": "Angry", "size": [4, 5, 6], "tint": "#FF000080", "height": 0.5,
+                     "ranges": [{"to": 0.5, "label": "title"}]},
+        "children": {"title": {"Label": {"text": "A"}}, "rows": {}}
+    })";
+    const auto* panel = prototypes.Find("panel")->Get<BigPanel>();
+    const std::map<std::string_view, std::string> expected = {
+        {"mood", "Angry"},
+        {"size", "4 5 6"},
+        {"tint", "#FF000080"},
+        {"height", "0.5"},
+        {"ranges", "[{from 0, to 0.5, label title (Label)}]"}};
+    for (const auto& field : panel->Class().fields) {
+        ShownValue shown;
+        field.type->show(field.address(const_cast<BigPanel&>(*panel)), shown);
+        const auto found = expected.find(field.name);
+        if (found != expected.end()) EXPECT_EQ(shown.text, found->second);
+        if (field.name == "ranges") EXPECT_EQ(shown.objects.at(0), panel->title);
+        EXPECT_EQ(field.declaredBy, field.name == "height" ? "BigPanel" : "Panel");
+    }
+}
+
 TEST_F(PrototypesTest, InstancesReferToTheirOwnParts) {
     resources.texts["Managed/other"] = R"({"Label": {}})";
     resources.texts["Managed/panel"] = R"({
