@@ -6,6 +6,7 @@
 #include <system_error>
 #include <variant>
 
+#include "devtools/checks/screenshot_aspects.h"
 #include "foundation/utils/lists.h"
 
 namespace grindle {
@@ -36,6 +37,10 @@ constexpr Option kOptions[] = {
     {"--sample", "", &Options::sample, "", "show what the engine can draw"},
     {"--screenshot", "FILE", &Options::screenshot, "", "write a PNG instead of opening a window"},
     {"--after", "SECONDS", &Options::after, "--screenshot", "that much later than the start"},
+    {"--aspect", "W:H", &Options::aspect, "--screenshot", "in the form of another screen"},
+    {"--scene", "NAME", &Options::scene, "", "look at \"characters\" or \"effects\""},
+    {"--fixture", "URL", &Options::fixture, "--headless",
+     "run the tests that a service asks for, or the \"local\" ones"},
     {"--help", "", &Options::help, "", "print this"},
 };
 
@@ -91,6 +96,16 @@ Options ParseOptions(std::span<const char* const> words) {
         std::visit(Setter{options, *option, value}, option->member);
     }
     return options;
+}
+
+glm::ivec2 Options::PictureSize() const {
+    constexpr int kShortSide = 720;
+    if (const auto* found = FindScreenshotAspect(aspect.value_or("16:9"))) {
+        return found->Size(kShortSide);
+    }
+    std::string known;
+    for (const ScreenshotAspect& each : ScreenshotAspects()) known += " " + each.Name();
+    throw UsageError("No screen is " + *aspect + ". Choose one of" + known + ".");
 }
 
 std::string DescribeOptions() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <glm/vec2.hpp>
 #include <optional>
 #include <span>
 #include <string>
@@ -30,9 +31,15 @@ struct Options {
     std::optional<std::string> account;
     std::optional<std::string> screenshot;
     std::optional<double> after;
+    std::optional<std::string> aspect;
+    std::optional<std::string> scene;
+    std::optional<std::string> fixture;
 
     // Straight into a match, with a player who is made up for it.
     bool WantsMatch() const { return level || hero || seed || connect || screenshot; }
+
+    // Of the picture. Throws a UsageError when there is no such form.
+    glm::ivec2 PictureSize() const;
 };
 
 // Reads the words after the program's name. Throws a UsageError.

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "devtools/checks/screenshot_aspects.h"
 #include "foundation/core/errors.h"
 
 namespace grindle {
@@ -20,6 +21,15 @@ TEST(Options, AreRead) {
     EXPECT_EQ(options.seed, 7u);
     EXPECT_FALSE(options.list);
     EXPECT_FALSE(options.level);
+}
+
+TEST(Options, PicturesHaveTheFormOfAScreen) {
+    EXPECT_EQ(Options().PictureSize(), glm::ivec2(1280, 720));
+    EXPECT_EQ(Options{.aspect = "3:4"}.PictureSize(), glm::ivec2(720, 960));
+    EXPECT_THROW(Options{.aspect = "1:1"}.PictureSize(), UsageError);
+    for (const ScreenshotAspect& aspect : ScreenshotAspects()) {
+        EXPECT_TRUE(FindScreenshotAspect(aspect.Inverted().Name())) << aspect.Name();
+    }
 }
 
 TEST(Options, MistakesAreExplained) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "devtools/samples/sample_scenes.h"
 #include "engine/animation/animator.h"
 #include "engine/prototypes/prototypes.h"
 #include "foundation/platform/packed_resources.h"
@@ -16,6 +17,7 @@ TEST(Prototypes, AllOfTheGameLoad) {
     Prototypes prototypes(resources);
     RegisterMatchComponents(prototypes);
     RegisterMenuComponents(prototypes);
+    RegisterSampleComponents(prototypes);
     const std::filesystem::path folder = "content/prototypes";
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
         if (file.path().extension() != ".json") continue;  // films lie here, too

@@ -6,6 +6,7 @@ TestServices::TestServices(int port, double speed) : matches(speed), web(switche
     matches.udpAddress = "127.0.0.1:" + std::to_string(udp.Port());
     matches.tcpAddress = "127.0.0.1:" + std::to_string(tcp.Port());
     gameWeb.url = web.Url();
+    farm.url = web.Url();
     for (IGatewayService* service : std::initializer_list<IGatewayService*>{
              &ping, &users, &game, &notifications, &allianceCalls, &guildCalls}) {
         gateway.Add(*service);
@@ -18,7 +19,7 @@ TestServices::TestServices(int port, double speed) : matches(speed), web(switche
         guilds.SetMatch(varnel, room);
     };
     for (IWebService* service :
-         std::initializer_list<IWebService*>{this, &gameWeb, &matches, &events}) {
+         std::initializer_list<IWebService*>{this, &gameWeb, &matches, &events, &farm}) {
         web.Add(*service);
     }
 }

@@ -10,6 +10,7 @@
 #include "peers/guilds/test_guilds.h"
 #include "peers/relay_front.h"
 #include "peers/test_peer.h"
+#include "peers/web/device_farm.h"
 #include "peers/web/event_stream.h"
 #include "peers/web/game_web.h"
 #include "peers/web/web_front.h"
@@ -50,6 +51,7 @@ class TestServices : private IWebService {
     WebFront web;
     GameWeb gameWeb{accounts, guilds, switches};
     EventStream events;
+    DeviceFarm farm;
 
     TlsFront tls{gateway.Port()};
 

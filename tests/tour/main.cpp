@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "devtools/checks/screenshot_aspects.h"
 #include "engine/audio/audio_device.h"
 #include "engine/frame/frame_rate_cap.h"
 #include "engine/render/stage/stage_painter.h"
@@ -21,7 +22,8 @@
 namespace grindle {
 namespace {
 
-constexpr glm::ivec2 kSizes[] = {{1280, 720}, {600, 1000}, {2400, 1080}};
+const glm::ivec2 kSizes[] = {
+    ScreenshotAspect{16, 9}.Size(720), ScreenshotAspect{3, 5}.Size(600), {2400, 1080}};
 constexpr const char* kData[] = {"ordinary", "none", "most"};
 
 // Draws into memory.

@@ -22,7 +22,9 @@ AppConfig AppConfig::FromEnvironment() {
             .KINESIS_STREAM_NAME = Variable("GRINDLE_EVENT_STREAM"),
             .KINESIS_IDENTITY_POOL = Variable("GRINDLE_EVENT_POOL"),
             .KINESIS_REGION = Variable("GRINDLE_EVENT_REGION", "us-east-1"),
-            .KINESIS_TEST_URL = Variable("GRINDLE_EVENT_TEST_URL")};
+            .KINESIS_TEST_URL = Variable("GRINDLE_EVENT_TEST_URL"),
+            .DEVICE_FARM_TEST_API = Variable("GRINDLE_DEVICE_FARM"),
+            .DEVICE_FARM_TEST_DEBUG_API = Variable("GRINDLE_DEVICE_FARM_DEBUG")};
 }
 
 }  // namespace grindle

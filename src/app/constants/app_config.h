@@ -27,9 +27,15 @@ struct AppConfig {
     std::string KINESIS_REGION;
     std::string KINESIS_TEST_URL;  // in place of the cloud
 
+    // Where a build that tests itself learns what to test, or "local". Such a build is no game. The
+    // second one is for developers, who start the tests themselves.
+    std::string DEVICE_FARM_TEST_API;
+    std::string DEVICE_FARM_TEST_DEBUG_API;
+
     // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL,
     // GRINDLE_GATEWAY and GRINDLE_ATTRIBUTION_KEY; GRINDLE_EVENT_STREAM, GRINDLE_EVENT_POOL,
-    // GRINDLE_EVENT_REGION ("us-east-1" unless told) and GRINDLE_EVENT_TEST_URL.
+    // GRINDLE_EVENT_REGION ("us-east-1" unless told) and GRINDLE_EVENT_TEST_URL;
+    // GRINDLE_DEVICE_FARM and GRINDLE_DEVICE_FARM_DEBUG.
     static AppConfig FromEnvironment();
 };
 

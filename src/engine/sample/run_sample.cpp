@@ -51,7 +51,7 @@ void TakePicture(const SampleRun& run, Engine& engine, StagePainter& painter) {
 
 void RunSample(const SampleRun& run) {
     const bool picture = !run.screenshot.empty();
-    Window window({.title = "Grindle", .offscreen = picture, .samples = 4});
+    Window window({.title = "Grindle", .size = run.size, .offscreen = picture, .samples = 4});
     const PackedResources resources;
     const Font font(resources.Read("fonts/Lato-Black").value());
     StagePainter painter(font);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/vec2.hpp>
 #include <string>
 
 namespace grindle {
@@ -7,6 +8,7 @@ namespace grindle {
 struct SampleRun {
     std::string screenshot;  // where to write a picture instead of opening a window
     double after = 1;        // seconds that the scene runs before
+    glm::ivec2 size{1280, 720};
 };
 
 // Shows everything that the engine can draw, until the window is closed.

@@ -48,6 +48,15 @@ std::optional<std::vector<uint8_t>> PackedResources::Read(std::string_view key) 
     return std::vector<uint8_t>(found->second.begin(), found->second.end());
 }
 
+std::vector<std::string> PackedResources::KeysIn(std::string_view folder) const {
+    std::vector<std::string> keys;
+    for (auto at = resources_.lower_bound(folder);
+         at != resources_.end() && at->first.starts_with(folder); ++at) {
+        keys.emplace_back(at->first.substr(folder.size()));
+    }
+    return keys;
+}
+
 std::vector<uint8_t> PackResources(
     const std::map<std::string, std::vector<uint8_t>, std::less<>>& resources) {
     std::string index;

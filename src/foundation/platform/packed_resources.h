@@ -19,6 +19,8 @@ class PackedResources : public ResourceStore {
     explicit PackedResources(const std::filesystem::path& file);
 
     std::optional<std::vector<uint8_t>> Read(std::string_view key) const override;
+    // All keys that begin like that, for tools; without that beginning.
+    std::vector<std::string> KeysIn(std::string_view folder) const;
 
   private:
     std::vector<uint8_t> file_;

@@ -8,6 +8,7 @@
 #include "app/settings/device_settings.h"
 #include "config/gameplay/levels.h"
 #include "config/rules/app_versions.h"
+#include "devtools/checks/device_farm_test_runner.h"
 #include "foundation/logging/logger.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/text/qz_lang.h"
@@ -28,11 +29,15 @@ constexpr const char* kChannel = "comms";
 
 void LoginCommand::Inject(Container& session) {
     deployment_ = &session.Get<const AppConfig>();
+    app_ = session.Parent().get();
     session.Get(analytics_, performance_, comms_, device_, errors_, gameConfig_, ui_, flow_,
                 services_, user_, loadLevel_, mainMenu_, restart_);
 }
 
 void LoginCommand::Execute() {
+    constexpr size_t kShortestAddress = 4;
+    const std::string& tests = deployment_->DEVICE_FARM_TEST_API;
+    if (tests.size() >= kShortestAddress) return DeviceFarmTestRunner::Start(*app_, tests, true);
     const bool alone = device_->OfflineMode.Get() || deployment_->GAME_SERVICE_URL.empty();
     flow_->Go(alone ? EnterGame() : LogIn());
 }

@@ -38,6 +38,7 @@ class LoginCommand : public SignalCommand<> {
 
     SessionAnalytics* analytics_ = nullptr;
     GamePerformanceAnalytics* performance_ = nullptr;
+    Container* app_ = nullptr;
     const AppConfig* deployment_ = nullptr;
     BrambleComms* comms_ = nullptr;
     DeviceSettings* device_ = nullptr;

@@ -4,6 +4,7 @@
 #include "analytics/analytics_installer.h"
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/app_installer.h"
+#include "devtools/samples/sample_scenes.h"
 #include "foundation/logging/collector/logstash_logger.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/gameui_installer.h"
@@ -82,6 +83,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     };
     RegisterMatchComponents(prototypes);
     RegisterMenuComponents(prototypes);
+    AddSampleScenes(engine, prototypes, resources.KeysIn("Managed/effects/"));
     engine.ui.font = &font;
     engine.ui.icons = &icons;
     engine.audio.SetBook(SoundBook(resources.ReadText("sounds/sounds")));

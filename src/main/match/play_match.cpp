@@ -65,7 +65,7 @@ class MatchRun : public Live {
     }
 
     void TakePicture() {
-        GameWindow window(program_, true);
+        GameWindow window(program_, true, options_.PictureSize());
         FindMatch();
         window.TakePicture(*options_.screenshot, options_.after.value_or(20),
                            [this] { EnterMatch(); });

@@ -12,14 +12,21 @@
 #include "main/logging/game_logging.h"
 #include "main/match/headless_client.h"
 #include "main/match/headless_match.h"
+#include "main/match/headless_tests.h"
 #include "main/match/play_match.h"
 #include "main/options.h"
+#include "main/window/show_scene.h"
 #include "scenekit/signals/signal_validation.h"
 
 namespace grindle {
 namespace {
 
 std::string RunHeadless(const Options& options) {
+    if (options.fixture) {
+        const PackedResources resources;
+        Config config(resources);
+        return RunTestsHeadless(config, *options.fixture) + "\n";
+    }
     if (!options.list && !options.level) {
         throw UsageError("--headless needs a --level ID; --list names all.");
     }
@@ -43,8 +50,11 @@ void Run(const Options& options) {
     if (options.help) {
         std::cout << DescribeOptions();
     } else if (options.sample) {
-        RunSample(
-            {.screenshot = options.screenshot.value_or(""), .after = options.after.value_or(1)});
+        RunSample({.screenshot = options.screenshot.value_or(""),
+                   .after = options.after.value_or(1),
+                   .size = options.PictureSize()});
+    } else if (options.scene) {
+        ShowScene(options);
     } else if (options.headless) {
         std::cout << RunHeadless(options);
     } else if (options.WantsMatch()) {

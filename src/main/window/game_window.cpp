@@ -19,10 +19,11 @@ const PictureQuality& ChooseQuality(Engine& engine, bool offscreen) {
 
 }  // namespace
 
-GameWindow::GameWindow(GameProgram& program, bool offscreen)
+GameWindow::GameWindow(GameProgram& program, bool offscreen, glm::ivec2 size)
     : program_(program),
       engine_(program.engine),
       window_({.title = "Grindle",
+               .size = size,
                .offscreen = offscreen,
                .samples = ChooseQuality(engine_, offscreen).samples}),
       painter_(program.font) {

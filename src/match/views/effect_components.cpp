@@ -6,6 +6,7 @@
 #include "match/views/colour/entity_view_team_color.h"
 #include "match/views/colour/manual_team_color.h"
 #include "match/views/effect_parts.h"
+#include "match/views/parts/effect_delays.h"
 #include "match/views/parts/pooled_parts.h"
 #include "match/views/parts/render_parts.h"
 #include "match/views/parts/rotators.h"
@@ -18,6 +19,7 @@ void RegisterEffectComponents(Prototypes& prototypes) {
                         AutoTeamTintAssigner, AutoTeamTintAssignee>();
     prototypes.Register<AbilityVfx, FlatRing, LineRendererHelper>();
     prototypes.Register<ConstantRotate, SinRotate, FreezeRotation, MatchTransfrom>();
+    prototypes.Register<RandomEmitDelay, DeadTime>();
     prototypes.Register<CustomPooledParticle, IgnoreTimescaleParticle, SoundForPooledGO>();
     prototypes.Register<UIImageFillAnimation, ScreenSequencer, WorldSpaceUIView>();
     prototypes.Register<ReplacementShader, ShaderGrader>();

@@ -14,6 +14,7 @@
 #include "main/match/game_program.h"
 #include "peers/test_services.h"
 #include "support/captured_log.h"
+#include "support/environment.h"
 #include "support/temporary_folder.h"
 
 namespace grindle {
@@ -51,7 +52,7 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
     const char* troubles[] = {"stream=status:503", "stream=silent", "stream=hang-up,once",
                               "identity=garbage,once", "stream="};
     TestServices services;
-    for (const auto& [name, value] : services.Settings()) setenv(name.c_str(), value.c_str(), 1);
+    const Environment settings(services.Settings());
     const TemporaryFolder folder;
     const fs::path events = folder / "EventPersistence";
     const auto run = [&](bool hasNews, const auto& isEnough) {
@@ -71,7 +72,7 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
         services.switches.Set(troubles[round % std::size(troubles)]);
         const auto end =
             SteadyTime::clock::now() + std::chrono::milliseconds(100 + std::rand() % 150);
-        run(true, [&] { return SteadyTime::clock::now() > end; });
+        run(true, [&] { return SteadyTime::clock::now() > end && fs::exists(events); });
         for (const auto& file : fs::directory_iterator(events)) {
             if (file.path().has_extension() && file.path().extension().string().size() == 7)
                 continue;
@@ -82,7 +83,6 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
     services.switches.Set("stream=");
     services.switches.Set("identity=");
     run(false, [&] { return fs::is_empty(events); });
-    for (const auto& [name, value] : services.Settings()) unsetenv(name.c_str());
 
     std::map<int, std::string> idOf;
     std::set<std::string> arrived;

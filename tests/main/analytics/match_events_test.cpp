@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cstdlib>
+#include <map>
 #include <thread>
 
 #include "foundation/threads/thread.h"
@@ -12,6 +12,7 @@
 #include "peers/test_services.h"
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
+#include "support/environment.h"
 #include "support/temporary_folder.h"
 
 namespace grindle {
@@ -21,9 +22,6 @@ namespace {
 class WorkingServices {
   public:
     WorkingServices() {
-        for (const auto& [name, value] : services_.Settings()) {
-            if (name.find("EVENT") != name.npos) setenv(name.c_str(), value.c_str(), 1);
-        }
         thread_ = Thread([this](std::stop_token stop) {
             while (!stop.stop_requested()) {
                 services_.Work();
@@ -34,12 +32,18 @@ class WorkingServices {
     TestServices& Stop() {
         thread_.RequestStop();
         thread_.Join();
-        for (const auto& [name, value] : services_.Settings()) unsetenv(name.c_str());
         return services_;
     }
 
   private:
+    static std::map<std::string, std::string> OfEvents(std::map<std::string, std::string> all) {
+        std::erase_if(
+            all, [](const auto& each) { return each.first.find("EVENT") == std::string::npos; });
+        return all;
+    }
+
     TestServices services_;
+    const Environment settings_{OfEvents(services_.Settings())};
     Thread thread_;
 };
 

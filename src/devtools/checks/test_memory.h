@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "devtools/checks/test_fixture.h"
+
+namespace grindle {
+
+TestMemoryCapture CaptureMemory();
+// What has come from the first to the second one.
+TestMemoryCapture Difference(const TestMemoryCapture& before, const TestMemoryCapture& after);
+// A line for each figure.
+std::string DescribeMemory(const TestMemoryCapture& memory);
+
+}  // namespace grindle
