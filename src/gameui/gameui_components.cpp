@@ -7,6 +7,7 @@
 #include "gameui/bars/level_bars.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/gacha_box_open_dialog.h"
+#include "gameui/boxes/gacha_box_reward_dialog.h"
 #include "gameui/cards/character_card_button.h"
 #include "gameui/dialogs/animated_closable_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
@@ -62,7 +63,7 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
                         ModifierStatDisplayUi, CurrencySymbol, Feedback>();
     prototypes.Register<LevelPanelUi, TrophyDivisionUi, ArenaPanelUi, GachaBoxUi, GachaBoxDialog,
-                        GachaBoxOpenDialog>();
+                        GachaBoxOpenDialog, GachaBoxModel, GachaBoxRewardDialog>();
     prototypes.Register<Portrait3DPanel, Portrait3DTargetRotatable, Portrait3DTargetSwing,
                         ClassInfoAbilityElement, ClassInfoAbilityListElement>();
     prototypes.Register<Rooster, CharacterCardUi, CharacterCardButton, CharacterCardLevelBar,

@@ -1,49 +1,89 @@
 #pragma once
 
 #include "engine/ui/events/pointer_event.h"
-#include "engine/ui/graphics/ui_image.h"
+#include "gameui/boxes/gacha_box_model.h"
 #include "gameui/dialogs/base_dialog.h"
+#include "uikit/light_rooms/camera_view_image.h"
 #include "uikit/sequencer/ui_anim_sequencer.h"
 
 namespace grindle {
 
+class GameSounds;
+class Prototypes;
 class RewardingGroup;
 struct GachaBoxTemplate;
 
-// Opens a box whose contents are the player's already: it falls in, wants to be tapped, bursts, and
-// shows what was in it.
-class GachaBoxOpenDialog : public BaseDialog, public ClickHandler {
+// Opens a box whose contents are the player's already. It falls in and wants to be tapped; then its
+// lid flies off, and what was in it comes out of the light. Or the contents come at once, if the
+// game is set to that.
+class GachaBoxOpenDialog : public BaseDialog, public PressHandler {
   public:
-    UiImage* box = nullptr;
-    Label* nameTxt = nullptr;
-    Label* hintTxt = nullptr;
-    UIAnimSequence* introAni = nullptr;
-    UIAnimSequence* tapAni = nullptr;
-    UIAnimSequence* openAni = nullptr;
-    SceneObject* rewardSeqHolder = nullptr;
+    UIAnimSequencer* intoAni = nullptr;  // all of it may be missing
+    UIAnimSequencer* tapAni = nullptr;
+    // One of its steps says "GachaBox_ShowRewards" when the light is at its brightest.
+    UIAnimSequencer* openAni = nullptr;
+    UIAnimSequencer* outroAni = nullptr;
     int minTapCount = 1;
     int maxTapCount = 3;
+    CameraViewImage* introRendering = nullptr;  // shows the box
+    RenderingLightRoom* roomPrototype = nullptr;
+    float silenceSecs = 0;  // before it opens
+    std::vector<std::string> tapSounds;
+    std::string openSound;
+    Label* nameTxt = nullptr;
+    SceneObject* hint = nullptr;  // for who does not think of tapping
+    std::vector<SceneObject*> disableForNoFlyIn;
+    SceneObject* rewardSeqHolder = nullptr;
 
-    Signal<> SequenceComplete;
+    Signal<> SequenceComplete;  // all has been shown, and the dialog goes
 
-    void StartSequence(const GachaBoxTemplate& boxTemplate, std::shared_ptr<RewardingGroup> contents);
+    void StartSequence(const GachaBoxTemplate& box, std::shared_ptr<RewardingGroup> rewardsGroup);
+    // What was in it. Once: later calls do nothing.
+    void StartActualSequence();
 
-    void OnWake() override;
-    void OnClick(const PointerEvent& event) override;
-    void CloseFromBackground() override {}  // it ends by itself
+    bool PlaysByItself() const override { return true; }
+    void OnPress(const PointerEvent&) override { ++presses_; }
+    void OnRelease(const PointerEvent&) override {}
+    void OnCreate() override;
+    void Inject(Container& scope) override;
+    void OnDestroy() override;
 
     static constexpr auto Fields() {
         using G = GachaBoxOpenDialog;
-        return FieldsOf<&G::box, &G::nameTxt, &G::hintTxt, &G::introAni, &G::tapAni, &G::openAni,
-                        &G::rewardSeqHolder, &G::minTapCount, &G::maxTapCount>(BaseDialog::Fields());
+        return FieldsOf<&G::intoAni, &G::tapAni, &G::openAni, &G::outroAni, &G::minTapCount,
+                        &G::maxTapCount, &G::introRendering, &G::roomPrototype, &G::silenceSecs,
+                        &G::tapSounds, &G::openSound, &G::nameTxt, &G::hint,
+                        &G::disableForNoFlyIn, &G::rewardSeqHolder>(BaseDialog::Fields());
     }
 
   private:
-    Routine Play(std::shared_ptr<RewardingGroup> contents);
-    Routine Play(UIAnimSequence* sequence) const;
+    void PlaceBox(const GachaBoxTemplate& box);
+    Routine FlyIn();
+    Routine TakeTaps();
+    void ShowDirectly();
+    Routine ShowRewards();
+    void OnRewardsEvent(const UIAnimSequencer::EventData& event);
 
-    int taps_ = 0;
-    bool isPlaying_ = false;  // what is tapped meanwhile does not count
+    // The music gives way to the box, however its show ends.
+    void TakeMusic();
+    void GiveMusicBack();
+
+    Prototypes* prototypes_ = nullptr;
+    GameSounds* sounds_ = nullptr;
+    std::shared_ptr<RewardingGroup> rewardsGroup_;
+    Weak<RenderingLightRoom> room_;  // beside the canvas, whose scale particles would not follow
+    Weak<GachaBoxModel> box_;
+    Connection rewardsEvent_;
+    int presses_ = 0;
+    bool startedActualSeq_ = false;
+    bool tookMusic_ = false;
 };
+
+// How the light of a box looks: that of its rarest card, and one ray for each rank.
+struct BoxLight {
+    Colour colour;
+    int rays = 0;
+};
+BoxLight GetBoxLight(RewardingGroup& contents);
 
 }  // namespace grindle
