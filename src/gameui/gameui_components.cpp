@@ -9,6 +9,9 @@
 #include "gameui/boxes/gacha_box_open_dialog.h"
 #include "gameui/boxes/gacha_box_reward_dialog.h"
 #include "gameui/cards/character_card_button.h"
+#include "gameui/celebrations/hero_dialogs.h"
+#include "gameui/celebrations/player_leveled_up_dialog.h"
+#include "gameui/celebrations/unlock_dialogs.h"
 #include "gameui/dialogs/animated_closable_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
@@ -76,6 +79,9 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         GearRewardCard>();
     prototypes.Register<RewardsScreenSequence, CurrencyRewardScreen, CharacterCardRewardScreen,
                         CharacterUnlockedRewardScreen>();
+    prototypes.Register<HeroUnlockedDialog, HeroRewardDialog, HeroLeveledUpDialog, BuyHeroDialog,
+                        PlayerLeveledUpDialog, GearLeveledUpDialog, GearRewardDialog,
+                        ModeUnlockedDialog>();
     prototypes.Register<VideoAdsUi, NotEnoughPremiumDialog, ConvertFromPremiumDialog,
                         CurrencyRewardDialog>();
     prototypes.Register<DivisionsDialog, DivisionSegmentsBar, DivisionSegmentStateUI,

@@ -2,6 +2,7 @@
 
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "gameui/root/root_ui.h"
 
 namespace grindle {
 
@@ -16,7 +17,7 @@ void AbstractRewardCard::OnCreate() {
 }
 
 void AbstractRewardCard::Inject(Container& scope) {
-    scope.Get(gameConfig_);
+    scope.Get(gameConfig_, ui_);
 }
 
 Routine AbstractRewardCard::StartSequence(std::shared_ptr<const RewardingStep> step) {
@@ -27,7 +28,8 @@ Routine AbstractRewardCard::StartSequence(std::shared_ptr<const RewardingStep> s
         sharedIntroAnimation->OnTriggerSequence();
     }
     GetEngine().audio.Post("ui-card-display");
-    co_await PopulateAnimated(std::move(step));
+    co_await PopulateAnimated(step);
+    co_await Celebrate(std::move(step));
 }
 
 }  // namespace grindle

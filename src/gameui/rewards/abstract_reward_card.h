@@ -7,6 +7,7 @@ namespace grindle {
 
 class GameConfigHandle;
 class RewardingStep;
+class RootUI;
 
 // A card that tells what one reward has changed, from the values before to those after it. All of
 // it goes by the game's clock, so that it can be hurried.
@@ -29,7 +30,11 @@ class AbstractRewardCard : public Component {
     }
 
   protected:
+    // What deserves a dialog of its own, once the card has told it. Only a row waits for that.
+    virtual Routine Celebrate(std::shared_ptr<const RewardingStep>) { co_return; }
+
     GameConfigHandle* gameConfig_ = nullptr;
+    RootUI* ui_ = nullptr;
 };
 
 }  // namespace grindle

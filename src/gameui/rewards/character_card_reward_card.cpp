@@ -10,6 +10,8 @@
 #include "engine/frame/engine.h"
 #include "engine/tweens/value_tween.h"
 #include "foundation/text/number_text.h"
+#include "gameui/celebrations/hero_dialogs.h"
+#include "gameui/root/root_ui.h"
 #include "meta/economy/rewarding_steps.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -63,6 +65,15 @@ Routine CharacterCardRewardCard::PopulateAnimated(std::shared_ptr<const Rewardin
         mark(*newCardGO, "lootbox-dupe");
     }
     co_await Seconds{0.5};
+}
+
+Routine CharacterCardRewardCard::Celebrate(std::shared_ptr<const RewardingStep> step) {
+    const auto& gained = dynamic_cast<const RewardingCharacterCardGainedStep&>(*step);
+    const EntityTemplate* hero = gained.CardGained ? gained.CardGained->entity() : nullptr;
+    if (!gained.HeroJustUnlocked || !hero) co_return;
+    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    auto* dialog = ui_->AddDialogPrototypeFromAsset<HeroUnlockedDialog>(config.heroUnlockedDialog());
+    if (dialog) co_await dialog->PopulateAnimate(*hero);
 }
 
 }  // namespace grindle

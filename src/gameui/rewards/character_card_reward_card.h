@@ -28,6 +28,9 @@ class CharacterCardRewardCard : public AbstractRewardCard {
             AbstractRewardCard::Fields());
     }
 
+  protected:
+    Routine Celebrate(std::shared_ptr<const RewardingStep> step) override;
+
   private:
     int Copies() const { return copies_; }
     void ShowCopies(int count);

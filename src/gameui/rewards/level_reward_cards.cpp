@@ -5,12 +5,17 @@
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/entities.h"
 #include "config/rules/levels.h"
+#include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/qz_lang.h"
+#include "gameui/celebrations/hero_dialogs.h"
+#include "gameui/celebrations/player_leveled_up_dialog.h"
+#include "gameui/root/root_ui.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/user_profile.h"
@@ -68,6 +73,19 @@ Routine HeroLevelingRewardCard::PopulateAnimated(std::shared_ptr<const Rewarding
     co_await Fill(*levelBar, before, after, !gained.HeroXpBanked);
 }
 
+Routine HeroLevelingRewardCard::Celebrate(std::shared_ptr<const RewardingStep> step) {
+    const auto& gained = dynamic_cast<const RewardingHeroXpStep&>(*step);
+    const std::shared_ptr<RewardingGroup>& rewards = gained.HeroLevelUpRewards;
+    if (!rewards || gained.HeroXpBanked) co_return;
+    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiInGame).ending);
+    auto* dialog =
+        ui_->AddDialogPrototypeFromAsset<HeroLeveledUpDialog>(config.heroLeveledUpDialog());
+    if (!dialog) co_return;
+    rewards->AddPlayerLevelingAtFinilization = false;
+    co_await dialog->PopulateAnimate(*gained.HeroLeveling, gained.HeroLevelBefore,
+                                     gained.HeroLevelAfter, rewards);
+}
+
 Routine PlayerLevelRewardCard::PopulateAnimated(std::shared_ptr<const RewardingStep> step) {
     const auto& gained = dynamic_cast<const RewardingPlayerXpStep&>(*step);
     SetActiveIfExists(leveledUpHolder, false);
@@ -83,6 +101,18 @@ Routine PlayerLevelRewardCard::PopulateAnimated(std::shared_ptr<const RewardingS
     ShowXpGained(std::max(0, rawAfter - levelBar->GetRawXpOfBar(0)));
     co_await Seconds{1.5};
     co_await Fill(*levelBar, before, after, true);
+}
+
+Routine PlayerLevelRewardCard::Celebrate(std::shared_ptr<const RewardingStep> step) {
+    const auto& gained = dynamic_cast<const RewardingPlayerXpStep&>(*step);
+    const std::shared_ptr<RewardingGroup>& rewards = gained.PlayerLevelingRewards;
+    if (!rewards || gained.PlayerLevelAfter <= gained.PlayerLevelBefore) co_return;
+    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    auto* dialog =
+        ui_->AddDialogPrototypeFromAsset<PlayerLeveledUpDialog>(config.playerLeveledDialog());
+    if (!dialog) co_return;
+    rewards->AddPlayerLevelingAtFinilization = false;
+    co_await dialog->PopulateAnimate(gained.PlayerLevelBefore, gained.PlayerLevelAfter, rewards);
 }
 
 }  // namespace grindle

@@ -44,6 +44,9 @@ class HeroLevelingRewardCard : public LevelRewardCard {
         using H = HeroLevelingRewardCard;
         return FieldsOf<&H::portrait, &H::levelBar, &H::bankedContainer>(LevelRewardCard::Fields());
     }
+
+  protected:
+    Routine Celebrate(std::shared_ptr<const RewardingStep> step) override;
 };
 
 // The player's own level.
@@ -58,6 +61,9 @@ class PlayerLevelRewardCard : public LevelRewardCard {
         using P = PlayerLevelRewardCard;
         return FieldsOf<&P::avatar, &P::levelBar>(LevelRewardCard::Fields());
     }
+
+  protected:
+    Routine Celebrate(std::shared_ptr<const RewardingStep> step) override;
 };
 
 }  // namespace grindle

@@ -42,25 +42,6 @@ constexpr CardKind kKinds[] = {
     {Is<RewardingCharacterCardGainedStep>, &UIRewardingConfig::characterCardRewardCard},
 };
 
-const std::shared_ptr<RewardingGroup>* RewardsOfLevel(const RewardingStep& step) {
-    if (const auto* hero = dynamic_cast<const RewardingHeroXpStep*>(&step)) {
-        return hero->HeroXpBanked ? nullptr : &hero->HeroLevelUpRewards;
-    }
-    const auto* player = dynamic_cast<const RewardingPlayerXpStep*>(&step);
-    return player ? &player->PlayerLevelingRewards : nullptr;
-}
-
-// In the order in which they are told: what a new level has brought follows that level.
-void AddSteps(RewardingGroup& rewards, RewardingGroup::Steps& steps) {
-    for (const auto& step : rewards.GetCollatedSteps()) {
-        steps.push_back(step);
-        const std::shared_ptr<RewardingGroup>* more = RewardsOfLevel(*step);
-        if (!more || !*more) continue;
-        (*more)->AddPlayerLevelingAtFinilization = false;
-        AddSteps(**more, steps);
-    }
-}
-
 }  // namespace
 
 void RewardCardsSequence::OnCreate() {
@@ -112,8 +93,7 @@ Routine RewardCardsSequence::StandAlone(std::shared_ptr<RewardingGroup> rewards)
 }
 
 Routine RewardCardsSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) {
-    RewardingGroup::Steps steps;
-    if (rewards) AddSteps(*rewards, steps);
+    const RewardingGroup::Steps steps = rewards ? rewards->GetCollatedSteps() : RewardingGroup::Steps();
     if (rewardStepName) rewardStepName->SetText("");
     const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
     std::shared_ptr<const RewardingMoneyStep> onTheRoad;

@@ -19,7 +19,7 @@ Routine CurrencyRewardScreen::PopulateAnimated(std::shared_ptr<const RewardingSt
 
 void CharacterCardRewardScreen::OnBeforeIntroAni(const RewardingStep& step) {
     const CharacterCardTemplate* card = CardOf(step);
-    if (card && portraitView) portraitView->Populate(*card);
+    if (card && portraitView) portraitView->PopulateWeaponOnly(*card);
 }
 
 Routine CharacterCardRewardScreen::PopulateAnimated(std::shared_ptr<const RewardingStep> step) {

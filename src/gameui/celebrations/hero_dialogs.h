@@ -1,0 +1,87 @@
+#pragma once
+
+#include "engine/ui/graphics/label.h"
+#include "gameui/celebrations/celebration_dialog.h"
+#include "gameui/portraits/entity_portrait_panel.h"
+#include "gameui/portraits/portrait_3d_panel.h"
+
+namespace grindle {
+
+class UserProfile;
+struct UIMainMenuDialogs;
+
+// A hero in the flesh.
+class HeroDialogBase : public CelebrationDialog {
+  public:
+    EntityPortraitPanel* portrait = nullptr;
+    Portrait3DPanel* portrait3D = nullptr;
+
+    // Ends when the dialog begins to go.
+    TaskletPtr PopulateAnimate(const EntityTemplate& hero);
+    TaskletPtr PopulateAnimate(const PlayerHeroTO& heroTO);
+
+    static constexpr auto Fields() {
+        return FieldsOf<&HeroDialogBase::portrait, &HeroDialogBase::portrait3D>(
+            CelebrationDialog::Fields());
+    }
+
+  protected:
+    const UIMainMenuDialogs& Delays() const;
+    // After its intro.
+    virtual float GetPostDelaySeconds() const = 0;
+
+  private:
+    Routine Common();
+};
+
+// He is the player's from now on.
+class HeroUnlockedDialog : public HeroDialogBase {
+  protected:
+    float GetPostDelaySeconds() const override;
+};
+
+class HeroRewardDialog : public HeroDialogBase {
+  protected:
+    float GetPostDelaySeconds() const override;
+};
+
+// He has reached another level, and this is what it brings.
+class HeroLeveledUpDialog : public CelebrationDialog {
+  public:
+    EntityPortraitPanel* portrait = nullptr;
+    Label* lvledUpHero = nullptr;
+    Label* lvlTxt = nullptr;
+    SceneObject* rewardHolder = nullptr;
+    Portrait3DPanel* portrait3D = nullptr;
+
+    TaskletPtr PopulateAnimate(const EntityTemplate& hero, int levelFrom, int levelTo,
+                               std::shared_ptr<RewardingGroup> rewards);
+
+    static constexpr auto Fields() {
+        using H = HeroLeveledUpDialog;
+        return FieldsOf<&H::portrait, &H::lvledUpHero, &H::lvlTxt, &H::rewardHolder,
+                        &H::portrait3D>(CelebrationDialog::Fields());
+    }
+
+  private:
+    Routine Animate(std::shared_ptr<RewardingGroup> rewards);
+};
+
+// What came with a hero who was bought. The player may go on earlier.
+class BuyHeroDialog : public CelebrationDialog {
+  public:
+    TaskletPtr Populate(std::shared_ptr<RewardingGroup> rewardsGroup);
+
+    void CloseFromBackground() override { Close(); }
+    void Inject(Container& scope) override;
+
+  private:
+    Routine Animate(std::shared_ptr<RewardingGroup> rewardsGroup);
+
+    UserProfile* user_ = nullptr;
+};
+
+// "Level 2 > 3"
+std::string GetLevelChangeText(int levelFrom, int levelTo);
+
+}  // namespace grindle

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/graphics/label.h"
+#include "gameui/celebrations/celebration_dialog.h"
+#include "gameui/players/player_panel.h"
+
+namespace grindle {
+
+struct CharacterEntityTemplate;
+
+// The player has reached another level: what it brings, and who may be his from now on.
+class PlayerLeveledUpDialog : public CelebrationDialog {
+  public:
+    PlayerPanel* portrait = nullptr;
+    Label* lvlTxt = nullptr;
+    SceneObject* rewardHolder = nullptr;
+
+    TaskletPtr PopulateAnimate(int levelFrom, int levelTo, std::shared_ptr<RewardingGroup> rewards);
+
+    void Inject(Container& scope) override;
+
+    static constexpr auto Fields() {
+        using P = PlayerLeveledUpDialog;
+        return FieldsOf<&P::portrait, &P::lvlTxt, &P::rewardHolder>(CelebrationDialog::Fields());
+    }
+
+  private:
+    Routine Animate(std::shared_ptr<RewardingGroup> rewards);
+
+    UserProfile* user_ = nullptr;
+};
+
+}  // namespace grindle
