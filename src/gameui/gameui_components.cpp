@@ -9,6 +9,8 @@
 #include "gameui/boxes/gacha_box_open_dialog.h"
 #include "gameui/boxes/gacha_box_reward_dialog.h"
 #include "gameui/cards/character_card_button.h"
+#include "gameui/cards/character_card_dialog.h"
+#include "gameui/cards/character_card_upgraded_dialog.h"
 #include "gameui/celebrations/hero_dialogs.h"
 #include "gameui/celebrations/player_leveled_up_dialog.h"
 #include "gameui/celebrations/unlock_dialogs.h"
@@ -70,7 +72,7 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<Portrait3DPanel, Portrait3DTargetRotatable, Portrait3DTargetSwing,
                         ClassInfoAbilityElement, ClassInfoAbilityListElement>();
     prototypes.Register<Rooster, CharacterCardUi, CharacterCardButton, CharacterCardLevelBar,
-                        CharacterPerkDisplayUi>();
+                        CharacterCardDialog, CharacterCardUpgradedDialog, CharacterPerkDisplayUi>();
     prototypes.Register<PlayerAvatarPanel, PlayerAvatarButton, PlayerAvatarList, PlayerNameField,
                         PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
     prototypes.Register<GemPanel, GemUi, GemList, GemListCategories, ChooseGemDialog, GemSockets>();

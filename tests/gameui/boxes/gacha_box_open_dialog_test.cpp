@@ -30,6 +30,8 @@ class GachaBoxOpenDialogTest : public GameUiTest {
         money.SetCurrency(&session.Currency(1u));
         money.amount = 20;
         RewardsSystem::RewardMoney(money, nullptr, *contents);
+        const auto sounds = *resources.Read("sounds/sounds");
+        engine.audio.SetBook(SoundBook(std::string(sounds.begin(), sounds.end())));
         scope->Get<GameSounds>().SwitchMusic("match");
     }
     GachaBoxOpenDialog& Open() {
@@ -82,9 +84,10 @@ TEST_F(GachaBoxOpenDialogTest, ItEndsAlsoWithoutAnythingToShow) {
 // Whoever cannot tell colours counts the rays.
 TEST_F(GachaBoxOpenDialogTest, ItsLightTellsHowRareItsRarestCardIs) {
     EXPECT_EQ(GetBoxLight(*contents).rays, 0);
-    const auto& rarities = data.Game.Cache().SortedRarityCardsDescending;
+    const GameConfigCache& config = session.Profile().ConfigCache();
+    const auto& rarities = config.SortedRarityCardsDescending;
     for (size_t i = 0; i < rarities.size(); ++i) {
-        const auto& cards = data.Game.Cache().AllCharacterCards;
+        const auto& cards = config.AllCharacterCards;
         const auto card = std::ranges::find_if(
             cards, [&](const auto* each) { return each->leveling()->rarity() == rarities[i]; });
         ASSERT_NE(card, cards.end());

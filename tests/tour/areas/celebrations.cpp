@@ -1,9 +1,11 @@
 #include "config/gameplay/gear.h"
 #include "config/meta/arenas.h"
 #include "config/meta/cards.h"
+#include "gameui/cards/character_card_dialog.h"
 #include "gameui/celebrations/hero_dialogs.h"
 #include "gameui/celebrations/player_leveled_up_dialog.h"
 #include "gameui/celebrations/unlock_dialogs.h"
+#include "meta/economy/player_character_cards.h"
 #include "meta/economy/rewards_system.h"
 #include "tour/tour.h"
 
@@ -84,7 +86,31 @@ void OpenGearLeveled(TourStage& stage, TourData data) {
         .Populate(*profile.Config().gears.front(), level, 0);
 }
 
-const TourArea kArea("celebrations", {{"hero_won", OpenHeroWon, 1.2, 2},
+// With copies for many levels, with too few for the next one, and of a card that is not owned.
+const CharacterCardTemplate& Card(PlayerProfile& profile, TourData data) {
+    const CharacterCardTemplate& card =
+        data == TourData::None ? *profile.ConfigCache().AllCharacterCards.back()
+                               : *profile.ConfigCache().AllCharacterCards.front();
+    if (data != TourData::None) profile.CharacterCards.Add(&card, 30);
+    return card;
+}
+
+void OpenCard(TourStage& stage, TourData data) {
+    PlayerProfile& profile = stage.SignIn(data);
+    const auto& dialogs = *profile.Config().uiFrontEnd->dialogs;
+    Add<CharacterCardDialog>(stage, dialogs.characterCardDialog()).Populate(Card(profile, data));
+}
+
+void OpenCardUpgraded(TourStage& stage, TourData data) {
+    OpenCard(stage, data);
+    auto* dialog = dynamic_cast<CharacterCardDialog*>(stage.Ui().Dialogs().CurrentDialog());
+    stage.Run(0.1);
+    dialog->upgradeBtn->OnClick({});
+}
+
+const TourArea kArea("celebrations", {{"card", OpenCard},
+                                      {"card_upgraded", OpenCardUpgraded, 2, 5},
+                                      {"hero_won", OpenHeroWon, 1.2, 2},
                                       {"hero_leveled", OpenHeroLeveled, 3.2, 5},
                                       {"hero_bought", OpenHeroBought, 1.5},
                                       {"player_leveled", OpenPlayerLeveled, 3.2, 5},
