@@ -19,6 +19,8 @@
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/level/level_rules.h"
+#include "simulation/level/nodes/tutorial_node.h"
+#include "simulation/level/nodes/world_nodes.h"
 #include "simulation/level/world_layout.h"
 #include "simulation/spatial/circle_shape.h"
 
@@ -31,7 +33,9 @@ void WorldEndState::Inject(Container& scope) {
 
 void WorldEndState::OnUpdate() {
     if (!world_->HasEnded() || std::exchange(started_, true)) return;
-    const bool hasScreen = world_->Setup.HasEndingScreen() && !world_->Setup.HasRecording();
+    const bool isLesson = world_->Nodes->FindNodeType<TutorialNode>();
+    const bool hasScreen =
+        world_->Setup.HasEndingScreen() && !world_->Setup.HasRecording() && !isLesson;
     if (!hasScreen) return mainMenu_->Dispatch();
     StartRoutine(Start());
 }

@@ -14,6 +14,7 @@
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/entities/entity_position.h"
+#include "simulation/level/level_scores.h"
 #include "simulation/level/nodes/tutorial_nodes.h"
 #include "simulation/level/nodes/world_nodes.h"
 
@@ -89,6 +90,10 @@ bool ZoneTutorial::IsDone(Entity& hero) {
     if (!lesson) return false;
     const EntityControlZone* zone = second ? lesson->SecondControlZone : lesson->FirstControlZone;
     return zone && zone->OwningTeam() == hero.Team();
+}
+
+bool ScoreTutorial::IsDone(Entity& hero) {
+    return world_->Scores->GetTeamScore(hero.Team()) >= points;
 }
 
 }  // namespace grindle

@@ -79,4 +79,17 @@ class ZoneTutorial : public LessonStep {
     bool IsDone(Entity& hero) override;
 };
 
+// Score with the team.
+class ScoreTutorial : public LessonStep {
+  public:
+    int points = 1;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&ScoreTutorial::points>(LessonStep::Fields());
+    }
+
+  private:
+    bool IsDone(Entity& hero) override;
+};
+
 }  // namespace grindle

@@ -15,7 +15,7 @@ namespace grindle {
 
 void RegisterLessonComponents(Prototypes& prototypes) {
     prototypes.Register<AimTutorial, MoveTutorial, UltimateTutorial, ZoneTutorial,
-                        LandscapeModeAdvice, TutorialCompleteDialog>();
+                        ScoreTutorial, LandscapeModeAdvice, TutorialCompleteDialog>();
     prototypes.Register<WorldTrackerWithOffscreen, LevelTutorialIndicator, TutorialEntityPointer,
                         TutorialFriendsIndicator,
                         TutorialControlZoneIndicator, TutorialDeathmatchFlagIndicator,

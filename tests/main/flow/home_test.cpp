@@ -5,7 +5,6 @@
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
-#include "match/ending/round_ending_screen.h"
 #include "match/level_scene.h"
 #include "menus/arenas/main_arena_select_button.h"
 #include "menus/main/main_menu.h"
@@ -32,9 +31,6 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
         lesson->World().End();
         home.Run(1);
         EXPECT_EQ(home.Profile().Monies.Get(1), before + 25);
-        auto* result = home.Wait<RoundEndingScreen>();
-        ASSERT_TRUE(result);
-        home.Press(*result->leaveButton);
         auto* arena = home.Wait<MainArenaSelectButton>();
         ASSERT_TRUE(arena);
         home.Press(*arena->Button);

@@ -1,15 +1,26 @@
-// The first thing that a newcomer plays, with the keys and the mouse that it asks him for.
+// The lessons, played with the keys and the mouse that they ask a newcomer for.
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <map>
+
 #include "engine/render/stage/camera.h"
+#include "engine/ui/ui_rect.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
 #include "match/lessons/tutorial_complete_dialog.h"
 #include "match/level_scene.h"
+#include "match/runtime/world_view_utils.h"
+#include "menus/main/main_menu.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
+#include "simulation/entities/entity_control_zone.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/nodes/objective_nodes.h"
+#include "simulation/level/nodes/tutorial_nodes.h"
 #include "simulation/level/nodes/world_nodes.h"
+#include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
@@ -17,29 +28,40 @@
 namespace grindle {
 namespace {
 
-struct Newcomer {
-    Newcomer() : program({.signsIn = true}, MatchServices(), folder.Path()) {
+class Newcomer {
+  public:
+    Newcomer() : program({.signsIn = true}, MatchServices(), folder_.Path()) {
+        program.engine.stage.screen.size = {1280, 720};
         program.scopes.App()->Get<StartUp>().ForceRestart();
     }
 
-    void Do(WindowEvent::Kind kind, Key key = Key::None, glm::vec2 position = {}) {
-        program.engine.input.incoming.push_back({.kind = kind, .position = position, .key = key});
-    }
-    void Run(double seconds) {
-        for (double time = 0; time < seconds; time += kFrame) program.engine.RunFrame(kFrame);
-    }
-    template <class Condition>
-    bool Wait(double seconds, Condition condition) {
-        for (double time = 0; time < seconds && !condition(); time += kFrame) Run(kFrame / 2);
+    // Until it is so, with what he does meanwhile.
+    template <class Condition, class Play>
+    bool PlayUntil(double seconds, Condition condition, Play play) {
+        for (double time = 0; time < seconds && !condition(); time += kFrame) {
+            if (Hero()) play();
+            program.engine.RunFrame(kFrame);
+        }
         return condition();
     }
-    void Hold(Key key, double seconds) {
-        Do(WindowEvent::Kind::KeyDown, key);
-        Run(seconds);
-        Do(WindowEvent::Kind::KeyUp, key);
-        Run(0.3);
+    template <class Condition>
+    bool WaitFor(double seconds, Condition condition) {
+        return PlayUntil(seconds, condition, [] {});
     }
-    GameWorld& World() { return program.engine.scenes.FindFirst<LevelScene>()->World(); }
+    void Run(double seconds) {
+        WaitFor(seconds, [] { return false; });
+    }
+
+    template <class T>
+    T* Find() {
+        return program.engine.scenes.FindFirst<T>();
+    }
+    GameWorld& World() { return Find<LevelScene>()->World(); }
+    Entity* Hero() {
+        if (!Find<LevelScene>()) return nullptr;
+        const WorldPlayer* user = World().Players->User();
+        return user && user->HasActiveEntity() ? user->GetEntity() : nullptr;
+    }
     // The objectives that he has reached.
     int Reached() {
         int reached = 0;
@@ -50,33 +72,103 @@ struct Newcomer {
         return reached;
     }
 
+    void Hold(Key key, bool down) {
+        if (std::exchange(held_[key], down) == down) return;
+        const auto kind = down ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp;
+        program.engine.input.incoming.push_back({.kind = kind, .key = key});
+    }
+    void WalkTo(FVector place) {
+        constexpr float kThere = 0.7f;
+        const glm::vec2 way = WorldViewUtils::ToVector2(place - Hero()->Position());
+        Hold(Key::D, way.x > kThere);
+        Hold(Key::A, way.x < -kThere);
+        Hold(Key::W, way.y > kThere);
+        Hold(Key::S, way.y < -kThere);
+    }
+    // At the nearest that he sees.
+    void Fire() {
+        const Entity* enemy = NearestEnemy();
+        if (enemy) {
+            const View view = program.engine.stage.MainCamera()->GetView();
+            mouse_ = glm::vec2(view.ToScreen(WorldViewUtils::ToVector3XZ(enemy->Position())));
+            Point(WindowEvent::Kind::PointerMove);
+        }
+        const bool fires = enemy != nullptr;
+        if (std::exchange(fires_, fires) == fires) return;
+        Point(fires ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp);
+    }
+    void Press(const Component& button) {
+        const auto corners = button.Object().Get<UiRect>()->WorldCorners();
+        mouse_ = glm::vec2(corners[0] + corners[2]) * 0.5f;
+        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
+            Point(kind);
+            Run(0.05);
+        }
+    }
+
+  private:
+    void Point(WindowEvent::Kind kind) {
+        program.engine.input.incoming.push_back({.kind = kind, .position = mouse_});
+    }
+    const Entity* NearestEnemy() {
+        constexpr float kSeen = 10;
+        const Entity* nearest = nullptr;
+        float least = kSeen;
+        for (const Ref<Entity>& entity : World().Entities->Entities()) {
+            if (entity->Team() != 2 || entity->Parent() || !entity->IsActive() ||
+                !entity->HasBaseHealth() || entity->IsDead()) {
+                continue;
+            }
+            const float there = (entity->Position() - Hero()->Position()).Magnitude().FloatValue();
+            if (there >= least) continue;
+            least = there;
+            nearest = entity;
+        }
+        return nearest;
+    }
+
     static constexpr double kFrame = 1 / 60.0;
-    TemporaryFolder folder;
+    const TemporaryFolder folder_;
+    std::map<Key, bool> held_;
+    glm::vec2 mouse_{0};
+    bool fires_ = false;
+
+  public:
     GameProgram program;
 };
 
-TEST(FirstSteps, EachThingThatIsAskedForLeadsToTheNext) {
+TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     const CapturedLog log;
     Newcomer he;
-    ASSERT_TRUE(he.Wait(20, [&] { return he.program.engine.scenes.FindFirst<LevelScene>(); }));
-    ASSERT_TRUE(he.Wait(20, [&] { return he.World().Players->UserEntity(); }));
+    ASSERT_TRUE(he.WaitFor(20, [&] { return he.Hero(); }));
     he.Run(7);
     EXPECT_EQ(he.Reached(), 0) << "Who does nothing is told what to do, and nothing else happens.";
+    const auto hasReached = [&](int count) { return [&he, count] { return he.Reached() >= count; }; };
 
-    const glm::vec2 straw(785, 300);  // to the right of him
-    he.Do(WindowEvent::Kind::PointerMove, Key::None, straw);
-    he.Do(WindowEvent::Kind::PointerDown, Key::None, straw);
-    EXPECT_TRUE(he.Wait(4, [&] { return he.Reached() == 1; })) << "Aim and fire";
-    he.Do(WindowEvent::Kind::PointerUp, Key::None, straw);
-    he.Hold(Key::W, 1);
-    EXPECT_TRUE(he.Wait(1, [&] { return he.Reached() == 2; })) << "Walk";
+    EXPECT_TRUE(he.PlayUntil(5, hasReached(1), [&] { he.Fire(); })) << "Aim and fire";
+    const FVector ring = FVector::FromUnreliable(-16, 5);
+    EXPECT_TRUE(he.PlayUntil(5, hasReached(2), [&] { he.WalkTo(ring); })) << "Walk";
     he.Run(2);
-    he.Hold(Key::Space, 0.1);
-    EXPECT_TRUE(he.Wait(1, [&] { return he.Reached() == 3; })) << "Use the ultimate";
-    he.Hold(Key::W, 0.6);
-    he.Hold(Key::D, 1.3);
-    EXPECT_TRUE(he.Wait(8, [&] { return he.Reached() == 4; })) << "Take the first zone";
-    EXPECT_FALSE(he.program.engine.scenes.FindFirst<TutorialCompleteDialog>());
+    he.Hold(Key::Space, true);
+    EXPECT_TRUE(he.PlayUntil(3, hasReached(3), [&] { he.Fire(); })) << "Use the ultimate";
+    he.Hold(Key::Space, false);
+
+    const auto& lesson = *he.World().Nodes->FindNodeType<LvlTutorialControlZonesNode>();
+    const auto takeZone = [&] {
+        he.WalkTo(lesson.CurrentControlZone->Position());
+        he.Fire();
+    };
+    EXPECT_TRUE(he.PlayUntil(15, hasReached(4), takeZone)) << "Take the first zone";
+    EXPECT_FALSE(he.Find<TutorialCompleteDialog>());
+    EXPECT_TRUE(he.PlayUntil(60, hasReached(5), takeZone)) << "Take the second one";
+    const auto zones = he.World().FindComponent<LevelControlZoneRules>()->GetControlZones();
+    EXPECT_FALSE(zones[2]->Enabled()) << "nobody has told him of a third one";
+
+    he.Run(1);
+    const auto* wellDone = he.Find<TutorialCompleteDialog>();
+    ASSERT_TRUE(wellDone);
+    he.Press(*wellDone->closeButton);
+    EXPECT_TRUE(he.WaitFor(10, [&] { return he.Find<MainMenu>(); }));
 }
 
 }  // namespace

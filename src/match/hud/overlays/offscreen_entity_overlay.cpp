@@ -61,6 +61,12 @@ void OffscreenEntityOverlay::UpdateColor() {
     teamColorImg->SetColour(worldHooks_->GetTeamColor(team));
 }
 
+// A closed zone is nowhere to go to.
+bool OffscreenEntityOverlay::IsClosed() const {
+    const EntityControlZone* zone = view_->GetEntity()->ControlZone;
+    return zone && !zone->Enabled();
+}
+
 void OffscreenEntityOverlay::UpdatePosition() {
     constexpr glm::vec3 kDefaultWorldOffset(0, 1.5f, 0);
     const glm::vec2 seen = rootUi_->WorldToScreenAnchor(view_->Position() + kDefaultWorldOffset,
@@ -69,7 +75,8 @@ void OffscreenEntityOverlay::UpdatePosition() {
     const Rect own = Object().Get<UiRect>()->Area();
     // A bubble comes only when there would be nothing left to see, so that none flickers.
     const Rect outer{canvas.min - own.max + minBound, canvas.max - own.min - maxBound};
-    const bool wasOnScreen = std::exchange(isOnScreen_, HoldInside(seen, outer).isInside);
+    const bool wasOnScreen =
+        std::exchange(isOnScreen_, IsClosed() || HoldInside(seen, outer).isInside);
     SetActiveIfExists(offScreenHolder, !isOnScreen_);
     if (isOnScreen_) return;
     if (auto* group = Object().Get<CanvasGroup>()) {

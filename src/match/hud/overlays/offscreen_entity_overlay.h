@@ -60,6 +60,7 @@ class OffscreenEntityOverlay : public Component, public IPoolableScenoObject {
 
     void UpdateHealth();
     void UpdatePosition();
+    bool IsClosed() const;
     void MoveToEdge(glm::vec2 seen, const Rect& canvas);
     float Crowding() const;
 
