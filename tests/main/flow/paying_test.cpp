@@ -90,6 +90,7 @@ Button FindBox(Customer& player) {
 }
 Button FindWaitForChest(Customer& player) {
     player.Profile().Arenas.DebugSkipAllChestTimes(3'050);
+    player.Run(0.1);
     const auto* arena = player.Find<MainArenaSelectButton>();
     const auto* chest = player.PressAndWait<GachaBoxDialog>(*arena->SkipChestButon);
     return {chest->buyBtn, chest->costSymbol};
