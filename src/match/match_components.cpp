@@ -8,6 +8,8 @@
 #include "match/authoring/level_authoring.h"
 #include "match/authoring/switchable_modules.h"
 #include "match/controls/control_components.h"
+#include "match/ending/next_match_join_ui.h"
+#include "match/ending/next_match_waiting_dialog.h"
 #include "match/ending/round_end_emotes.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ended_rewards.h"
@@ -66,7 +68,8 @@ void RegisterMatchComponents(Prototypes& prototypes) {
                         ChooseClassNameDisplay>();
     prototypes.Register<RoundEndedDialog, RoundEndingScreen, RoundEndCharacters, RoundEndEmotes,
                         RoundEndedTopPlayers, RoundEndedTopPlayersEntry>();
-    prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
+    prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay,
+                        NextMatchJoinUi, NextMatchWaitingDialog>();
     RegisterLevelHudComponents(prototypes);
     prototypes.Register<FlagOverlay, FlagsCountOverlay, FlagOverlayCreator, FlagPointScoredOverlay,
                         LevelHudFlags, FlagPositionHud>();

@@ -12,6 +12,7 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/replay/instant_replay_manager.h"
 #include "match/runtime/match_signals.h"
+#include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/stage/round_end_characters.h"
@@ -28,7 +29,7 @@ namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
     scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_);
-    scope.Find(replays_);
+    scope.Find(replays_, handler_);
 }
 
 void WorldEndState::OnUpdate() {
@@ -78,13 +79,19 @@ Routine WorldEndState::Start() {
         screen->SetCanStayInRoom(canStay);
     }
     ui_->AddPrototypeToHudFromAsset(config.roundResultEmotes());
-    ui_->AddPrototypeToHudFromAsset(config.roundEndTopPlayers());
+    const Weak<SceneObject> best = ui_->AddPrototypeToHudFromAsset(config.roundEndTopPlayers());
+    co_await Seconds{config.roundEndTopPlayersShowSecs};
+    // One thing at a time: the lists are back once the rewards have been dealt out.
+    if (best) best->SetActive(false);
     if (auto* rewards =
             ui_->AddPrototypeToHudFromAsset<RoundEndedRewards>(config.endingRewardsDialog())) {
         rewards->NextRoundStartTime = end;
         rewards->SetCanStayInRoom(canStay);
         co_await rewards->StartSequence();
     }
+    if (best) best->SetActive(true);
+    // The menu shows who stays together, and for how long they wait.
+    if (handler_ && handler_->GetTimeLeftToNextMatch().count() > 0) co_return mainMenu_->Dispatch();
     // Who cannot stay decides on the screen how he goes on.
     while (!canStay || engine.time.real < end) co_await NextFrame{};
     nextMatch_->Dispatch();

@@ -8,6 +8,7 @@ class GameAssetLoader;
 class GameWorld;
 class InstantReplayManager;
 class LoadMainMenuSignal;
+class NextMatchHandler;
 class NextMatchSignal;
 class RootUI;
 class WorldScenoHooks;
@@ -35,6 +36,7 @@ class WorldEndState : public Component {
     LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;
     InstantReplayManager* replays_ = nullptr;  // null where there are none
+    NextMatchHandler* handler_ = nullptr;       // null outside of a session
     bool started_ = false;
 };
 

@@ -46,7 +46,8 @@ void NextMatchHandler::StartedNewLevel(IInputSyncWriter* writer, std::shared_ptr
 
 void NextMatchHandler::TrySetMsToStartNextMatch(int ms) {
     nextMatchStartMs_.reset();
-    if (!world_ || !world_->Setup.CanRollIntoNextMatch()) return;
+    const bool hasOthers = writer_ && !writer_->OfflineMode();
+    if (!world_ || !user_ || !hasOthers || !world_->Setup.CanRollIntoNextMatch()) return;
     if (OrDefault(gameConfig_->Data().GameplaySettings).autoRollIntoNextMatch) return;
     nextMatchStartMs_ = serverTime_->GetCurrentTimeLongMs() + ms;
 }

@@ -10,6 +10,7 @@
 
 namespace grindle {
 
+class DeviceSettings;
 class FrontEndPostMatchDisplay;
 class MetaUi;
 class RootUI;
@@ -26,6 +27,7 @@ class MainMenu : public Component {
     ButtonSymbol* arenasButton = nullptr;
     ButtonSymbol* profileButton = nullptr;
     ButtonSymbol* quitButton = nullptr;
+    ButtonSymbol* battleButton = nullptr;  // for developers
     Rooster* herosRooster = nullptr;
     UiImage* dusk = nullptr;  // over the yard, behind most screens
 
@@ -38,17 +40,21 @@ class MainMenu : public Component {
     static constexpr auto Fields() {
         using M = MainMenu;
         return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
-                        &M::profileButton, &M::quitButton, &M::herosRooster, &M::dusk>();
+                        &M::profileButton, &M::quitButton, &M::battleButton,
+                        &M::herosRooster, &M::dusk>();
     }
 
   private:
     void OnTabClicked(ButtonSymbol& button);
     void OnQuitClicked(ButtonSymbol& button);
+    void OnBattleClicked(ButtonSymbol& button);
     bool CanGoToShop() const;
+    void GoBack();
     void SetBackground(MenuBackground background) const;
     Routine Open();
 
     GameConfigHandle* gameConfig_ = nullptr;
+    const DeviceSettings* device_ = nullptr;
     RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;
     MetaUi* metaUi_ = nullptr;
@@ -56,6 +62,8 @@ class MainMenu : public Component {
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;
+    MenuTab current_ = MenuTab::None;
+    bool hasDialog_ = false;  // in the last frame
 };
 
 }  // namespace grindle

@@ -100,7 +100,9 @@ Routine PhotonMultiplayerMatchmaking::ListRooms(std::shared_ptr<MultiplayerRooms
         for (const PhotonRoom& room : photon_.Rooms()) {
             result->rooms.push_back(PhotonRooms::Read(room, app_));
         }
+        result->answer = RoomsAnswer::Here;
     } else {
+        result->answer = RoomsAnswer::Missing;
         Logger::WarnCh(kChannel, "Failed to connect. Can't view rooms");
     }
     result->completed = true;
