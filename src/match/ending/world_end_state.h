@@ -10,6 +10,8 @@ class InstantReplayManager;
 class LoadMainMenuSignal;
 class NextMatchSignal;
 class RootUI;
+class ScreenChangedSignal;
+class UserProfile;
 class WorldScenoHooks;
 class WorldView;
 struct ScenoAsset;
@@ -26,6 +28,8 @@ class WorldEndState : public Component {
     Routine Start();
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
     void ShowWinners(const UIInGameEndingConfig& config) const;
+    // Who plays often is asked what he thinks.
+    bool IsRegular() const;
 
     GameWorld* world_ = nullptr;
     WorldView* worldView_ = nullptr;
@@ -35,6 +39,9 @@ class WorldEndState : public Component {
     LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;
     InstantReplayManager* replays_ = nullptr;  // null where there are none
+    ScreenChangedSignal* screenChanged_ = nullptr;
+    UserProfile* user_ = nullptr;  // none where nobody is signed in
+    bool hasMenu_ = false;
     bool started_ = false;
 };
 
