@@ -1,5 +1,6 @@
 #include "match/ending/world_end_state.h"
 
+#include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
 #include "config/root/game_config.h"
@@ -17,6 +18,8 @@
 #include "match/runtime/world_view_utils.h"
 #include "match/stage/round_end_characters.h"
 #include "match/views/world_view.h"
+#include "meta/profile/player_played_levels.h"
+#include "meta/profile/user_profile.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/level/level_rules.h"
@@ -28,8 +31,9 @@
 namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
-    scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_);
-    scope.Find(replays_, handler_);
+    scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_, screenChanged_);
+    scope.Find(replays_, handler_, user_);
+    hasMenu_ = scope.Find<LoadLevelSignal>();
 }
 
 void WorldEndState::OnUpdate() {
@@ -52,6 +56,7 @@ Routine WorldEndState::Start() {
     Engine& engine = GetEngine();
     while (replays_ && replays_->CurrentReplay()) co_await NextFrame{};
     engine.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "roundEnding"});
+    screenChanged_->Dispatch({"roundEnding"});
     ui_->Dialogs().CloseAllDialogs();
     const double start = engine.time.real;
     const float wait = hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime().FloatValue();
@@ -89,12 +94,23 @@ Routine WorldEndState::Start() {
         rewards->SetCanStayInRoom(canStay);
         co_await rewards->StartSequence();
     }
+    const Weak<SceneObject> survey =
+        IsRegular() ? ui_->AddPrototypeToHudFromAsset(config.roundEndSurvey()) : nullptr;
+    while (survey) co_await NextFrame{};
     if (best) best->SetActive(true);
     // The menu shows who stays together, and for how long they wait.
     if (handler_ && handler_->GetTimeLeftToNextMatch().count() > 0) co_return mainMenu_->Dispatch();
-    // Who cannot stay decides on the screen how he goes on.
+    if (!canStay && hasMenu_) co_return mainMenu_->Dispatch();
+    // Without a menu he decides on the screen how he goes on.
     while (!canStay || engine.time.real < end) co_await NextFrame{};
     nextMatch_->Dispatch();
+}
+
+bool WorldEndState::IsRegular() const {
+    const auto& settings = world_->Setup.Config.Settings;
+    return settings && user_ &&
+           user_->Profile.PlayedLevels.GetNumberOfLevelsPlayed() >=
+               settings->surveyAppearsAfterNumberOfMatches;
 }
 
 // Without a place for them the arena stays in sight.

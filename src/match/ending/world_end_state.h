@@ -11,6 +11,8 @@ class LoadMainMenuSignal;
 class NextMatchHandler;
 class NextMatchSignal;
 class RootUI;
+class ScreenChangedSignal;
+class UserProfile;
 class WorldScenoHooks;
 class WorldView;
 struct ScenoAsset;
@@ -27,6 +29,8 @@ class WorldEndState : public Component {
     Routine Start();
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
     void ShowWinners(const UIInGameEndingConfig& config) const;
+    // Who plays often is asked what he thinks.
+    bool IsRegular() const;
 
     GameWorld* world_ = nullptr;
     WorldView* worldView_ = nullptr;
@@ -37,6 +41,9 @@ class WorldEndState : public Component {
     NextMatchSignal* nextMatch_ = nullptr;
     InstantReplayManager* replays_ = nullptr;  // null where there are none
     NextMatchHandler* handler_ = nullptr;       // null outside of a session
+    ScreenChangedSignal* screenChanged_ = nullptr;
+    UserProfile* user_ = nullptr;  // none where nobody is signed in
+    bool hasMenu_ = false;
     bool started_ = false;
 };
 

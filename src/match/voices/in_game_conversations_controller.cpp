@@ -38,7 +38,9 @@ void InGameConversationsController::OnInjected() {
     StartRoutine(WaitForStartAndPlayTeamVo());
 }
 
+// Who comes back later finds them at it.
 Routine InGameConversationsController::WaitForStartAndPlayTeamVo() {
+    while (!IsLive()) co_await NextFrame{};
     if (world_->Rules->TimeSinceStart() > 0) co_return;
     while (world_->Rules->TimeSinceStart() < 0) co_await NextFrame{};
     co_await Seconds{0.5f};
@@ -60,7 +62,9 @@ bool InGameConversationsController::IsLive() const {
 
 void InGameConversationsController::OnAnyEntityAdded(Entity& entity) {
     const bool isFriend = entity.Team() == world_->Players->UserOrSpectateTeam();
-    if (entity.Parent() || !isFriend || &entity == world_->Players->UserEntity()) return;
+    if (!IsLive() || entity.Parent() || !isFriend || &entity == world_->Players->UserEntity()) {
+        return;
+    }
     if (entity.Owner.Stats().Get(PlayerStatKey::Deaths) > 0) justRespawnedFriendly_ = entity;
 }
 
