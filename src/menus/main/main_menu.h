@@ -25,9 +25,11 @@ class MainMenu : public Component {
     ButtonSymbol* heroesButton = nullptr;
     ButtonSymbol* arenasButton = nullptr;
     ButtonSymbol* profileButton = nullptr;
+    ButtonSymbol* socialButton = nullptr;
     ButtonSymbol* quitButton = nullptr;
     Rooster* herosRooster = nullptr;
-    UiImage* dusk = nullptr;  // over the yard, behind most screens
+    SceneObject* guildSideBar = nullptr;  // where there are guilds
+    UiImage* dusk = nullptr;              // over the yard, behind most screens
 
     void Goto(MenuTab tab, const ScreenLaunchData& data);
 
@@ -38,7 +40,8 @@ class MainMenu : public Component {
     static constexpr auto Fields() {
         using M = MainMenu;
         return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
-                        &M::profileButton, &M::quitButton, &M::herosRooster, &M::dusk>();
+                        &M::profileButton, &M::socialButton, &M::quitButton, &M::herosRooster,
+                        &M::guildSideBar, &M::dusk>();
     }
 
   private:
