@@ -1,5 +1,6 @@
 #include "config/root/game_config.h"
 #include "foundation/time/server_time.h"
+#include "main/services/bramble_comms.h"
 #include "menus/main/main_menu.h"
 #include "menus/menu_loader.h"
 #include "menus/social/side_bar_dragger.h"
@@ -29,6 +30,7 @@ T& Find(TourStage& stage) {
 // A member of a guild with himself alone, with some, and with as many as there can be.
 PlayerProfile& JoinGuild(TourStage& stage, TourData data) {
     PlayerProfile& profile = stage.SignIn(data);
+    stage.Session().Get<BrambleComms>();
     const bool isMost = data == TourData::Most;
     AllianceTO record;
     record.id = "g1";
@@ -84,6 +86,7 @@ void Talk(TourStage& stage, TourData data) {
 void OpenNoGuild(TourStage& stage, TourData data) {
     stage.SignIn(data);
     stage.program.device.OfflineMode.Set(data != TourData::None);
+    stage.Session().Get<BrambleComms>();
     if (data == TourData::Most) {
         MockAllianceTOsGenerator::PopulateMockAllianceOverride = [](AllianceTO& guild) {
             guild.data->name = kLongName;
