@@ -20,6 +20,17 @@
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/shop/shop_item_gacha_box.h"
 #include "menus/shop/shop_item_video_ad.h"
+#include "menus/social/chat_notification_ui_item.h"
+#include "menus/social/create_guild_dialog.h"
+#include "menus/social/guild_roosters.h"
+#include "menus/social/guild_seasons_ui.h"
+#include "menus/social/screen_social.h"
+#include "menus/social/side_bar_chat_ui.h"
+#include "menus/social/side_bar_content_switcher.h"
+#include "menus/social/side_bar_dragger.h"
+#include "menus/social/side_bar_in_guild.h"
+#include "menus/social/side_bar_members_tab.h"
+#include "menus/social/side_bar_not_in_guild.h"
 
 namespace grindle {
 
@@ -34,6 +45,10 @@ void RegisterMenuComponents(Prototypes& prototypes) {
     prototypes.Register<ScreenShop, ShopCategoryItem, ShopItemGachaBox, ShopItemCardRotation,
                         ShopItemLocked, ShopItemCardRotationTimerUi, ShopItemVideoAd,
                         CurrencyShopButtonForSymbol>();
+    prototypes.Register<ScreenSocial, SocialPage, SideBarDragger, SideBarContentSwitcher,
+                        SideBarNotInGuild, GuildUiItem, CreateGuildDialog, SideBarInGuild,
+                        SideBarMembersTab, GuildMemberUiItem, SideBarChatUi, ChatNotificationUiItem,
+                        GuildSeasonsUi, GuildSeasonRooster, GuildActivityRooster>();
 }
 
 }  // namespace grindle

@@ -79,7 +79,8 @@ void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
             {.ErrorCode = ErrorCodes::Config, .DebugMessage = "Scene not found for " + level->id});
         return;
     }
-    if (!level && !(room && room->setup)) throw ArgumentError("There is nothing to load.");
+    // Of a guild mate's match only the room is known; what is played there the relay tells.
+    if (!level && !room) throw ArgumentError("There is nothing to load.");
     analytics_->Dispatch(
         AnalyticEvent("pvp.enrol")
             .AddToAttribute("game_mode", mode == LoginMode::CreateRoom && level

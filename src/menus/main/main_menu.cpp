@@ -13,6 +13,7 @@
 #include "meta/economy/player_monies.h"
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
+#include "meta/guild/player_guild.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -35,7 +36,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
         case MenuTab::Shop:
             return {.screen = dialogs.shopDialog(), .tab = menu.shopButton};
         case MenuTab::Social:
-            return {.screen = screens.screenSocial()};
+            return {.screen = screens.screenSocial(), .tab = menu.socialButton};
         case MenuTab::Heroes:
             return {.screen = screens.screenHeroes(), .tab = menu.heroesButton};
         case MenuTab::Hero:
@@ -77,6 +78,9 @@ void MainMenu::OnStart() {
     wire(heroesButton, MenuTab::Heroes);
     wire(arenasButton, MenuTab::Arenas);
     wire(profileButton, MenuTab::Profile);
+    const bool hasGuilds = user_->Profile.Guild.FeatureEnabled();
+    wire(socialButton, MenuTab::Social, hasGuilds);
+    SetActiveIfExists(guildSideBar, hasGuilds);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
     if (battleButton) {
         battleButton->Clicked.Add(Bind<&MainMenu::OnBattleClicked>(this));

@@ -26,10 +26,12 @@ class MainMenu : public Component {
     ButtonSymbol* heroesButton = nullptr;
     ButtonSymbol* arenasButton = nullptr;
     ButtonSymbol* profileButton = nullptr;
+    ButtonSymbol* socialButton = nullptr;
     ButtonSymbol* quitButton = nullptr;
     ButtonSymbol* battleButton = nullptr;  // for developers
     Rooster* herosRooster = nullptr;
-    UiImage* dusk = nullptr;  // over the yard, behind most screens
+    SceneObject* guildSideBar = nullptr;  // where there are guilds
+    UiImage* dusk = nullptr;              // over the yard, behind most screens
 
     void Goto(MenuTab tab, const ScreenLaunchData& data);
 
@@ -40,8 +42,8 @@ class MainMenu : public Component {
     static constexpr auto Fields() {
         using M = MainMenu;
         return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
-                        &M::profileButton, &M::quitButton, &M::battleButton,
-                        &M::herosRooster, &M::dusk>();
+                        &M::profileButton, &M::socialButton, &M::quitButton, &M::battleButton,
+                        &M::herosRooster, &M::guildSideBar, &M::dusk>();
     }
 
   private:
