@@ -26,6 +26,7 @@
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/heroes/animation_adder.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
+#include "gameui/lists/list_status.h"
 #include "gameui/money/convert_from_premium_dialog.h"
 #include "gameui/money/currency_reward_dialog.h"
 #include "gameui/money/not_enough_premium_dialog.h"
@@ -62,7 +63,7 @@ namespace grindle {
 void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, FullTextOverlay>();
     prototypes.Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ErrorDialog,
-                        ScreenStack>();
+                        ScreenStack, ListStatus>();
     prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
                         DefaultTransitionSymbol, UITransitionTransitioner>();
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
