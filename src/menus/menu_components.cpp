@@ -11,6 +11,7 @@
 #include "menus/heroes/hero_dialog_cards.h"
 #include "menus/heroes/screen_hero.h"
 #include "menus/heroes/screen_heroes.h"
+#include "menus/leaderboards/screen_leaderboards.h"
 #include "menus/main/main_menu.h"
 #include "menus/main/main_menu_tab.h"
 #include "menus/profile/main_profile_panel.h"
@@ -31,6 +32,10 @@
 #include "menus/social/side_bar_in_guild.h"
 #include "menus/social/side_bar_members_tab.h"
 #include "menus/social/side_bar_not_in_guild.h"
+#include "menus/tournaments/knock_out_tournament_dialog.h"
+#include "menus/tournaments/tournament_button.h"
+#include "menus/tournaments/tournament_leaderboard_dialog.h"
+#include "menus/tournaments/trial_card_tournament_dialog.h"
 
 namespace grindle {
 
@@ -49,6 +54,13 @@ void RegisterMenuComponents(Prototypes& prototypes) {
                         SideBarNotInGuild, GuildUiItem, CreateGuildDialog, SideBarInGuild,
                         SideBarMembersTab, GuildMemberUiItem, SideBarChatUi, ChatNotificationUiItem,
                         GuildSeasonsUi, GuildSeasonRooster, GuildActivityRooster>();
+    prototypes.Register<TournamentButton, TournamentRewardPanel>();
+    prototypes.Register<KnockOutTournamentPanelUi, TournamentStepPanel, TournamentLifePanel,
+                        KnockOutTournamentDialog>();
+    prototypes.Register<TrialCardTournamentPanelUi, TrialCardItemUi, TrialCardTournamentDialog,
+                        TournamentLeaderboardDialog>();
+    prototypes
+        .Register<ScreenLeaderboards, LeaderboardsPanel, LeaderboardList, MainLeaderboardItem>();
 }
 
 }  // namespace grindle

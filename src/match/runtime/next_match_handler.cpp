@@ -11,6 +11,7 @@
 #include "gameui/root/root_ui.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/profile/user_profile.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/photon/photon_multiplayer_matchmaking.h"
 #include "net/match/protocol/input_sync_consts.h"
@@ -118,12 +119,13 @@ void NextMatchHandler::GotoNextLevelNow() {
     const ArenaTemplate* arena = world->Setup.SetupTO.arena();
     const LevelTemplate* level =
         arena ? user_->Profile.Arenas.GetLevelNow(*arena) : &world->Setup.Level;
-    if (!level || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
+    const TournamentTemplate* tournament = world->Setup.SetupTO.tournament();
+    const auto* played = user_->Profile.Tournaments.FindTournamentHandler(tournament);
+    const bool stillCounts = !tournament || (played && played->CanPlay());
+    if (!level || !stillCounts || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
     if (arena && room) room->setup = nullptr;  // the arena plays another map by now
-    const GameTypePackage package{.arena = arena,
-                                  .tournament = world->Setup.SetupTO.tournament(),
-                                  .levelTemplate = level,
-                                  .isRematch = true};
+    const GameTypePackage package{
+        .arena = arena, .tournament = tournament, .levelTemplate = level, .isRematch = true};
     loadLevel_->Dispatch(LoginMode::JoinRoom, package, wasAlone ? nullptr : room);
 }
 

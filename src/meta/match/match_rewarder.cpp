@@ -24,6 +24,7 @@
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/player_profile.h"
 #include "meta/profile/player_profile_stats.h"
+#include "meta/tournaments/player_tournaments.h"
 
 namespace grindle {
 namespace {
@@ -56,7 +57,10 @@ MatchRewarder::MatchRewarder(PlayerProfile& profile, MatchReport match)
 
 MatchEarnings MatchRewarder::Pay() {
     profile_.ActiveMatch.ForgetMatch();  // it has ended, whatever it was worth
-    if (!IsPaid()) return {};
+    if (!IsPaid()) {
+        profile_.Tournaments.ForgetMatch(match_.Setup);
+        return {};
+    }
     earned_.Rewards = std::make_shared<RewardingGroup>(profile_);
     RewardingGroup& rewards = *earned_.Rewards;
     TryTo("level", [&] { PayLevel(); });

@@ -21,6 +21,7 @@
 #include "meta/economy/player_timed_gacha_boxes.h"
 #include "meta/guild/player_guild.h"
 #include "meta/guild/player_guild_seasons.h"
+#include "meta/leaderboards/leaderboard_submissions.h"
 #include "meta/match/player_active_match.h"
 #include "meta/profile/player_dailies.h"
 #include "meta/profile/player_heroes.h"
@@ -30,6 +31,7 @@
 #include "meta/profile/player_profile_stats.h"
 #include "meta/profile/player_roosters.h"
 #include "meta/profile/player_tutorial.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "simulation/core/world_setup.h"
 
 namespace grindle {
@@ -60,11 +62,14 @@ PlayerProfile::PlayerProfile()
       TimedGachas(AddComponent<PlayerTimedGachaBoxes>()),
       CharacterCards(AddComponent<PlayerCharacterCards>()),
       Tutorial(AddComponent<PlayerTutorial>()),
+      Tournaments(AddComponent<PlayerTournaments>()),
       ActiveMatch(AddComponent<PlayerActiveMatch>()),
       VideoAds(AddComponent<PlayerVideoAds>()),
       ShopCardRotations(AddComponent<PlayerShopCardRotations>()),
       Guild(AddComponent<PlayerGuild>()),
-      GuildSeasons(AddComponent<PlayerGuildSeasons>()) {}
+      GuildSeasons(AddComponent<PlayerGuildSeasons>()) {
+    AddComponent<LeaderboardSubmissions>();
+}
 PlayerProfile::~PlayerProfile() = default;
 
 void PlayerProfile::Attach(std::unique_ptr<IPlayerComponent> component) {
