@@ -18,6 +18,7 @@ AppConfig AppConfig::FromEnvironment() {
             .VEXASYNC_URL_PREFIX = Variable("GRINDLE_MATCHMAKING_URL"),
             .VEXASYNC_MULTIPLAYER_URL_PREFIX = Variable("GRINDLE_MULTIPLAYER_URL"),
             .GATEWAY = Variable("GRINDLE_GATEWAY"),
+            .OBB_PATH = Variable("GRINDLE_EXPANSION_URL"),
             .ATTRIBUTION_KEY = Variable("GRINDLE_ATTRIBUTION_KEY"),
             .KINESIS_STREAM_NAME = Variable("GRINDLE_EVENT_STREAM"),
             .KINESIS_IDENTITY_POOL = Variable("GRINDLE_EVENT_POOL"),

@@ -17,6 +17,8 @@ struct AppConfig {
     std::string VEXASYNC_URL_PREFIX;              // finds matches
     std::string VEXASYNC_MULTIPLAYER_URL_PREFIX;  // knows regions and rooms
     std::string GATEWAY;  // the socket gateway: its host, and a port if it is not 443
+    // The large file that a store delivers beside the program. Without an address it needs none.
+    std::string OBB_PATH;
 
     std::string ATTRIBUTION_KEY;  // for the service that knows where players come from
 
@@ -33,9 +35,9 @@ struct AppConfig {
     std::string DEVICE_FARM_TEST_DEBUG_API;
 
     // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL,
-    // GRINDLE_GATEWAY and GRINDLE_ATTRIBUTION_KEY; GRINDLE_EVENT_STREAM, GRINDLE_EVENT_POOL,
-    // GRINDLE_EVENT_REGION ("us-east-1" unless told) and GRINDLE_EVENT_TEST_URL;
-    // GRINDLE_DEVICE_FARM and GRINDLE_DEVICE_FARM_DEBUG.
+    // GRINDLE_GATEWAY, GRINDLE_EXPANSION_URL and GRINDLE_ATTRIBUTION_KEY; GRINDLE_EVENT_STREAM,
+    // GRINDLE_EVENT_POOL, GRINDLE_EVENT_REGION ("us-east-1" unless told) and
+    // GRINDLE_EVENT_TEST_URL; GRINDLE_DEVICE_FARM and GRINDLE_DEVICE_FARM_DEBUG.
     static AppConfig FromEnvironment();
 };
 
