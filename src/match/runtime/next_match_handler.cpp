@@ -111,7 +111,8 @@ void NextMatchHandler::OnOffStreamMessageReceived(uint8_t code, int sender,
 
 void NextMatchHandler::GotoNextLevelNow() {
     const std::shared_ptr<GameWorld> world = world_;
-    if (!world || !user_) return;
+    if (!user_) return;
+    if (!world) return mainMenu_->Dispatch();  // another try after one that has failed
     const bool wasAlone = !writer_ || writer_->OfflineMode();
     RoomPtr room = writer_ ? writer_->GetNextRoom() : nullptr;
     // The hosted room stays open for those who stay in it.
