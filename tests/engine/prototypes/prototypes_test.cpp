@@ -105,7 +105,7 @@ TEST_F(PrototypesTest, ReadsFieldsAndBindsPartsByName) {
 
 TEST_F(PrototypesTest, ToolsSeeWhatFieldsHoldAndReferTo) {
     resources.texts["Managed/panel"] = R"({
-        "BigPanel": {"mood": "Angry", "size": [4, 5, 6], "tint": "#FF000080", "height": 0.5,
+        "BigPanel": {"mood": "Angry", "size": [4, 5, 6], "tint": "#FF000080", "height": 7,
                      "ranges": [{"to": 0.5, "label": "title"}]},
         "children": {"title": {"Label": {"text": "A"}}, "rows": {}}
     })";
@@ -114,7 +114,7 @@ TEST_F(PrototypesTest, ToolsSeeWhatFieldsHoldAndReferTo) {
         {"mood", "Angry"},
         {"size", "4 5 6"},
         {"tint", "#FF000080"},
-        {"height", "0.5"},
+        {"height", "7"},
         {"ranges", "[{from 0, to 0.5, label title (Label)}]"}};
     for (const auto& field : panel->Class().fields) {
         ShownValue shown;
