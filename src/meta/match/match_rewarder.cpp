@@ -56,6 +56,12 @@ MatchRewarder::MatchRewarder(PlayerProfile& profile, MatchReport match)
 }
 
 MatchEarnings MatchRewarder::Pay() {
+    const bool cameTooLate = !match_.CaughtUpToLive && result_.UserTeam != 0;
+    if (cameTooLate && profile_.ActiveMatch.MatchJoinInfo()) {
+        // He was away when it ended. That costs and pays what it does when the room is gone, too.
+        profile_.ActiveMatch.OnRejoinedFinishedMatch(match_.Result);
+        return {};
+    }
     profile_.ActiveMatch.ForgetMatch();  // it has ended, whatever it was worth
     if (!IsPaid()) {
         profile_.Tournaments.ForgetMatch(match_.Setup);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/config/game_config_handle.h"
+#include "config/rules/levels.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
@@ -138,7 +139,13 @@ WorldPlayerTO PlayerProfile::CreateWorldPlayerTO() {
     player.playerLevel = Level.Level();
     player.skillRating = player.trophies = Monies.Trophies();
     for (const auto& card : CharacterCards.CardTOs()) {
-        player.characters.emplace_back(CharacterTO())->card = card;
+        const CharacterCardTemplate* kind = card->template_();
+        // The game may have lost it since, or its highest levels; nobody plays with such a player.
+        const int highest = kind ? GetMaxCardLevel(kind->leveling()) : 0;
+        if (highest == 0) continue;
+        CharacterTO& character = *player.characters.emplace_back(CharacterTO());
+        character.card = card;
+        character.card->level = std::min(card->level, highest);
     }
     // Of the cards of a hero, the selected one comes first.
     std::ranges::stable_partition(player.characters,
