@@ -11,7 +11,10 @@
 #include "gameui/screens/front_end_post_match_display.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
+#include "match/ending/next_match_join_ui.h"
+#include "match/ending/next_match_waiting_dialog.h"
 #include "match/level_scene.h"
+#include "match/runtime/next_match_handler.h"
 #include "menus/main/main_menu.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
@@ -36,7 +39,7 @@ struct Client {
     void Frame() {
         const auto now = std::chrono::steady_clock::now();
         services.Work();
-        program.engine.RunFrame(std::chrono::duration<double>(now - last).count());
+        program.engine.RunFrame(std::chrono::duration<double>(now - last).count() * pace);
         last = now;
     }
     template <class Condition>
@@ -73,6 +76,7 @@ struct Client {
 
     TestServices& services;
     GameProgram program;
+    double pace = 1;  // of the game, beside that of the services
     std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
 };
 
@@ -140,6 +144,36 @@ TEST_F(RejoinTest, TheServiceGetsToSeeHowItWasAndWhatHeHas) {
     EXPECT_FALSE(client.Profile().ActiveMatch.MatchJoinInfo());
     EXPECT_TRUE(client.Until([&] { return services.gameWeb.results.contains(match); }));
     EXPECT_TRUE(services.gameWeb.profiles.contains(client.Profile().Varnel()));
+}
+
+// Rewards first; then the menu says that the others wait, and leads on with them.
+TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
+    Client client(services, disk.Path());
+    ASSERT_TRUE(client.EnterMatch());
+    const std::string first = client.Profile().ActiveMatch.MatchJoinInfo()->roomId;
+    client.Find<LevelScene>()->World().End();
+    client.pace = 20;
+    ASSERT_TRUE(client.Until([&] { return client.Find<NextMatchJoinUi>() != nullptr; }));
+    client.pace = 1;
+    for (int frame = 0; frame < 100; ++frame) client.Frame();
+    auto& handler = client.program.scopes.Session()->Get<NextMatchHandler>();
+    const auto* panel = client.Find<NextMatchJoinUi>();
+    EXPECT_TRUE(panel->Running());
+    EXPECT_FALSE(panel->cancelBtn->Object().Active());
+    panel->joinBtn->OnClick({});
+    EXPECT_TRUE(client.Until([&] { return client.Find<NextMatchWaitingDialog>() != nullptr; }));
+    EXPECT_TRUE(client.Until([&] { return handler.JoinedPlayers().size() == 1; }));
+
+    client.Find<NextMatchWaitingDialog>()->CloseFromEscKey();
+    EXPECT_FALSE(handler.UserJoinedNextMatch());
+    EXPECT_TRUE(client.Until([&] { return handler.JoinedPlayers().empty(); }));
+    panel->joinBtn->OnPress({});
+    panel->joinBtn->OnClick({});
+    handler.TrySetMsToStartNextMatch(500);
+    ASSERT_TRUE(client.Until([&] { return client.Find<LevelScene>() != nullptr; }));
+    EXPECT_TRUE(client.Find<LevelScene>()->World().Setup.SetupTO.arena());
+    ASSERT_TRUE(client.Until([&] { return client.Profile().ActiveMatch.MatchJoinInfo(); }));
+    EXPECT_NE(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, first);
 }
 
 }  // namespace
