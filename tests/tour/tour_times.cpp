@@ -8,7 +8,6 @@
 #include "app/signals/scene_signals.h"
 #include "config/root/game_config.h"
 #include "engine/window/window.h"
-#include "match/level_scene.h"
 #include "support/heap_calls.h"
 
 namespace grindle {
@@ -50,7 +49,7 @@ class Stopwatch {
     void Frame(TourStage& stage) {
         stage.engine.RunFrame(kFrame);
         painter_.Draw(stage.engine.stage, static_cast<float>(stage.engine.time.game));
-        window_.Present();
+        painter_.GetRenderer().Read();  // which waits until all is drawn
     }
     template <class Work>
     static double Time(const Work& work) {
@@ -61,7 +60,7 @@ class Stopwatch {
         return time.count();
     }
 
-    Window window_;
+    const Window window_;
     const Font font_{PackedResources().Read("fonts/Lato-Black").value()};
     StagePainter painter_{font_};
 };

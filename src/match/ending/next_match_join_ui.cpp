@@ -17,9 +17,6 @@ void NextMatchJoinUi::OnCreate() {
     for (UIAnimSequence* animation : {timeRunningOutAni, timeRanOutAnim, joinedAnim}) {
         if (animation) animation->ActivationStyle = ActivationStyles::None;
     }
-    if (timeRanOutAnim) {
-        timeRanOutAnim->OnSequenceComplete.Add(Bind<&NextMatchJoinUi::OnLeft>(this));
-    }
 }
 
 void NextMatchJoinUi::Inject(Container& scope) {
@@ -30,6 +27,9 @@ void NextMatchJoinUi::Inject(Container& scope) {
 void NextMatchJoinUi::OnStart() {
     const bool isOffered = OrDefault(gameConfig_->Data().Settings).canRematchAfterMatchFromFrontEnd;
     if (!isOffered || !nextMatchHandle_ || !UpdateState()) return OnLeft();
+    if (timeRanOutAnim) {
+        timeRanOutAnim->OnSequenceComplete.Add(Bind<&NextMatchJoinUi::OnLeft>(this));
+    }
     if (joinBtn) joinBtn->Clicked.Add(Bind<&NextMatchJoinUi::OnJoinClicked>(this));
     if (cancelBtn) cancelBtn->Clicked.Add(Bind<&NextMatchJoinUi::OnCancelClicked>(this));
     if (hideBtn) hideBtn->Clicked.Add(Bind<&NextMatchJoinUi::OnHideClicked>(this));

@@ -64,7 +64,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
 }  // namespace
 
 void MainMenu::Inject(Container& scope) {
-    scope.Get(gameConfig_, device_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
+    scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
 }
 
 void MainMenu::OnStart() {
@@ -98,6 +98,12 @@ void MainMenu::OnStart() {
 Routine MainMenu::Open() {
     co_await NextFrame{};
     Goto(MenuTab::Arenas, {});
+    // The next screen then opens without waiting for the disk.
+    for (const MenuTab tab : {MenuTab::Heroes, MenuTab::Shop, MenuTab::Profile}) {
+        const Place place = FindPlace(*this, OrDefault(gameConfig_->Data().uiFrontEnd), tab);
+        assets_->LoadAsyncWithCaching(place.screen ? place.screen : place.dialog,
+                                      [](const LoadedAsset&) {});
+    }
     co_await postMatchDisplay_->PopAllQueuesTask();
 }
 

@@ -12,6 +12,7 @@ namespace grindle {
 
 class DeviceSettings;
 class FrontEndPostMatchDisplay;
+class GameAssetLoader;
 class MetaUi;
 class RootUI;
 class UserProfile;
@@ -57,6 +58,7 @@ class MainMenu : public Component {
 
     GameConfigHandle* gameConfig_ = nullptr;
     const DeviceSettings* device_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
     RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;
     MetaUi* metaUi_ = nullptr;

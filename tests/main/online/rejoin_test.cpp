@@ -6,6 +6,9 @@
 #include "foundation/text/base64.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "main/online/online_game.h"
+#include "match/ending/next_match_join_ui.h"
+#include "match/ending/next_match_waiting_dialog.h"
+#include "match/runtime/next_match_handler.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
 #include "simulation/core/world.h"
@@ -87,6 +90,36 @@ TEST_F(RejoinTest, TheServiceGetsToSeeHowItWasAndWhatHeHas) {
     EXPECT_FALSE(client.Profile().ActiveMatch.MatchJoinInfo());
     EXPECT_TRUE(client.RunUntil([&] { return services.gameWeb.results.contains(match); }));
     EXPECT_TRUE(services.gameWeb.profiles.contains(client.Profile().Varnel()));
+}
+
+// Rewards first; then the menu says that the others wait, and leads on with them.
+TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(EnterMatch(client));
+    const std::string first = client.Profile().ActiveMatch.MatchJoinInfo()->roomId;
+    client.Find<LevelScene>()->World().End();
+    client.speed = 20;
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<NextMatchJoinUi>() != nullptr; }));
+    client.speed = 1;
+    for (int frame = 0; frame < 100; ++frame) client.Frame();
+    auto& handler = client.Get<NextMatchHandler>();
+    const auto* panel = client.Find<NextMatchJoinUi>();
+    EXPECT_TRUE(panel->Running());
+    EXPECT_FALSE(panel->cancelBtn->Object().Active());
+    panel->joinBtn->OnClick({});
+    EXPECT_TRUE(client.RunUntil([&] { return client.Find<NextMatchWaitingDialog>() != nullptr; }));
+    EXPECT_TRUE(client.RunUntil([&] { return handler.JoinedPlayers().size() == 1; }));
+
+    client.Find<NextMatchWaitingDialog>()->CloseFromEscKey();
+    EXPECT_FALSE(handler.UserJoinedNextMatch());
+    EXPECT_TRUE(client.RunUntil([&] { return handler.JoinedPlayers().empty(); }));
+    panel->joinBtn->OnPress({});
+    panel->joinBtn->OnClick({});
+    handler.TrySetMsToStartNextMatch(500);
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>() != nullptr; }));
+    EXPECT_TRUE(client.Find<LevelScene>()->World().Setup.SetupTO.arena());
+    ASSERT_TRUE(client.RunUntil([&] { return client.Profile().ActiveMatch.MatchJoinInfo(); }));
+    EXPECT_NE(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, first);
 }
 
 }  // namespace

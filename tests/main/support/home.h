@@ -49,7 +49,8 @@ struct Home {
     void Press(const Component& element) {
         const glm::vec2 middle = MiddleOf(element);
         for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-            program.engine.input.incoming.push_back({.kind = kind, .position = middle});
+            program.engine.input.incoming.push_back(
+                {.kind = kind, .position = middle, .pointer = pointer});
             Frame();
         }
     }
@@ -69,6 +70,7 @@ struct Home {
     }
     PlayerProfile& Profile() { return program.scopes.Session()->Get<UserProfile>().Profile; }
 
+    int64_t pointer = 0;  // the mouse, or a finger
     static constexpr double kFrame = 1 / 60.0;
     GameProgram program;
 };

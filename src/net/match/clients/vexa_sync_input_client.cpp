@@ -256,7 +256,8 @@ void VexaSyncInputClient::Handle(SyncMessage& message) {
         default:
             break;
     }
-    if (!stream_.Reader()) {  // others may already play and talk while this level still loads
+    // Others may already play and talk while this level still loads.
+    if (!stream_.Reader() && !stream_.FramesStopped()) {
         Logger::WarnCh(kChannel, "Not expecting code", message.code);
         return;
     }
