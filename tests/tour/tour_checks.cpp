@@ -13,6 +13,7 @@
 #include "gameui/root/game_root_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
+#include "uikit/tracking/qz_ui_world_tracker.h"
 
 namespace grindle {
 namespace {
@@ -64,6 +65,7 @@ class Checker {
                            kNames[axis] + " than its box");
         }
         if (GetComponentInParents<Mask>(label.Object(), true)) return;
+        if (GetComponentInParents<QZUIWorldTracker>(label.Object(), true)) return;  // it follows a hero
         const glm::vec2 align(label.Style().align.x, 1 - label.Style().align.y);
         const glm::vec2 size = wraps ? glm::vec2(box.x, needed.y) : needed;
         const glm::vec2 from = rect.Area().min + (box - size) * align;

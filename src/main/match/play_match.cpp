@@ -50,7 +50,11 @@ class MatchRun : public Live {
                .mode = options.tcp ? MultiplayerMode::VexaSyncTcp : MultiplayerMode::VexaSyncUdp},
               ServicesAt(options.connect),
               options.screenshot ? std::filesystem::path() : PersistentDataFolder()) {
-        if (options.hero) hero_ = FindHero(program_.profile, *options.hero);
+        if (options.hero) {
+            hero_ = FindHero(program_.profile, *options.hero);
+        } else if (options.screenshot) {
+            hero_ = 0;  // nobody is there to choose
+        }
         program_.engine.At(FrameStep::Input).Add(Bind<&MatchRun::TakeInput>(this));
         Container& session = *program_.scopes.Session();
         session.Get<LoadMainMenuSignal>().Add(Bind<&MatchRun::OnLeft>(this));
