@@ -233,7 +233,7 @@ Routine InGameChooseClassMenu::FadeOut() {
     const std::shared_ptr<const Waitable> fade =
         fadeOutAnimation ? fadeOutAnimation->OnTriggerSequence() : nullptr;
     co_await Seconds{looks.chooseClassTogglerDelay};
-    screenChanged_->Dispatch({kChosen});
+    TellChosen();
     if (fade) co_await fade;
     Object().Destroy();
 }
@@ -242,7 +242,11 @@ void InGameChooseClassMenu::OnDestroy() {
     if (stage_) stage_->Object().Destroy();
     if (!world_) return;
     world_->Players->UserIsChangingClass = false;
-    screenChanged_->Dispatch({kChosen});
+    TellChosen();
+}
+
+void InGameChooseClassMenu::TellChosen() {
+    if (!std::exchange(toldChosen_, true)) screenChanged_->Dispatch({kChosen});
 }
 
 // --- Each picture

@@ -87,6 +87,7 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     void Exit();
     void CloseAnimated();
     Routine FadeOut();
+    void TellChosen();
     void TakeKeys();
     void PostVoice(const std::string& line) const;
     void ShowStatus() const;
@@ -107,6 +108,7 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     Weak<InGameChooseClassPoses> stage_;
     bool waiting_ = false;  // for the answer
     bool isClosing_ = false;
+    bool toldChosen_ = false;
     bool showsInfo_ = false;
 };
 
