@@ -92,8 +92,28 @@ void MatchRoom::Finish(Player& player, std::span<const uint8_t> result) {
     over.Write(uint32_t{0});
     Tell(player.line, Codes::GAME_OVER, 0, over.GetBytes(0));
     isVisible_ = false;
-    const auto hasFinished = [](const auto& entry) { return entry.second.hasFinished; };
-    if (std::ranges::all_of(players_, hasFinished)) server_.OnRoomEndOrEmpty();
+    if (IsOver()) server_.OnRoomEndOrEmpty();
+}
+
+bool MatchRoom::IsOver() const {
+    return std::ranges::all_of(players_, [](const auto& each) { return each.second.hasFinished; });
+}
+
+// --- Who watches
+
+int MatchRoom::RecordedFiles() const {
+    const size_t last = IsOver() ? kFramesAFile - 1 : 0;
+    return static_cast<int>((frames_.size() + last) / kFramesAFile);
+}
+
+std::string MatchRoom::RecordedFile(int number) const {
+    std::string file;
+    if (number < 1 || number > RecordedFiles()) return file;
+    const size_t end = std::min(frames_.size(), static_cast<size_t>(number) * kFramesAFile);
+    for (size_t i = static_cast<size_t>(number - 1) * kFramesAFile; i < end; ++i) {
+        file.append(frames_[i].begin(), frames_[i].end());
+    }
+    return file;
 }
 
 // --- Frames

@@ -31,7 +31,15 @@ class MatchRoom : private IServerRoom {
     void Receive(int player, uint8_t code, const std::vector<uint8_t>& payload);
     void Work(SteadyTime now);
 
+    // For who watches: the frames in files of a second each, from 1 on. Empty for one that is not
+    // complete yet.
+    int RecordedFiles() const;
+    std::string RecordedFile(int number) const;
+    bool IsOver() const;
+
   private:
+    static constexpr size_t kFramesAFile = 15;
+
     struct Player {
         std::string account;
         std::vector<uint8_t> profile;

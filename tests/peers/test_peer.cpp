@@ -16,7 +16,38 @@ std::optional<std::string> TestPeer::Answer(const std::string& path, const std::
     if (path == "/active-rooms") return ListRooms();
     if (path == "/quick") return FindMatch(*TesselJson::Deserialize<QuickMatchRequest>(body));
     if (path == "/join") return Join(*TesselJson::Deserialize<JoinMatchRequest>(body));
+    constexpr std::string_view kReplay = "/replay/";
+    if (path.starts_with(kReplay)) return Describe(FindRoom(path.substr(kReplay.size())));
+    constexpr std::string_view kRecorded = "/recorded/";
+    if (path.starts_with(kRecorded)) {
+        const size_t file = path.rfind('/');
+        return ReadRecording(FindRoom(path.substr(kRecorded.size(), file - kRecorded.size())),
+                             path.substr(file + 1));
+    }
     return {};
+}
+
+MatchRoom& TestPeer::FindRoom(const std::string& id) const {
+    const auto found = std::ranges::find(rooms_, id, [](const auto& room) { return room->Id(); });
+    if (found == rooms_.end()) throw Refusal(2001, "There is no room " + id + ".");
+    return **found;
+}
+
+// --- Who watches
+
+std::string TestPeer::Describe(const MatchRoom& room) const {
+    ReplayMatchResponse answer;
+    answer.levelSetup = room.SetupText();
+    answer.url = url + "/recorded/" + room.Id() + "/0001.bin";
+    answer.status = room.IsOver() ? "finished" : "running";
+    answer.files = room.RecordedFiles();
+    return TesselJson::Serialize(&answer);
+}
+
+std::string TestPeer::ReadRecording(const MatchRoom& room, const std::string& file) {
+    std::string frames = room.RecordedFile(std::stoi(file));
+    if (frames.empty()) throw Refusal(404, "This is not there yet.");
+    return frames;
 }
 
 std::string TestPeer::FindMatch(const QuickMatchRequest& request) {
@@ -29,10 +60,7 @@ std::string TestPeer::FindMatch(const QuickMatchRequest& request) {
 }
 
 std::string TestPeer::Join(const JoinMatchRequest& request) {
-    for (const auto& room : rooms_) {
-        if (room->Id() == request.roomId) return Admit(*room, request.varnel, request.profile);
-    }
-    throw Refusal(2001, "There is no room " + request.roomId + ".");
+    return Admit(FindRoom(request.roomId), request.varnel, request.profile);
 }
 
 std::string TestPeer::Admit(MatchRoom& room, const std::string& account,

@@ -21,6 +21,8 @@ class TestPeer : public IRelay, public IWebService {
     // Where players shall connect, as HOST:PORT.
     std::string udpAddress;
     std::string tcpAddress;
+    // Where this answers over HTTP.
+    std::string url;
 
     // Somebody plays in that room now, or in none any more.
     std::function<void(const std::string& account, const std::string& room)> onPlace;
@@ -43,6 +45,9 @@ class TestPeer : public IRelay, public IWebService {
     std::string Join(const JoinMatchRequest& request);
     std::string Admit(MatchRoom& room, const std::string& account, const std::string& profile);
     std::string ListRooms() const;
+    MatchRoom& FindRoom(const std::string& id) const;
+    std::string Describe(const MatchRoom& room) const;
+    static std::string ReadRecording(const MatchRoom& room, const std::string& file);
     void TellPlace(const Seat& seat, const std::string& room) const;
     void OnMessage(const RelayLinePtr& line, uint8_t code, const std::vector<uint8_t>& payload);
 

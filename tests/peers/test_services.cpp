@@ -5,7 +5,7 @@ namespace grindle {
 TestServices::TestServices(int port, double speed) : matches(speed), web(switches, port) {
     matches.udpAddress = "127.0.0.1:" + std::to_string(udp.Port());
     matches.tcpAddress = "127.0.0.1:" + std::to_string(tcp.Port());
-    gameWeb.url = web.Url();
+    matches.url = gameWeb.url = web.Url();
     farm.url = web.Url();
     for (IGatewayService* service : std::initializer_list<IGatewayService*>{
              &ping, &users, &game, &notifications, &allianceCalls, &guildCalls}) {

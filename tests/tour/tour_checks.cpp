@@ -11,6 +11,7 @@
 #include "engine/ui/ui_rect.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/root/game_root_ui.h"
+#include "menus/social/side_bar_dragger.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
 
@@ -120,9 +121,11 @@ std::vector<std::string> FindFaultsOfPicture(Engine& engine) {
         checker.CheckTexts(top);
         const auto* root = top.Get<GameRootUI>();
         if (root && root->InteractionLocked()) continue;
-        // What lies behind a dialog or a lightbox is out of reach, and has to be.
+        // What lies behind a dialog, a lightbox or a drawer is out of reach, and has to be.
         const Component* front = root ? top.FindFirst<LightboxTutorialOverlay>() : nullptr;
         if (root && !front) front = root->Dialogs().CurrentDialog();
+        const auto* drawer = root && !front ? top.FindFirst<SideBarDragger>() : nullptr;
+        if (drawer && drawer->IsOpen()) front = drawer;
         checker.CheckControls(front ? front->Object() : top);
     }
     return std::move(checker.faults);

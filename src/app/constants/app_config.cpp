@@ -19,6 +19,7 @@ AppConfig AppConfig::FromEnvironment() {
             .VEXASYNC_MULTIPLAYER_URL_PREFIX = Variable("GRINDLE_MULTIPLAYER_URL"),
             .GATEWAY = Variable("GRINDLE_GATEWAY"),
             .LEADERBOARDS_URL = Variable("GRINDLE_LEADERBOARDS_URL"),
+            .OBB_PATH = Variable("GRINDLE_EXPANSION_URL"),
             .ATTRIBUTION_KEY = Variable("GRINDLE_ATTRIBUTION_KEY"),
             .KINESIS_STREAM_NAME = Variable("GRINDLE_EVENT_STREAM"),
             .KINESIS_IDENTITY_POOL = Variable("GRINDLE_EVENT_POOL"),

@@ -18,6 +18,8 @@ struct AppConfig {
     std::string VEXASYNC_MULTIPLAYER_URL_PREFIX;  // knows regions and rooms
     std::string GATEWAY;           // the socket gateway: its host, and a port if it is not 443
     std::string LEADERBOARDS_URL;  // over HTTPS, unless it is on this device
+    // The large file that a store delivers beside the program. Without an address it needs none.
+    std::string OBB_PATH;
 
     std::string ATTRIBUTION_KEY;  // for the service that knows where players come from
 
@@ -34,7 +36,7 @@ struct AppConfig {
     std::string DEVICE_FARM_TEST_DEBUG_API;
 
     // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL,
-    // GRINDLE_GATEWAY, GRINDLE_LEADERBOARDS_URL and GRINDLE_ATTRIBUTION_KEY;
+    // GRINDLE_GATEWAY, GRINDLE_LEADERBOARDS_URL, GRINDLE_EXPANSION_URL and GRINDLE_ATTRIBUTION_KEY;
     // GRINDLE_EVENT_STREAM, GRINDLE_EVENT_POOL, GRINDLE_EVENT_REGION ("us-east-1" unless told) and
     // GRINDLE_EVENT_TEST_URL; GRINDLE_DEVICE_FARM and GRINDLE_DEVICE_FARM_DEBUG.
     static AppConfig FromEnvironment();

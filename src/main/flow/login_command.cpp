@@ -21,6 +21,10 @@
 #include "meta/match/player_active_match.h"
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/user_profile.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_log.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
 namespace {
@@ -118,11 +122,28 @@ Routine LoginCommand::EnterGame() {
     GoOn();
 }
 
+// One that is broken must not stand before the menu at every start.
+bool LoginCommand::CanPlay(const LevelTemplate& lesson) const {
+    WorldSetupTO record;
+    record.level_id = lesson.id;
+    try {
+        if (!lesson.scene()) throw Error("It has no scene.");
+        WorldSetup setup(&record, &gameConfig_->Cache());
+        LogWorld(setup);
+        GameWorld world(setup);
+        WorldComponentsInstaller::AddComponentsTo(world);
+        return true;
+    } catch (const Error& error) {
+        Logger::WarnCh(kChannel, "The first lesson is left out:", error);
+        return false;
+    }
+}
+
 // A newcomer's first lesson comes before any menu.
 void LoginCommand::GoOn() {
     const auto& settings = gameConfig_->Data().Settings;
     const LevelTemplate* lesson = settings ? settings->newPlayerIntroLevel() : nullptr;
-    if (lesson && lesson->scene() && !user_->Profile.PlayedLevels.HavePlayed(lesson)) {
+    if (lesson && !user_->Profile.PlayedLevels.HavePlayed(lesson) && CanPlay(*lesson)) {
         loadLevel_->Dispatch(LoginMode::Offline, {.levelTemplate = lesson}, nullptr);
         return;
     }

@@ -4,9 +4,9 @@
 #include "analytics/analytics_installer.h"
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/app_installer.h"
+#include "app/errors/error_handling.h"
 #include "devtools/samples/sample_scenes.h"
 #include "foundation/logging/collector/logstash_logger.h"
-#include "foundation/text/qz_lang.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/flow_installer.h"
@@ -75,7 +75,6 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallServices(session, app_);
               InstallPlayer(session);
           }) {
-    app_.tellPlayer = [this](const std::string& text) { TellOfLostMatch(text); };
     app_.report = [this](const AnalyticEvent& event) {
         auto* events =
             scopes.HasSession() ? scopes.Session()->Find<AnalyticEventSignal>() : nullptr;
@@ -91,10 +90,13 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     engine.scenes.Load(kBlankScene);
     engine.RunFrame(0);
     // Whoever opens a window wants to know the quality of the picture, so the app is there at once.
-    scopes.App()->Get<GamePerformanceAnalytics>().IsTransitioning = [this] {
-        return scopes.App()->Get<RootUI>().Transitions().Transitioning();
+    Container& app = *scopes.App();
+    app_.features = &app.Get<GameFeatures>();
+    app_.covers = &app.Get<RootUI>().Transitions();
+    if (signsIn_) app_.errors = &app.Get<ErrorHandling>();
+    app.Get<GamePerformanceAnalytics>().IsTransitioning = [this] {
+        return app_.covers->Transitioning();
     };
-    app_.features = &scopes.App()->Get<GameFeatures>();
 }
 
 GameProgram::~GameProgram() = default;
@@ -128,15 +130,6 @@ std::unique_ptr<IMultiplayerMatchmaking> GameProgram::MakeMatchmaking(Container&
     return std::make_unique<PhotonMultiplayerMatchmaking>(
         app_, player, session.Get<OfflinePhotonClient>(),
         PhotonHosting{.server = static_cast<PhotonHosting::Server>(host)});
-}
-
-void GameProgram::TellOfLostMatch(const std::string& text) {
-    Container& session = *scopes.Session();
-    session.Get<RootUI>()
-        .Transitions()
-        .ReleaseAllLocks();  // who waits behind a cover has to see it
-    session.Get<RootUI>().ShowDialog(QZLang::Tran("match-lost"), text, QZLang::Tran("button-leave"),
-                                     [&session] { session.Get<LoadMainMenuSignal>().Dispatch(); });
 }
 
 }  // namespace grindle

@@ -13,7 +13,6 @@
 #include "main/match/headless_client.h"
 #include "main/match/headless_match.h"
 #include "main/match/headless_tests.h"
-#include "main/match/play_match.h"
 #include "main/options.h"
 #include "main/window/show_scene.h"
 #include "scenekit/signals/signal_validation.h"
@@ -57,8 +56,6 @@ void Run(const Options& options) {
         ShowScene(options);
     } else if (options.headless) {
         std::cout << RunHeadless(options);
-    } else if (options.WantsMatch()) {
-        PlayMatches(options);
     } else {
         PlayGame(options);
     }

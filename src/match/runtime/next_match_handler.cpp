@@ -47,7 +47,8 @@ void NextMatchHandler::StartedNewLevel(IInputSyncWriter* writer, std::shared_ptr
 
 void NextMatchHandler::TrySetMsToStartNextMatch(int ms) {
     nextMatchStartMs_.reset();
-    if (!world_ || !world_->Setup.CanRollIntoNextMatch()) return;
+    const bool hasOthers = writer_ && !writer_->OfflineMode();
+    if (!world_ || !user_ || !hasOthers || !world_->Setup.CanRollIntoNextMatch()) return;
     if (OrDefault(gameConfig_->Data().GameplaySettings).autoRollIntoNextMatch) return;
     nextMatchStartMs_ = serverTime_->GetCurrentTimeLongMs() + ms;
 }
@@ -110,7 +111,8 @@ void NextMatchHandler::OnOffStreamMessageReceived(uint8_t code, int sender,
 
 void NextMatchHandler::GotoNextLevelNow() {
     const std::shared_ptr<GameWorld> world = world_;
-    if (!world || !user_) return;
+    if (!user_) return;
+    if (!world) return mainMenu_->Dispatch();  // another try after one that has failed
     const bool wasAlone = !writer_ || writer_->OfflineMode();
     RoomPtr room = writer_ ? writer_->GetNextRoom() : nullptr;
     // The hosted room stays open for those who stay in it.

@@ -1,6 +1,7 @@
 #include "menus/main/main_menu.h"
 
 #include "app/config/game_config_handle.h"
+#include "app/settings/device_settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
@@ -12,6 +13,7 @@
 #include "meta/economy/player_monies.h"
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
+#include "meta/guild/player_guild.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -34,7 +36,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
         case MenuTab::Shop:
             return {.screen = dialogs.shopDialog(), .tab = menu.shopButton};
         case MenuTab::Social:
-            return {.screen = screens.screenSocial()};
+            return {.screen = screens.screenSocial(), .tab = menu.socialButton};
         case MenuTab::Heroes:
             return {.screen = screens.screenHeroes(), .tab = menu.heroesButton};
         case MenuTab::Hero:
@@ -62,7 +64,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
 }  // namespace
 
 void MainMenu::Inject(Container& scope) {
-    scope.Get(gameConfig_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
+    scope.Get(gameConfig_, device_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
 }
 
 void MainMenu::OnStart() {
@@ -76,7 +78,14 @@ void MainMenu::OnStart() {
     wire(heroesButton, MenuTab::Heroes);
     wire(arenasButton, MenuTab::Arenas);
     wire(profileButton, MenuTab::Profile);
+    const bool hasGuilds = user_->Profile.Guild.FeatureEnabled();
+    wire(socialButton, MenuTab::Social, hasGuilds);
+    SetActiveIfExists(guildSideBar, hasGuilds);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
+    if (battleButton) {
+        battleButton->Clicked.Add(Bind<&MainMenu::OnBattleClicked>(this));
+        battleButton->Object().SetActive(device_->DebugMode.Get());
+    }
     if (herosRooster) {
         herosRooster->SetQueryCallback(
             [user = user_] { return user->Profile.CharacterCards.GetRoosterCount(nullptr); });
@@ -94,11 +103,24 @@ Routine MainMenu::Open() {
 
 // A season that has ended pays as soon as nothing else is in front.
 void MainMenu::OnUpdate() {
-    if (ui_->Transitions().Transitioning() || ui_->Dialogs().HasDialog()) return;
+    // The key that has just closed a dialog does no more than that.
+    const bool hadDialog = std::exchange(hasDialog_, ui_->Dialogs().HasDialog());
+    if (ui_->Transitions().Transitioning() || hadDialog || hasDialog_) return;
+    const Input& input = GetEngine().input;
+    const bool isBack = input.Pressed(Key::Escape) || input.Pressed(Key::Back);
+    if (isBack && ui_->Dialogs().CloseFromBackgroundLock.Unlocked()) GoBack();
     const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;
     user_->Save();
     metaUi_->ShowReward(rewards);
+}
+
+void MainMenu::GoBack() {
+    if (Screens->GetScreenCount() > 1) {
+        Screens->RemoveScreen(ScreenOutroDirection::Right);
+    } else if (current_ != MenuTab::Arenas) {
+        Goto(current_ == MenuTab::Hero ? MenuTab::Heroes : MenuTab::Arenas, {});
+    }
 }
 
 bool MainMenu::CanGoToShop() const {
@@ -116,8 +138,11 @@ void MainMenu::Goto(MenuTab tab, const ScreenLaunchData& data) {
         return;
     }
     if (place.tab && tabs) tabs->SetTab(*place.tab);
-    ScreenBase* screen = place.screen ? Screens->SetScreen(place.screen) : nullptr;
+    // Another hero needs another screen.
+    const bool isOther = tab == MenuTab::Hero && data.index() != 0;
+    ScreenBase* screen = place.screen ? Screens->SetScreen(place.screen, isOther) : nullptr;
     if (!screen) return;
+    current_ = tab;
     SetBackground(place.background);
     if (data.index() != 0) screen->SetCustomScreenLaunchData(data);
 }
@@ -137,6 +162,13 @@ void MainMenu::OnTabClicked(ButtonSymbol& button) {
 }
 void MainMenu::OnQuitClicked(ButtonSymbol&) {
     GetEngine().application.Quit();
+}
+void MainMenu::OnBattleClicked(ButtonSymbol& button) {
+    const auto& screens = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).mainMenu);
+    if (!Screens->SetScreen(screens.screenBattleCustom())) return;
+    current_ = MenuTab::None;
+    if (tabs) tabs->SetTab(button);
+    SetBackground(MenuBackground::Alt);
 }
 
 }  // namespace grindle

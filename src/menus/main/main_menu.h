@@ -10,6 +10,7 @@
 
 namespace grindle {
 
+class DeviceSettings;
 class FrontEndPostMatchDisplay;
 class MetaUi;
 class RootUI;
@@ -25,9 +26,12 @@ class MainMenu : public Component {
     ButtonSymbol* heroesButton = nullptr;
     ButtonSymbol* arenasButton = nullptr;
     ButtonSymbol* profileButton = nullptr;
+    ButtonSymbol* socialButton = nullptr;
     ButtonSymbol* quitButton = nullptr;
+    ButtonSymbol* battleButton = nullptr;  // for developers
     Rooster* herosRooster = nullptr;
-    UiImage* dusk = nullptr;  // over the yard, behind most screens
+    SceneObject* guildSideBar = nullptr;  // where there are guilds
+    UiImage* dusk = nullptr;              // over the yard, behind most screens
 
     void Goto(MenuTab tab, const ScreenLaunchData& data);
 
@@ -38,17 +42,21 @@ class MainMenu : public Component {
     static constexpr auto Fields() {
         using M = MainMenu;
         return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
-                        &M::profileButton, &M::quitButton, &M::herosRooster, &M::dusk>();
+                        &M::profileButton, &M::socialButton, &M::quitButton, &M::battleButton,
+                        &M::herosRooster, &M::guildSideBar, &M::dusk>();
     }
 
   private:
     void OnTabClicked(ButtonSymbol& button);
     void OnQuitClicked(ButtonSymbol& button);
+    void OnBattleClicked(ButtonSymbol& button);
     bool CanGoToShop() const;
+    void GoBack();
     void SetBackground(MenuBackground background) const;
     Routine Open();
 
     GameConfigHandle* gameConfig_ = nullptr;
+    const DeviceSettings* device_ = nullptr;
     RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;
     MetaUi* metaUi_ = nullptr;
@@ -56,6 +64,8 @@ class MainMenu : public Component {
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;
+    MenuTab current_ = MenuTab::None;
+    bool hasDialog_ = false;  // in the last frame
 };
 
 }  // namespace grindle

@@ -22,6 +22,7 @@ class ProfileDialog : public BaseDialog {
     UserProfile* user_ = nullptr;
     AnalyticEventSignal* analytics_ = nullptr;
     std::string initialName_;
+    uint32_t initialAvatar_ = 0;
 };
 
 }  // namespace grindle

@@ -122,14 +122,16 @@ void FollowGuild(NotificationTopic& topic, PlayerProfile& profile) {
 }
 
 void FollowChat(NotificationTopic& topic, ChatChannels& channels) {
-    On<ChatNotification>(topic, [&topic, &channels](const ChatNotification& notice) {
-        if (!notice.player) return Logger::WarnCh(kChannel, "Nobody has said", notice.id);
-        Show(channels, topic,
-             {.time = TimeOf(notice),
-              .name = std::string(FirstUnits(notice.player->name, TextLimits::PlayerName)),
-              .avatarId = notice.player->avatarId,
-              .text = std::string(FirstUnits(notice.message, TextLimits::ChatMessage))});
-    });
+    topic.Register<ChatNotification>(
+        [&topic, &channels](ChatNotification& notice, NotificationPeriod) {
+            if (!notice.player) return Logger::WarnCh(kChannel, "Nobody has said", notice.id);
+            notice.player->ruvel.clear();  // who sends his token along does not know what he does
+            Show(channels, topic,
+                 {.time = TimeOf(notice),
+                  .name = std::string(FirstUnits(notice.player->name, TextLimits::PlayerName)),
+                  .avatarId = notice.player->avatarId,
+                  .text = std::string(FirstUnits(notice.message, TextLimits::ChatMessage))});
+        });
     OnComeOrGo<PlayerJoinedAllianceNotification>(topic, channels, "chat-joined", "<<< JOINED! <<<");
     OnComeOrGo<PlayerLeftAllianceNotification>(topic, channels, "chat-left", ">>> LEFT >>>");
 }

@@ -5,36 +5,16 @@
 #include "app/settings/device_settings.h"
 #include "config/root/game_config.h"
 #include "engine/container/container.h"
-#include "foundation/logging/logger.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/text/qz_lang.h"
+#include "meta/guild/guild_call.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/player_profile.h"
+#include "meta/profile/player_roosters.h"
 #include "social/guilds/guild_commands.h"
 
 namespace grindle {
 namespace {
-
-// What came of a call. The text stays when there was neither an answer nor an error.
-struct Outcome {
-    bool succeeded = false;
-    std::string error =
-        QZLang::Tran("dialog-disconnected",
-                     "Could not connect to server. Please check your internet connection.");
-};
-using OutcomePtr = std::shared_ptr<Outcome>;
-
-// The service's own words are for players; negative codes are faults of the connection.
-template <class Command>
-void Send(GameAllianceService& service, const std::shared_ptr<Command>& command,
-          const OutcomePtr& outcome) {
-    command->CustomErrorHandler = [outcome](int code, const std::string& message) {
-        Logger::WarnCh("comms", "The guild service refuses:", code, message);
-        if (code >= 0 && !message.empty()) outcome->error = message;
-        return false;
-    };
-    service.Execute(command);
-}
 
 // Empty for who is in now.
 std::string TextFor(JoinAllianceResult result) {
@@ -93,6 +73,12 @@ void PlayerGuild::Enter(GuildPtr guild, GuildMemberPtr member) {
     GuildChanged.Dispatch(guild_.get());
 }
 
+// What he has seen of the last one's chat says nothing about this one.
+void PlayerGuild::Change(GuildPtr guild, GuildMemberPtr member) {
+    Profile().Roosters.ClearLastSeenChat();
+    Enter(std::move(guild), std::move(member));
+}
+
 void PlayerGuild::SetGuild(AllianceTO record) {
     auto guild = std::make_shared<Guild>(std::move(record));
     auto member = CreateMembership();
@@ -121,12 +107,12 @@ Routine PlayerGuild::Found(std::string name, Founded answered) {
     record.data->customData = Box<CustomAllianceDataTO>(AnyBox(new GameAllianceDataTO()));
     const auto guild = std::make_shared<Guild>(std::move(record));
     const GuildMemberPtr founder = CreateMembership();
-    const auto outcome = std::make_shared<Outcome>();
+    const auto outcome = std::make_shared<GuildCall>();
     const auto command = std::make_shared<CreateAllianceCommand>(
         guild, founder, [outcome] { outcome->succeeded = true; });
-    Send(*guildService_, command, outcome);
+    GuildCall::Send(*guildService_, command, outcome);
     co_await command;
-    if (outcome->succeeded) Enter(guild, founder);
+    if (outcome->succeeded) Change(guild, founder);
     cover.reset();
     if (answered) answered(outcome->succeeded ? "" : outcome->error);
 }
@@ -141,15 +127,15 @@ Routine PlayerGuild::Join(GuildPtr guild, std::function<void()> answered) {
     auto cover = ui_->Cover();
     GuildMemberPtr member = guild->FindMemberByVarnel(Profile().Varnel());
     if (!member) member = CreateMembership();
-    const auto outcome = std::make_shared<Outcome>();
+    const auto outcome = std::make_shared<GuildCall>();
     const auto command = std::make_shared<JoinAllianceRequestCommand>(
         guild, member, [outcome](JoinAllianceResult result) {
             outcome->succeeded = result == JoinAllianceResult::Joined;
             outcome->error = TextFor(result);
         });
-    Send(*guildService_, command, outcome);
+    GuildCall::Send(*guildService_, command, outcome);
     co_await command;
-    if (outcome->succeeded) Enter(guild, member);
+    if (outcome->succeeded) Change(guild, member);
     cover.reset();
     if (!outcome->succeeded) Tell(outcome->error);
     if (answered) answered();
@@ -164,13 +150,13 @@ Routine PlayerGuild::Leave() {
     auto cover = ui_->Cover();
     const GuildPtr guild = guild_;
     const GuildMemberPtr member = membership_;
-    const auto outcome = std::make_shared<Outcome>();
+    const auto outcome = std::make_shared<GuildCall>();
     const auto command = std::make_shared<LeaveAllianceCommand>(
         guild, member, [outcome] { outcome->succeeded = true; });
-    Send(*guildService_, command, outcome);
+    GuildCall::Send(*guildService_, command, outcome);
     co_await command;
     if (outcome->succeeded) {
-        Enter(nullptr, nullptr);
+        Change(nullptr, nullptr);
     } else if (!guild->FindMemberByVarnel(member->Varnel())) {
         guild->AddMember(member);
     }
@@ -184,7 +170,7 @@ void PlayerGuild::TellNameAndFace() {
     membership_->CustomData().avatarId = Profile().AvatarId();
     membership_->BroadcastChanged();
     const auto command = std::make_shared<UpdatePlayerDataCommand>(membership_, nullptr);
-    Send(*guildService_, command, std::make_shared<Outcome>());
+    GuildCall::Send(*guildService_, command, std::make_shared<GuildCall>());
 }
 
 }  // namespace grindle

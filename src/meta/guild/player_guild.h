@@ -44,6 +44,7 @@ class PlayerGuild : public IPlayerComponent {
   private:
     GuildMemberPtr CreateMembership() const;
     void Enter(GuildPtr guild, GuildMemberPtr member);
+    void Change(GuildPtr guild, GuildMemberPtr member);
     void Tell(const std::string& text) const;
 
     Routine Found(std::string name, Founded answered);

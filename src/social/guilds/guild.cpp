@@ -47,7 +47,11 @@ void GuildMember::SetGuildContribution(int points) {
 }
 
 void GuildMember::PopulateFromTO(AllianceMemberTO memberTO) {
-    if (!memberTO.data) memberTO.data = to_.data;
+    if (!memberTO.data) {
+        memberTO.data = to_.data;
+    } else if (!memberTO.data->customData && to_.data) {
+        memberTO.data->customData = to_.data->customData;
+    }
     to_ = std::move(memberTO);
     CustomData();
     BroadcastChanged();

@@ -36,21 +36,25 @@ void NotificationTopic::Take(const List<Box<Notification>>& told, NotificationPe
     for (const auto& each : sorted) TakeOne(each, period);
 }
 
-// A handler that fails costs nobody the rest.
-void NotificationTopic::TakeOne(const Box<Notification>& notification, NotificationPeriod period) {
+void NotificationTopic::TakeOne(Box<Notification> notification, NotificationPeriod period) {
     if (!seenIds_.insert(notification->id).second) return;
-    notifications_.push_back(notification);
+    Handle(*notification, period);
+    notifications_.push_back(std::move(notification));
     SortByTime(notifications_);
     if (notifications_.size() > maxHistorySize_) {
         notifications_.erase(notifications_.begin(), notifications_.end() - maxHistorySize_);
     }
-    const auto handler = handlers_.find(&notification->Type());
+}
+
+// A handler that fails costs nobody the rest.
+void NotificationTopic::Handle(Notification& notification, NotificationPeriod period) const {
+    const auto handler = handlers_.find(&notification.Type());
     if (handler == handlers_.end()) return;
     try {
-        handler->second(*notification, period);
+        handler->second(notification, period);
     } catch (const std::exception& error) {
         Logger::ErrorCh(NotificationManager::LOG_CH, Logger::CreateErrorHash(error.what()),
-                        "A notice could not be handled:", notification->Type().name, error.what());
+                        "A notice could not be handled:", notification.Type().name, error.what());
     }
 }
 

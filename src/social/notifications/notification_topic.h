@@ -35,14 +35,15 @@ class NotificationTopic : public Live {
     std::chrono::milliseconds PollInterval{0};
     std::chrono::milliseconds HistorySpan{0};  // what is asked for at first
 
-    // Only that very kind, and one handler for each. Throws for a second one.
+    // Only that very kind, and one handler for each. Throws for a second one. A handler may take
+    // out what nobody is to keep.
     template <class T>
-    void Register(std::function<void(const T&, NotificationPeriod)> handler) {
+    void Register(std::function<void(T&, NotificationPeriod)> handler) {
         const bool isNew = handlers_
                                .emplace(&T::kType,
-                                        [handler = std::move(handler)](const Notification& told,
+                                        [handler = std::move(handler)](Notification& told,
                                                                        NotificationPeriod period) {
-                                            handler(static_cast<const T&>(told), period);
+                                            handler(static_cast<T&>(told), period);
                                         })
                                .second;
         if (!isNew) ThrowRegistered(T::kType.name);
@@ -82,9 +83,10 @@ class NotificationTopic : public Live {
     Weak<NotificationManager> Manager;
 
   private:
-    using Handler = std::function<void(const Notification&, NotificationPeriod)>;
+    using Handler = std::function<void(Notification&, NotificationPeriod)>;
     void SendBox(const Box<Notification>& notification, bool addImmediately);
-    void TakeOne(const Box<Notification>& notification, NotificationPeriod period);
+    void TakeOne(Box<Notification> notification, NotificationPeriod period);
+    void Handle(Notification& notification, NotificationPeriod period) const;
     [[noreturn]] void ThrowRegistered(std::string_view type) const;
 
     const std::string id_;

@@ -8,6 +8,7 @@
 #include "menus/heroes/hero_dialog_cards.h"
 #include "menus/heroes/main_hero_button.h"
 #include "menus/shop/shop_item_card_rotation.h"
+#include "menus/social/side_bar_dragger.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
 #include "support/captured_log.h"
@@ -81,6 +82,53 @@ TEST(Menus, CardsInTheShopGetDearer) {
     home.Run(1);
     EXPECT_TRUE(home.program.scopes.Session()->Get<RootUI>().Dialogs().HasDialog());
     EXPECT_EQ(bought->numCards, copies);
+}
+
+// The drawer goes with the finger, gives a little at its end, and what is in it rests while it is
+// closed.
+TEST(Menus, TheDrawerFollowsTheFinger) {
+    const CapturedLog log;
+    Home home;
+    ASSERT_TRUE(home.Wait<MainMenu>());
+    auto* drawer = home.Find<SideBarDragger>();
+    ASSERT_TRUE(drawer);
+    const UiRect& panel = *drawer->Object().Get<UiRect>();
+    const float closed = panel.AnchoredPosition().x;
+    const SceneObject& content = *drawer->Contents[0];
+    for (const auto& [pulled, goes] : {std::pair(20, 15.8f), {50, 25.6f}, {200, 37.5f}}) {
+        drawer->SetAnchorX(static_cast<float>(pulled), false);
+        EXPECT_NEAR(panel.AnchoredPosition().x, goes, 0.05f);
+    }
+    drawer->SetAnchorX(200, true);
+    EXPECT_EQ(panel.AnchoredPosition().x, 0);
+    drawer->CloseImmediately();
+    EXPECT_FALSE(content.Active());
+
+    const auto corners = drawer->dragAreas[1]->Get<UiRect>()->WorldCorners();
+    const glm::vec2 handle = glm::vec2(corners[0] + corners[2]) * 0.5f;
+    const auto drag = [&](glm::vec2 from, float way) {
+        using Kind = WindowEvent::Kind;
+        auto& events = home.program.engine.input.incoming;
+        events.push_back({.kind = Kind::PointerDown, .position = from});
+        for (int step = 1; step <= 10; ++step) {
+            const glm::vec2 place = from + glm::vec2(way * static_cast<float>(step) / 10, 0);
+            events.push_back({.kind = Kind::PointerMove, .position = place});
+            home.Frame();
+        }
+        EXPECT_TRUE(content.Active());
+        events.push_back({.kind = Kind::PointerUp, .position = from + glm::vec2(way, 0)});
+        home.Run(1);
+    };
+    drag(handle, 30);  // too little: it goes back
+    EXPECT_FALSE(drawer->IsOpen());
+    EXPECT_FALSE(content.Active());
+    drag(handle, 300);
+    EXPECT_TRUE(drawer->IsOpen());
+    EXPECT_EQ(panel.AnchoredPosition().x, 0);
+    home.Press(*drawer->dragAreas[1]->Get<UiRect>());
+    home.Run(1);
+    EXPECT_FALSE(content.Active());
+    EXPECT_EQ(panel.AnchoredPosition().x, closed);
 }
 
 }  // namespace

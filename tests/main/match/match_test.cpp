@@ -107,11 +107,13 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
     game.Run(0.2);  // two frames of the match and their way there and back
     EXPECT_GT(hero.Position().X(), start.X());
 
+    const FixedNumber walking = hero.Positioning->Speed();
     const glm::vec2 aim(900, 360);
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerMove, .position = aim});
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown, .position = aim});
     EXPECT_GT(ShotsOf(hero, game), 0);
     EXPECT_EQ(hero.Abilities->ActiveAimingWeapon(), WeaponTypeAssignment::Primary) << "all see it";
+    EXPECT_LT(hero.Positioning->Speed(), walking) << "he watches his aim";
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerUp, .position = aim});
     game.Run(0.5);
     EXPECT_EQ(hero.Abilities->ActiveAimingWeapon(), WeaponTypeAssignment::None);

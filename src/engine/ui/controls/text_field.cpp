@@ -1,7 +1,9 @@
 #include "engine/ui/controls/text_field.h"
 
-#include "engine/objects/scene_object.h"
+#include <utility>
 
+#include "engine/objects/scene_object.h"
+#include "engine/ui/ui_rect.h"
 #include "foundation/text/unicode.h"
 
 namespace grindle {
@@ -13,6 +15,7 @@ void TextField::OnCreate() {
         LabelStyle style = label->Style();
         style.markup = false;
         label->SetStyle(style);
+        align_ = style.align.x;
     }
     Show();
 }
@@ -26,8 +29,20 @@ void TextField::SetText(std::string_view text) {
 }
 
 void TextField::Show() {
-    if (label) label->SetText(selected_ ? text_ + "|" : text_);
+    if (label) {
+        label->SetText(selected_ ? text_ + "|" : text_);
+        KeepEndInSight();
+    }
     if (placeholder) placeholder->Object().SetActive(text_.empty() && !selected_);
+}
+
+// Who writes more than the field has room for sees what he writes, not where he began.
+void TextField::KeepEndInSight() {
+    const auto* box = label->Object().Get<UiRect>();
+    const bool isLonger = box && selected_ && label->Wish(0).preferred > box->Size().x;
+    LabelStyle style = label->Style();
+    const float before = std::exchange(style.align.x, isLonger ? 1 : align_);
+    if (style.align.x != before) label->SetStyle(style);
 }
 
 void TextField::OnSelect(bool selected) {
@@ -40,6 +55,7 @@ void TextField::OnSelect(bool selected) {
 
 void TextField::OnKey(Key key) {
     if (!selected_) return;
+    if (key == Key::Enter) submitted.Dispatch(text_);
     if (key == Key::Backspace && !text_.empty()) {
         size_t last = text_.size() - 1;
         while (last > 0 && (text_[last] & 0xC0) == 0x80) --last;

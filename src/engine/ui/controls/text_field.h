@@ -14,7 +14,8 @@ class TextField : public Selectable {
     Label* label = nullptr;
     Label* placeholder = nullptr;  // seen while there is no text
     Signal<const std::string&> changed;
-    Signal<const std::string&> edited;  // the editing has ended
+    Signal<const std::string&> edited;     // the editing has ended
+    Signal<const std::string&> submitted;  // by Enter; before that
 
     const std::string& Text() const { return text_; }
     void SetText(std::string_view text);
@@ -32,10 +33,12 @@ class TextField : public Selectable {
 
   private:
     void Show();
+    void KeepEndInSight();
 
     std::string text_;
     int longest_ = 0;  // characters; 0: no limit
     bool selected_ = false;
+    float align_ = 0;  // of a text that fits
 };
 
 }  // namespace grindle

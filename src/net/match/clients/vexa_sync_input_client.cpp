@@ -106,7 +106,7 @@ void VexaSyncInputClient::SetPaused(bool paused) {
         Logger::WarnCh(kChannel, "Input sync: NOT Resuming as connection is now null.");
     } else {
         Logger::LogCh(kChannel, "Input sync: Resume, syncedFrame:", stream_.SyncedFrame());
-        app_.ShowProgress("Catching up...");
+        app_.ShowProgress("match-catching-up");
         StartConnection();
     }
 }

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/controls/text_field.h"
+#include "gameui/dialogs/base_dialog.h"
+
+namespace grindle {
+
+class FullTextUI;
+class UserProfile;
+
+// Asks for the name of a new guild, and founds it.
+class CreateGuildDialog : public BaseDialog {
+  public:
+    TextField* input = nullptr;
+    ButtonSymbol* createBtn = nullptr;
+
+    void Inject(Container& scope) override;
+    void OnStart() override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&CreateGuildDialog::input, &CreateGuildDialog::createBtn>(
+            BaseDialog::Fields());
+    }
+
+  private:
+    void OnNameChanged(const std::string& text);
+    void OnCreateClicked(ButtonSymbol&);
+    void OnAnswered(const std::string& problem);
+
+    UserProfile* user_ = nullptr;
+    FullTextUI* textUi_ = nullptr;
+};
+
+}  // namespace grindle

@@ -1,0 +1,42 @@
+#include "menus/social/guild_roosters.h"
+
+#include "engine/container/container.h"
+#include "meta/guild/player_guild_seasons.h"
+#include "meta/profile/player_roosters.h"
+#include "meta/profile/user_profile.h"
+#include "social/chat/chat_channels.h"
+
+namespace grindle {
+namespace {
+
+// Who has never looked does not know that there is anything to see.
+bool HasUnreadChat(const PlayerRoosters& roosters, const ChatChannel& chat) {
+    const auto latest = chat.CalculateLatestNotification();
+    const auto lastSeen = roosters.GetLastSeenChat();
+    return latest && lastSeen && *latest > *lastSeen;
+}
+
+}  // namespace
+
+void GuildSeasonRooster::Inject(Container& scope) {
+    scope.Get(user_);
+}
+
+void GuildSeasonRooster::OnStart() {
+    rooster->SetQueryCallback(
+        [user = user_] { return user->Profile.GuildSeasons.RoosterForChest(); });
+}
+
+void GuildActivityRooster::Inject(Container& scope) {
+    scope.Get(user_, chatChannels_);
+}
+
+void GuildActivityRooster::OnStart() {
+    rooster->SetQueryCallback([user = user_, channels = chatChannels_] {
+        const ChatChannel& chat = channels->GetChannel(ChatChannelKey::GuildChat);
+        return user->Profile.GuildSeasons.RoosterForChest() +
+               HasUnreadChat(user->Profile.Roosters, chat);
+    });
+}
+
+}  // namespace grindle

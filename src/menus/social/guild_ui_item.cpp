@@ -1,0 +1,23 @@
+#include "menus/social/guild_ui_item.h"
+
+#include "foundation/text/number_text.h"
+#include "foundation/text/qz_lang.h"
+#include "foundation/text/unicode.h"
+#include "social/guilds/text_limits.h"
+
+namespace grindle {
+
+void GuildUiItem::OnCreate() {
+    if (joinButton) joinButton->Clicked.Add(Bind<&GuildUiItem::OnJoinClicked>(this));
+}
+
+void GuildUiItem::Populate(GuildPtr guild) {
+    guild_ = std::move(guild);
+    if (nameTxt) nameTxt->SetText(FirstUnits(guild_->Data().name, TextLimits::GuildName));
+    if (!countTxt) return;
+    const int count = guild_->MemberCount();
+    countTxt->SetText(QZLang::Tran(count == 1 ? "guild-member" : "guild-members",
+                                   {{"count", AddCommasToInt(count)}}, "[count] members"));
+}
+
+}  // namespace grindle

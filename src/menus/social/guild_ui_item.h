@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/graphics/label.h"
+#include "social/guilds/guild.h"
+#include "uikit/controls/button_symbol.h"
+
+namespace grindle {
+
+// A guild by its name and size, with a way in.
+class GuildUiItem : public Component {
+  public:
+    Label* nameTxt = nullptr;
+    Label* countTxt = nullptr;
+    ButtonSymbol* joinButton = nullptr;
+
+    Signal<GuildUiItem&> JoinClicked;
+
+    // None for an item that only shows one.
+    const GuildPtr& Guild() const { return guild_; }
+    void Populate(GuildPtr guild);
+
+    void OnCreate() override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&GuildUiItem::nameTxt, &GuildUiItem::countTxt, &GuildUiItem::joinButton>();
+    }
+
+  private:
+    void OnJoinClicked(ButtonSymbol&) { JoinClicked.Dispatch(*this); }
+
+    GuildPtr guild_;
+};
+
+}  // namespace grindle

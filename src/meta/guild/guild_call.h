@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "foundation/logging/logger.h"
+#include "foundation/text/qz_lang.h"
+
+namespace grindle {
+
+// What came of a call to the services of guilds. Whoever waits for the command knows it then.
+struct GuildCall {
+    bool succeeded = false;
+    // For the player. It stays when there was neither an answer nor an error.
+    std::string error =
+        QZLang::Tran("dialog-disconnected",
+                     "Could not connect to server. Please check your internet connection.");
+
+    // The service's own words are for players; negative codes are faults of the connection.
+    template <class Service, class Command>
+    static void Send(Service& service, const std::shared_ptr<Command>& command,
+                     const std::shared_ptr<GuildCall>& call) {
+        command->CustomErrorHandler = [call](int code, const std::string& message) {
+            Logger::WarnCh("comms", "The guild service refuses:", code, message);
+            if (code >= 0 && !message.empty()) call->error = message;
+            return false;
+        };
+        service.Execute(command);
+    }
+};
+
+}  // namespace grindle
