@@ -76,7 +76,7 @@ void BaseTournamentPanelUi::RefreshStateContainers(TournamentTimeState state) co
 }
 
 void BaseTournamentPanelUi::OnPlayLevelClicked(ButtonSymbol&) {
-    if (tournament_) starter_->StartTournamentLevel(*tournament_);
+    if (tournament_) starter_->StartTournamentLevel(*tournament_.Get());
 }
 
 }  // namespace grindle

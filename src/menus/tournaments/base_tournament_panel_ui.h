@@ -15,6 +15,7 @@ class GameConfigHandle;
 class GameStartingUtils;
 class MetaUi;
 class RootUI;
+class ServerTime;
 
 // What every view of a tournament shows, small or large: what it is about, how long it goes on, and
 // what belongs to its state. All parts are optional.
