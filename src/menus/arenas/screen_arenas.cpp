@@ -132,7 +132,7 @@ void ScreenArenas::OnSkipChest(ButtonSymbol& button) {
     const GachaBoxTemplate& chest = *progress->chestTemplate();
     dialog->ShowSkippable(
         chest, UnixMsToDateTime(user_->Profile.NowMs()) + *left,
-        [this, &arena] { return user_->Profile.Arenas.PayToSkipArenaChest(arena); },
+        [user = user_, &arena] { return user->Profile.Arenas.PayToSkipArenaChest(arena); },
         [ui = ui_, config = gameConfig_, &chest](std::shared_ptr<RewardingGroup> rewards) {
             OpenBox(*ui, *config, chest, std::move(rewards));
         });
