@@ -4,6 +4,8 @@
 #include "analytics/analytics_installer.h"
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/app_installer.h"
+#include "devtools/devtools_installer.h"
+#include "devtools/menus/dev_host.h"
 #include "devtools/samples/sample_scenes.h"
 #include "foundation/logging/collector/logstash_logger.h"
 #include "foundation/text/qz_lang.h"
@@ -11,6 +13,7 @@
 #include "gameui/root/root_ui.h"
 #include "main/flow/flow_installer.h"
 #include "main/flow/scene_names.h"
+#include "main/logging/device_header.h"
 #include "main/logging/game_logging.h"
 #include "main/match/profile.h"
 #include "main/progress/profile_match_player.h"
@@ -61,6 +64,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallApp(app, resources, config, prototypes);
               InstallDevice(app, device);
               InstallGameUi(app);
+              InstallDevTools(app);
               app.BindSingle<LevelLoader>();
               app.BindInstance(dataFolder_);
               InstallAppFlow(app);
@@ -95,6 +99,12 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
         return scopes.App()->Get<RootUI>().Transitions().Transitioning();
     };
     app_.features = &scopes.App()->Get<GameFeatures>();
+    auto& host = scopes.App()->Get<DevHost>();
+    host.ReplayFile = dataFolder / "replay";
+    host.DeviceHeader = [this] {
+        return GetDeviceHeaderInfo(scopes.App()->Get<DeviceFacts>(), environment.environment.Get(),
+                                   config.Game.Version());
+    };
 }
 
 GameProgram::~GameProgram() = default;

@@ -15,6 +15,7 @@
 #include "main/match/headless_tests.h"
 #include "main/match/play_match.h"
 #include "main/options.h"
+#include "main/window/edit_scene.h"
 #include "main/window/show_scene.h"
 #include "scenekit/signals/signal_validation.h"
 
@@ -55,6 +56,8 @@ void Run(const Options& options) {
                    .size = options.PictureSize()});
     } else if (options.scene) {
         ShowScene(options);
+    } else if (options.edit) {
+        EditScene(options);
     } else if (options.headless) {
         std::cout << RunHeadless(options);
     } else if (options.WantsMatch()) {
