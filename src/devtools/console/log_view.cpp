@@ -63,6 +63,7 @@ void LogView::Drag(float pixels) {
 
 bool LogView::Release() {
     scrolling_ = false;
+    if (!scrolled_) scrollVelocity_ = 0;
     return !scrolled_;
 }
 

@@ -370,8 +370,10 @@ void LevelEditor::Press(glm::vec3 floor) {
     drag_ = Drag::View;
     if (asksPath_) return ExtendPath(floor);
     const std::vector<SceneObject*> things = FindAt(floor);
-    wasSelected_ = Contains(things, selected_.Get());
-    if (!wasSelected_) Select(things.empty() ? nullptr : things[0]);
+    SceneObject* first = things.empty() ? nullptr : things[0];
+    // A corner comes before its line.
+    wasSelected_ = LineOf(first) ? selected_.Get() == first : Contains(things, selected_.Get());
+    if (!wasSelected_) Select(first);
     if (!things.empty()) drag_ = Drag::Thing;
 }
 

@@ -128,25 +128,12 @@ void CapsuleTestTester::DrawGizmos(Gizmos& gizmos) const {
     gizmos.WireSphere(Object().transform.Position(), TestRadius);
 }
 
+// These run the other way round than the loops of levels.
 std::vector<bool> PhysicsTestUtils::FindConvexEdges(const std::vector<glm::vec2>& vertices) {
-    const size_t count = vertices.size();
-    std::vector<bool> convex;
-    if (count < 3) return convex;
-    const auto turn = [](glm::vec2 a, glm::vec2 b) {
-        if (a == glm::vec2(0) || b == glm::vec2(0)) return 0.0f;
-        a = glm::normalize(a);
-        b = glm::normalize(b);
-        return a.y * b.x - a.x * b.y;
-    };
-    for (size_t i = 0; i < count; ++i) {
-        const glm::vec2 previous = vertices[(i + count - 1) % count];
-        const glm::vec2 current = vertices[i];
-        const glm::vec2 next = vertices[(i + 1) % count];
-        const glm::vec2 after = vertices[(i + 2) % count];
-        convex.push_back(turn(current - next, after - next) >= 0 &&
-                         turn(previous - current, next - current) >= 0);
-    }
-    return convex;
+    if (vertices.size() < 3) return {};
+    std::vector<glm::vec3> mirrored;
+    for (const glm::vec2 vertex : vertices) mirrored.emplace_back(vertex.y, 0, vertex.x);
+    return FindValidSegments(mirrored, true);
 }
 
 void PhysicsTestUtils::DrawPolyGizmos(const std::vector<glm::vec2>& vertices, Colour colour,

@@ -41,6 +41,14 @@ void DebugConsoleMenus::Add(const char* path, std::function<void()> action) {
     console_->AddMenu(path, std::move(action));
 }
 
+void DebugConsoleMenus::AddSwitch(const char* path, const char* name, Setting<bool>& setting) {
+    Add(path, [this, name, &setting] {
+        setting.Set(!setting.Get());
+        device_->Save();
+        Logger::Warn(std::string(name) + " = " + (setting.Get() ? "True" : "False"));
+    });
+}
+
 void DebugConsoleMenus::Hide() const {
     console_->SetVisible(false);
 }
@@ -72,14 +80,7 @@ void DebugConsoleMenus::RegisterDevMenus() {
         Hide();
         app_->Get<FeatureFlagsUI>().Toggle();
     });
-    const auto addSwitch = [this](const char* path, const char* name, Setting<bool>& setting) {
-        Add(path, [this, name, &setting] {
-            setting.Set(!setting.Get());
-            device_->Save();
-            Logger::Warn(std::string(name) + " = " + (setting.Get() ? "True" : "False"));
-        });
-    };
-    addSwitch("dev/DebugMode", "DebugMode", device_->DebugMode);
+    AddSwitch("dev/DebugMode", "DebugMode", device_->DebugMode);
     Add("dev/NetInfo", [this] { TellNetInfo(); });
     Add("dev/ClearPref", [this] {
         device_->DeleteAll();
@@ -95,9 +96,8 @@ void DebugConsoleMenus::RegisterDevMenus() {
     Add("dev/SaveProfile", [this] {
         if (UserProfile* user = FindUser()) user->MarkDirty();
     });
-    addSwitch("dev/AutoSave", "AutoSaveEnabled", device_->AutoSaveEnabled);
-    addSwitch("dev/OfflineMode", "OfflineMode", device_->OfflineMode);
-    addSwitch("test/AppsFlyer", "AppsFlyerEnabled", device_->AppsFlyerEnabled);
+    AddSwitch("dev/AutoSave", "AutoSaveEnabled", device_->AutoSaveEnabled);
+    AddSwitch("dev/OfflineMode", "OfflineMode", device_->OfflineMode);
 }
 
 void DebugConsoleMenus::WipeProfile() {

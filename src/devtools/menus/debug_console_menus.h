@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "app/scopes/scopes.h"
+#include "app/settings/setting.h"
 #include "foundation/core/function_name.h"
 #include "foundation/logging/logger.h"
 #include "foundation/threads/thread.h"
@@ -46,6 +47,7 @@ class DebugConsoleMenus : public Live {
     void RegisterVideoAdMenus();
 
     void Add(const char* path, std::function<void()> action);
+    void AddSwitch(const char* path, const char* name, Setting<bool>& setting);
     void Hide() const;
     void Restart() const;
 
@@ -77,6 +79,7 @@ class DebugConsoleMenus : public Live {
     void LoadReplay();
     void LeaveToMenu();
     void ShowGacha();
+    void ToggleLevelShapes() const;
     Routine TestCodePerformance() const;
 
     Container* app_ = nullptr;

@@ -43,7 +43,6 @@ class FeatureFlagsUI : public DevTool {
   private:
     void Check();
     void DrawSets(DevGui& gui);
-    void DrawScrolling(DevGui& gui);
     bool EditFields(DevGui& gui);
     bool IsOpen(DevGui& gui, const std::string& category);
     bool EditValue(DevGui& gui, const FieldType& field, void* value);

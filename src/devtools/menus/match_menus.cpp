@@ -10,6 +10,8 @@
 #include "config/meta/tutorials.h"
 #include "config/rules/levels.h"
 #include "devtools/console/wendle_console.h"
+#include "devtools/leveleditor/level_editor_layout.h"
+#include "devtools/leveleditor/level_editor_root.h"
 #include "devtools/menus/debug_console_menus.h"
 #include "devtools/menus/dev_host.h"
 #include "engine/frame/engine.h"
@@ -26,6 +28,7 @@
 #include "meta/profile/player_tutorial.h"
 #include "meta/profile/user_profile.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
+#include "simulation/core/game_world_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/world_cheats.h"
@@ -43,6 +46,7 @@ void DebugConsoleMenus::RegisterMatchMenus() {
     Add("test/WorldVerboseLog", [this] {
         if (LevelScene* match = FindMatch()) match->World().DoFullWorldVerboseLog();
     });
+    Add("gfx/LevelShapes", [this] { ToggleLevelShapes(); });
     Add("test/ShowGacha", [this] { ShowGacha(); });
 }
 
@@ -137,6 +141,20 @@ void DebugConsoleMenus::LoadReplay() {
     }
     if (auto* replay = Find<LoadReplaySignal>()) replay->Dispatch(setup);
     Hide();
+}
+
+// Of the editor, over the match.
+void DebugConsoleMenus::ToggleLevelShapes() const {
+    LevelScene* match = FindMatch();
+    if (!match) return;
+    if (auto* shown = match->Object().FindFirst<LevelEditorRoot>()) return shown->Object().Destroy();
+    const auto* layout = GameWorldUtils::GetLayout(match->World().Setup.Level.scene());
+    if (!layout) return Logger::Warn("The level has no layout.");
+    WorldLayoutTemplate shapes = *layout;
+    shapes.nodes.clear();
+    auto& root = engine_->Create("LevelEditorRoot", &match->Object()).Add<LevelEditorRoot>();
+    root.RenderInGame = true;
+    LoadLayout(root, shapes);
 }
 
 void DebugConsoleMenus::ShowGacha() {

@@ -5,6 +5,7 @@
 #include "analytics/analytic_event_signal.h"
 #include "analytics/analytics.h"
 #include "app/constants/app_config.h"
+#include "app/settings/device_settings.h"
 #include "devtools/checks/code_performance_tester.h"
 #include "devtools/checks/device_farm_test_runner.h"
 #include "devtools/console/wendle_console.h"
@@ -61,6 +62,7 @@ void DebugConsoleMenus::RegisterToolMenus() {
         asJson = !asJson;
         Logger::Warn("Analytics.Logging_LogEventsAsJson set to", asJson);
     });
+    AddSwitch("test/AppsFlyer", "AppsFlyerEnabled", device_->AppsFlyerEnabled);
     Add("test/DeviceFarmLoc", [this] { TestDeviceFarm("local"); });
     Add("test/DeviceFarmUrl", [this] {
         const std::string& api = app_->Get<const AppConfig>().DEVICE_FARM_TEST_DEBUG_API;

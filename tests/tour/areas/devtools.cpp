@@ -1,8 +1,11 @@
 #include "devtools/console/game_console.h"
 #include "devtools/console/wendle_c_email.h"
+#include "devtools/console/wendle_c_inspector.h"
+#include "devtools/console/wendle_c_toast.h"
 #include "devtools/console/wendle_console.h"
 #include "devtools/gui/dev_gui.h"
 #include "devtools/leveleditor/level_editor.h"
+#include "devtools/menus/debug_console_menus.h"
 #include "devtools/menus/feature_flags_ui.h"
 #include "devtools/menus/performance_monitor.h"
 #include "devtools/menus/room_traffic_stats.h"
@@ -57,6 +60,30 @@ WendleConsole& OpenConsole(TourStage& stage, TourData data, const char* press = 
 const TourArea kArea(
     "devtools",
     {{"console", [](TourStage& stage, TourData data) { OpenConsole(stage, data); }},
+     {"channels", [](TourStage& stage, TourData data) { OpenConsole(stage, data, "Channels"); }},
+     {"levels", [](TourStage& stage, TourData data) { OpenConsole(stage, data, "Levels"); }},
+     {"search", [](TourStage& stage, TourData data) { OpenConsole(stage, data, "Search"); }},
+     {"menu",
+      [](TourStage& stage, TourData data) {
+          stage.program.scopes.App()->Get<DebugConsoleMenus>();
+          OpenConsole(stage, data, "Menu");
+      }},
+     {"inspector",
+      [](TourStage& stage, TourData data) {
+          auto& inspector = stage.program.scopes.App()->Get<WendleCInspector>();
+          FillLog(data);
+          const LogValue pieces[] = {"The menu stands on", stage.Ui().GameUi(), "and is ready"};
+          WendleLogger::Instance()->Log({LogLevel::Error, "ui", {}, pieces});
+          KeepOpen(stage, stage.program.scopes.App()->Get<WendleConsole>());
+          inspector.Focus(WendleLogger::Instance()->Snapshot().back());
+      }},
+     {"toast",
+      [](TourStage& stage, TourData data) {
+          FillLog(data == TourData::None ? TourData::Ordinary : data);
+          auto& toast = stage.program.scopes.App()->Get<WendleCToast>();
+          toast.Tell(WendleLogger::Instance()->LastError());
+          KeepOpen(stage, toast);
+      }},
      {"flags",
       [](TourStage& stage, TourData) {
           KeepOpen(stage, stage.program.scopes.App()->Get<FeatureFlagsUI>());
@@ -73,7 +100,10 @@ const TourArea kArea(
       }},
      {"stats",
       [](TourStage& stage, TourData) {
-          KeepOpen(stage, stage.program.scopes.App()->Get<PerformanceMonitor>());
+          auto& monitor = stage.program.scopes.App()->Get<PerformanceMonitor>();
+          monitor.SetShowing(true);
+          KeepOpen(stage, monitor);
+          stage.Run(1);
           KeepOpen(stage, stage.program.scopes.App()->Get<RoomTrafficStats>());
       }},
      {"editor", [](TourStage& stage, TourData data) {
