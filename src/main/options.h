@@ -33,6 +33,7 @@ struct Options {
     std::optional<double> after;
     std::optional<std::string> aspect;
     std::optional<std::string> scene;
+    std::optional<std::string> edit;
     std::optional<std::string> fixture;
 
     // Straight into a match.

@@ -26,7 +26,11 @@ AppConfig AppConfig::FromEnvironment() {
             .KINESIS_REGION = Variable("GRINDLE_EVENT_REGION", "us-east-1"),
             .KINESIS_TEST_URL = Variable("GRINDLE_EVENT_TEST_URL"),
             .DEVICE_FARM_TEST_API = Variable("GRINDLE_DEVICE_FARM"),
-            .DEVICE_FARM_TEST_DEBUG_API = Variable("GRINDLE_DEVICE_FARM_DEBUG")};
+            .DEVICE_FARM_TEST_DEBUG_API = Variable("GRINDLE_DEVICE_FARM_DEBUG"),
+            .CONSOLE_PASSWORD = Variable("GRINDLE_CONSOLE_PASSWORD"),
+            .CONSOLE_SALT = Variable("GRINDLE_CONSOLE_SALT"),
+            .CONSOLE_MAIL = Variable("GRINDLE_CONSOLE_MAIL"),
+            .SPECTATED_ROOM = Variable("GRINDLE_SPECTATED_ROOM")};
 }
 
 }  // namespace grindle

@@ -8,12 +8,15 @@
 #include "app/settings/device_settings.h"
 #include "config/gameplay/levels.h"
 #include "config/rules/app_versions.h"
+#include "config/rules/ui_measures.h"
 #include "devtools/checks/device_farm_test_runner.h"
+#include "devtools/console/game_console.h"
 #include "foundation/logging/logger.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/scene_flow.h"
+#include "main/logging/game_logging.h"
 #include "main/login/services_login.h"
 #include "main/services/bramble_comms.h"
 #include "meta/guild/player_guild.h"
@@ -117,6 +120,12 @@ void LoginCommand::ShowProblem(const std::string& message, const std::string& ur
 Routine LoginCommand::EnterGame() {
     user_->EnsureLoaded(comms_->Services().Authentication);
     analytics_->TryStartSession();
+    if (auto* logging = GameLogging::Instance()) {
+        logging->SetPlayer({{"varnel", user_->Varnel()},
+                            {"playerName", user_->Profile.Name()},
+                            {"multiplayerMode", user_->MultiplayerMode()}});
+    }
+    if (OrDefault(gameConfig_->Data().Settings).debugConsole) app_->Get<GameConsole>().StartConsole();
     co_await NextFrame{};
     ui_->GameUi().ApplySafeZoneScreenConfig();
     GoOn();

@@ -27,7 +27,8 @@ void PlayGame(const Options& options) {
         };
     }
     start.ForceRestart();
-    const auto choose = [&, isWaiting = options.hero.has_value()]() mutable {
+    // Nobody is there to choose one for a picture.
+    const auto choose = [&, isWaiting = options.hero || options.screenshot]() mutable {
         if (isWaiting) isWaiting = !TakeWantedHero(program, options);
     };
     if (!options.screenshot) return window.Run(choose);

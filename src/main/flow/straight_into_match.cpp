@@ -86,7 +86,7 @@ bool TakeWantedHero(GameProgram& program, const Options& options) {
     auto* match = program.engine.scenes.FindFirst<LevelScene>();
     if (!match) return false;
     for (const auto& hero : match->Player().Characters()) {
-        if (GetEntity(hero.Get())->idLabel != options.hero) continue;
+        if (options.hero && GetEntity(hero.Get())->idLabel != options.hero) continue;
         match->Player().Want(*hero);
         break;
     }

@@ -13,7 +13,7 @@ void GoStraightIntoMatch(GameProgram& program, Container& session, const Options
 // Throws a UsageError for levels and heroes that there are not.
 void CheckNames(const Options& options);
 
-// Once the match is there. Whether he has it.
+// Once the match is there; the first one, if none was named. Whether he has it.
 bool TakeWantedHero(GameProgram& program, const Options& options);
 
 }  // namespace grindle

@@ -5,12 +5,15 @@
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/app_installer.h"
 #include "app/errors/error_handling.h"
+#include "devtools/devtools_installer.h"
+#include "devtools/menus/dev_host.h"
 #include "devtools/samples/sample_scenes.h"
 #include "foundation/logging/collector/logstash_logger.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/flow_installer.h"
 #include "main/flow/scene_names.h"
+#include "main/logging/device_header.h"
 #include "main/logging/game_logging.h"
 #include "main/match/profile.h"
 #include "main/progress/profile_match_player.h"
@@ -61,6 +64,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallApp(app, resources, config, prototypes);
               InstallDevice(app, device);
               InstallGameUi(app);
+              InstallDevTools(app);
               app.BindSingle<LevelLoader>();
               app.BindInstance(dataFolder_);
               InstallAppFlow(app);
@@ -96,6 +100,12 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     if (signsIn_) app_.errors = &app.Get<ErrorHandling>();
     app.Get<GamePerformanceAnalytics>().IsTransitioning = [this] {
         return app_.covers->Transitioning();
+    };
+    auto& host = app.Get<DevHost>();
+    host.ReplayFile = dataFolder / "replay";
+    host.DeviceHeader = [this] {
+        return GetDeviceHeaderInfo(scopes.App()->Get<DeviceFacts>(), environment.environment.Get(),
+                                   config.Game.Version());
     };
 }
 

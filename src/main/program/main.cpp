@@ -14,6 +14,7 @@
 #include "main/match/headless_match.h"
 #include "main/match/headless_tests.h"
 #include "main/options.h"
+#include "main/window/edit_scene.h"
 #include "main/window/show_scene.h"
 #include "scenekit/signals/signal_validation.h"
 
@@ -54,6 +55,8 @@ void Run(const Options& options) {
                    .size = options.PictureSize()});
     } else if (options.scene) {
         ShowScene(options);
+    } else if (options.edit) {
+        EditScene(options);
     } else if (options.headless) {
         std::cout << RunHeadless(options);
     } else {
