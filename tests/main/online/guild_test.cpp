@@ -35,6 +35,8 @@ namespace grindle {
 namespace {
 
 class Member {
+    TemporaryFolder folder_;
+
   public:
     Member() : program({.signsIn = true}, ServicesAt(std::nullopt), folder_.Path()) {
         program.engine.stage.screen.size = {1280, 720};
@@ -101,7 +103,6 @@ class Member {
             Profile().Tutorial.MarkStepFinished(step.Get());
     }
 
-    TemporaryFolder folder_;
     bool knowsTheGame_ = false;
 };
 

@@ -1,6 +1,7 @@
 #include "config/meta/tournaments.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
+#include "engine/ui/layout/layout_group.h"
 #include "menus/leaderboards/screen_leaderboards.h"
 #include "menus/tournaments/knock_out_tournament_dialog.h"
 #include "menus/tournaments/tournament_button.h"
