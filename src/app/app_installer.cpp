@@ -4,7 +4,8 @@
 #include "app/config/config.h"
 #include "app/errors/error_handling.h"
 #include "app/features/game_features.h"
-#include "app/notifications/app_local_notifications.h"
+#include "app/native/native_bridge.h"
+#include "app/notifications/android_notifications.h"
 #include "app/pools/sceno_object_pooling.h"
 #include "app/quality/device_lod.h"
 #include "app/settings/device_settings.h"
@@ -26,7 +27,6 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
     app.BindComponent<RootAssetsLoader>();
     app.BindSingle<ErrorHandling>();
     app.BindSingle<GameFeatures>();
-    app.BindSingle<AppLocalNotifications>();
     app.BindSingle<ScreenChangedSignal>();
     InstallScope(app);
 }
@@ -42,6 +42,13 @@ void InstallDevice(Container& app, DeviceSettings& device) {
     app.BindSingle<GameSounds>().Eager();
     app.BindSingle<RecordedAttributionService>().As<AttributionService>();
     app.BindSingle<AppsFlyerUtils>().Eager();
+    app.BindSingle<RecordedNativeBridge>().As<NativeBridge>();
+    app.BindSingle<AppLocalNotifications>([&device](Container& scope) {
+        auto notifications = std::make_unique<AppLocalNotifications>();
+        notifications->Service = std::make_unique<AndroidNotifications>(scope.Get<NativeBridge>(),
+                                                                        device, SystemClock());
+        return notifications;
+    });
 }
 
 void InstallScope(Container& scope) {

@@ -54,6 +54,7 @@
 #include "gameui/transitions/game_ui_transition.h"
 #include "gameui/transitions/game_ui_transitions.h"
 #include "gameui/transitions/ui_transition_transitioner.h"
+#include "gameui/transitions/video_ui_transition.h"
 #include "gameui/trophies/divisions_dialog.h"
 #include "gameui/trophies/trophies_changed_dialog.h"
 #include "gameui/video/video_playback.h"
@@ -65,7 +66,7 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ErrorDialog,
                         ScreenStack, ListStatus>();
     prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
-                        DefaultTransitionSymbol, UITransitionTransitioner>();
+                        DefaultTransitionSymbol, UITransitionTransitioner, VideoUITransition>();
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
                         ModifierStatDisplayUi, CurrencySymbol, Feedback>();
     prototypes.Register<LevelPanelUi, TrophyDivisionUi, ArenaPanelUi, GachaBoxUi, GachaBoxDialog,

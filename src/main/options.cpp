@@ -39,6 +39,7 @@ constexpr Option kOptions[] = {
     {"--after", "SECONDS", &Options::after, "--screenshot", "that much later than the start"},
     {"--aspect", "W:H", &Options::aspect, "--screenshot", "in the form of another screen"},
     {"--scene", "NAME", &Options::scene, "", "look at \"characters\" or \"effects\""},
+    {"--edit", "SCENE", &Options::edit, "", "change this scene of the game"},
     {"--fixture", "URL", &Options::fixture, "--headless",
      "run the tests that a service asks for, or the \"local\" ones"},
     {"--help", "", &Options::help, "", "print this"},

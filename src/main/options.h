@@ -33,10 +33,13 @@ struct Options {
     std::optional<double> after;
     std::optional<std::string> aspect;
     std::optional<std::string> scene;
+    std::optional<std::string> edit;
     std::optional<std::string> fixture;
 
-    // Straight into a match, with a player who is made up for it.
-    bool WantsMatch() const { return level || hero || seed || connect || screenshot; }
+    // Straight into a match.
+    bool WantsMatch() const { return quick || level || hero || seed || connect || screenshot; }
+    // In a profile that is made up for one run.
+    bool IsForGuest() const { return hero || connect || screenshot; }
 
     // Of the picture. Throws a UsageError when there is no such form.
     glm::ivec2 PictureSize() const;

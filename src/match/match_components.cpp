@@ -8,15 +8,19 @@
 #include "match/authoring/level_authoring.h"
 #include "match/authoring/switchable_modules.h"
 #include "match/controls/control_components.h"
+#include "match/ending/next_match_join_ui.h"
+#include "match/ending/next_match_waiting_dialog.h"
 #include "match/ending/round_end_emotes.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ended_rewards.h"
 #include "match/ending/round_ended_screen_base.h"
+#include "match/ending/round_ended_survey.h"
 #include "match/ending/round_ended_top_players.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/ending/round_results_name_display.h"
 #include "match/hud/cannon/cannon_overlay.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/hud/choose_team/choose_team_dialog.h"
 #include "match/hud/emotes/emote_bubble_overlay.h"
 #include "match/hud/emotes/emote_selection_hud.h"
 #include "match/hud/flags/flag_overlay.h"
@@ -35,6 +39,7 @@
 #include "match/hud/overlays/offscreen_entity_overlay.h"
 #include "match/hud/screen/screen_effect_views.h"
 #include "match/lessons/lesson_components.h"
+#include "match/stage/in_game_choose_class_level_toggler.h"
 #include "match/stage/round_end_characters.h"
 #include "match/views/arena_look.h"
 #include "match/views/effect_components.h"
@@ -63,10 +68,11 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterSkinComponents(prototypes);
     prototypes.Register<EmoteItem, EmoteBubbleOverlay, EmoteSelectionItem, EmoteSelectionHud>();
     prototypes.Register<InGameChooseClassMenu, InGameChooseClassMenuItem, InGameChooseClassPoses,
-                        ChooseClassNameDisplay>();
+                        ChooseClassNameDisplay, ChooseTeamDialog, InGameChooseClassLevelToggler>();
     prototypes.Register<RoundEndedDialog, RoundEndingScreen, RoundEndCharacters, RoundEndEmotes,
                         RoundEndedTopPlayers, RoundEndedTopPlayersEntry>();
-    prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundResultsNameDisplay>();
+    prototypes.Register<RoundEndedFastForward, RoundEndedRewards, RoundEndedSurvey,
+                        RoundResultsNameDisplay, NextMatchJoinUi, NextMatchWaitingDialog>();
     RegisterLevelHudComponents(prototypes);
     prototypes.Register<FlagOverlay, FlagsCountOverlay, FlagOverlayCreator, FlagPointScoredOverlay,
                         LevelHudFlags, FlagPositionHud>();

@@ -6,6 +6,7 @@
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/guild/user_guild_notifications_manager.h"
+#include "meta/leaderboards/leaderboard_api.h"
 #include "meta/profile/session_string_replacer.h"
 #include "meta/profile/user_profile.h"
 #include "meta/profile/user_profile_auto_save.h"
@@ -26,6 +27,7 @@ void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
     session.BindSingle<ChatChannels>();
     session.BindSingle<UserGuildNotificationsManager>().Eager();
     session.BindSingle<BuyingHelper>();
+    session.BindSingle<LeaderboardApi>();
     session.BindSingle<VideoAdsHelper>();
     session.BindSingle<StandardSessionStringReplacer>();
     session.BindComponent<UserProfileAutoSave>().Eager();

@@ -29,7 +29,7 @@ constexpr Word kWords[] = {
      [](Trouble& t, const std::string&) { t.shortened = true; }},
     {"newest-first", "notificationservice: what was told, in the wrong order",
      [](Trouble& t, const std::string&) { t.newestFirst = true; }},
-    {"ends", "guild-season, guild-day: it is over now",
+    {"ends", "guild-season, guild-day: it is over now; tournament: in newer data it ends soon",
      [](Trouble& t, const std::string&) { t.ends = true; }},
     {"status", "this number",
      [](Trouble& t, const std::string& v) { t.status = std::atoi(v.c_str()); }},

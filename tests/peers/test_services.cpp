@@ -18,8 +18,8 @@ TestServices::TestServices(int port, double speed) : matches(speed), web(switche
     matches.onPlace = [this](const std::string& varnel, const std::string& room) {
         guilds.SetMatch(varnel, room);
     };
-    for (IWebService* service :
-         std::initializer_list<IWebService*>{this, &gameWeb, &matches, &events, &farm}) {
+    for (IWebService* service : std::initializer_list<IWebService*>{
+             this, &gameWeb, &matches, &leaderboards, &events, &farm}) {
         web.Add(*service);
     }
 }
@@ -52,6 +52,7 @@ void TestServices::Work() {
 std::map<std::string, std::string> TestServices::Settings() const {
     return {{"GRINDLE_GATEWAY", "localhost:" + std::to_string(tls.Port())},
             {"GRINDLE_GAME_URL", web.Url()},
+            {"GRINDLE_LEADERBOARDS_URL", web.Url()},
             {"GRINDLE_MATCHMAKING_URL", web.Url()},
             {"GRINDLE_MULTIPLAYER_URL", web.Url()},
             {"GRINDLE_EVENT_STREAM", "events"},

@@ -13,6 +13,7 @@
 #include "peers/web/device_farm.h"
 #include "peers/web/event_stream.h"
 #include "peers/web/game_web.h"
+#include "peers/web/leaderboards.h"
 #include "peers/web/web_front.h"
 #include "support/tls_front.h"
 
@@ -50,6 +51,7 @@ class TestServices : private IWebService {
 
     WebFront web;
     GameWeb gameWeb{accounts, guilds, switches};
+    Leaderboards leaderboards;
     EventStream events;
     DeviceFarm farm;
 

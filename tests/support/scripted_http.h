@@ -12,9 +12,11 @@ namespace grindle {
 struct ScriptedHttp : HttpClient {
     std::string answer;
     std::vector<std::string> asked;  // the addresses
+    HttpClient* other = nullptr;     // answers in its place
 
     std::shared_ptr<const HttpExchange> Send(HttpRequest request) override {
-        asked.push_back(std::move(request.url));
+        asked.push_back(request.url);
+        if (other) return other->Send(std::move(request));
         const auto exchange = std::make_shared<HttpExchange>();
         HttpReply reply;
         if (answer.empty()) {

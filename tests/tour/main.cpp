@@ -4,6 +4,7 @@
 //
 //     tour [PART OF A NAME...]        the pictures are in build/tour
 //     tour --blind [...]              without pictures, in a few seconds
+//     tour --times [...]              what each screen costs, beside a match
 //     tour --open NAME [none|most] [tall]    one of them in a window, with a working mouse
 #include <cmath>
 #include <filesystem>
@@ -18,6 +19,7 @@
 #include "tour/tour.h"
 #include "tour/tour_checks.h"
 #include "tour/tour_endings.h"
+#include "tour/tour_times.h"
 
 namespace grindle {
 namespace {
@@ -156,15 +158,20 @@ int Run(std::vector<std::string> words) {
         Open(Find(words.empty() ? "" : words[0]), data, size);
         return 0;
     }
-    Tour tour(take("--blind"));
+    const bool areTimed = take("--times");
+    const bool isBlind = take("--blind");
+    std::vector<TourRow> rows = TourArea::Rows();
+    std::erase_if(rows, [&](const TourRow& row) {
+        return !words.empty() && std::ranges::none_of(words, [&](const std::string& word) {
+            return row.name.find(word) != std::string::npos;
+        });
+    });
+    if (areTimed) return PrintTimes(rows) > 0 ? 1 : 0;
+    Tour tour(isBlind);
     int screens = 0;
     for (const glm::ivec2 size : kSizes) {
         TourStage stage(size);
-        for (const TourRow& row : TourArea::Rows()) {
-            const bool wanted = std::any_of(words.begin(), words.end(), [&](const auto& word) {
-                return row.name.find(word) != std::string::npos;
-            });
-            if (!wanted && !words.empty()) continue;
+        for (const TourRow& row : rows) {
             for (const TourData data : {TourData::Ordinary, TourData::None, TourData::Most}) {
                 tour.Visit(row, stage, data);
                 ++screens;

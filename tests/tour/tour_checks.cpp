@@ -14,6 +14,7 @@
 #include "menus/social/side_bar_dragger.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
+#include "uikit/tracking/qz_ui_world_tracker.h"
 
 namespace grindle {
 namespace {
@@ -65,6 +66,7 @@ class Checker {
                            kNames[axis] + " than its box");
         }
         if (GetComponentInParents<Mask>(label.Object(), true)) return;
+        if (GetComponentInParents<QZUIWorldTracker>(label.Object(), true)) return;  // it follows a hero
         const glm::vec2 align(label.Style().align.x, 1 - label.Style().align.y);
         const glm::vec2 size = wraps ? glm::vec2(box.x, needed.y) : needed;
         const glm::vec2 from = rect.Area().min + (box - size) * align;

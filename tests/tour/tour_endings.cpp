@@ -38,6 +38,12 @@ void Restart(TourStage& stage) {
     ChangeScene(stage);
 }
 
+size_t Count(std::span<SceneObject* const> objects) {
+    size_t count = objects.size();
+    for (const SceneObject* object : objects) count += Count(object->Children());
+    return count;
+}
+
 std::string WhatIsLeft(TourStage& stage, const std::set<std::string>& sounds) {
     const GameRootUI& root = stage.Ui().GameUi();
     if (root.InteractionLocked()) return "input is locked";
@@ -56,6 +62,7 @@ std::string WhatIsLeft(TourStage& stage, const std::set<std::string>& sounds) {
 std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stage) {
     std::vector<std::string> faults;
     std::set<std::string> sounds;
+    size_t objects = 0;  // that stay for good, such as the root of the UI
     stage.engine.audio.observer = [&](const AudioPost& post) { sounds.emplace(post.event); };
     for (const double seconds : {0.1, 1.5}) {
         for (const auto& [name, end] :
@@ -71,6 +78,13 @@ std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stag
                 faults.push_back(std::string(name) + (seconds < 1 ? " as it came: " : ": ") + left);
             }
             stage.Clear();
+            const size_t now = Count(stage.engine.scenes.Lasting().Objects()) +
+                               Count(stage.engine.scenes.Current().Objects());
+            if (objects > 0 && now > objects) {
+                faults.push_back(std::string(name) + ": it leaves " +
+                                 std::to_string(now - objects) + " objects");
+            }
+            objects = now;
         }
     }
     stage.engine.audio.observer = nullptr;

@@ -16,7 +16,10 @@ struct AppConfig {
     std::string GAME_SERVICE_URL;
     std::string VEXASYNC_URL_PREFIX;              // finds matches
     std::string VEXASYNC_MULTIPLAYER_URL_PREFIX;  // knows regions and rooms
-    std::string GATEWAY;  // the socket gateway: its host, and a port if it is not 443
+    std::string GATEWAY;           // the socket gateway: its host, and a port if it is not 443
+    std::string LEADERBOARDS_URL;  // over HTTPS, unless it is on this device
+    // The large file that a store delivers beside the program. Without an address it needs none.
+    std::string OBB_PATH;
 
     std::string ATTRIBUTION_KEY;  // for the service that knows where players come from
 
@@ -32,10 +35,19 @@ struct AppConfig {
     std::string DEVICE_FARM_TEST_API;
     std::string DEVICE_FARM_TEST_DEBUG_API;
 
+    // The debug console: the digest of its password (without one, players have no console) with its
+    // salt, and who gets the logs that are mailed from there.
+    std::string CONSOLE_PASSWORD;
+    std::string CONSOLE_SALT;
+    std::string CONSOLE_MAIL;
+    std::string SPECTATED_ROOM;  // that developers look at
+
     // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL,
-    // GRINDLE_GATEWAY and GRINDLE_ATTRIBUTION_KEY; GRINDLE_EVENT_STREAM, GRINDLE_EVENT_POOL,
-    // GRINDLE_EVENT_REGION ("us-east-1" unless told) and GRINDLE_EVENT_TEST_URL;
-    // GRINDLE_DEVICE_FARM and GRINDLE_DEVICE_FARM_DEBUG.
+    // GRINDLE_GATEWAY, GRINDLE_LEADERBOARDS_URL, GRINDLE_EXPANSION_URL and GRINDLE_ATTRIBUTION_KEY;
+    // GRINDLE_EVENT_STREAM, GRINDLE_EVENT_POOL, GRINDLE_EVENT_REGION ("us-east-1" unless told) and
+    // GRINDLE_EVENT_TEST_URL; GRINDLE_DEVICE_FARM and GRINDLE_DEVICE_FARM_DEBUG;
+    // GRINDLE_CONSOLE_PASSWORD, GRINDLE_CONSOLE_SALT, GRINDLE_CONSOLE_MAIL and
+    // GRINDLE_SPECTATED_ROOM.
     static AppConfig FromEnvironment();
 };
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/render/colour.h"
 #include "foundation/platform/clock.h"
 
 namespace grindle {
@@ -13,6 +14,9 @@ struct NotificationParameters {
     std::string title;
     std::string body;
     UtcTime notificationUtcTime;
+    std::string icon = "app_icon";
+    std::string bigIcon = "app_icon";
+    Colour32 backgroundColour;
 };
 
 // The notices of the device's system. They are replaced together: first all are cleared, then come
@@ -25,8 +29,7 @@ class ILocalNotifications {
     virtual void FinishedAddingNotifications() = 0;
 };
 
-// Of the running program. Systems that keep no notices for a program that is closed, as those of
-// computers, have no service for it, and nothing is announced there.
+// Of the running program. Without a service nothing is announced.
 struct AppLocalNotifications {
     std::unique_ptr<ILocalNotifications> Service;
 };

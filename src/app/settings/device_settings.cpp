@@ -27,6 +27,13 @@ void DeviceSettings::SetFeatureFlags(std::string_view preset, std::string_view j
     store_.SetString(key, json);
 }
 
+void DeviceSettings::DeleteAll() {
+    for (SettingsStore* store : {&store_, &secrets_, &trail_}) {
+        store->DeleteAll();
+        store->Save();
+    }
+}
+
 void DeviceSettings::AddSessionScreen(std::string_view name, DateTime now) {
     constexpr size_t kLongest = 128;
     if (name.empty()) return;

@@ -38,6 +38,10 @@ class DeviceSettings {
     Setting<bool> OfflineMode{store_, "OfflineMode2"};  // without any service
     Setting<bool> DebugCheatGuildScore{store_, "DebugCheatGuildScore"};
     Setting<int> TimeShiftMins{store_, "TimeShift"};  // on top of the services' clock
+    Setting<std::string> ConsolePassword{store_, "Wendle_Last_Password"};  // the digest that let him in
+    Setting<std::string> DebugMail{store_, "Wendle_Last_Email"};           // who gets his logs
+    Setting<std::string> UdpTestAddress{store_, "address", "127.0.0.1"};
+    Setting<int> UdpTestPort{store_, "port", 8080};
     // Sets of GameFeatures by their names, as JSON; an empty text is none.
     std::string FeatureFlags(std::string_view preset) const;
     void SetFeatureFlags(std::string_view preset, std::string_view json);
@@ -52,6 +56,9 @@ class DeviceSettings {
         store_.Save();
         secrets_.Save();
     }
+
+    // As if the program had never run here.
+    void DeleteAll();
 
     // The way through the screens in this run, such as "menu>shop>menu". It is cleared when a run
     // ends well, so one that is there at the start tells where the last run has crashed.

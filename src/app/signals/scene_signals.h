@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "foundation/signals/signal.h"
 
@@ -30,9 +31,13 @@ struct GameTypePackage {
     const TournamentTemplate* tournament = nullptr;
     const LevelTemplate* levelTemplate = nullptr;
     bool isRematch = false;  // with those who were in the last match
+
+    // For developers.
+    std::optional<int> seed;  // of chance in the match; drawn unless told
+    bool devMode = false;     // also without the setting
 };
-class LoadLevelSignal : public Signal<LoginMode, const GameTypePackage&,
-                                      const std::shared_ptr<MultiplayerRoom>&> {};
+class LoadLevelSignal
+    : public Signal<LoginMode, const GameTypePackage&, const std::shared_ptr<MultiplayerRoom>&> {};
 
 // Back into the interrupted match that the profile remembers.
 class RejoinLevelSignal : public Signal<> {};

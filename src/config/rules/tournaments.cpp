@@ -10,8 +10,16 @@ TournamentTimeState GetState(const TournamentTemplate& tournament, DateTime now)
     const DateTime start = tournament.startDateTime();
     if (now < start - tournament.teaserDuration()) return TournamentTimeState::HIDDEN;
     if (now < start) return TournamentTimeState::TEASE;
-    return now < start + tournament.duration() ? TournamentTimeState::ACTIVE
-                                               : TournamentTimeState::ENDED;
+    return now < GetEndTime(tournament) ? TournamentTimeState::ACTIVE : TournamentTimeState::ENDED;
+}
+
+bool IsVisible(const TournamentTemplate& tournament, DateTime now) {
+    const TournamentTimeState state = GetState(tournament, now);
+    return state == TournamentTimeState::TEASE || state == TournamentTimeState::ACTIVE;
+}
+
+DateTime GetEndTime(const TournamentTemplate& tournament) {
+    return tournament.startDateTime() + tournament.duration();
 }
 
 int GetCostToBuyLife(const KnockoutTournamentTemplate& tournament, int livesBoughtAlready) {

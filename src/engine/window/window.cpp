@@ -3,10 +3,12 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <cmath>
 #include <optional>
 #include <string_view>
 #include <utility>
 
+#include "engine/window/platform_log.h"
 #include "foundation/core/errors.h"
 
 namespace grindle {
@@ -108,6 +110,7 @@ std::string Window::GraphicsDevice() {
 }
 
 Window::Window(const Options& options) {
+    PassOnPlatformLog();
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         throw Error(std::string("There is no display to open a window on: ") + SDL_GetError());
@@ -167,6 +170,14 @@ void Window::Poll(std::vector<WindowEvent>& events) {
 
 void Window::Present() {
     SDL_GL_SwapWindow(window_.get());
+}
+
+void Window::Resize(float factor) {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(window_.get(), &width, &height);
+    const auto scaled = [=](int size) { return static_cast<int>(std::lround(size * factor)); };
+    SDL_SetWindowSize(window_.get(), scaled(width), scaled(height));
 }
 
 }  // namespace grindle

@@ -32,6 +32,8 @@ class Window {
     void Poll(std::vector<WindowEvent>& events);
     // Shows what was drawn, and waits for the display where there is one.
     void Present();
+    // Makes it that much larger, where the display lets it.
+    void Resize(float factor);
 
   private:
     bool Open(const Options& options, int samples);

@@ -65,6 +65,7 @@ void WendleLogger::Log(const LogMessage& message) {
 
     const std::lock_guard lock(mutex_);
     state_.fetch_add(1, std::memory_order_release);
+    if (log->level >= ConsoleLevel::Error) errors_.fetch_add(1, std::memory_order_release);
     if (!logs_.empty() && logs_.back()->message == log->message) {
         // Others may be reading the one that stands there.
         logs_.back() = std::make_shared<ConsoleLog>(*logs_.back());
@@ -94,6 +95,14 @@ std::vector<ConsoleLog> WendleLogger::GetLogs() const {
 std::vector<std::shared_ptr<const ConsoleLog>> WendleLogger::Snapshot() const {
     const std::lock_guard lock(mutex_);
     return {logs_.begin(), logs_.end()};
+}
+
+std::shared_ptr<const ConsoleLog> WendleLogger::LastError() const {
+    const std::lock_guard lock(mutex_);
+    const auto last = std::find_if(logs_.rbegin(), logs_.rend(), [](const auto& log) {
+        return log->level >= ConsoleLevel::Error;
+    });
+    return last == logs_.rend() ? nullptr : *last;
 }
 
 std::vector<std::string> WendleLogger::Channels() const {

@@ -39,6 +39,9 @@ class WendleLogger : public Loggable {
     std::vector<std::string> Channels() const;
     // Another one after each change.
     int64_t State() const { return state_.load(std::memory_order_acquire); }
+    // How many there were, and the last of them, or null.
+    int64_t Errors() const { return errors_.load(std::memory_order_acquire); }
+    std::shared_ptr<const ConsoleLog> LastError() const;
 
     // The message as the console shows it: numbers and objects stand out. Markup counts only where it
     // is written in the source.
@@ -50,6 +53,7 @@ class WendleLogger : public Loggable {
     std::deque<std::shared_ptr<ConsoleLog>> logs_;
     std::vector<std::string> channels_{kAllChannels, kDefaultChannel};
     std::atomic<int64_t> state_{0};
+    std::atomic<int64_t> errors_{0};
 };
 
 }  // namespace grindle

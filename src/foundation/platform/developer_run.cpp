@@ -5,6 +5,9 @@
 namespace grindle {
 
 bool IsDeveloperRun() {
+#ifdef GRINDLE_FOR_PLAYERS
+    return false;
+#endif
     const char* debug = std::getenv("GRINDLE_DEBUG");
     return debug && *debug;
 }

@@ -1,5 +1,8 @@
 #include "foundation/text/percent_encoding.h"
 
+#include <algorithm>
+#include <charconv>
+
 namespace grindle {
 
 std::string PercentEncode(std::string_view text) {
@@ -16,6 +19,34 @@ std::string PercentEncode(std::string_view text) {
         }
     }
     return encoded;
+}
+
+std::string FormEncode(std::string_view text) {
+    std::string encoded;
+    while (!text.empty()) {
+        const size_t blank = std::min(text.find(' '), text.size());
+        encoded += PercentEncode(text.substr(0, blank));
+        if (blank < text.size()) encoded += '+';
+        text.remove_prefix(std::min(blank + 1, text.size()));
+    }
+    return encoded;
+}
+
+std::string FormDecode(std::string_view text) {
+    std::string decoded;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '%' && i + 2 < text.size()) {
+            unsigned byte = 0;
+            const char* digits = text.data() + i + 1;
+            if (std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
+                decoded += static_cast<char>(byte);
+                i += 2;
+                continue;
+            }
+        }
+        decoded += text[i] == '+' ? ' ' : text[i];
+    }
+    return decoded;
 }
 
 }  // namespace grindle

@@ -95,12 +95,14 @@ void ArenaPanelUi::ShowTimes(const PlayerArenaProgressTO& progress) const {
     SetActiveIfExists(chestOpeningContainer, left && left->count() > 0);
     SetActiveIfExists(chestReadyContainer, left && left->count() <= 0);
     if (chestCountDownTxt && left && left->count() > 0) {
-        chestCountDownTxt->SetText(CreateFriendlyTimeSpanString(*left));
+        chestCountDownTxt->SetText(WriteLoc(CharArray::CleanShared(), *left).View());
     }
     if (!countDownToLvlChangeTxt || !Arena) return;
     const auto change = arenas.Sequencer().GetTimeLeftToNextLeft(*Arena, user_->Profile.NowMs());
     countDownToLvlChangeTxt->SetText(
-        QZLang::Tran("arena-next-map", {{"timeLeft", CreateFriendlyTimeSpanString(change)}}));
+        WriteLoc(CharArray::CleanShared(), "arena-next-map",
+                 CharReplacer::CleanShared().Bind("timeLeft", change))
+            .View());
 }
 
 }  // namespace grindle

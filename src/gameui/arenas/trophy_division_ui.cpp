@@ -3,6 +3,9 @@
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
 #include "config/meta/arenas.h"
+#include "config/rules/ui_measures.h"
+#include "gameui/root/root_ui.h"
+#include "gameui/trophies/divisions_dialog.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_monies.h"
 #include "meta/profile/user_profile.h"
@@ -10,11 +13,14 @@
 namespace grindle {
 
 void TrophyDivisionUi::Inject(Container& scope) {
-    scope.Find(assets_, gameConfig_, user_);
+    scope.Find(assets_, gameConfig_, user_, ui_);
 }
 
 void TrophyDivisionUi::OnStart() {
-    if (autoFromUser && user_) SetAsAutoProfile(&user_->Profile);
+    if (!autoFromUser || !user_) return;
+    SetAsAutoProfile(&user_->Profile);
+    if (!clickToOpenTrophyProgress) return;
+    clickToOpenTrophyProgress->Clicked.Add(Bind<&TrophyDivisionUi::OnClicked>(this));
 }
 
 void TrophyDivisionUi::Populate(const TrophyDivision* division) {
@@ -24,6 +30,9 @@ void TrophyDivisionUi::Populate(const TrophyDivision* division) {
         division = all.front();
     }
     if (divisionNameTxt) divisionNameTxt->SetText(division->name);
+    if (divisionNameAndTierTxt) {
+        divisionNameAndTierTxt->SetText(division->name + " " + division->tierNumber);
+    }
     if (divisionTierNumTxt) divisionTierNumTxt->SetText(division->tierNumber);
     if (divisionIconImg && division->uiIcon()) {
         divisionIconImg->SetSprite(assets_->Load<Sprite>(division->uiIcon()));
@@ -45,6 +54,12 @@ void TrophyDivisionUi::SetAsAutoProfile(PlayerProfile* profile) {
 
 void TrophyDivisionUi::OnDivisionChanged() {
     if (followed_) Populate(followed_->TrophiesDivision());
+}
+
+void TrophyDivisionUi::OnClicked(ButtonSymbol&) {
+    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    auto* road = ui_->AddDialogPrototypeFromAsset<DivisionsDialog>(dialogs.divisionsDialog());
+    if (road) road->PopulateStatic(user_->Profile.Monies.Trophies());
 }
 
 }  // namespace grindle

@@ -5,19 +5,23 @@
 #include "engine/ui/graphics/ui_image.h"
 #include "foundation/signals/connection.h"
 #include "gameui/symbols/currency_symbol.h"
+#include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 
 class PlayerArenas;
+class RootUI;
 struct TrophyDivision;
 
 // A step of the trophy ladder; that of the player, if it is to follow him.
 class TrophyDivisionUi : public Component {
   public:
     Label* divisionNameTxt = nullptr;  // all parts are optional
+    Label* divisionNameAndTierTxt = nullptr;
     Label* divisionTierNumTxt = nullptr;
     CurrencySymbol* minTrophies = nullptr;
     UiImage* divisionIconImg = nullptr;
+    ButtonSymbol* clickToOpenTrophyProgress = nullptr;  // on one that follows the player
     bool autoFromUser = false;
 
     // None: the lowest.
@@ -29,16 +33,19 @@ class TrophyDivisionUi : public Component {
 
     static constexpr auto Fields() {
         using T = TrophyDivisionUi;
-        return FieldsOf<&T::divisionNameTxt, &T::divisionTierNumTxt, &T::minTrophies,
-                        &T::divisionIconImg, &T::autoFromUser>();
+        return FieldsOf<&T::divisionNameTxt, &T::divisionNameAndTierTxt, &T::divisionTierNumTxt,
+                        &T::minTrophies, &T::divisionIconImg, &T::clickToOpenTrophyProgress,
+                        &T::autoFromUser>();
     }
 
   private:
     void OnDivisionChanged();
+    void OnClicked(ButtonSymbol& button);
 
     GameAssetLoader* assets_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     UserProfile* user_ = nullptr;
+    RootUI* ui_ = nullptr;
     Weak<PlayerArenas> followed_;
     Connection changes_;
 };

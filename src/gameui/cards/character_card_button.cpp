@@ -4,9 +4,12 @@ namespace grindle {
 
 void CharacterCardButton::OnCreate() {
     button_ = Object().Get<ButtonSymbol>();
-    if (button_) button_->Clicked.Add(Bind<&CharacterCardButton::OnClicked>(this));
     SetSelected(false);
     SetEquipped(false);
+}
+
+void CharacterCardButton::OnWake() {
+    if (button_) button_->Clicked.Add(Bind<&CharacterCardButton::OnClicked>(this));
 }
 
 void CharacterCardButton::Populate(const CharacterCardTemplate& card,

@@ -22,6 +22,7 @@ class CharacterCardButton : public Component {
     void SetEquipped(bool equipped) { SetAllActive(equipped, equippedGos); }
 
     void OnCreate() override;
+    void OnWake() override;
 
     static constexpr auto Fields() {
         using C = CharacterCardButton;

@@ -1,5 +1,6 @@
 #include "gameui/dialogs/error_dialog.h"
 
+#include "config/rules/links.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "engine/services/device.h"
@@ -31,13 +32,14 @@ ErrorDialog* ErrorDialog::Show(Engine& engine, Prototypes& prototypes, Device& d
 }
 
 void ErrorDialog::OnStart() {
-    if (auto* root = GetEngine().scenes.FindFirst<QZRootUI>()) othersLock_ = root->LockInteraction();
+    if (auto* root = GetEngine().scenes.FindFirst<QZRootUI>())
+        othersLock_ = root->LockInteraction();
     if (closeBtn) closeBtn->Clicked.Add(Bind<&ErrorDialog::CloseClicked>(this));
 }
 
 void ErrorDialog::CloseClicked(ButtonSymbol& button) {
     button.SetInteractivity(Interactivities::Disabled);
-    if (!actionUrl_.empty()) device_->OpenLink(actionUrl_);
+    if (IsSafeLink(actionUrl_)) device_->OpenLink(actionUrl_);
     othersLock_ = nullptr;
     Object().Destroy();
     if (forceRestart_) forceRestart_();

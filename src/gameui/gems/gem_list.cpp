@@ -56,6 +56,12 @@ void GemList::ShowCategory(const ValueModifierTag& tag) {
 void GemList::Show(std::function<void()> addPerks) {
     if (!prototype || !parent) return;
     refreshAction_ = std::move(addPerks);
+    if (Running()) Refresh();
+}
+
+// What nobody sees is not made yet, and what has changed meanwhile is seen.
+void GemList::Refresh() {
+    if (!refreshAction_) return;
     DestroyChildren(parent, true);
     refreshAction_();
 }
@@ -91,7 +97,7 @@ bool GemList::AddPerk(const EntityTemplate& hero, const GemTemplate& perk, int l
 void GemList::OnBuyClicked(GemPanel* panel, int priceIndex) {
     buying_->Buy(user_->Profile.Inventory.BuyPerk(*panel->Gem, priceIndex),
                  [self = Weak<GemList>(this)](const std::shared_ptr<RewardingGroup>& bought) {
-                     if (self && bought) self->Show(self->refreshAction_);
+                     if (self && bought) self->Refresh();
                  });
 }
 

@@ -25,6 +25,7 @@ class GemList : public Component {
 
     void OnCreate() override;
     void Inject(Container& scope) override;
+    void OnEnable() override { Refresh(); }
 
     static constexpr auto Fields() {
         return FieldsOf<&GemList::prototype, &GemList::parent, &GemList::CanMarkRoosterSeen>();
@@ -32,6 +33,7 @@ class GemList : public Component {
 
   private:
     void Show(std::function<void()> addPerks);
+    void Refresh();
     void AddPerksOf(const EntityTemplate& entity, const ValueModifierTag* tag);
     // Whether the player has it.
     bool AddPerk(const EntityTemplate& hero, const GemTemplate& perk, int level, bool isNext);

@@ -1,15 +1,20 @@
 #pragma once
 
+#include "gameui/cards/character_card_ui.h"
 #include "gameui/rewards/abstract_reward_card.h"
 
 namespace grindle {
 
-// A piece of gear: all that it has to say is in its prototype and its intro.
+// A weapon that was won, for as long as its intro takes.
 class GearRewardCard : public AbstractRewardCard {
   public:
-    Routine PopulateAnimated(std::shared_ptr<const RewardingStep>) override { co_return; }
+    CharacterCardUi* gearPanel = nullptr;
 
-    static constexpr auto Fields() { return AbstractRewardCard::Fields(); }
+    Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
+
+    static constexpr auto Fields() {
+        return FieldsOf<&GearRewardCard::gearPanel>(AbstractRewardCard::Fields());
+    }
 };
 
 }  // namespace grindle

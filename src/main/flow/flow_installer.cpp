@@ -3,10 +3,12 @@
 #include "app/watchers/app_crash_detection.h"
 #include "app/watchers/app_exceptions_catcher.h"
 #include "app/watchers/app_pause_resume_restart_detection.h"
+#include "main/flow/game_macros.h"
 #include "main/flow/load_level_command.h"
 #include "main/flow/load_world_command.h"
 #include "main/flow/login_command.h"
 #include "main/flow/menu_commands.h"
+#include "main/flow/obb_loader.h"
 #include "main/flow/rejoin_level_command.h"
 #include "main/flow/scene_flow.h"
 #include "main/flow/start_up.h"
@@ -20,11 +22,14 @@ void InstallAppFlow(Container& app) {
     app.BindComponent<AppPauseResumeRestartDetection>().Eager();
     app.BindComponent<AppCrashDetection>().Eager();
     app.BindSingle<MenuLoader>();
+    app.BindSingle<ObbLoader>();
     app.BindSingle<StartUp>();
 }
 
 void InstallSessionFlow(Container& session) {
     session.BindSingle<SceneFlow>();
+    session.BindSingle<MacrosRunner>();
+    session.BindSingle<GameMacros>().Eager();
     BindCommand<LoginSignal, LoginCommand>(session);
     BindCommand<LoadMainMenuSignal, LoadMainMenuCommand>(session);
     BindCommand<LoadLevelSignal, LoadLevelCommand>(session);

@@ -1,5 +1,6 @@
 #include "main/flow/headless_visit.h"
 
+#include <algorithm>
 #include <iostream>
 
 #include "config/root/game_config.h"
@@ -18,6 +19,8 @@
 #include "net/match/matchmaking/match_player.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 namespace {
@@ -39,6 +42,7 @@ class Visit {
         }
         if (!Find<LevelScene>()) FindMatch(level);
         const std::string result = PlayMatch();
+        GoOnTogether();
         Leave();
         std::cout << "menu" << std::endl;
         return result;
@@ -54,18 +58,39 @@ class Visit {
     void FindMatch(const std::string& level) {
         const LevelTemplate* wanted = program_.config.Game.Data().GetLevelById(level);
         if (!wanted) throw ArgumentError("There is no level " + level + ".");
-        Session().Get<LoadLevelSignal>().Dispatch(LoginMode::Quick, {.levelTemplate = wanted},
-                                                  nullptr);
+        const GameTypePackage game{.arena = program_.config.Game.Data().arenas.front().Get(),
+                                   .levelTemplate = wanted};
+        Session().Get<LoadLevelSignal>().Dispatch(LoginMode::Quick, game, nullptr);
         WaitFor([&] { return Find<LevelScene>() != nullptr; });
     }
 
     std::string PlayMatch() {
         ScriptedMatch match(Find<LevelScene>()->World());
-        auto& user = Session().Get<UserProfile>();
-        WaitFor([&] { return user.Profile.ActiveMatch.MatchJoinInfo() && !user.Dirty(); });
-        std::cout << "match " << user.Profile.ActiveMatch.MatchJoinInfo()->roomId << std::endl;
+        TellRoom("match ");
         const WorldPlayerTO profile = Session().Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
         return match.PlayToTheEnd(profile, frames_);
+    }
+
+    void TellRoom(const char* what) {
+        auto& user = Session().Get<UserProfile>();
+        WaitFor([&] { return user.Profile.ActiveMatch.MatchJoinInfo() && !user.Dirty(); });
+        std::cout << what << user.Profile.ActiveMatch.MatchJoinInfo()->roomId << std::endl;
+    }
+
+    // Into the next match with all who were in this one, as soon as they have said that they come.
+    void GoOnTogether() {
+        auto& next = Session().Get<NextMatchHandler>();
+        if (!next.UserJoinNextMatch()) return;
+        const auto isPerson = [](const WorldPlayer* player) {
+            return !player->IsFillerAi && !player->IsPveNpc();
+        };
+        const auto& players = next.InitialWorld()->Players->ActivePlayers();
+        const auto people = static_cast<size_t>(std::ranges::count_if(players, isPerson));
+        WaitFor([&] { return next.JoinedPlayers().size() == people; });
+        next.GotoNextLevelNow();
+        WaitFor([&] { return !Find<LevelScene>(); });
+        WaitFor([&] { return Find<LevelScene>() != nullptr; });
+        TellRoom("again ");
     }
 
     void Leave() {

@@ -50,17 +50,16 @@ std::string IdOf(const Template* record) {
 }  // namespace
 
 void LoadLevelCommand::Inject(Container& session) {
-    session.Get(gameConfig_, device_, errors_, analytics_, performance_, ui_, sounds_, flow_, app_,
-                player_, matchmaking_, loadWorld_, nextMatch_);
+    session.Get(engine_, gameConfig_, device_, errors_, analytics_, performance_, ui_, sounds_,
+                flow_, app_, player_, matchmaking_, loadWorld_, nextMatch_);
     features_ = &session.Get<GameFeatures>();
 }
 
 // Without services to meet others through, everything is played on this device.
 bool LoadLevelCommand::IsPlayedAlone(const Wish& wish) const {
-    if (wish.room) return false;
+    if (device_->OfflineMode.Get() || app_->Services().matchmakingUrl.empty()) return true;
     const LevelTemplate* level = wish.package.levelTemplate;
-    return wish.mode == LoginMode::Offline || (level && IsPlayedOffline(*level)) ||
-           device_->OfflineMode.Get() || app_->Services().matchmakingUrl.empty();
+    return !wish.room && (wish.mode == LoginMode::Offline || (level && IsPlayedOffline(*level)));
 }
 
 void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
@@ -117,7 +116,13 @@ Routine LoadLevelCommand::Join(Wish wish) {
     const SetupPtr setup = hasSetup || !level ? wish.room->setup : MakeSetup(wish.package);
     Search search(*matchmaking_);
     const auto answer = AskForRoom(wish, setup);
-    if (!answer->Finished()) co_await answer;
+    while (!answer->Finished()) {
+        if (engine_->input.Pressed(Key::Escape)) {  // he has enough of waiting
+            sounds_->SwitchMusic("menu");
+            co_return;
+        }
+        co_await NextFrame{};
+    }
     if (answer->result == RoomResult::Success) {
         search.Succeed();
         loadWorld_->Dispatch({.DesiredSetupTO = setup, .IsRematch = wish.package.isRematch});
@@ -138,8 +143,8 @@ Routine LoadLevelCommand::Explain(const TutorialTryptic& tryptic) const {
 SetupPtr LoadLevelCommand::MakeSetup(const GameTypePackage& package) const {
     auto setup = std::make_shared<WorldSetupTO>();
     setup->level_id = package.levelTemplate->id;
-    setup->devMode = device_->DebugMode.Get();
-    setup->seed = ui_->GameUi().GetEngine().chance.Range(0, 10'000'000);
+    setup->devMode = package.devMode || device_->DebugMode.Get();
+    setup->seed = package.seed.value_or(engine_->chance.Range(0, 10'000'000));
     setup->devSkipStart = features_->Instance.Game_SkipStart;
     setup->devMaxPlayers = std::max(0, features_->Instance.Multiplayer_MaxPlayers);
     setup->skillRating = player_->Trophies();

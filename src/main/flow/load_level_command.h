@@ -8,6 +8,7 @@ namespace grindle {
 
 class AnalyticEventSignal;
 class DeviceSettings;
+class Engine;
 class ErrorHandling;
 class GameConfigHandle;
 class GamePerformanceAnalytics;
@@ -43,6 +44,7 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
     std::shared_ptr<const MultiplayerRoomResult> AskForRoom(const Wish& wish, SetupPtr setup);
     void Tell(RoomResult result) const;
 
+    Engine* engine_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     DeviceSettings* device_ = nullptr;
     ErrorHandling* errors_ = nullptr;

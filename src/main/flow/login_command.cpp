@@ -8,12 +8,15 @@
 #include "app/settings/device_settings.h"
 #include "config/gameplay/levels.h"
 #include "config/rules/app_versions.h"
+#include "config/rules/ui_measures.h"
 #include "devtools/checks/device_farm_test_runner.h"
+#include "devtools/console/game_console.h"
 #include "foundation/logging/logger.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/scene_flow.h"
+#include "main/logging/game_logging.h"
 #include "main/login/services_login.h"
 #include "main/services/bramble_comms.h"
 #include "meta/guild/player_guild.h"
@@ -21,6 +24,10 @@
 #include "meta/match/player_active_match.h"
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/user_profile.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_log.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
 namespace {
@@ -113,16 +120,39 @@ void LoginCommand::ShowProblem(const std::string& message, const std::string& ur
 Routine LoginCommand::EnterGame() {
     user_->EnsureLoaded(comms_->Services().Authentication);
     analytics_->TryStartSession();
+    if (auto* logging = GameLogging::Instance()) {
+        logging->SetPlayer({{"varnel", user_->Varnel()},
+                            {"playerName", user_->Profile.Name()},
+                            {"multiplayerMode", user_->MultiplayerMode()}});
+    }
+    if (OrDefault(gameConfig_->Data().Settings).debugConsole) app_->Get<GameConsole>().StartConsole();
     co_await NextFrame{};
     ui_->GameUi().ApplySafeZoneScreenConfig();
     GoOn();
+}
+
+// One that is broken must not stand before the menu at every start.
+bool LoginCommand::CanPlay(const LevelTemplate& lesson) const {
+    WorldSetupTO record;
+    record.level_id = lesson.id;
+    try {
+        if (!lesson.scene()) throw Error("It has no scene.");
+        WorldSetup setup(&record, &gameConfig_->Cache());
+        LogWorld(setup);
+        GameWorld world(setup);
+        WorldComponentsInstaller::AddComponentsTo(world);
+        return true;
+    } catch (const Error& error) {
+        Logger::WarnCh(kChannel, "The first lesson is left out:", error);
+        return false;
+    }
 }
 
 // A newcomer's first lesson comes before any menu.
 void LoginCommand::GoOn() {
     const auto& settings = gameConfig_->Data().Settings;
     const LevelTemplate* lesson = settings ? settings->newPlayerIntroLevel() : nullptr;
-    if (lesson && lesson->scene() && !user_->Profile.PlayedLevels.HavePlayed(lesson)) {
+    if (lesson && !user_->Profile.PlayedLevels.HavePlayed(lesson) && CanPlay(*lesson)) {
         loadLevel_->Dispatch(LoginMode::Offline, {.levelTemplate = lesson}, nullptr);
         return;
     }

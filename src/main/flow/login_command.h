@@ -33,6 +33,7 @@ class LoginCommand : public SignalCommand<> {
     void TakeGuild(const SyncResponse& response);
     bool MayPlay();
     Routine EnterGame();
+    bool CanPlay(const LevelTemplate& lesson) const;
     void GoOn();
     void ShowProblem(const std::string& message, const std::string& url);
 

@@ -21,16 +21,24 @@ void LoadMainMenuCommand::Execute() {
 }
 
 Routine LoadMainMenuCommand::LoadMenu() {
-    const QZUITransitionLockPtr cover = ui_->Transitions().Show();
+    QZUITransitionLockPtr cover = ui_->Transitions().Show();
     co_await cover->WaitForFadeIn();
     const std::shared_ptr<const SceneLoad> blank = engine_->scenes.Load(kBlankScene);
     co_await blank;
-    // Those who may stay together wait in the menu for the next match.
-    if (nextMatch_->GetTimeLeftToNextMatch().count() <= 0) matchmaking_->Disconnect();
+    if (!MayStayTogether()) matchmaking_->Disconnect();
     const std::shared_ptr<const SceneLoad> menu = menu_->Load();
     co_await menu;
     sounds_->SwitchMusic("menu");
     co_await NextFrame{};
+    cover = nullptr;
+    // Those who were in a match together are in touch until the time for another one is up.
+    if (!MayStayTogether()) co_return;
+    while (MayStayTogether()) co_await NextFrame{};
+    nextMatch_->UserExitedMatch();
+}
+
+bool LoadMainMenuCommand::MayStayTogether() const {
+    return nextMatch_->GetTimeLeftToNextMatch().count() > 0 || nextMatch_->UserJoinedNextMatch();
 }
 
 void NextMatchCommand::Inject(Container& session) {

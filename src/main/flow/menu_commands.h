@@ -23,6 +23,7 @@ class LoadMainMenuCommand : public SignalCommand<> {
 
   private:
     Routine LoadMenu();
+    bool MayStayTogether() const;
 
     Engine* engine_ = nullptr;
     RootUI* ui_ = nullptr;

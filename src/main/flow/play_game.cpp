@@ -1,49 +1,42 @@
 #include "main/flow/play_game.h"
 
-#include "analytics/session/session_analytics.h"
-#include "config/gameplay/levels.h"
-#include "config/root/game_config.h"
 #include "foundation/platform/data_folder.h"
 #include "main/flow/start_up.h"
+#include "main/flow/straight_into_match.h"
 #include "main/match/game_program.h"
 #include "main/options.h"
 #include "main/window/game_window.h"
-#include "meta/profile/user_profile.h"
-#include "net/backend/rpc/rpc_services.h"
+#include "match/level_scene.h"
+#include "match/runtime/level_runner.h"
 
 namespace grindle {
-namespace {
-
-template <class Table, class Found>
-auto OrFirst(const Table& table, Found found) {
-    return found || table.empty() ? found : table.front().Get();
-}
-
-// The match that was played last, or the first there is.
-void PlayLastLevel(GameProgram& program, Container& session) {
-    const GameConfig& config = program.config.Game.Data();
-    const auto* level = OrFirst(config.levels, config.GetLevelById(program.device.LastLevel.Get()));
-    const auto* arena = OrFirst(config.arenas, config.GetArenaById(program.device.LastArena.Get()));
-    session.Get<UserProfile>().EnsureLoaded({});
-    session.Get<SessionAnalytics>().TryStartSession();
-    session.Get<LoadLevelSignal>().Dispatch(LoginMode::Offline,
-                                            {.arena = arena, .levelTemplate = level}, nullptr);
-}
-
-}  // namespace
 
 void PlayGame(const Options& options) {
-    GameProgram program({.signsIn = true}, ServicesAt(std::nullopt), PersistentDataFolder());
-    GameWindow window(program, false);
+    CheckNames(options);
+    // What a guest does is forgotten, and takes nothing from the player of this device.
+    GameProgram program({.signsIn = true}, ServicesAt(options.connect),
+                        options.IsForGuest() ? std::filesystem::path() : PersistentDataFolder());
+    GameWindow window(program, options.screenshot.has_value(), options.PictureSize());
     auto& start = program.scopes.App()->Get<StartUp>();
-    if (options.quick) {
+    if (options.WantsMatch()) {
         start.Launch = [&, isFirst = true](Container& session) mutable {
-            if (std::exchange(isFirst, false)) return PlayLastLevel(program, session);
+            if (std::exchange(isFirst, false)) {
+                return GoStraightIntoMatch(program, session, options);
+            }
             session.Get<LoginSignal>().Dispatch();
         };
     }
     start.ForceRestart();
-    window.Run();
+    // Nobody is there to choose one for a picture.
+    const auto choose = [&, isWaiting = options.hero || options.screenshot]() mutable {
+        if (isWaiting) isWaiting = !TakeWantedHero(program, options);
+    };
+    if (!options.screenshot) return window.Run(choose);
+    window.TakePicture(*options.screenshot, options.after.value_or(20), choose);
+    auto* match = program.engine.scenes.FindFirst<LevelScene>();
+    if (match && match->Runner().MirroredFrames() < 0) {
+        throw Error("The views have changed the match.");
+    }
 }
 
 }  // namespace grindle

@@ -4,7 +4,9 @@ namespace grindle {
 
 struct Options;
 
-// Opens the window and the game, from the login on, until the player has enough.
+// Opens the window and the game, until the player has enough: from the login on, or straight in a
+// match. With a screenshot wanted it plays without a display as far as that, and writes it. Throws
+// a UsageError, before anything has begun, when there is no such level or hero.
 void PlayGame(const Options& options);
 
 }  // namespace grindle

@@ -9,12 +9,13 @@
 #include "gameui/root/game_root_ui.h"
 #include "gameui/transitions/game_ui_transitions.h"
 #include "main/flow/incident_text.h"
+#include "main/flow/obb_loader.h"
 #include "main/flow/scene_names.h"
 
 namespace grindle {
 
 void StartUp::Inject(Container& app) {
-    app.Get(engine_, scopes_, device_, errors_, root_, prototypes_, tasklets_, restart_);
+    app.Get(engine_, scopes_, device_, errors_, root_, prototypes_, tasklets_, restart_, obb_);
 }
 
 void StartUp::OnInjected() {
@@ -48,6 +49,14 @@ Routine StartUp::Restart() {
 Routine StartUp::Start() {
     const std::shared_ptr<const SceneLoad> main = engine_->scenes.Load(kMainScene);
     co_await main;
+    if (obb_->NeedsToLoadObb()) {
+        co_await obb_->Load();
+        if (!obb_->ErrorMessage().empty()) {
+            ShowIncident(
+                {.ErrorCode = ErrorCodes::UserMessage, .FriendlyMessage = obb_->ErrorMessage()});
+            co_return;
+        }
+    }
     if (TryShowQueuedError()) co_return;
     root_->Object().Get<GameUiTransitions>()->ReleaseAllLocks();
     Container& session = *scopes_->Session();
@@ -67,11 +76,10 @@ bool StartUp::TryShowQueuedError() {
 void StartUp::ShowIncident(const ErrorIncident& incident) {
     const std::string text = DescribeIncident(incident);
     Logger::Warn("Show error incident dialog:", text, incident.ErrorCode, incident.DebugMessage);
-    ErrorDialog::Show(*engine_, *prototypes_, *device_,
-                      {.text = text,
-                       .btnText = incident.FriendlyButtonText,
-                       .actionUrl = incident.ActionUrl},
-                      [this] { ForceRestart(); });
+    ErrorDialog::Show(
+        *engine_, *prototypes_, *device_,
+        {.text = text, .btnText = incident.FriendlyButtonText, .actionUrl = incident.ActionUrl},
+        [this] { ForceRestart(); });
 }
 
 }  // namespace grindle

@@ -10,6 +10,7 @@ namespace grindle {
 
 class Device;
 class GameRootUI;
+class ObbLoader;
 class Prototypes;
 class Scopes;
 
@@ -41,6 +42,7 @@ class StartUp : public Live {
     Prototypes* prototypes_ = nullptr;
     ITaskletRunner* tasklets_ = nullptr;  // the app's: the session's ends first
     RestartSignal* restart_ = nullptr;
+    ObbLoader* obb_ = nullptr;
     TaskletPtr running_;
 };
 

@@ -67,8 +67,11 @@ GameLogging::GameLogging(const Settings& settings) {
         collector.Port = kCollectorPort;
         collector.TransactionDirectory = PersistentDataFolder() / "logs";
         collector.ExtraFieldsPopulator = [fixed = ReadFixedFields(),
-                                          graphics = graphicsDevice_](LogFields& fields) {
+                                          graphics = graphicsDevice_,
+                                          player = player_](LogFields& fields) {
             fields.insert(fixed.begin(), fixed.end());
+            const std::shared_ptr<const LogFields> own = player->Load();
+            fields.insert(own->begin(), own->end());
             fields["graphicsDeviceName"] = *graphics->Load();
             fields["logs"] = LogText();
         };

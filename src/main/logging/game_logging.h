@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "foundation/logging/collector/log_record.h"
 #include "foundation/threads/shared_slot.h"
 
 namespace grindle {
@@ -33,13 +34,21 @@ class GameLogging {
         graphicsDevice_->Store(std::make_shared<const std::string>(name));
     }
 
+    // Who plays, as records name him from then on.
+    void SetPlayer(const LogFields& fields) {
+        player_->Store(std::make_shared<const LogFields>(fields));
+    }
+
   private:
     using SharedText = SharedSlot<const std::string>;
+    using SharedFields = SharedSlot<const LogFields>;
 
     static inline GameLogging* instance_ = nullptr;
     // A thread may log a little longer than this lives.
     const std::shared_ptr<SharedText> graphicsDevice_ =
         std::make_shared<SharedText>(std::make_shared<const std::string>());
+    const std::shared_ptr<SharedFields> player_ =
+        std::make_shared<SharedFields>(std::make_shared<const LogFields>());
     std::shared_ptr<LogstashLogger> collector_;
 };
 

@@ -2,8 +2,11 @@
 
 #include "analytics/analytic_event.h"
 #include "app/constants/app_config.h"
+#include "app/errors/error_handling.h"
 #include "config/meta/arenas.h"
 #include "foundation/logging/logger.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/transitions/game_ui_transitions.h"
 
 namespace grindle {
 
@@ -26,9 +29,16 @@ GameWebService& GameApp::WebService() {
     return *web_;
 }
 
+void GameApp::ShowProgress(const std::string& textId) {
+    if (covers) covers->SetText(QZLang::Tran(textId));
+}
+
+// The player reads the game's own text for the code, begins anew, and is led back into his match.
 void GameApp::OnNetworkIncident(const NetworkIncident& incident) {
-    Logger::Error(incident.code, incident.friendlyText, incident.debugText);
-    if (tellPlayer) tellPlayer(incident.friendlyText);
+    if (!errors) return Logger::Error(incident.code, incident.friendlyText, incident.debugText);
+    errors->Throw({.ErrorCode = incident.code,
+                   .DebugMessage = incident.debugText,
+                   .IsCritical = incident.critical});
 }
 
 void GameApp::SendAnalyticEvent(

@@ -16,6 +16,8 @@
 namespace grindle {
 
 class AnalyticEvent;
+class ErrorHandling;
+class GameUiTransitions;
 
 // All of them at one address; without that, where the deployment has them.
 MatchServices ServicesAt(const std::optional<std::string>& hostAndPort);
@@ -39,11 +41,14 @@ class GameApp : public IMatchApp {
     bool VerboseRelay() const override {
         return features && features->Instance.Debug_VerboseInputSync;
     }
-    const GameFeatures* features = nullptr;  // once there is an app scope
-    void ShowProgress(const std::string&) override {}
+    void ShowProgress(const std::string& textId) override;
     void OnNetworkIncident(const NetworkIncident& incident) override;
-    std::function<void(const std::string& text)> tellPlayer;  // none where nobody looks on
-    std::function<void(const AnalyticEvent& event)> report;   // none where nobody plays
+
+    // Once there is an app scope.
+    const GameFeatures* features = nullptr;
+    GameUiTransitions* covers = nullptr;
+    ErrorHandling* errors = nullptr;                         // none where nobody looks on
+    std::function<void(const AnalyticEvent& event)> report;  // none where nobody plays
     void SendAnalyticEvent(
         const std::string& name,
         const std::vector<std::pair<std::string, std::string>>& parameters) override;
@@ -72,7 +77,7 @@ class GameApp : public IMatchApp {
     std::optional<GameWebService> web_;
 };
 
-// Who plays here, as others find him, until there are profiles.
+// Who plays where nobody signs in, as others find him.
 class LocalMatchPlayer : public IMatchPlayer {
   public:
     LocalMatchPlayer(Config& config, const WorldPlayerTO& profile,

@@ -4,13 +4,16 @@
 #include "analytics/analytics_installer.h"
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/app_installer.h"
+#include "app/errors/error_handling.h"
+#include "devtools/devtools_installer.h"
+#include "devtools/menus/dev_host.h"
 #include "devtools/samples/sample_scenes.h"
 #include "foundation/logging/collector/logstash_logger.h"
-#include "foundation/text/qz_lang.h"
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/flow_installer.h"
 #include "main/flow/scene_names.h"
+#include "main/logging/device_header.h"
 #include "main/logging/game_logging.h"
 #include "main/match/profile.h"
 #include "main/progress/profile_match_player.h"
@@ -61,6 +64,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallApp(app, resources, config, prototypes);
               InstallDevice(app, device);
               InstallGameUi(app);
+              InstallDevTools(app);
               app.BindSingle<LevelLoader>();
               app.BindInstance(dataFolder_);
               InstallAppFlow(app);
@@ -75,7 +79,6 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallServices(session, app_);
               InstallPlayer(session);
           }) {
-    app_.tellPlayer = [this](const std::string& text) { TellOfLostMatch(text); };
     app_.report = [this](const AnalyticEvent& event) {
         auto* events =
             scopes.HasSession() ? scopes.Session()->Find<AnalyticEventSignal>() : nullptr;
@@ -91,10 +94,19 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     engine.scenes.Load(kBlankScene);
     engine.RunFrame(0);
     // Whoever opens a window wants to know the quality of the picture, so the app is there at once.
-    scopes.App()->Get<GamePerformanceAnalytics>().IsTransitioning = [this] {
-        return scopes.App()->Get<RootUI>().Transitions().Transitioning();
+    Container& app = *scopes.App();
+    app_.features = &app.Get<GameFeatures>();
+    app_.covers = &app.Get<RootUI>().Transitions();
+    if (signsIn_) app_.errors = &app.Get<ErrorHandling>();
+    app.Get<GamePerformanceAnalytics>().IsTransitioning = [this] {
+        return app_.covers->Transitioning();
     };
-    app_.features = &scopes.App()->Get<GameFeatures>();
+    auto& host = app.Get<DevHost>();
+    host.ReplayFile = dataFolder / "replay";
+    host.DeviceHeader = [this] {
+        return GetDeviceHeaderInfo(scopes.App()->Get<DeviceFacts>(), environment.environment.Get(),
+                                   config.Game.Version());
+    };
 }
 
 GameProgram::~GameProgram() = default;
@@ -128,15 +140,6 @@ std::unique_ptr<IMultiplayerMatchmaking> GameProgram::MakeMatchmaking(Container&
     return std::make_unique<PhotonMultiplayerMatchmaking>(
         app_, player, session.Get<OfflinePhotonClient>(),
         PhotonHosting{.server = static_cast<PhotonHosting::Server>(host)});
-}
-
-void GameProgram::TellOfLostMatch(const std::string& text) {
-    Container& session = *scopes.Session();
-    session.Get<RootUI>()
-        .Transitions()
-        .ReleaseAllLocks();  // who waits behind a cover has to see it
-    session.Get<RootUI>().ShowDialog(QZLang::Tran("match-lost"), text, QZLang::Tran("button-leave"),
-                                     [&session] { session.Get<LoadMainMenuSignal>().Dispatch(); });
 }
 
 }  // namespace grindle

@@ -36,9 +36,6 @@ class GameProgram {
                 const std::filesystem::path& dataFolder = {});
     ~GameProgram();
 
-    // Whether there are others to play with.
-    bool HasServices() const { return !app_.Services().matchmakingUrl.empty(); }
-
     const PackedResources resources;
 
   private:
@@ -61,7 +58,6 @@ class GameProgram {
   private:
     void InstallPlayer(Container& session);
     std::unique_ptr<IMultiplayerMatchmaking> MakeMatchmaking(Container& session);
-    void TellOfLostMatch(const std::string& text);
 
     const DataFolder dataFolder_;
     const bool signsIn_;

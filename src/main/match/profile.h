@@ -7,7 +7,7 @@
 
 namespace grindle {
 
-// A player who owns every hero, until there are profiles.
+// A player who owns every hero, for a program that nobody signs in to.
 WorldPlayerTO MakeProfile(const GameConfigCache& config, const std::string& name,
                           const std::string& account);
 

@@ -13,8 +13,8 @@
 #include "main/match/headless_client.h"
 #include "main/match/headless_match.h"
 #include "main/match/headless_tests.h"
-#include "main/match/play_match.h"
 #include "main/options.h"
+#include "main/window/edit_scene.h"
 #include "main/window/show_scene.h"
 #include "scenekit/signals/signal_validation.h"
 
@@ -55,10 +55,10 @@ void Run(const Options& options) {
                    .size = options.PictureSize()});
     } else if (options.scene) {
         ShowScene(options);
+    } else if (options.edit) {
+        EditScene(options);
     } else if (options.headless) {
         std::cout << RunHeadless(options);
-    } else if (options.WantsMatch()) {
-        PlayMatches(options);
     } else {
         PlayGame(options);
     }

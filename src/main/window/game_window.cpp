@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "devtools/menus/dev_host.h"
 #include "engine/audio/audio_device.h"
 #include "engine/frame/frame_rate_cap.h"
 #include "main/logging/game_logging.h"
@@ -31,6 +32,13 @@ GameWindow::GameWindow(GameProgram& program, bool offscreen, glm::ivec2 size)
         logging->SetGraphicsDevice(Window::GraphicsDevice());
     }
     engine_.stage.screen = window_.GetScreen();
+    program.scopes.App()->Get<DevHost>().ResizeWindow = [this](float factor) {
+        window_.Resize(factor);
+    };
+}
+
+GameWindow::~GameWindow() {
+    program_.scopes.App()->Get<DevHost>().ResizeWindow = nullptr;
 }
 
 void GameWindow::Run(const std::function<void()>& beforeFrame) {

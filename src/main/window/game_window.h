@@ -15,6 +15,7 @@ class GameWindow {
   public:
     // An offscreen one only takes pictures, the same on all devices.
     GameWindow(GameProgram& program, bool offscreen, glm::ivec2 size = {1280, 720});
+    ~GameWindow();
 
     // Until the player has enough. The function is called before each frame.
     void Run(const std::function<void()>& beforeFrame = {});

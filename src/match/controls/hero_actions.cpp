@@ -85,7 +85,10 @@ FixedNumber HeroActions::RangeOf(WeaponTypeAssignment weapon) const {
 // --- Aims
 
 void HeroActions::StartAim(const Component& hand, WeaponTypeAssignment weapon) {
-    if (!aims_.empty() && aims_.back().hand == &hand && aims_.back().weapon == weapon) return;
+    if (!aims_.empty() && aims_.back().hand == &hand && aims_.back().weapon == weapon &&
+        aimingHero_ == Hero()->Uid) {
+        return;
+    }
     std::erase_if(aims_, [&](const HeldAim& aim) { return aim.hand == &hand; });
     aims_.push_back({&hand, weapon, FixedNumber::Zero});
     TakeUpAim();
@@ -95,6 +98,7 @@ void HeroActions::Aim(const Component& hand, FVector direction, FixedNumber dist
     constexpr FixedNumber kSeconds = FixedNumber::FromTwoDecimal(50);
     const auto held = std::ranges::find(aims_, &hand, &HeldAim::hand);
     if (held == aims_.end()) return;
+    if (aimingHero_ != Hero()->Uid) TakeUpAim();
     held->distance = distance;
     // A later one that only taps has no direction of its own.
     const bool isOver =
@@ -113,9 +117,10 @@ void HeroActions::EndAim(const Component& hand) {
 }
 
 // Only where it changes: what the hero does may end an aim, too.
-void HeroActions::TakeUpAim() const {
+void HeroActions::TakeUpAim() {
     const Entity* hero = Hero();
     if (!hero) return;
+    aimingHero_ = hero->Uid;
     EntityCharacterInput& input = *hero->ControlInput;
     input.ActiveAimingWeapon = aims_.empty() ? WeaponTypeAssignment::None : aims_.back().weapon;
     input.AimingDistance = aims_.empty() ? FixedNumber::Zero : aims_.back().distance;

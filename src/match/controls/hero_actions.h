@@ -53,7 +53,7 @@ class HeroActions : public Component {
         WeaponTypeAssignment weapon;
         FixedNumber distance;
     };
-    void TakeUpAim() const;
+    void TakeUpAim();
     Routine ShowMoveLater(FVector target, float seconds);
     void ShowMove(FVector target);
 
@@ -61,6 +61,7 @@ class HeroActions : public Component {
     WorldScenoHooks* hooks_ = nullptr;
     GameFeatures* features_ = nullptr;
     std::vector<HeldAim> aims_;
+    int aimingHero_ = 0;  // his uid; the next one takes up the aim of a hand that still holds
 };
 
 }  // namespace grindle

@@ -7,8 +7,9 @@
 #include "config/gameplay/levels.h"
 #include "config/meta/levelling.h"
 #include "config/root/game_config.h"
-#include "engine/render/palette.h"
-#include "engine/ui/text/text_layout.h"
+#include "config/rules/ui_measures.h"
+#include "engine/render/colour_text.h"
+#include "foundation/text/markup.h"
 #include "foundation/text/number_text.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -52,6 +53,8 @@ void RoundEndedTopPlayers::FillRows() const {
     const auto* stats = world_->FindComponent<LevelRoundEndStats>();
     if (!stats) return;
     const WorldPlayer* user = world_->Players->User();
+    const Colour userColour = GetColorFromHexString(
+        OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay).roundResultsPlayerColour);
     int place = 0;
     bool isFirst = true;
     for (const auto& entry : stats->GetTopPlayers(static_cast<size_t>(templateIndex))) {
@@ -59,7 +62,7 @@ void RoundEndedTopPlayers::FillRows() const {
         const bool isKept = AlwaysShowSelf && isUser;
         if (place++ >= MaxCount && !isKept) continue;
         if (entry.Score <= 0 && !isKept) continue;
-        const Colour colour = isUser ? palette::kGold : hooks_->GetTeamColor(entry.Player->Team);
+        const Colour colour = isUser ? userColour : hooks_->GetTeamColor(entry.Player->Team);
         if (nameTxt && std::exchange(isFirst, false)) {
             nameTxt->SetText(EscapeMarkup(entry.Player->Name()));
             nameTxt->SetColour(colour);

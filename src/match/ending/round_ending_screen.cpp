@@ -33,7 +33,8 @@ void RoundEndingScreen::OnUpdate() {
 }
 
 void RoundEndingScreen::OnLeaveClicked(ButtonSymbol&) {
-    handler_->UserExitedMatch();
+    // In the menu he may still join those who go on together.
+    if (handler_->GetTimeLeftToNextMatch().count() <= 0) handler_->UserExitedMatch();
     mainMenu_->Dispatch();
 }
 void RoundEndingScreen::OnNextClicked(ButtonSymbol&) {

@@ -1,5 +1,6 @@
 #include "match/ending/world_end_state.h"
 
+#include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
 #include "config/root/game_config.h"
@@ -12,10 +13,13 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/replay/instant_replay_manager.h"
 #include "match/runtime/match_signals.h"
+#include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/stage/round_end_characters.h"
 #include "match/views/world_view.h"
+#include "meta/profile/player_played_levels.h"
+#include "meta/profile/user_profile.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/level/level_rules.h"
@@ -27,8 +31,9 @@
 namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
-    scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_);
-    scope.Find(replays_);
+    scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_, screenChanged_);
+    scope.Find(replays_, handler_, user_);
+    hasMenu_ = scope.Find<LoadLevelSignal>();
 }
 
 void WorldEndState::OnUpdate() {
@@ -51,6 +56,7 @@ Routine WorldEndState::Start() {
     Engine& engine = GetEngine();
     while (replays_ && replays_->CurrentReplay()) co_await NextFrame{};
     engine.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "roundEnding"});
+    screenChanged_->Dispatch({"roundEnding"});
     ui_->Dialogs().CloseAllDialogs();
     const double start = engine.time.real;
     const float wait = hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime().FloatValue();
@@ -78,16 +84,33 @@ Routine WorldEndState::Start() {
         screen->SetCanStayInRoom(canStay);
     }
     ui_->AddPrototypeToHudFromAsset(config.roundResultEmotes());
-    ui_->AddPrototypeToHudFromAsset(config.roundEndTopPlayers());
+    const Weak<SceneObject> best = ui_->AddPrototypeToHudFromAsset(config.roundEndTopPlayers());
+    co_await Seconds{config.roundEndTopPlayersShowSecs};
+    // One thing at a time: the lists are back once the rewards have been dealt out.
+    if (best) best->SetActive(false);
     if (auto* rewards =
             ui_->AddPrototypeToHudFromAsset<RoundEndedRewards>(config.endingRewardsDialog())) {
         rewards->NextRoundStartTime = end;
         rewards->SetCanStayInRoom(canStay);
         co_await rewards->StartSequence();
     }
-    // Who cannot stay decides on the screen how he goes on.
+    const Weak<SceneObject> survey =
+        IsRegular() ? ui_->AddPrototypeToHudFromAsset(config.roundEndSurvey()) : nullptr;
+    while (survey) co_await NextFrame{};
+    if (best) best->SetActive(true);
+    // The menu shows who stays together, and for how long they wait.
+    if (handler_ && handler_->GetTimeLeftToNextMatch().count() > 0) co_return mainMenu_->Dispatch();
+    if (!canStay && hasMenu_) co_return mainMenu_->Dispatch();
+    // Without a menu he decides on the screen how he goes on.
     while (!canStay || engine.time.real < end) co_await NextFrame{};
     nextMatch_->Dispatch();
+}
+
+bool WorldEndState::IsRegular() const {
+    const auto& settings = world_->Setup.Config.Settings;
+    return settings && user_ &&
+           user_->Profile.PlayedLevels.GetNumberOfLevelsPlayed() >=
+               settings->surveyAppearsAfterNumberOfMatches;
 }
 
 // Without a place for them the arena stays in sight.

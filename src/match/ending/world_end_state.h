@@ -8,8 +8,11 @@ class GameAssetLoader;
 class GameWorld;
 class InstantReplayManager;
 class LoadMainMenuSignal;
+class NextMatchHandler;
 class NextMatchSignal;
 class RootUI;
+class ScreenChangedSignal;
+class UserProfile;
 class WorldScenoHooks;
 class WorldView;
 struct ScenoAsset;
@@ -26,6 +29,8 @@ class WorldEndState : public Component {
     Routine Start();
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
     void ShowWinners(const UIInGameEndingConfig& config) const;
+    // Who plays often is asked what he thinks.
+    bool IsRegular() const;
 
     GameWorld* world_ = nullptr;
     WorldView* worldView_ = nullptr;
@@ -35,6 +40,10 @@ class WorldEndState : public Component {
     LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;
     InstantReplayManager* replays_ = nullptr;  // null where there are none
+    NextMatchHandler* handler_ = nullptr;       // null outside of a session
+    ScreenChangedSignal* screenChanged_ = nullptr;
+    UserProfile* user_ = nullptr;  // none where nobody is signed in
+    bool hasMenu_ = false;
     bool started_ = false;
 };
 

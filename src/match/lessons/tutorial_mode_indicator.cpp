@@ -57,7 +57,7 @@ bool TutorialModeIndicator::SetTitle(const TutorialPointerText* prompt, bool isW
     return true;
 }
 
-void TutorialModeIndicator::HideArrow() const {
+void TutorialModeIndicator::HideArrow() {
     SetActiveIfExists(Arrow, false);
 }
 

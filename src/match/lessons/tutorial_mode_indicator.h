@@ -43,7 +43,7 @@ class TutorialModeIndicator : public Component, public TutorialEntityPointer::Po
     bool SetTitle(const TutorialPointerText* prompt, bool isWarning = false);
     void ShowNothing() { SetTitle(nullptr); }
     void Wait(float seconds) { secondsBeforeChange_ = seconds; }
-    void HideArrow() const;
+    virtual void HideArrow();
 
     Entity& Hero() const;  // the user's, which lives
     int EnemyTeam() const;

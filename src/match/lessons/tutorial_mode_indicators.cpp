@@ -138,9 +138,7 @@ void TutorialDeathmatchFlagIndicator::SetLimited(const TutorialPointerText* prom
                                                  bool isWarning) {
     constexpr int kMost = 2;
     if (prompt && shownCounts_[prompt] > kMost) prompt = nullptr;
-    if (!SetTitle(prompt, isWarning)) return;
-    if (prompt) ++shownCounts_[prompt];
-    if (!prompt || !prompt->pointer) arrowTarget_ = nullptr;
+    if (SetTitle(prompt, isWarning) && prompt) ++shownCounts_[prompt];
 }
 
 void TutorialDeathmatchFlagIndicator::Evaluate() {
@@ -182,10 +180,15 @@ bool TutorialDeathmatchFlagIndicator::IsEnemyComing() const {
 void TutorialDeathmatchFlagIndicator::PointArrow() {
     const Entity* carrier = flagNode_->CarryingEntity();
     const EntityView* view = worldView_->Get(carrier ? carrier : flagNode_->FlagEntity());
-    arrowTarget_ = view ? &view->Object() : nullptr;
     if (!view) return HideArrow();
+    arrowTarget_ = &view->Object();
     Arrow->Object().SetActive(true);
     Arrow->Track(view->Object(), glm::vec2(0), kAbove);
+}
+
+void TutorialDeathmatchFlagIndicator::HideArrow() {
+    arrowTarget_ = nullptr;
+    TutorialModeIndicator::HideArrow();
 }
 
 bool TutorialDeathmatchFlagIndicator::IsMarked(const Entity&) const {

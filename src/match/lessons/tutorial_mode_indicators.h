@@ -48,6 +48,7 @@ class TutorialDeathmatchFlagIndicator : public TutorialModeIndicator {
     void Evaluate() override;
     void EvaluateNearFlag();
     void PointArrow() override;
+    void HideArrow() override;
     bool IsMarked(const Entity& enemy) const override;
     // A prompt with a limit is seen once more often than that, and then no longer.
     void SetLimited(const TutorialPointerText* prompt, bool isWarning);

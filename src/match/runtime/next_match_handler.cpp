@@ -11,6 +11,7 @@
 #include "gameui/root/root_ui.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/profile/user_profile.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/photon/photon_multiplayer_matchmaking.h"
 #include "net/match/protocol/input_sync_consts.h"
@@ -46,7 +47,8 @@ void NextMatchHandler::StartedNewLevel(IInputSyncWriter* writer, std::shared_ptr
 
 void NextMatchHandler::TrySetMsToStartNextMatch(int ms) {
     nextMatchStartMs_.reset();
-    if (!world_ || !world_->Setup.CanRollIntoNextMatch()) return;
+    const bool hasOthers = writer_ && !writer_->OfflineMode();
+    if (!world_ || !user_ || !hasOthers || !world_->Setup.CanRollIntoNextMatch()) return;
     if (OrDefault(gameConfig_->Data().GameplaySettings).autoRollIntoNextMatch) return;
     nextMatchStartMs_ = serverTime_->GetCurrentTimeLongMs() + ms;
 }
@@ -109,7 +111,8 @@ void NextMatchHandler::OnOffStreamMessageReceived(uint8_t code, int sender,
 
 void NextMatchHandler::GotoNextLevelNow() {
     const std::shared_ptr<GameWorld> world = world_;
-    if (!world || !user_) return;
+    if (!user_) return;
+    if (!world) return mainMenu_->Dispatch();  // another try after one that has failed
     const bool wasAlone = !writer_ || writer_->OfflineMode();
     RoomPtr room = writer_ ? writer_->GetNextRoom() : nullptr;
     // The hosted room stays open for those who stay in it.
@@ -117,12 +120,13 @@ void NextMatchHandler::GotoNextLevelNow() {
     const ArenaTemplate* arena = world->Setup.SetupTO.arena();
     const LevelTemplate* level =
         arena ? user_->Profile.Arenas.GetLevelNow(*arena) : &world->Setup.Level;
-    if (!level || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
+    const TournamentTemplate* tournament = world->Setup.SetupTO.tournament();
+    const auto* played = user_->Profile.Tournaments.FindTournamentHandler(tournament);
+    const bool stillCounts = !tournament || (played && played->CanPlay());
+    if (!level || !stillCounts || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
     if (arena && room) room->setup = nullptr;  // the arena plays another map by now
-    const GameTypePackage package{.arena = arena,
-                                  .tournament = world->Setup.SetupTO.tournament(),
-                                  .levelTemplate = level,
-                                  .isRematch = true};
+    const GameTypePackage package{
+        .arena = arena, .tournament = tournament, .levelTemplate = level, .isRematch = true};
     loadLevel_->Dispatch(LoginMode::JoinRoom, package, wasAlone ? nullptr : room);
 }
 

@@ -15,6 +15,7 @@
 #include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/hud/choose_team/choose_team_dialog.h"
 #include "match/replay/instant_replay_manager.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
@@ -40,7 +41,6 @@ void WorldScenoRunner::Inject(Container& scope) {
 }
 
 void WorldScenoRunner::OnInjected() {
-    if (!profile_->characters.empty()) wanted_ = profile_->characters[0].Get();
     world_->IO->FramesPauseChanged.Add(Bind<&WorldScenoRunner::OnFramesPauseChanged>(this));
     world_->Players->UserTeamChanged.Add(Bind<&WorldScenoRunner::OnUserTeamChanged>(this));
     world_->Players->UserTeamJoinFailed.Add(Bind<&WorldScenoRunner::OnUserJoinTeamFailed>(this));
@@ -131,7 +131,7 @@ bool WorldScenoRunner::HasTeam() const {
     return user && user->Team != 0;
 }
 
-// -1: wherever there is room. None for a developer who only wants to look on.
+// -1: wherever there is room. 0: he is asked. None for a developer who only wants to look on.
 std::optional<int> WorldScenoRunner::TeamToJoin() const {
     const int wish = features_->Instance.Game_TeamAutoJoin;
     const int asked = world_->Setup.Level.autoJoinTeamsMask;
@@ -139,15 +139,28 @@ std::optional<int> WorldScenoRunner::TeamToJoin() const {
     if (wish >= 1 && wish <= teams) return wish;
     if (wish == -1) return std::nullopt;
     if (wish == -2) return -1;
-    if (asked >= 1 && asked <= teams) return asked;
-    return teams == 1 ? 1 : -1;
+    if (asked != 0) return asked >= 1 && asked <= teams ? asked : -1;
+    return teams > 1 ? 0 : teams == 1 ? 1 : -1;
+}
+
+Routine WorldScenoRunner::AskForTeam() {
+    auto* dialog = ui_->AddPrototypeToHudFromAsset<ChooseTeamDialog>(Overlay().chooseTeamDialog());
+    chosenTeam_ = dialog ? 0 : -1;
+    if (!dialog) co_return;
+    activeDialog_ = &dialog->Object();
+    dialog->TeamSelected.Add(Bind<&WorldScenoRunner::OnTeamSelected>(this));
+    while (chosenTeam_ == 0) co_await NextFrame{};
 }
 
 Routine WorldScenoRunner::UserJoinTeam() {
     while (!world_->IO->CaughtUpToLive()) co_await NextFrame{};
     if (HasTeam()) co_return;
-    const std::optional<int> team = TeamToJoin();
+    std::optional<int> team = TeamToJoin();
     if (!team) co_return;
+    if (team == 0) {
+        co_await AskForTeam();
+        team = chosenTeam_;
+    }
     joinFailed_ = false;
     world_->IO->UserJoinTeam(*profile_, *team);
     while (!HasTeam()) co_await NextFrame{};
@@ -265,9 +278,9 @@ Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
     while (menu) {
         // The button that opened it closes it, too.
         const bool isClosed = std::exchange(players.UserWantsToChangeClass, false);
-        if (isClosed || !HasTeam() || !players.User()->CanChangeClassNow()) {
-            menu->Object().Destroy();
-        }
+        const bool mayStay =
+            HasTeam() && (menu->IsClosing() || players.User()->CanChangeClassNow());
+        if (isClosed || !mayStay) menu->Object().Destroy();
         if (choice->hero && !std::exchange(asked, true)) {
             const bool isHis = IsPlaying(*choice->hero);
             players.UserChooseEntityResult = isHis ? YesNoAuto::Yes : YesNoAuto::Auto;

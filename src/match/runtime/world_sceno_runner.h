@@ -35,8 +35,7 @@ class WorldScenoRunner : public Component {
     void OnLateUpdate() override;
     void OnDestroy() override;
 
-    // The hero that he plays next, without being asked: one that he has. Without one he starts with
-    // his first.
+    // The hero that he plays next, without being asked: one that he has.
     void Want(const CharacterTO& hero);
     const List<Box<CharacterTO>>& Characters() const { return profile_->characters; }
 
@@ -60,6 +59,8 @@ class WorldScenoRunner : public Component {
     void Restart(float waitSeconds = 0);
     void StopLife();
     std::optional<int> TeamToJoin() const;
+    Routine AskForTeam();
+    void OnTeamSelected(int team) { chosenTeam_ = team; }
     bool HasTeam() const;
     bool IsPlaying(const CharacterTO& hero) const;
     void ShowRespawn();
@@ -90,6 +91,7 @@ class WorldScenoRunner : public Component {
     Weak<SceneObject> activeDialog_;
     Weak<SceneObject> countdown_;  // to the next life
     const CharacterTO* wanted_ = nullptr;
+    int chosenTeam_ = 0;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
     int timesJoinFailed_ = 0;
     float timeSinceControl_ = 0;

@@ -30,6 +30,7 @@ void WorldScenoUserRewarder::OnWorldEnded() {
     MatchReport report = reporter_->Finish();
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
     report.PlayedAlone = !writer || writer->OfflineMode();
+    report.Region = multiplayer_->RegionString();
     hooks_->UserRewards = MatchRewarder(user_->Profile, std::move(report)).Pay().Rewards;
 }
 

@@ -5,6 +5,11 @@
 #include <glm/common.hpp>
 
 #include "app/assets/game_asset_loader.h"
+#include "app/pools/sceno_object_pooling.h"
+#include "config/gameplay/entities.h"
+#include "config/meta/cards.h"
+#include "config/rules/cards.h"
+#include "foundation/logging/logger.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/root/game_root_ui.h"
 #include "match/runtime/world_view_utils.h"
@@ -20,7 +25,7 @@
 namespace grindle {
 
 void InGameChooseClassPoses::Inject(Container& scope) {
-    scope.Get(world_, worldView_, skinGenerator_, assets_, ui_);
+    scope.Get(world_, worldView_, skinGenerator_, assets_, ui_, pool_);
 }
 
 void InGameChooseClassPoses::OnInjected() {
@@ -33,7 +38,19 @@ void InGameChooseClassPoses::OnInjected() {
     for (size_t i = 0; i < CharacterPositions.size(); ++i) slots_.push_back(std::make_unique<Slot>());
     sceneCamera_ = GetEngine().stage.MainCamera();
     if (sceneCamera_) sceneCamera_->SetEnabled(false);
-    worldPause_ = worldView_->Pause();
+    if (!fadeIn || !sceneCamera_ || !worldView_->Playing()) {
+        worldPause_ = worldView_->Pause();
+        return;
+    }
+    Look(ViewOf(*sceneCamera_.Get()));
+    flight_ = StartRoutine(FlyTo(start_));
+    StartRoutine(PauseOnTheWay());
+}
+
+Routine InGameChooseClassPoses::PauseOnTheWay() {
+    constexpr float kHalfWay = 0.25f;
+    co_await Seconds{kHalfWay};
+    if (!ended_) worldPause_ = worldView_->Pause();
 }
 
 // --- Who stands there
@@ -74,8 +91,16 @@ void InGameChooseClassPoses::OnLateUpdate() {
 void InGameChooseClassPoses::Show(size_t index, const WorldPlayer& player, const CharacterTO& hero) {
     Slot& slot = *slots_[index];
     slot.shown = &hero;
-    PoseHero(*skinGenerator_, hero, slot.skin, *CharacterPositions[index],
-             EntitySkinViewAnimator::PoseMode::SPAWN);
+    SceneObject& place = *CharacterPositions[index];
+    const SceneObject* arrival =
+        index == 0 && spawnInUserVfxPrototype ? spawnInUserVfxPrototype : spawnInVfxPrototype;
+    Logger::Info("InGameChooseClassPoses character = " + GetEntity(&hero)->name + " -> " +
+                 hero.card->template_()->idLabel + " level = " + std::to_string(hero.card->level) +
+                 ", player = " + player.Name());
+    PoseHero(*skinGenerator_, hero, slot.skin, place, EntitySkinViewAnimator::PoseMode::SPAWN,
+             [pool = Weak(pool_), at = Weak(&place), arrival](const SceneObject* model) {
+                 if (model && pool && at) pool->TryGetParticle(arrival, at.Get());
+             });
     if (!slot.name && nameDisplayPrototype) {
         slot.name = assets_->InstantiateInjected(nameDisplayPrototype, &ui_->BottomLayer());
         slot.name->Cam = cam;
@@ -152,6 +177,7 @@ void InGameChooseClassPoses::SetCameraPan(float pan) {
 
 void InGameChooseClassPoses::StartEnd() {
     if (std::exchange(ended_, true)) return;
+    if (flight_) flight_->Stop();
     StartRoutine(EndDelayed());
 }
 

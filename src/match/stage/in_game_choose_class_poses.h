@@ -15,6 +15,7 @@ class CharacterSkinGenerator;
 class GameAssetLoader;
 class GameRootUI;
 class GameWorld;
+class ScenoObjectPooling;
 class WorldPlayer;
 class WorldView;
 
@@ -25,6 +26,9 @@ class InGameChooseClassPoses : public Component {
     Camera* cam = nullptr;
     SceneObject* infoPoseCam = nullptr;  // where the camera goes to look at the user's hero
     std::vector<SceneObject*> CharacterPositions;
+    bool fadeIn = false;  // the camera flies there from the match
+    SceneObject* spawnInVfxPrototype = nullptr;      // where a hero appears,
+    SceneObject* spawnInUserVfxPrototype = nullptr;  // and where the user's does
     ChooseClassNameDisplay* nameDisplayPrototype = nullptr;
     float nameDisplayOffsetY = 2.3f;
     float nameDisplayScaleForOthers = 0.8f;
@@ -46,8 +50,10 @@ class InGameChooseClassPoses : public Component {
 
     static constexpr auto Fields() {
         using I = InGameChooseClassPoses;
-        return FieldsOf<&I::cam, &I::infoPoseCam, &I::CharacterPositions, &I::nameDisplayPrototype,
-                        &I::nameDisplayOffsetY, &I::nameDisplayScaleForOthers>();
+        return FieldsOf<&I::cam, &I::infoPoseCam, &I::CharacterPositions, &I::fadeIn,
+                        &I::spawnInVfxPrototype, &I::spawnInUserVfxPrototype,
+                        &I::nameDisplayPrototype, &I::nameDisplayOffsetY,
+                        &I::nameDisplayScaleForOthers>();
     }
 
   private:
@@ -64,6 +70,7 @@ class InGameChooseClassPoses : public Component {
     static View ViewOf(const Camera& camera);
     void Look(const View& view) const;
     Routine FlyTo(View target);
+    Routine PauseOnTheWay();
     Routine EndDelayed();
 
     std::vector<const WorldPlayer*> Team() const;
@@ -77,6 +84,7 @@ class InGameChooseClassPoses : public Component {
     CharacterSkinGenerator* skinGenerator_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
     GameRootUI* ui_ = nullptr;
+    ScenoObjectPooling* pool_ = nullptr;
     Weak<Camera> sceneCamera_;
     std::shared_ptr<QZLockToken> worldPause_;
     std::vector<std::unique_ptr<Slot>> slots_;

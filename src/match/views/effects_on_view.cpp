@@ -3,12 +3,14 @@
 #include <utility>
 
 #include "app/pools/sceno_object_pooling.h"
+#include "app/sound/voice_over_component.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/visuals.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/utils/lists.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/entities/entity.h"
 
 namespace grindle {
@@ -30,6 +32,7 @@ void StopEffect(const PooledReference& effect, bool atOnce) {
 }
 
 void EffectsOnView::Inject(Container& scope) {
+    scope_ = &scope;
     scope.Get(hooks_, pool_);
 }
 
@@ -91,9 +94,18 @@ void EffectsOnView::Post(const std::string& sound) const {
 }
 
 void EffectsOnView::PostVoiceEvent(const std::string& voiceEvent) const {
+    VoiceOverComponent* voice = voiceEvent.empty() ? nullptr : VoComponent();
+    if (voice) voice->PostVoiceEvent(voiceEvent);
+}
+
+// Only few of those who are seen ever speak.
+VoiceOverComponent* EffectsOnView::VoComponent() const {
     const CharacterEntityTemplate* hero = entity_->CharacterTemplate;
-    if (!hero || hero->voiceOverName.empty() || voiceEvent.empty()) return;
-    view_->GetEngine()->audio.PostSwitch(hero->voiceOverName, voiceEvent, view_);
+    if (!hero) return nullptr;
+    auto& voice = AddMissingComponent<VoiceOverComponent>(*view_);
+    voice.SwitchEventName = hero->voiceOverName;
+    scope_->Inject(voice);
+    return &voice;
 }
 
 }  // namespace grindle

@@ -13,6 +13,7 @@ class PooledParticle;
 class SceneObject;
 struct ScenoAsset;
 class ScenoObjectPooling;
+class VoiceOverComponent;
 class WorldScenoHooks;
 struct VfxGroup;
 
@@ -43,8 +44,11 @@ class EffectsOnView {
     void Post(const std::string& sound) const;
     // Each hero has one voice, which says one line at a time.
     void PostVoiceEvent(const std::string& voiceEvent) const;
+    // Null for whatever is no hero.
+    VoiceOverComponent* VoComponent() const;
 
   private:
+    Container* scope_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
     SceneObject* view_ = nullptr;

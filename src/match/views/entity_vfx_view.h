@@ -32,6 +32,7 @@ class EntityVfxView : public AbstactEntityViewComponent {
     void PostVoiceEvent(const std::string& voiceEvent) const {
         effects_.PostVoiceEvent(voiceEvent);
     }
+    VoiceOverComponent* VoComponent() const { return effects_.VoComponent(); }
 
   private:
     // Something that shows once, and the cast that it belongs to, with the way that this went.

@@ -8,6 +8,7 @@
 #include "engine/frame/engine.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/world_view_utils.h"
+#include "match/views/world_view_preloader.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -42,7 +43,13 @@ void WorldView::OnInjected() {
 // The match is covered until it has caught up with the other players and is seen as it is now.
 Routine WorldView::Init() {
     const QZUITransitionLockPtr cover = Preload && ui_ ? ui_->Transitions().Show() : nullptr;
-    if (cover) cover->FastForward();  // the camera has no place yet
+    if (cover) {
+        cover->FastForward();  // the camera has no place yet
+        auto& preloader = Object().Add<WorldViewPreloader>();
+        scope_->Inject(preloader);
+        co_await preloader.StartPreload();
+        preloader.Remove();
+    }
     while (!world_->IO->CaughtUpToLive()) {
         co_await NextFrame{};
         if (world_->HasEnded()) co_return;
@@ -50,7 +57,7 @@ Routine WorldView::Init() {
     ready_ = true;
     world_->IO->FramesPauseChanged.Add(Bind<&WorldView::OnFramesPaused>(this));
     TryPlay();
-    co_await NextFrame{};
+    for (int i = 0; i < 2; ++i) co_await NextFrame{};
 }
 
 void WorldView::TryPlay() {

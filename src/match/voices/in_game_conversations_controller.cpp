@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/sound/voice_over_component.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/levels.h"
@@ -10,6 +11,7 @@
 #include "engine/frame/engine.h"
 #include "foundation/math/fixed_math.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/views/entity_vfx_view.h"
 #include "match/views/world_view.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_assist_tracker.h"
@@ -38,7 +40,9 @@ void InGameConversationsController::OnInjected() {
     StartRoutine(WaitForStartAndPlayTeamVo());
 }
 
+// Who comes back later finds them at it.
 Routine InGameConversationsController::WaitForStartAndPlayTeamVo() {
+    while (!IsLive()) co_await NextFrame{};
     if (world_->Rules->TimeSinceStart() > 0) co_return;
     while (world_->Rules->TimeSinceStart() < 0) co_await NextFrame{};
     co_await Seconds{0.5f};
@@ -60,7 +64,9 @@ bool InGameConversationsController::IsLive() const {
 
 void InGameConversationsController::OnAnyEntityAdded(Entity& entity) {
     const bool isFriend = entity.Team() == world_->Players->UserOrSpectateTeam();
-    if (entity.Parent() || !isFriend || &entity == world_->Players->UserEntity()) return;
+    if (!IsLive() || entity.Parent() || !isFriend || &entity == world_->Players->UserEntity()) {
+        return;
+    }
     if (entity.Owner.Stats().Get(PlayerStatKey::Deaths) > 0) justRespawnedFriendly_ = entity;
 }
 
@@ -120,9 +126,9 @@ void InGameConversationsController::Tell(const Death& death) {
 }
 
 bool InGameConversationsController::IsNearUser(const Entity& entity) const {
-    return userEntity_ && entity.Position().InRange(
-                              userEntity_->Position(),
-                              FixedNumber::FromInt(settings_->rangeCheckDistance));
+    return userEntity_ &&
+           entity.Position().InRange(userEntity_->Position(),
+                                     FixedNumber::FromInt(settings_->rangeCheckDistance));
 }
 
 void InGameConversationsController::TellOfUsersKill() {
@@ -150,8 +156,8 @@ bool InGameConversationsController::TryDoUserOnFire() {
     const int wanted = settings_->onFireContributeScore;
     if (wanted < 1) return false;
     const PlayerStats& life = userEntity_->Owner.ThisLifeStats();
-    const int score = FixedMath::Floor(GameWorldUtils::GetScore(settings_->contributionStat, life))
-                          .IntValue();
+    const int score =
+        FixedMath::Floor(GameWorldUtils::GetScore(settings_->contributionStat, life)).IntValue();
     const int last = std::exchange(lastUserOnFireScore_, score);
     const bool heatsUp = score == wanted - 1 && last < wanted - 1;
     const bool isOnFire = score >= wanted && last < wanted;
@@ -181,19 +187,25 @@ void InGameConversationsController::SayNext() {
     const QueuedVO next = std::move(queuedVos_.front());
     queuedVos_.pop_front();
     const bool isValid = next.validTime >= static_cast<float>(GetEngine().time.game);
-    if (isValid && (!next.speaker || next.speaker->IsAlive())) PostVo(next.line, next.speaker.Get());
+    if (isValid && (!next.speaker || next.speaker->IsAlive()))
+        PostVo(next.line, next.speaker.Get());
 }
 
 bool InGameConversationsController::PostVo(const std::string& line, const Entity* speaker) {
-    const EntityView* view = speaker && speaker->IsAlive() ? worldView_->Get(speaker) : nullptr;
-    if (speaker && (!view || !speaker->CharacterTemplate ||
-                    speaker->CharacterTemplate->voiceOverName.empty())) {
-        return false;
+    if (!speaker) {
+        lastWasAnnouncer_ = true;
+        lastSpeaker_ = nullptr;
+        lastEvent_ = AnnouncerVOName;
+        return GetEngine().audio.PostSwitch(lastEvent_, line);
     }
-    lastEvent_ = speaker ? speaker->CharacterTemplate->voiceOverName : AnnouncerVOName;
-    lastSpeaker_ = view ? &view->Object() : nullptr;
-    lastWasAnnouncer_ = !speaker;
-    return GetEngine().audio.PostSwitch(lastEvent_, line, lastSpeaker_.Get());
+    const EntityView* view = speaker->IsAlive() ? worldView_->Get(speaker) : nullptr;
+    const auto* vfx = view ? view->Object().Get<EntityVfxView>() : nullptr;
+    VoiceOverComponent* voice = vfx ? vfx->VoComponent() : nullptr;
+    if (!voice || voice->SwitchEventName.empty()) return false;
+    lastWasAnnouncer_ = false;
+    lastEvent_ = voice->SwitchEventName;
+    lastSpeaker_ = &view->Object();
+    return voice->PostVoiceEvent(line);
 }
 
 // The voice of somebody who is gone is not heard any more.

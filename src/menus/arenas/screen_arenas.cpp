@@ -19,6 +19,7 @@
 #include "meta/economy/rewarding_group.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/user_profile.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
@@ -41,8 +42,26 @@ void ScreenArenas::Inject(Container& scope) {
 
 void ScreenArenas::OnStart() {
     started_ = true;
+    user_->Profile.Tournaments.ForfeitLeftMatches();
     ShowHero();
     PrintListOfLevels();
+    OpenWantedTournament();
+}
+
+void ScreenArenas::SetCustomScreenLaunchData(const ScreenLaunchData& data) {
+    const auto* tournament = std::get_if<const TournamentTemplate*>(&data);
+    if (!tournament) return;
+    wantedTournament_ = *tournament;
+    if (started_) OpenWantedTournament();
+}
+
+void ScreenArenas::OpenWantedTournament() {
+    const auto* wanted = std::exchange(wantedTournament_, nullptr);
+    if (!wanted) return;
+    for (const auto& button : tournaments_) {
+        const IPlayerTournament* tournament = button ? button->Tournament() : nullptr;
+        if (tournament && tournament->Id() == wanted->id) return button->Click();
+    }
 }
 
 // What other screens have changed is seen when the player is back.
@@ -62,10 +81,28 @@ void ScreenArenas::PrintListOfLevels() {
     if (!arenaBtnPrototype || !arenaBtnArea) return;
     for (MainArenaSelectButton* button : shown_) button->Object().Destroy();
     shown_.clear();
+    for (const auto& button : std::exchange(tournaments_, {})) {
+        if (button) button->Object().Destroy();
+    }
+    const ArenaTemplate* current = user_->Profile.Arenas.LastUnlockedArena();
     for (const ArenaTemplate* arena : gameConfig_->Cache().SortedArenas) {
         const bool isSeen =
             Requirements::IsRequirementsMet(user_->Profile, arena->showRequirement.Get());
-        if (isSeen) AddButton(*arena, static_cast<int>(shown_.size()));
+        if (!isSeen) continue;
+        AddButton(*arena, static_cast<int>(shown_.size()));
+        // Beside the arena that he plays, where he sees them.
+        if (arena == current) AddTournaments(static_cast<int>(shown_.size()));
+    }
+}
+
+void ScreenArenas::AddTournaments(int index) {
+    for (const auto& tournament : user_->Profile.Tournaments.GetVisibleTournaments()) {
+        auto* button = assets_->LoadAndInstantiate<TournamentButton>(
+            tournament->ArenaTournamentButtonPrototype(), arenaBtnArea);
+        if (!button) continue;
+        button->Populate(*tournament);
+        GameUiUtils::RevealTableItem(button->Object(), index, 0.25f, 0.08f, 0.15f);
+        tournaments_.emplace_back(button);
     }
 }
 
@@ -112,8 +149,7 @@ void ScreenArenas::OpenChest(const ArenaTemplate& arena) {
 }
 
 void ScreenArenas::OnChestInfo(ButtonSymbol& button) {
-    const PlayerArenaProgressTO* progress =
-        user_->Profile.Arenas.GetArenaProgress(ArenaOf(button));
+    const PlayerArenaProgressTO* progress = user_->Profile.Arenas.GetArenaProgress(ArenaOf(button));
     if (!progress || !progress->chestTemplate()) return;
     const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
     auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
@@ -132,7 +168,7 @@ void ScreenArenas::OnSkipChest(ButtonSymbol& button) {
     const GachaBoxTemplate& chest = *progress->chestTemplate();
     dialog->ShowSkippable(
         chest, UnixMsToDateTime(user_->Profile.NowMs()) + *left,
-        [this, &arena] { return user_->Profile.Arenas.PayToSkipArenaChest(arena); },
+        [user = user_, &arena] { return user->Profile.Arenas.PayToSkipArenaChest(arena); },
         [ui = ui_, config = gameConfig_, &chest](std::shared_ptr<RewardingGroup> rewards) {
             OpenBox(*ui, *config, chest, std::move(rewards));
         });

@@ -3,6 +3,7 @@
 #include "gameui/portraits/portrait_3d_panel.h"
 #include "gameui/screens/screen_base.h"
 #include "menus/arenas/main_arena_select_button.h"
+#include "menus/tournaments/tournament_button.h"
 
 namespace grindle {
 
@@ -16,7 +17,7 @@ class UserProfile;
 struct GachaBoxTemplate;
 
 // The player's home: his arenas, each with the map that it plays now and the chest that it fills,
-// and one of his heroes.
+// the tournaments, and one of his heroes.
 class ScreenArenas : public ScreenBase {
   public:
     MainArenaSelectButton* arenaBtnPrototype = nullptr;
@@ -33,6 +34,7 @@ class ScreenArenas : public ScreenBase {
     void Inject(Container& scope) override;
     void OnStart() override;
     void MovedToTop() override;
+    void SetCustomScreenLaunchData(const ScreenLaunchData& data) override;
 
     static constexpr auto Fields() {
         using S = ScreenArenas;
@@ -42,6 +44,8 @@ class ScreenArenas : public ScreenBase {
 
   private:
     void AddButton(const ArenaTemplate& arena, int index);
+    void AddTournaments(int index);
+    void OpenWantedTournament();
     void ShowHero();
     void OnPlay(ButtonSymbol& button);
     void OnOpenChest(ButtonSymbol& button);
@@ -56,6 +60,8 @@ class ScreenArenas : public ScreenBase {
     GameAssetLoader* assets_ = nullptr;
     MetaUi* metaUi_ = nullptr;
     std::vector<MainArenaSelectButton*> shown_;
+    std::vector<Weak<TournamentButton>> tournaments_;
+    const TournamentTemplate* wantedTournament_ = nullptr;
     bool started_ = false;
 };
 

@@ -12,6 +12,7 @@
 #include "engine/tweens/properties.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "foundation/text/number_text.h"
+#include "gameui/guidance/tutorial_lightbox.h"
 #include "menus/start/game_starting_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -36,7 +37,7 @@ void ScreenHeroes::OnWake() {
 
 void ScreenHeroes::Inject(Container& scope) {
     ScreenBase::Inject(scope);
-    scope.Get(assets_, user_, device_, starter_, gotoTab_);
+    scope.Get(assets_, user_, device_, starter_, gotoTab_, lightboxes_);
 }
 
 void ScreenHeroes::SetCustomScreenLaunchData(const ScreenLaunchData& data) {
@@ -67,6 +68,7 @@ void ScreenHeroes::AddHeroes() {
         if (button->Owned) ++owned;
         const auto delay = static_cast<float>(count - 1 - i) * heroRevealDelaySecs;
         if (heroRevealSecs > 0) FlyIn(button->Object(), delay);
+        lightboxes_->TryShow("hero-" + heroes[i]->idLabel, *button);
     }
     ShowCount(owned, static_cast<int>(heroes.size()));
 }

@@ -7,6 +7,7 @@ namespace grindle {
 
 class DeviceSettings;
 class GameStartingUtils;
+class TutorialLightbox;
 
 // All heroes, those that the player does not have yet among them. They fly to their places.
 class ScreenHeroes : public ScreenBase {
@@ -45,6 +46,7 @@ class ScreenHeroes : public ScreenBase {
     const DeviceSettings* device_ = nullptr;
     GameStartingUtils* starter_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
+    TutorialLightbox* lightboxes_ = nullptr;
     int counted_ = 0;
 };
 

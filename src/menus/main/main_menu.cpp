@@ -1,6 +1,7 @@
 #include "menus/main/main_menu.h"
 
 #include "app/config/game_config_handle.h"
+#include "app/settings/device_settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
@@ -63,7 +64,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
 }  // namespace
 
 void MainMenu::Inject(Container& scope) {
-    scope.Get(gameConfig_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
+    scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
 }
 
 void MainMenu::OnStart() {
@@ -81,6 +82,10 @@ void MainMenu::OnStart() {
     wire(socialButton, MenuTab::Social, hasGuilds);
     SetActiveIfExists(guildSideBar, hasGuilds);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
+    if (battleButton) {
+        battleButton->Clicked.Add(Bind<&MainMenu::OnBattleClicked>(this));
+        battleButton->Object().SetActive(device_->DebugMode.Get());
+    }
     if (herosRooster) {
         herosRooster->SetQueryCallback(
             [user = user_] { return user->Profile.CharacterCards.GetRoosterCount(nullptr); });
@@ -93,16 +98,35 @@ void MainMenu::OnStart() {
 Routine MainMenu::Open() {
     co_await NextFrame{};
     Goto(MenuTab::Arenas, {});
+    // The next screen then opens without waiting for the disk.
+    for (const MenuTab tab : {MenuTab::Heroes, MenuTab::Shop, MenuTab::Profile}) {
+        const Place place = FindPlace(*this, OrDefault(gameConfig_->Data().uiFrontEnd), tab);
+        assets_->LoadAsyncWithCaching(place.screen ? place.screen : place.dialog,
+                                      [](const LoadedAsset&) {});
+    }
     co_await postMatchDisplay_->PopAllQueuesTask();
 }
 
 // A season that has ended pays as soon as nothing else is in front.
 void MainMenu::OnUpdate() {
-    if (ui_->Transitions().Transitioning() || ui_->Dialogs().HasDialog()) return;
+    // The key that has just closed a dialog does no more than that.
+    const bool hadDialog = std::exchange(hasDialog_, ui_->Dialogs().HasDialog());
+    if (ui_->Transitions().Transitioning() || hadDialog || hasDialog_) return;
+    const Input& input = GetEngine().input;
+    const bool isBack = input.Pressed(Key::Escape) || input.Pressed(Key::Back);
+    if (isBack && ui_->Dialogs().CloseFromBackgroundLock.Unlocked()) GoBack();
     const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;
     user_->Save();
     metaUi_->ShowReward(rewards);
+}
+
+void MainMenu::GoBack() {
+    if (Screens->GetScreenCount() > 1) {
+        Screens->RemoveScreen(ScreenOutroDirection::Right);
+    } else if (current_ != MenuTab::Arenas) {
+        Goto(current_ == MenuTab::Hero ? MenuTab::Heroes : MenuTab::Arenas, {});
+    }
 }
 
 bool MainMenu::CanGoToShop() const {
@@ -120,8 +144,11 @@ void MainMenu::Goto(MenuTab tab, const ScreenLaunchData& data) {
         return;
     }
     if (place.tab && tabs) tabs->SetTab(*place.tab);
-    ScreenBase* screen = place.screen ? Screens->SetScreen(place.screen) : nullptr;
+    // Another hero needs another screen.
+    const bool isOther = tab == MenuTab::Hero && data.index() != 0;
+    ScreenBase* screen = place.screen ? Screens->SetScreen(place.screen, isOther) : nullptr;
     if (!screen) return;
+    current_ = tab;
     SetBackground(place.background);
     if (data.index() != 0) screen->SetCustomScreenLaunchData(data);
 }
@@ -141,6 +168,13 @@ void MainMenu::OnTabClicked(ButtonSymbol& button) {
 }
 void MainMenu::OnQuitClicked(ButtonSymbol&) {
     GetEngine().application.Quit();
+}
+void MainMenu::OnBattleClicked(ButtonSymbol& button) {
+    const auto& screens = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).mainMenu);
+    if (!Screens->SetScreen(screens.screenBattleCustom())) return;
+    current_ = MenuTab::None;
+    if (tabs) tabs->SetTab(button);
+    SetBackground(MenuBackground::Alt);
 }
 
 }  // namespace grindle

@@ -10,7 +10,9 @@
 
 namespace grindle {
 
+class DeviceSettings;
 class FrontEndPostMatchDisplay;
+class GameAssetLoader;
 class MetaUi;
 class RootUI;
 class UserProfile;
@@ -27,6 +29,7 @@ class MainMenu : public Component {
     ButtonSymbol* profileButton = nullptr;
     ButtonSymbol* socialButton = nullptr;
     ButtonSymbol* quitButton = nullptr;
+    ButtonSymbol* battleButton = nullptr;  // for developers
     Rooster* herosRooster = nullptr;
     SceneObject* guildSideBar = nullptr;  // where there are guilds
     UiImage* dusk = nullptr;              // over the yard, behind most screens
@@ -40,18 +43,22 @@ class MainMenu : public Component {
     static constexpr auto Fields() {
         using M = MainMenu;
         return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
-                        &M::profileButton, &M::socialButton, &M::quitButton, &M::herosRooster,
-                        &M::guildSideBar, &M::dusk>();
+                        &M::profileButton, &M::socialButton, &M::quitButton, &M::battleButton,
+                        &M::herosRooster, &M::guildSideBar, &M::dusk>();
     }
 
   private:
     void OnTabClicked(ButtonSymbol& button);
     void OnQuitClicked(ButtonSymbol& button);
+    void OnBattleClicked(ButtonSymbol& button);
     bool CanGoToShop() const;
+    void GoBack();
     void SetBackground(MenuBackground background) const;
     Routine Open();
 
     GameConfigHandle* gameConfig_ = nullptr;
+    const DeviceSettings* device_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
     RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;
     MetaUi* metaUi_ = nullptr;
@@ -59,6 +66,8 @@ class MainMenu : public Component {
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;
+    MenuTab current_ = MenuTab::None;
+    bool hasDialog_ = false;  // in the last frame
 };
 
 }  // namespace grindle

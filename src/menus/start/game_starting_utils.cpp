@@ -10,6 +10,7 @@
 #include "meta/arenas/player_arenas.h"
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/user_profile.h"
+#include "meta/tournaments/player_tournament.h"
 
 namespace grindle {
 namespace {
@@ -58,6 +59,13 @@ void GameStartingUtils::StartArenaLevel(const ArenaTemplate* arena) const {
     const LevelTemplate* lesson = level->tutorialLevel();
     if (lesson && !profile.PlayedLevels.HavePlayed(lesson)) level = lesson;
     StartLevelLoader(LoginMode::Quick, {.arena = arena, .levelTemplate = level});
+}
+
+void GameStartingUtils::StartTournamentLevel(const IPlayerTournament& tournament) const {
+    const LevelTemplate* level = tournament.CanPlay() ? tournament.GetLevelToPlay() : nullptr;
+    if (!level) return;
+    StartLevelLoader(LoginMode::Quick,
+                     {.tournament = &tournament.BaseTemplate(), .levelTemplate = level});
 }
 
 Levels GameStartingUtils::GetAllVisibleLevels(uint32_t tagId, uint32_t secondaryTagId) const {

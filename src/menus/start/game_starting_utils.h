@@ -10,6 +10,7 @@ namespace grindle {
 class Container;
 class Engine;
 class GameConfigHandle;
+class IPlayerTournament;
 class UserProfile;
 
 // Every match that the menus start begins here.
@@ -29,6 +30,8 @@ class GameStartingUtils {
     // What the arena plays now; the last one without a choice. A map whose lesson was never played
     // begins with that.
     void StartArenaLevel(const ArenaTemplate* arena = nullptr) const;
+    // One of its maps, as long as a match counts.
+    void StartTournamentLevel(const IPlayerTournament& tournament) const;
 
     // Those with one of the labels, the highest ordering first.
     std::vector<const LevelTemplate*> GetAllVisibleLevels(uint32_t tagId,

@@ -36,6 +36,7 @@ struct MatchReport {
     std::vector<PlayerStatKey> BestPlaces;  // what counts the rows of the ranking that he leads
 
     bool PlayedAlone = false;  // on this device, which no service has seen
+    std::string Region;        // where it was played
     int GuildMembers = 0;      // in the match, with him
     int PlayersPerTeam = 0;
 };

@@ -24,6 +24,7 @@
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/player_profile.h"
 #include "meta/profile/player_profile_stats.h"
+#include "meta/tournaments/player_tournaments.h"
 
 namespace grindle {
 namespace {
@@ -55,8 +56,17 @@ MatchRewarder::MatchRewarder(PlayerProfile& profile, MatchReport match)
 }
 
 MatchEarnings MatchRewarder::Pay() {
+    const bool cameTooLate = !match_.CaughtUpToLive && result_.UserTeam != 0;
+    if (cameTooLate && profile_.ActiveMatch.MatchJoinInfo()) {
+        // He was away when it ended. That costs and pays what it does when the room is gone, too.
+        profile_.ActiveMatch.OnRejoinedFinishedMatch(match_.Result);
+        return {};
+    }
     profile_.ActiveMatch.ForgetMatch();  // it has ended, whatever it was worth
-    if (!IsPaid()) return {};
+    if (!IsPaid()) {
+        profile_.Tournaments.ForgetMatch(match_.Setup);
+        return {};
+    }
     earned_.Rewards = std::make_shared<RewardingGroup>(profile_);
     RewardingGroup& rewards = *earned_.Rewards;
     TryTo("level", [&] { PayLevel(); });

@@ -133,8 +133,8 @@ void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
     report.Team = seen.UserTeam;
     RewardingGroup unseen(Profile());
     const int change = Profile().Monies.RewardTrophies(seen, unseen, nullptr);
+    ForgetMatch();  // whatever fails from here on, it does not count twice
     for (const auto& component : Profile().Components()) component->MatchFinished(report, unseen);
-    ForgetMatch();
     Profile().SaveNow();
     TellWhenMenuOpens(change, std::pair(seen.UserTeamScore(), seen.OtherTeamScore()));
 }

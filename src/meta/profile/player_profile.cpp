@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/config/game_config_handle.h"
+#include "config/rules/levels.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
@@ -21,6 +22,7 @@
 #include "meta/economy/player_timed_gacha_boxes.h"
 #include "meta/guild/player_guild.h"
 #include "meta/guild/player_guild_seasons.h"
+#include "meta/leaderboards/leaderboard_submissions.h"
 #include "meta/match/player_active_match.h"
 #include "meta/profile/player_dailies.h"
 #include "meta/profile/player_heroes.h"
@@ -30,6 +32,7 @@
 #include "meta/profile/player_profile_stats.h"
 #include "meta/profile/player_roosters.h"
 #include "meta/profile/player_tutorial.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "simulation/core/world_setup.h"
 
 namespace grindle {
@@ -60,11 +63,14 @@ PlayerProfile::PlayerProfile()
       TimedGachas(AddComponent<PlayerTimedGachaBoxes>()),
       CharacterCards(AddComponent<PlayerCharacterCards>()),
       Tutorial(AddComponent<PlayerTutorial>()),
+      Tournaments(AddComponent<PlayerTournaments>()),
       ActiveMatch(AddComponent<PlayerActiveMatch>()),
       VideoAds(AddComponent<PlayerVideoAds>()),
       ShopCardRotations(AddComponent<PlayerShopCardRotations>()),
       Guild(AddComponent<PlayerGuild>()),
-      GuildSeasons(AddComponent<PlayerGuildSeasons>()) {}
+      GuildSeasons(AddComponent<PlayerGuildSeasons>()) {
+    AddComponent<LeaderboardSubmissions>();
+}
 PlayerProfile::~PlayerProfile() = default;
 
 void PlayerProfile::Attach(std::unique_ptr<IPlayerComponent> component) {
@@ -133,7 +139,13 @@ WorldPlayerTO PlayerProfile::CreateWorldPlayerTO() {
     player.playerLevel = Level.Level();
     player.skillRating = player.trophies = Monies.Trophies();
     for (const auto& card : CharacterCards.CardTOs()) {
-        player.characters.emplace_back(CharacterTO())->card = card;
+        const CharacterCardTemplate* kind = card->template_();
+        // The game may have lost it since, or its highest levels; nobody plays with such a player.
+        const int highest = kind ? GetMaxCardLevel(kind->leveling()) : 0;
+        if (highest == 0) continue;
+        CharacterTO& character = *player.characters.emplace_back(CharacterTO());
+        character.card = card;
+        character.card->level = std::min(card->level, highest);
     }
     // Of the cards of a hero, the selected one comes first.
     std::ranges::stable_partition(player.characters,

@@ -30,6 +30,7 @@ class PlayerProfileStats;
 class PlayerRoosters;
 class PlayerShopCardRotations;
 class PlayerTimedGachaBoxes;
+class PlayerTournaments;
 class PlayerTutorial;
 class PlayerVideoAds;
 class ServerTime;
@@ -127,6 +128,7 @@ class PlayerProfile : public Live {
     PlayerTimedGachaBoxes& TimedGachas;
     PlayerCharacterCards& CharacterCards;
     PlayerTutorial& Tutorial;
+    PlayerTournaments& Tournaments;  // before the match that it asks for
     PlayerActiveMatch& ActiveMatch;
     PlayerVideoAds& VideoAds;
     PlayerShopCardRotations& ShopCardRotations;

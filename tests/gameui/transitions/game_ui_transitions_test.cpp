@@ -77,5 +77,28 @@ TEST_F(CoversTest, AQuickOneIsHardlySeenAtFirst) {
     EXPECT_EQ(Covers(), "quick100 ");
 }
 
+// The film lasts 3.6 seconds. One cover counts as shown at once, the other when the film is over.
+TEST_F(CoversTest, AFilmIsSeenToItsEndAndABrokenOneCoversNothing) {
+    for (const bool waits : {false, true}) {
+        for (const bool isBroken : {false, true}) {
+            const std::string film = isBroken ? "videos/none" : "videos/opening";
+            const ScenoAsset* asset =
+                Add("film" + std::to_string(waits) + std::to_string(isBroken),
+                    R"({"extends": "ui/cover", "VideoUITransition": {"videoPlayer": "film", "clip": ")" +
+                        film + R"(", "fadeInWaitsForVideo": )" + (waits ? "true" : "false") +
+                        R"(}, "children": {"film": {"extends": "ui/cover", "UiImage": {}, "VideoPlayer": {}}}})");
+            const QZUITransitionLockPtr lock = covers.ShowTransitionable(asset);
+            Run(0.2);
+            EXPECT_EQ(lock->FadedIn(), !waits || isBroken);
+            lock->Release();
+            Run(1);
+            EXPECT_EQ(ui->GameUi().InteractionLocked(), !isBroken) << waits;
+            Run(3);
+            EXPECT_FALSE(ui->GameUi().InteractionLocked());
+            EXPECT_EQ(log.Take().find("Video clip not found") != std::string::npos, isBroken);
+        }
+    }
+}
+
 }  // namespace
 }  // namespace grindle

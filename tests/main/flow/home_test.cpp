@@ -3,6 +3,7 @@
 
 #include "foundation/threads/thread.h"
 #include "gameui/dialogs/error_dialog.h"
+#include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
 #include "match/level_scene.h"
@@ -34,6 +35,7 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
         auto* arena = home.Wait<MainArenaSelectButton>();
         ASSERT_TRUE(arena);
         home.Press(*arena->Button);
+        if (auto* lesson = home.Wait<TutorialTrypticDialog>(2)) home.Press(*lesson->closeBtn);
         auto* match = home.Wait<LevelScene>();
         ASSERT_TRUE(match);
         EXPECT_TRUE(match->World().Setup.SetupTO.arena());

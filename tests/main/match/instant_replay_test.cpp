@@ -15,6 +15,7 @@
 #include "match/replay/instant_replay_manager.h"
 #include "match/replay/replay_world.h"
 #include "match/runtime/level_runner.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -37,7 +38,9 @@ struct ReplayGame : GameProgram {
         auto& levels = scopes.App()->Get<LevelLoader>();
         levels.Load(levels.Prepare(setup));
         engine.RunFrame(0);
-        return engine.scenes.FindFirst<LevelScene>();
+        auto* match = engine.scenes.FindFirst<LevelScene>();
+        match->Player().Want(*match->Player().Characters()[0]);
+        return match;
     }
     void Run(double seconds) {
         for (double time = 0; time < seconds; time += 1 / 30.0) engine.RunFrame(1 / 30.0);

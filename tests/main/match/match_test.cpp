@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <set>
 
+#include "app/assets/game_asset_loader.h"
 #include "app/features/game_features.h"
 #include "engine/render/stage/camera.h"
 #include "engine/ui/graphics/ui_image.h"
@@ -21,6 +23,7 @@
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "match/views/world_view.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
@@ -45,7 +48,9 @@ struct Game : GameProgram {
         setup->devMode = true;  // with a second world to compare
         Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
         Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
-        return Show(setup);
+        LevelScene* match = Show(setup);
+        match->Player().Want(*match->Player().Characters()[0]);
+        return match;
     }
     LevelScene* Show(const SetupPtr& setup) {
         auto& levels = scopes.App()->Get<LevelLoader>();
@@ -94,6 +99,34 @@ TEST(Match, IsCoveredFromItsFirstPictureOnUntilItIsReady) {
     EXPECT_FALSE(ui.InteractionLocked());
 }
 
+// What is loaded while the match is shown makes it stutter.
+struct FirstLoads : Live {
+    void OnLoad(TesselAssetLoader&, const ScenoAsset& asset) {
+        const bool isOnSheet = asset.id.starts_with("icons/");  // with all others
+        if (known.insert(asset.id).second && isShown && !isOnSheet) late.push_back(asset.id);
+    }
+    std::set<std::string> known;
+    std::vector<std::string> late;
+    bool isShown = false;
+};
+
+TEST(Match, HasLoadedEverythingBeforeItIsShown) {
+    for (const char* level : {"scrapyard", "clockworks", "learn-zones"}) {
+        Game game;
+        FirstLoads loads;
+        game.scopes.App()->Get<RootAssetsLoader>().OnBeforeLoad.Add(Bind<&FirstLoads::OnLoad>(&loads));
+        const LevelScene* match = game.Start(level);
+        const SceneObject& covers = game.scopes.App()->Get<GameRootUI>().TransitionLayer();
+        game.Run(0.1);
+        for (int i = 0; i < 600 && !covers.Children().empty(); ++i) game.engine.RunFrame(1 / 60.0);
+        EXPECT_TRUE(covers.Children().empty());
+        loads.isShown = true;
+        game.Run(60);
+        EXPECT_TRUE(match);
+        EXPECT_EQ(loads.late, std::vector<std::string>()) << level;
+    }
+}
+
 TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
@@ -107,11 +140,13 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
     game.Run(0.2);  // two frames of the match and their way there and back
     EXPECT_GT(hero.Position().X(), start.X());
 
+    const FixedNumber walking = hero.Positioning->Speed();
     const glm::vec2 aim(900, 360);
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerMove, .position = aim});
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown, .position = aim});
     EXPECT_GT(ShotsOf(hero, game), 0);
     EXPECT_EQ(hero.Abilities->ActiveAimingWeapon(), WeaponTypeAssignment::Primary) << "all see it";
+    EXPECT_LT(hero.Positioning->Speed(), walking) << "he watches his aim";
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerUp, .position = aim});
     game.Run(0.5);
     EXPECT_EQ(hero.Abilities->ActiveAimingWeapon(), WeaponTypeAssignment::None);
@@ -135,6 +170,7 @@ TEST(Match, AClickOnTheHudIsNoShot) {
         {.kind = WindowEvent::Kind::PointerUp, .position = changeHero});
     game.Run(0.1);
     EXPECT_TRUE(isChoosing());
+    game.Run(0.3);  // the camera is on its way
 
     const WorldView& view = match->Services().Get<WorldView>();
     EXPECT_FALSE(view.Playing()) << "the stage takes the place of the match";
@@ -193,7 +229,7 @@ TEST(Match, OneCountdownIsEnough) {
     game.Run(0.1);
     EXPECT_TRUE(hud.FindFirst<InGameChooseClassMenu>());
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::Digit2});
-    game.Run(0.3);
+    game.Run(1);
     EXPECT_FALSE(hud.FindFirst<InGameChooseClassMenu>());
     EXPECT_EQ(count(), 1u);
 }

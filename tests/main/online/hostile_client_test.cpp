@@ -11,9 +11,10 @@
 #include "config/gameplay/modifiers.h"
 #include "config/rules/joining.h"
 #include "foundation/text/base64.h"
-#include "main/flow/scene_names.h"
+#include "main/match/match_setup.h"
 #include "main/match/scripted_player.h"
 #include "main/online/online_game.h"
+#include "net/match/matchmaking/match_player.h"
 #include "net/match/protocol/input_sync_consts.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
@@ -255,14 +256,14 @@ class HostileClient : public testing::Test {
     }
 
     // Returns how many of its frames were as they would have been without the attacker.
-    int PlayAMatch(std::shared_ptr<WorldSetupTO> wanted, Clock::time_point end) {
-        MatchFinder finder(game.program, game.program.Matchmaking());
-        finder.Find(std::move(wanted));
+    int PlayAMatch(const std::string& level, int seed, Clock::time_point end) {
+        game.Search(level, seed);
         LevelScene* match = nullptr;
-        game.RunUntil([&] { return (match = finder.Enter()) || game.Dialog(); });
+        game.RunUntil([&] { return (match = game.Find<LevelScene>()) || game.Dialog(); });
         if (!match) return -1;
         Undisturbed undisturbed(match->World(), attacker);
-        ScriptedPlayer hero(match->World(), game.program.profile);
+        const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
+        ScriptedPlayer hero(match->World(), profile);
         attacker.Enter(game.program.Matchmaking().CurrentRoom()->id);
         while (!match->World().HasEnded() && Clock::now() < end) {
             for (int i = 0; i < 5; ++i) attacker.Attack();
@@ -278,11 +279,12 @@ class HostileClient : public testing::Test {
     CapturedLog log;
     int forgedRooms = 0;
     TestServices services{0, 20};
-    OnlineGame game{services, "ann"};
+    OnlineGame game{services};
     Attacker attacker{services, game.program.profile, 1};
 };
 
 TEST_F(HostileClient, DisturbsNobody) {
+    ASSERT_TRUE(game.ReachMenu());
     const Clock::time_point end = End();
     int frames = 0;
     for (int round = 0; round == 0 || Clock::now() < end; ++round) {
@@ -291,11 +293,11 @@ TEST_F(HostileClient, DisturbsNobody) {
             SCOPED_TRACE(level->id + " " + std::to_string(round));
             const auto wanted = MakeSetup(level->id, round + 1);
             for (int i = 0; i < 20; ++i) VisitForgedRoom(*wanted);
-            const int played = PlayAMatch(wanted, end);
+            const int played = PlayAMatch(level->id, round + 1, end);
             ASSERT_GT(played, 0);
             frames += played;
-            game.program.engine.scenes.Load(kBlankScene);
-            game.Frame();
+            game.Get<LoadMainMenuSignal>().Dispatch();
+            ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }));
         }
     }
     std::cout << frames << " frames as without the attacker\n";

@@ -1,50 +1,44 @@
 #pragma once
 
 #include <chrono>
-#include <string>
+#include <filesystem>
 #include <thread>
 
 #include "engine/ui/ui_rect.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
+#include "main/flow/start_up.h"
 #include "main/match/game_program.h"
-#include "main/match/match_finder.h"
-#include "main/match/match_setup.h"
 #include "match/level_scene.h"
-#include "match/runtime/level_runner.h"
-#include "match/runtime/match_signals.h"
+#include "menus/main/main_menu.h"
+#include "meta/profile/player_played_levels.h"
+#include "meta/profile/user_profile.h"
 #include "peers/test_services.h"
+#include "support/environment.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
+#include "uikit/transitions/qz_ui_transitions.h"
 
 namespace grindle {
 
-// The whole game but for its window, and the services that it plays through, on one thread and in
-// the time of the wall.
-class OnlineGame : public Live {
+// The whole game but for its window, from the login on, and the services that it plays through: on
+// one thread and in the time of the wall.
+class OnlineGame {
   public:
-    explicit OnlineGame(TestServices& services, const std::string& account)
-        : program({.name = account, .account = account, .mode = MultiplayerMode::VexaSyncTcp},
-                  ServicesAt("127.0.0.1:" + std::to_string(services.web.Port()))),
-          services_(services) {
-        Container& session = *program.scopes.Session();
-        session.Get<LoadMainMenuSignal>().Add(Bind<&OnlineGame::OnLeft>(this));
-        session.Get<NextMatchSignal>().Add(Bind<&OnlineGame::OnNext>(this));
-    }
-
-    void Find(MatchFinder& finder, const std::string& level = "scrapyard") {
-        finder.Find(MakeSetup(level, 5));
+    explicit OnlineGame(TestServices& services, const std::filesystem::path& folder = {})
+        : services_(services), program({.signsIn = true}, ServicesAt(std::nullopt), folder) {
+        program.scopes.App()->Get<StartUp>().ForceRestart();
     }
 
     // A frame of the engine, and what the services do meanwhile.
     void Frame() {
         const auto now = std::chrono::steady_clock::now();
         services_.Work();
-        program.engine.RunFrame(std::chrono::duration<double>(now - last_).count());
+        program.engine.RunFrame(speed * std::chrono::duration<double>(now - last_).count());
         last_ = now;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(pause);
     }
     template <class Condition>
-    bool RunUntil(const Condition& condition, double seconds = 20) {
+    bool RunUntil(const Condition& condition, double seconds = 30) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
         while (!condition()) {
             if (std::chrono::steady_clock::now() > end) return false;
@@ -66,21 +60,51 @@ class OnlineGame : public Live {
         }
     }
 
+    template <class T>
+    T* Find() {
+        return program.engine.scenes.FindFirst<T>();
+    }
+    template <class T>
+    T& Get() {
+        return program.scopes.Session()->Get<T>();
+    }
+    PlayerProfile& Profile() { return Get<UserProfile>().Profile; }
     GameRootUI& Ui() { return program.scopes.App()->Get<GameRootUI>(); }
     BasicDialog* Dialog() {
         QZBaseDialog* dialog = Ui().Dialogs().CurrentDialog();
         return dialog ? dialog->Object().Get<BasicDialog>() : nullptr;
     }
 
-    GameProgram program;
-    int timesLeft = 0;  // for the main menu
-    int timesNext = 0;  // wants another match
+    // Logged in, and past the lesson of newcomers, which is for people.
+    bool ReachMenu() {
+        if (!RunUntil([&] { return Find<LevelScene>() || Find<MainMenu>(); })) return false;
+        if (!Find<MainMenu>()) {
+            const auto& settings = program.config.Game.Data().Settings;
+            Profile().PlayedLevels.MarkAsPlayed(*settings->newPlayerIntroLevel());
+            Get<LoadMainMenuSignal>().Dispatch();
+        }
+        return RunUntil([&] { return Find<MainMenu>() && !Ui().Transitions().Transitioning(); });
+    }
+    // Looks for others who want to play there.
+    void Search(const std::string& level = "scrapyard", std::optional<int> seed = {}) {
+        const GameConfig& config = program.config.Game.Data();
+        Get<LoadLevelSignal>().Dispatch(LoginMode::Quick,
+                                        {.arena = config.arenas.front().Get(),
+                                         .levelTemplate = config.GetLevelById(level),
+                                         .seed = seed},
+                                        nullptr);
+    }
 
   private:
-    void OnLeft() { ++timesLeft; }
-    void OnNext() { ++timesNext; }
-
     TestServices& services_;
+    const Environment environment_{services_.Settings()};
+
+  public:
+    std::chrono::microseconds pause{500};  // after each frame
+    double speed = 1;                      // of the game's time
+    GameProgram program;
+
+  private:
     std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
 };
 

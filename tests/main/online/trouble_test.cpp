@@ -1,11 +1,15 @@
-// Whatever the network does, the player is in his match, or reads what happened next to a button
-// that works.
+// Whatever the services do, the player ends up in the menu, in a match, or reads what happened next
+// to a button that leads him there. Every trouble at every step takes a minute of all processors:
+//
+//     GRINDLE_ALL_TROUBLES=1 build/release/tests/main_tests --gtest_filter='Trouble.*'
 #include <gtest/gtest.h>
 
 #include <deque>
+#include <iostream>
 
+#include "app/features/game_features.h"
+#include "gameui/dialogs/error_dialog.h"
 #include "main/online/online_game.h"
-#include "match/ending/round_ending_screen.h"
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
 #include "support/run_apart.h"
@@ -13,134 +17,137 @@
 namespace grindle {
 namespace {
 
-// A service that has one answer for everybody.
-struct OneAnswer : IMultiplayerMatchmaking {
-    explicit OneAnswer(RoomResult result) { answer->result = result, answer->completed = true; }
+constexpr double kLongestWait = 60;
 
-    std::shared_ptr<const MultiplayerRoomsResult> GetRooms() override { return nullptr; }
-    std::shared_ptr<const MultiplayerRoomResult> CreateRoom(const CreateRoomInfo&) override {
-        return answer;
-    }
-    std::shared_ptr<const MultiplayerRoomResult> JoinRoom(const JoinRoomInfo&) override {
-        ++timesAsked;
-        return answer;
-    }
-    bool ForceRejoinRoom(const MatchJoinInfoTO&) override { return false; }
-    void Disconnect() override {}
-    void Stop() override {}
-    IInputSyncWriter* FrameSync() override { return nullptr; }
-    RoomPtr CurrentRoom() override { return nullptr; }
-    std::string RegionString() const override { return {}; }
+enum class Step { Connect, Login, Sync, Download, Search, Handshake, Match };
 
-    const std::shared_ptr<MultiplayerRoomResult> answer = std::make_shared<MultiplayerRoomResult>();
-    int timesAsked = 0;
+struct StepInfo {
+    const char* name;
+    const char* wrong;                  // what the switch goes for
+    std::vector<const char*> troubles;  // the first one is always tried
+};
+const StepInfo kSteps[] = {
+    {"connect", "connect", {"stranger", "silent", "hang-up"}},
+    {"login",
+     "userservice",
+     {"silent", "slow:2", "slow:9", "hang-up", "half", "garbage", "single-bytes", "twice",
+      "status:2", "status:3", "status:4", "status:5", "status:6", "status:10", "status:12",
+      "redirect:127.0.0.1:1"}},
+    {"sync",
+     "sync",
+     {"half", "slow:9", "silent", "hang-up", "garbage", "single-bytes", "status:500", "body:<html>",
+      "body:", "maintenance:Back at noon"}},
+    {"download",
+     "files",
+     {"body:<html>", "slow:9", "silent", "hang-up", "half", "garbage", "status:404"}},
+    {"search",
+     "quick",
+     {"hang-up", "slow:9", "silent", "half", "garbage", "single-bytes", "status:500", "body:{}"}},
+    {"handshake", "relay", {"garbage", "slow:2", "silent", "hang-up", "half", "single-bytes"}},
+    {"match", "relay", {"hang-up", "slow:2", "silent", "half", "garbage", "single-bytes"}},
 };
 
-TEST(Trouble, WithoutAMatchThereIsAnotherTry) {
-    TestServices services;
-    OnlineGame game(services, "ann");
-    const std::pair<RoomResult, const char*> cases[] = {
-        {RoomResult::Full, "Game is now full"},
-        {RoomResult::Unavailable, "Game is no longer available"},
-        {RoomResult::ServerError, "Problem connecting to server. Please try again later."},
-        {RoomResult::FailedDueToConnection, "Could not join, please check your connection."},
-    };
-    for (const auto& [result, sentence] : cases) {
-        SCOPED_TRACE(sentence);
-        OneAnswer matchmaking(result);
-        MatchFinder finder(game.program, matchmaking);
-        game.Find(finder);
-        const auto sees = [&] {
-            finder.Enter();
-            return game.Dialog() != nullptr;
-        };
-        ASSERT_TRUE(game.RunUntil(sees));
-        EXPECT_EQ(game.Dialog()->bodyTxt->Text(), sentence);
-        game.Run(0.5);
-        game.Press(*game.Dialog()->buttons[0]);
-        EXPECT_EQ(matchmaking.timesAsked, 2);
-        game.Ui().Dialogs().CloseAllDialogs();
-        game.Run(0.5);
-    }
-}
-
-TEST(Trouble, LessonsNeedNoStrangers) {
-    TestServices services;
-    OnlineGame game(services, "ann");
-    OneAnswer matchmaking(RoomResult::Full);
-    MatchFinder finder(game.program, matchmaking);
-    for (const auto& [level, asked] : {std::pair("learn-zones", 0), {"scrapyard", 1}}) {
-        game.Find(finder, level);
-        EXPECT_EQ(matchmaking.timesAsked, asked) << level;
-    }
-}
-
-// The player and a relay that goes away. A step is what happens to him next.
-struct Player {
-    using Step = void (Player::*)();
-
-    explicit Player(const std::vector<Step>& steps) {
-        for (const Step step : steps) (this->*step)();
-    }
-    void Search() { game.Find(finder); }
-    void Enter() {
-        game.RunUntil([&] { return (match = finder.Enter()) != nullptr; });
-    }
-    void Play() { game.Run(1); }
-    void End() { match->World().End(); }
-    void Minimise() { game.program.engine.application.Paused.Dispatch(true); }
-    void ComeBack() { game.program.engine.application.Paused.Dispatch(false); }
-    void LoseRelay() { services.switches.Set("relay=hang-up"); }
-
-    // What he reads, and where one press on the first button leads him.
-    std::string ReadAndPress() {
-        const auto mayAct = [&] { return !game.Ui().InteractionLocked(); };
-        RoundEndingScreen* result = nullptr;
-        const auto sees = [&] {
-            finder.Enter();
-            result = game.Ui().HudLayer().FindFirst<RoundEndingScreen>();
-            return (result || game.Dialog()) && mayAct();
-        };
-        if (!game.RunUntil(sees, 40)) return "nothing";
-        game.Run(1);
-        services.switches.Set("relay=");
-        const std::string text = result ? "the result" : game.Dialog()->bodyTxt->Text();
-        game.Press(result ? *result->nextButton : *game.Dialog()->buttons[0]);
-        if (game.timesLeft + game.timesNext == 0) Enter();
-        return text + (game.timesLeft   ? " > leaves"
-                       : game.timesNext ? " > another match"
-                       : match          ? " > plays"
-                                        : " > nothing");
+class Sufferer {
+  public:
+    Sufferer(Step step, const std::string& trouble) {
+        const std::string set = std::string(kSteps[static_cast<int>(step)].wrong) + "=";
+        services_.switches.Set("sync=newer:game");
+        if (step < Step::Search) services_.switches.Set(set + trouble);
+        game_.emplace(services_);
+        game_->pause = std::chrono::milliseconds(15);
+        if (step < Step::Search) return;
+        EXPECT_TRUE(game_->ReachMenu());
+        game_->program.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
+            MultiplayerMode::VexaSyncTcp;  // which has every trouble
+        if (step != Step::Match) services_.switches.Set(set + trouble);
+        game_->Search();
+        if (step != Step::Match) return;
+        EXPECT_TRUE(game_->RunUntil([&] { return IsPlaying(); }));
+        services_.switches.Set(set + trouble);
+        game_->Run(1);  // or he is where he was
     }
 
-    TestServices services;
-    OnlineGame game{services, "ann"};
-    MatchFinder finder{game.program, game.program.Matchmaking()};
-    LevelScene* match = nullptr;
+    // Where he ends up, and where the button of a dialog leads him once all is well again.
+    std::string Fate() {
+        if (!game_->RunUntil([&] { return IsFree(); }, kLongestWait)) return "STUCK" + Look();
+        std::string fate = Look();
+        for (int press = 0; press < 3; ++press) {
+            ButtonSymbol* button = FindButton();
+            if (!button) return fate;
+            services_.switches = {};
+            game_->Run(0.5);
+            game_->Press(*button);
+            const auto hasGoneOn = [&] { return IsFree() && FindButton() != button; };
+            if (!game_->RunUntil(hasGoneOn, kLongestWait)) return fate + " > STUCK" + Look();
+            fate += " > " + Look();
+        }
+        return fate + " > DIALOGS WITHOUT END";
+    }
+
+  private:
+    bool IsPlaying() {
+        auto* match = game_->Find<LevelScene>();
+        return match && match->World().Frame() > 15;
+    }
+    // An error dialog lies over everything, and works while all else is locked.
+    ButtonSymbol* FindButton() {
+        if (auto* dialog = game_->Find<ErrorDialog>()) return dialog->closeBtn;
+        BasicDialog* dialog = game_->Dialog();
+        return dialog && !dialog->buttons.empty() ? dialog->buttons[0] : nullptr;
+    }
+    bool IsFree() {
+        if (game_->Find<ErrorDialog>()) return true;
+        const GameRootUI& ui = game_->Ui();
+        const bool isCovered = ui.Transitions().State() != QZUITranstionState::FadedOut;
+        return !isCovered && !ui.InteractionLocked() &&
+               (game_->Find<MainMenu>() || IsPlaying() || FindButton());
+    }
+    std::string Look() {
+        std::string text;
+        if (auto* dialog = game_->Find<ErrorDialog>()) text = dialog->messageTxt->Text();
+        if (BasicDialog* dialog = game_->Dialog()) text = dialog->bodyTxt->Text();
+        if (!text.empty()) return "\"" + text.substr(0, text.find('\n')) + "\"";
+        return game_->Find<MainMenu>() ? "menu" : game_->Find<LevelScene>() ? "match" : "nothing";
+    }
+
+    const CapturedLog log_;
+    TestServices services_;
+    std::optional<OnlineGame> game_;
 };
 
-TEST(Trouble, OfTheRelayIsToldAndLeadsOn) {
-    const CapturedLog log;
-    using P = Player;
+TEST(Trouble, LeadsOnAtEveryStep) {
     struct Case {
-        std::vector<Player::Step> steps;
-        const char* outcome;
+        Step step;
+        std::string trouble;
+        std::unique_ptr<RunApart> player;
     };
-    const Case cases[] = {
-        {{&P::LoseRelay, &P::Search}, "Match ended. > plays"},
-        {{&P::Search, &P::Enter, &P::LoseRelay}, "Disconnected from server. > leaves"},
-        {{&P::Search, &P::Enter, &P::Play, &P::LoseRelay}, "Disconnected from server. > leaves"},
-        {{&P::Search, &P::Enter, &P::Play, &P::Minimise, &P::LoseRelay, &P::ComeBack},
-         "Disconnected from server. > leaves"},
-        {{&P::Search, &P::Enter, &P::Play, &P::End, &P::Minimise, &P::LoseRelay, &P::ComeBack},
-         "the result > another match"},
-    };
-    // All at once, because each of them waits for a connection to time out.
-    std::deque<RunApart> players;
-    for (const Case& c : cases) {
-        players.emplace_back([&] { return Player(c.steps).ReadAndPress(); });
+    const bool all = std::getenv("GRINDLE_ALL_TROUBLES") != nullptr;
+    std::deque<Case> cases;
+    for (const StepInfo& info : kSteps) {
+        const auto step = static_cast<Step>(&info - kSteps);
+        for (const char* trouble : info.troubles) {
+            if (!all && trouble != info.troubles[0]) continue;
+            cases.push_back({step, trouble, nullptr});
+        }
     }
-    for (size_t i = 0; i < players.size(); ++i) EXPECT_EQ(players[i].Result(), cases[i].outcome);
+    // Several at once, because most of them wait for something to time out.
+    constexpr size_t kAtOnce = 16;
+    for (size_t i = 0; i < cases.size() + kAtOnce; ++i) {
+        if (i < cases.size()) {
+            Case& next = cases[i];
+            next.player = std::make_unique<RunApart>(
+                [&next] { return Sufferer(next.step, next.trouble).Fate(); });
+        }
+        if (i < kAtOnce) continue;
+        const Case& done = cases[i - kAtOnce];
+        const std::string fate = done.player->Result();
+        const char* step = kSteps[static_cast<int>(done.step)].name;
+        if (all) std::cout << step << "  " << done.trouble << "  " << fate << std::endl;
+        EXPECT_FALSE(fate.empty()) << step << " " << done.trouble;
+        for (const char* bad : {"STUCK", "nothing", "WITHOUT END"}) {
+            EXPECT_EQ(fate.find(bad), fate.npos) << step << " " << done.trouble << ": " << fate;
+        }
+    }
 }
 
 }  // namespace

@@ -47,15 +47,30 @@ struct Home {
     }
     void Frame() { program.engine.RunFrame(kFrame); }
     void Press(const Component& element) {
-        const auto corners = element.Object().Get<UiRect>()->WorldCorners();
-        const glm::vec2 middle = glm::vec2(corners[0] + corners[2]) * 0.5f;
+        const glm::vec2 middle = MiddleOf(element);
         for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-            program.engine.input.incoming.push_back({.kind = kind, .position = middle});
+            program.engine.input.incoming.push_back(
+                {.kind = kind, .position = middle, .pointer = pointer});
             Frame();
         }
     }
+    // So many times within one frame.
+    void PressAtOnce(const Component& element, int times) {
+        const glm::vec2 middle = MiddleOf(element);
+        for (int i = 0; i < 2 * times; ++i) {
+            const auto kind =
+                i % 2 == 0 ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp;
+            program.engine.input.incoming.push_back({.kind = kind, .position = middle});
+        }
+        Frame();
+    }
+    static glm::vec2 MiddleOf(const Component& element) {
+        const auto corners = element.Object().Get<UiRect>()->WorldCorners();
+        return glm::vec2(corners[0] + corners[2]) * 0.5f;
+    }
     PlayerProfile& Profile() { return program.scopes.Session()->Get<UserProfile>().Profile; }
 
+    int64_t pointer = 0;  // the mouse, or a finger
     static constexpr double kFrame = 1 / 60.0;
     GameProgram program;
 };

@@ -3,6 +3,8 @@
 #include <functional>
 
 #include "config/meta/shop.h"
+#include "config/rules/joining.h"
+#include "config/transfer/match.h"
 #include "meta/economy/gacha_boxes_system.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_character_cards.h"
@@ -158,8 +160,12 @@ struct RandomOperationsTest : testing::Test {
         content.gachaBoxes[0]->prices[0]->amount = 10 + Draw(90);
         content.playerLevels.swap(otherLevels);
         content.characterCards.swap(otherCards);
+        auto& cardLevels = content.characterCardLeveling[0]->levels;
+        cardLevels.resize(2 + Draw(2), cardLevels[1]);
         session.Start();
         Listen();
+        ASSERT_TRUE(IsFair(Profile().CreateWorldPlayerTO(), Profile().Config()))
+            << "nobody would play with him";
     }
 
     TestSession session;

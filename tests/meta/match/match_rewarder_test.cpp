@@ -4,6 +4,7 @@
 
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_steps.h"
+#include "meta/match/player_active_match.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_profile_stats.h"
 #include "meta/support/test_session.h"
@@ -106,6 +107,21 @@ TEST_F(MatchPayTest, WhoDidNotTakePartGetsNothing) {
     match.CaughtUpToLive = true;
     match.Stats.Set(PlayerStatKey::SecondsPlayed, FixedNumber::FromInt(9));
     paysNothing("too short");
+}
+
+TEST_F(MatchPayTest, WhoComesBackWhenAllIsOverLosesHisTrophiesLikeTheOthers) {
+    session.Profile().Monies.SetTrophies(90);
+    const MatchJoinInfoTO wayBack;
+    session.Profile().TellMatchStarted(match.Setup, &wayBack);
+    match.CaughtUpToLive = false;
+    match.Result.scoresByTeam = {3, 5};
+    EXPECT_EQ(Pay().Rewards, nullptr);
+    EXPECT_EQ(Balance(3), 74);
+    EXPECT_EQ(Balance(1), 100) << "nothing else";
+    EXPECT_FALSE(session.Profile().ActiveMatch.MatchJoinInfo());
+    session.ui.OpenMenu();
+    EXPECT_EQ(session.ui.TakeList(),
+              (std::vector<std::string>{"Your previous match ended...\n3 - 5", "90 to 74 trophies"}));
 }
 
 }  // namespace

@@ -121,6 +121,7 @@ void TestSession::Start(const AuthTicket& signedIn) {
     scope_->BindInstance(pause);
     scope_->BindInstance(uploads);
     scope_->BindInstance(rejoin);
+    scope_->BindInstance<HttpClient>(http);
     scope_->BindInstance(web_);
     scope_->BindInstance(deployment_);
     scope_->BindInstance(features);
@@ -131,6 +132,7 @@ void TestSession::Start(const AuthTicket& signedIn) {
     scope_->BindSingle<VideoAdsHelper>();
     scope_->BindSingle<UserProfile>();
     scope_->BindSingle<BuyingHelper>();
+    scope_->BindSingle<LeaderboardApi>();
     user_ = &scope_->Get<UserProfile>();
     buying_ = &scope_->Get<BuyingHelper>();
     user_->EnsureLoaded(signedIn);

@@ -19,6 +19,7 @@
 #include "foundation/time/server_time.h"
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
+#include "meta/leaderboards/leaderboard_api.h"
 #include "meta/profile/user_profile.h"
 #include "meta/services/uploads.h"
 #include "meta/support/listed_ui.h"
@@ -87,7 +88,8 @@ class TestSession {
 
   private:
     GameWebService web_{http};
-    const AppConfig deployment_{.GAME_SERVICE_URL = "https://game"};
+    const AppConfig deployment_{.GAME_SERVICE_URL = "https://game",
+                                .LEADERBOARDS_URL = "https://best"};
     struct Events : Live {
         void On(const AnalyticEvent& event);
         std::vector<std::string> list;

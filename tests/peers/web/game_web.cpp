@@ -3,10 +3,12 @@
 #include "config/root/game_config.h"
 #include "config/root/lang_config.h"
 #include "foundation/bytes/gzip.h"
+#include "foundation/platform/clock.h"
 #include "net/backend/game/game_uploads.h"
 #include "net/backend/game/sync.h"
 #include "peers/guilds/test_guilds.h"
 #include "peers/refusal.h"
+#include "peers/web/planned_tournaments.h"
 #include "protostore/json/tessel_json.h"
 
 namespace grindle {
@@ -17,10 +19,10 @@ constexpr const char* kFiles = "/files/";
 constexpr const char* kRoom = "/room/";
 
 template <class Database>
-std::vector<uint8_t> WithNewerVersion(const std::vector<uint8_t>& bytes) {
+Box<Database> WithNewerVersion(const std::vector<uint8_t>& bytes) {
     auto database = FromBytes<Database>(bytes);
     database->version = kNewer;
-    return database->ToBytes();
+    return database;
 }
 
 }  // namespace
@@ -81,9 +83,14 @@ SyncResponse GameWeb::Sync(const SyncRequest& request, const Trouble& trouble) c
 std::string GameWeb::MakeFile(const std::string& database) const {
     std::vector<uint8_t> file;
     if (database == "game") {
-        file = WithNewerVersion<GameConfig>(resources_.Read("GameConfig").value());
+        const auto game = WithNewerVersion<GameConfig>(resources_.Read("GameConfig").value());
+        PlanTournaments(
+            *game,
+            DateTimeToUnixMs(std::chrono::floor<std::chrono::milliseconds>(SystemClock().UtcNow())),
+            switches_.Of("tournament").ends);
+        file = game->ToBytes();
     } else if (database == "lang") {
-        file = WithNewerVersion<LangConfig>(resources_.Read("LangConfig").value());
+        file = WithNewerVersion<LangConfig>(resources_.Read("LangConfig").value())->ToBytes();
     } else {
         throw Error("There is no file " + database);
     }

@@ -6,6 +6,7 @@
 #include "gameui/celebrations/player_leveled_up_dialog.h"
 #include "gameui/celebrations/unlock_dialogs.h"
 #include "meta/economy/player_character_cards.h"
+#include "meta/economy/rewarding_steps.h"
 #include "meta/economy/rewards_system.h"
 #include "tour/tour.h"
 
@@ -76,7 +77,11 @@ void OpenArenaUnlocked(TourStage& stage, TourData data) {
 
 void OpenGearWon(TourStage& stage, TourData data) {
     PlayerProfile& profile = stage.SignIn(data);
-    Add<GearRewardDialog>(stage, Rewarding(profile).gearRewardDialog());
+    const auto step = std::make_shared<RewardingCharacterCardGainedStep>();
+    const auto& cards = profile.ConfigCache().AllCharacterCards;
+    if (data != TourData::None) step->CardGained = cards[static_cast<size_t>(data)];
+    step->CardCountGained = data == TourData::Most ? 9999 : 1;
+    Add<GearRewardDialog>(stage, Rewarding(profile).gearRewardDialog()).PopulateAnimated(step);
 }
 
 void OpenGearLeveled(TourStage& stage, TourData data) {

@@ -40,9 +40,16 @@ void ShowLevel(TourStage& stage, TourData data) {
     Hold(stage, data, stage.Ui().Transitions().ShowTransitionable(level.loadingScreen()));
 }
 
+void ShowFilm(TourStage& stage, TourData data) {
+    static ScenoAsset cover;
+    cover.id = "ui/film_cover";
+    Hold(stage, data, stage.Ui().Transitions().ShowTransitionable(&cover));
+}
+
 const TourArea kArea("covers", {{"loading", ShowLoading},
                                 {"quick", ShowQuick},
                                 {"searching", ShowSearching},
+                                {"film", ShowFilm},
                                 {"level", ShowLevel, 1, 1.5}});
 
 }  // namespace

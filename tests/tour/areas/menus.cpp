@@ -1,9 +1,18 @@
+#include "app/settings/device_settings.h"
 #include "app/signals/scene_signals.h"
+#include "config/meta/gear_levels.h"
 #include "config/root/game_config.h"
+#include "gameui/gems/gem_sockets.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
+#include "menus/boosters/boosts_list.h"
 #include "menus/heroes/screen_hero.h"
 #include "menus/main/main_menu.h"
 #include "menus/menu_loader.h"
+#include "meta/economy/player_boosters.h"
+#include "meta/economy/player_inventory.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/profile/player_heroes.h"
+#include "meta/profile/player_level.h"
 #include "tour/tour.h"
 
 namespace grindle {
@@ -59,6 +68,50 @@ void OpenBoxes(TourStage& stage, TourData data) {
     stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::Shop, gems);
 }
 
+// What developers have in place of it.
+void OpenCustom(TourStage& stage, TourData data) {
+    auto& device = stage.program.scopes.App()->Get<DeviceSettings>();
+    device.DebugMode.Set(true);
+    OpenMenu(stage, data);
+    stage.Run(0.5);
+    device.DebugMode.Set(false);
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->battleButton->OnClick({});
+}
+void OpenBoosters(TourStage& stage, TourData data) {
+    OpenMenu(stage, data);
+    stage.Run(1);
+    const auto& boosters = stage.program.config.Game.Data().boosters;
+    PlayerBoosters& owned = stage.Session().Get<UserProfile>().Profile.Boosters;
+    if (data != TourData::None) owned.Add(*boosters.front());
+    if (data == TourData::Most) {
+        owned.StartBooster(*boosters.front());
+        stage.Ui().GameUi().Object().FindFirst<BoostsList>()->Repopulate();
+    }
+    std::vector<BoosterUi*> slots;
+    stage.Ui().GameUi().Object().FindAll(slots);
+    slots.back()->UseButton->OnClick({});
+}
+void OpenRunes(TourStage& stage, TourData data) {
+    PlayerProfile& profile = stage.SignIn(data);
+    const auto& hero = *profile.Heroes.GetHeroes()[0]->template_();
+    RewardingGroup ignored(profile);
+    profile.Heroes.AddedHeroXpCap(hero, 100'000);
+    profile.Heroes.AddHeroXP(hero, data == TourData::Most ? 50'000 : 2'000, ignored);
+    profile.Level.TryLevelUp(&ignored);
+    if (data != TourData::None) {
+        for (const auto& gem : profile.Config().gearGems) {
+            if (!gem->sockets_id.empty()) profile.Inventory.Add(*gem);
+        }
+        const GemSocketTemplate& socket = *profile.Config().gemSockets.front();
+        profile.Inventory.SetActiveGem(socket, 0, *profile.Config().GetGearGemById("rune-oak"));
+    }
+    stage.program.scopes.App()->Get<MenuLoader>().Load();
+    stage.Run(0.5);
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::Profile, {});
+    stage.Run(1);
+    stage.Ui().GameUi().Object().FindFirst<GemSockets>()->Object().FindFirst<GemUi>()->UseButton->OnClick({});
+}
+
 const TourArea kArea("menu", {{"arenas", OpenMenu, 2},
                               {"profile", OpenTab<MenuTab::Profile>, 1.5},
                               {"lightbox", OpenLightbox, 2.5, 2.5},
@@ -67,6 +120,9 @@ const TourArea kArea("menu", {{"arenas", OpenMenu, 2},
                               {"hero", OpenHero, 2},
                               {"hero_perks", OpenHeroTab<1>, 1},
                               {"hero_abilities", OpenHeroTab<2>, 1},
+                              {"custom", OpenCustom, 1},
+                              {"boosters", OpenBoosters, 1},
+                              {"runes", OpenRunes, 1},
                               {"shop", OpenTab<MenuTab::Shop>, 2},
                               {"shop_boxes", OpenBoxes, 2}});
 

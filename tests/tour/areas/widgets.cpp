@@ -1,10 +1,14 @@
 #include "config/gameplay/gear.h"
+#include "config/gameplay/entities.h"
 #include "config/modifiers/value_modifiers.h"
+#include "config/rules/cards.h"
 #include "engine/ui/layout/layout_group.h"
 #include "gameui/bars/level_bars.h"
 #include "gameui/stats/modifier_stat_display_ui.h"
 #include "gameui/symbols/currency_symbol.h"
+#include "gameui/texts/full_text_ui.h"
 #include "tour/tour.h"
+#include "uikit/layouts/tabbed_ui.h"
 #include "uikit/lists/qz_pooled_table_viewport.h"
 
 namespace grindle {
@@ -93,7 +97,57 @@ void ShowList(TourStage& stage, TourData data) {
     table.PrePopulateNow(12);
 }
 
+// The values of a weapon and what its next level adds, under the bar of its hero.
+void ShowStats(TourStage& stage, TourData data) {
+    SceneObject& column = ShowColumn(stage);
+    const GameConfig& config = stage.program.config.Game.Data();
+    const CharacterCardTemplate& card = *config.characterCards.front();
+    const int level = data == TourData::Most ? 4 : 1;
+    auto& bar = stage.Show<HeroLevelBar>("ui/hero_level", column);
+    bar.Hero = dynamic_cast<const CharacterEntityTemplate*>(card.entity());
+    bar.Set({level, 20}, {level + (data == TourData::None ? 0 : 1), 20});
+    ValueModifiers now;
+    ValueModifiers next;
+    AddCardModifiers(now, card, level);
+    AddCardModifiers(next, card, level + 1);
+    for (const auto& stat : FindSlot(GetGears(card), GearSlot::Weapon1)->statDisplays) {
+        auto& row = stage.Show<ModifierStatDisplayUi>("ui/stat_row", column);
+        row.Populate(*stat, now, data == TourData::None ? nullptr : &next);
+        if (data == TourData::Most) row.ShowDeltaTextAndAnimateToCurrentText(0.4f);
+    }
+}
+
+// Two contents that slide past each other.
+void ShowTabs(TourStage& stage, TourData data) {
+    SceneObject& column = ShowColumn(stage);
+    column.SetActive(false);
+    auto& tabs = column.Add<AnimatedTabbedUI>();
+    tabs.AnimationMoveAmount = 300;
+    tabs.AnimationSeconds = 0.3f;
+    const int count = data == TourData::None ? 1 : data == TourData::Most ? 5 : 2;
+    for (int i = 0; i < count; ++i) {
+        tabs.tabs.push_back(&stage.Show<ButtonSymbol>("ui/tab", column));
+        tabs.tabs.back()->SetText("Tab " + std::to_string(i + 1));
+        tabs.tabContents.push_back(&stage.Show("ui/list_row", &column));
+    }
+    column.SetActive(true);
+    tabs.SetTab(0);
+    stage.Run(0.2);
+    tabs.SetTab(count - 1);
+}
+
+void ShowTexts(TourStage& stage, TourData data) {
+    const auto& texts = stage.Session().Get<FullTextUI>();
+    const char* const kTexts[] = {"Overtime", "", "The enemy holds both of your gates. Win one back"};
+    const char* const text = kTexts[static_cast<size_t>(data)];
+    data == TourData::Most ? texts.ShowAtTop(text) : texts.Show(text);
+    texts.ShowSmall(text);
+}
+
 const TourArea kArea("widgets", {{"buttons", ShowButtons},
+                                 {"stats", ShowStats},
+                                 {"tabs", ShowTabs, 1, 1},
+                                 {"texts", ShowTexts, 0.5, 3},
                                  {"bars", ShowBars},
                                  {"cards", ShowCards},
                                  {"list", ShowList}});

@@ -129,6 +129,11 @@ GLuint SpritePass::TextureOf(const Texture& texture) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA,
                      GL_UNSIGNED_BYTE,
                      texture.DrawnInto() ? nullptr : texture.Pixels().pixels.data());
+        // Icons are drawn in all sizes. What changes all the time is a film, in its own size.
+        if (!texture.DrawnInto() && texture.Version() == 0) {
+            glGenerateMipmap(GL_TEXTURE_2D);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        }
     }
     return gpu.name;
 }

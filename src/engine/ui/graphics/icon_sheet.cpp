@@ -4,6 +4,7 @@
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/vector_relational.hpp>
 #include <vector>
 
 #include "engine/content/json_fields.h"
@@ -13,7 +14,7 @@ namespace grindle {
 
 namespace {
 
-constexpr int kCell = 64;     // pixels
+constexpr int kCell = 128;    // pixels
 constexpr float kSize = 100;  // units
 constexpr float kOutline = 5;
 
@@ -22,6 +23,14 @@ struct Shape {
     std::vector<glm::vec2> points;  // one: a disc; two: a line; more: a polygon
     float radius = 0;
     bool bare = false;
+
+    // Whether any of it, or of its outline, may be seen there.
+    bool IsNear(glm::vec2 point) const {
+        const float reach = radius + kOutline + 1;
+        return glm::all(glm::greaterThan(point, lowest - reach)) &&
+               glm::all(glm::lessThan(point, highest + reach));
+    }
+    glm::vec2 lowest{kSize}, highest{0};  // of its points
 };
 
 float DistanceToLine(glm::vec2 point, glm::vec2 from, glm::vec2 to) {
@@ -87,6 +96,10 @@ Shape ReadShape(const Json& json) {
         });
         if (shape.points.size() < 3) throw Error("there is a shape that is none");
     }
+    for (const glm::vec2 point : shape.points) {
+        shape.lowest = glm::min(shape.lowest, point);
+        shape.highest = glm::max(shape.highest, point);
+    }
     return shape;
 }
 
@@ -102,7 +115,7 @@ void Draw(const std::vector<Shape>& shapes, Image& sheet, glm::ivec2 corner) {
             const glm::vec2 point((x + 0.5f) * kUnit, kSize - (y + 0.5f) * kUnit);
             Colour pixel = palette::kInk.WithAlpha(0);
             for (size_t i = 0; i < shapes.size(); ++i) {
-                distances[i] = Distance(shapes[i], point);
+                distances[i] = shapes[i].IsNear(point) ? Distance(shapes[i], point) : kSize;
                 if (!shapes[i].bare) {
                     pixel.a = std::max(pixel.a, coverage(distances[i] - kOutline));
                 }

@@ -4,6 +4,7 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/entities.h"
 #include "config/root/game_config.h"
 #include "config/root/game_config_cache.h"
@@ -27,7 +28,9 @@ namespace grindle {
 
 void InGameChooseClassMenu::Inject(Container& scope) {
     scope_ = &scope;
-    scope.Get(assets_, gameConfig_, world_);
+    scope.Get(assets_, gameConfig_, world_, screenChanged_);
+    scope.Find(user_);
+    screenChanged_->Dispatch({kChoosing});
 }
 
 void InGameChooseClassMenu::OnWake() {
@@ -46,9 +49,13 @@ void InGameChooseClassMenu::StartChooseSequence(Callback callback) {
     const bool mayLeave = world_->Setup.CanExitMatch() || world_->Players->UserEntity();
     SetActiveIfExists(exitButton, mayLeave);
     PopulateButtons();
-    stage_ =
-        assets_->InstantiateInjected(characterPosesPrototype, &scope_->Get<WorldView>().Object());
+    stage_ = assets_->InstantiateInjected(StagePrototype(), &scope_->Get<WorldView>().Object());
     if (const CharacterTO* first = FirstSelection()) Select(*first);
+}
+
+const InGameChooseClassPoses* InGameChooseClassMenu::StagePrototype() const {
+    const bool isSmall = world_->Rules->PlayersPerTeam() <= 3 && characterPoses3CharsPrototype;
+    return isSmall ? characterPoses3CharsPrototype : characterPosesPrototype;
 }
 
 // Who he plays, or played last; else somebody who is free.
@@ -80,6 +87,21 @@ const CharacterTO* InGameChooseClassMenu::CharacterOf(const CharacterCardTemplat
     return notOwned_.emplace_back(std::move(missing)).Get();
 }
 
+const CharacterTO* InGameChooseClassMenu::FindOwned(const EntityTemplate* hero) const {
+    const auto& all = world_->Players->User()->OwnedCharacters();
+    const auto found = std::ranges::find_if(
+        all, [&](const auto& each) { return each->card->level > 0 && GetEntity(each.Get()) == hero; });
+    return found == all.end() ? nullptr : found->Get();
+}
+
+// The match knows what he wanted when he joined it.
+bool InGameChooseClassMenu::IsPreferred(const CharacterTO& character) const {
+    if (!user_) return character.card->selected;
+    const CharacterCardTO* card =
+        user_->Profile.CharacterCards.FindCurrentCardSelected(*GetEntity(&character));
+    return card && card->template_() == character.card->template_();
+}
+
 // One for each hero: with the weapon that he has chosen for him, or the last one that he owns.
 void InGameChooseClassMenu::PopulateButtons() {
     std::vector<const CharacterTO*> heroes;
@@ -93,12 +115,12 @@ void InGameChooseClassMenu::PopulateButtons() {
             heroes, [&](const CharacterTO* each) { return GetEntity(each) == card->entity(); });
         if (known == heroes.end()) {
             heroes.push_back(character);
-        } else if (character->card->level > 0 && !(*known)->card->selected) {
+        } else if (character->card->level > 0 && !IsPreferred(**known)) {
             *known = character;
         }
     }
     std::ranges::stable_sort(heroes, std::less(), [](const CharacterTO* each) {
-        return std::pair(GetEntity(each)->ordering, GetEntity(each)->id);
+        return std::pair(-GetEntity(each)->ordering, GetEntity(each)->id);
     });
     for (const CharacterTO* hero : heroes) {
         const std::string number = std::to_string(heroButtons_.size() + 1);
@@ -142,11 +164,15 @@ void InGameChooseClassMenu::PopulateWeapons() {
 
 // --- Choosing
 
+// His button shows the weapon that is looked at. One that he does not have is forgotten with him.
 void InGameChooseClassMenu::Select(const CharacterTO& character) {
     if (waiting_) return;
     selected_ = &character;
     for (auto* button : heroButtons_) {
-        const bool isHis = GetEntity(button->CharTO()) == GetEntity(&character);
+        const EntityTemplate* hero = GetEntity(button->CharTO());
+        const bool isHis = hero == GetEntity(&character);
+        const CharacterTO* shown = isHis ? &character : button->IsOwned() ? nullptr : FindOwned(hero);
+        if (shown) button->SetCharacter(*shown);
         button->SetSelected(isHis);
     }
     if (stage_) stage_->SelectedTemplate = &character;
@@ -170,11 +196,12 @@ void InGameChooseClassMenu::PostVoice(const std::string& line) const {
 void InGameChooseClassMenu::SendSelected() {
     const auto shown = std::ranges::find_if(
         weaponButtons_, [&](const auto* each) { return each->CharTO() == selected_; });
-    if (waiting_ || !selected_ || shown == weaponButtons_.end() || !(*shown)->IsAvailable()) return;
+    if (waiting_ || isClosing_ || !selected_ || shown == weaponButtons_.end()) return;
+    if (!(*shown)->IsAvailable()) return;
     waiting_ = true;
-    if (auto* profile = scope_->Find<UserProfile>()) {
-        profile->Profile.CharacterCards.SetCardSelected(*selected_->card->template_());
-        profile->MarkDirty();
+    if (user_) {
+        user_->Profile.CharacterCards.SetCardSelected(*selected_->card->template_());
+        user_->MarkDirty();
     }
     PostVoice(GetEntity(selected_)->entityClass()->voSelectLockedSelf);
     callback_(*selected_, [menu = Weak(this)](bool accepted) {
@@ -193,21 +220,40 @@ void InGameChooseClassMenu::Exit() {
 }
 
 void InGameChooseClassMenu::CloseAnimated() {
-    if (stage_) stage_->StartEnd();
+    if (std::exchange(isClosing_, true)) return;
+    if (!stage_) return Object().Destroy();
+    stage_->StartEnd();
     stage_ = nullptr;
+    StartRoutine(FadeOut());
+}
+
+// The arena is as it was by the time the camera is back.
+Routine InGameChooseClassMenu::FadeOut() {
+    const auto& looks = OrDefault(OrDefault(gameConfig_->Data().uiInGame).worldspace);
+    const std::shared_ptr<const Waitable> fade =
+        fadeOutAnimation ? fadeOutAnimation->OnTriggerSequence() : nullptr;
+    co_await Seconds{looks.chooseClassTogglerDelay};
+    TellChosen();
+    if (fade) co_await fade;
     Object().Destroy();
 }
 
 void InGameChooseClassMenu::OnDestroy() {
     if (stage_) stage_->Object().Destroy();
-    if (world_) world_->Players->UserIsChangingClass = false;
+    if (!world_) return;
+    world_->Players->UserIsChangingClass = false;
+    TellChosen();
+}
+
+void InGameChooseClassMenu::TellChosen() {
+    if (!std::exchange(toldChosen_, true)) screenChanged_->Dispatch({kChosen});
 }
 
 // --- Each picture
 
 void InGameChooseClassMenu::OnUpdate() {
     const WorldPlayer* user = world_->Players->User();
-    if (!user || !selected_) return;
+    if (!user || !selected_ || isClosing_) return;
     heroesUsed_ = world_->Players->GetHeroesUsedCounts(user->Team, user);
     ShowStatus();
     TakeKeys();
@@ -246,9 +292,11 @@ void InGameChooseClassMenu::ShowStatus() const {
         respawnIn->SetText(QZLang::Tran("choose-starting-in", seconds(-sinceStart)));
     } else if (toRespawn > 0) {
         respawnIn->SetText(QZLang::Tran("hud-spawning-in", seconds(toRespawn)));
-    } else {
+    } else if (world_->Setup.HasTimeLimit()) {
         const Replacements left{{"time", std::string(world_->Rules->GetTimeForDisplay())}};
         respawnIn->SetText(QZLang::Tran("choose-in-progress", left));
+    } else {
+        respawnIn->SetText("");
     }
 }
 

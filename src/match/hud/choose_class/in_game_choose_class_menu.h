@@ -6,11 +6,13 @@
 #include "engine/ui/events/pointer_event.h"
 #include "match/hud/choose_class/in_game_choose_class_menu_item.h"
 #include "match/stage/in_game_choose_class_poses.h"
+#include "uikit/sequences/ui_anim_sequence.h"
 #include "uikit/symbols/texts_symbol.h"
 
 namespace grindle {
 
 class ExitLevelConfirmationSignal;
+class ScreenChangedSignal;
 class UserProfile;
 
 // Where the user chooses his hero, and one of the weapons that he has for him, beside his team on a
@@ -22,16 +24,24 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     SceneObject* subButtonsContainer = nullptr;  // of the hero's weapons
     InGameChooseClassMenuItem* subButtonPrototype = nullptr;
     InGameChooseClassPoses* characterPosesPrototype = nullptr;
+    InGameChooseClassPoses* characterPoses3CharsPrototype = nullptr;  // for small teams
     ButtonSymbol* selectButton = nullptr;
     ButtonSymbol* exitButton = nullptr;
     ButtonSymbol* infoButton = nullptr;  // looks at the hero closely, and back
     SceneObject* infoPanel = nullptr;    // what he can do; seen only then
     TextsSymbol* respawnIn = nullptr;
+    UIAnimSequence* fadeOutAnimation = nullptr;
+
+    // The names under which it is told that heroes are chosen now, and that this is over.
+    static constexpr const char* kChoosing = "characterSelect";
+    static constexpr const char* kChosen = "characterSelectComplete";
 
     // Told whether the match accepts the hero: then the menu closes, else another can be chosen.
     using Response = std::function<void(bool)>;
     using Callback = std::function<void(const CharacterTO& hero, Response response)>;
     void StartChooseSequence(Callback callback);
+    // It has its answer, and goes by itself.
+    bool IsClosing() const { return isClosing_; }
 
     void Inject(Container& scope) override;
     void OnWake() override;
@@ -47,14 +57,19 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     static constexpr auto Fields() {
         using I = InGameChooseClassMenu;
         return FieldsOf<&I::buttonsContainer, &I::buttonPrototype, &I::subButtonsContainer,
-                        &I::subButtonPrototype, &I::characterPosesPrototype, &I::selectButton,
-                        &I::exitButton, &I::infoButton, &I::infoPanel, &I::respawnIn>();
+                        &I::subButtonPrototype, &I::characterPosesPrototype,
+                        &I::characterPoses3CharsPrototype, &I::selectButton, &I::exitButton,
+                        &I::infoButton, &I::infoPanel, &I::respawnIn, &I::fadeOutAnimation>();
     }
 
   private:
     const CharacterTO* FirstSelection() const;
     // What he owns of a card; or, as long as he does not, one to look at.
     const CharacterTO* CharacterOf(const CharacterCardTemplate& card);
+    const CharacterTO* FindOwned(const EntityTemplate* hero) const;
+    // Whether it is the weapon that the player wants for his hero.
+    bool IsPreferred(const CharacterTO& character) const;
+    const InGameChooseClassPoses* StagePrototype() const;
     void PopulateButtons();
     void PopulateWeapons();
     InGameChooseClassMenuItem& AddItem(const InGameChooseClassMenuItem& prototype,
@@ -71,6 +86,8 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     void OnSelectionResponse(bool accepted);
     void Exit();
     void CloseAnimated();
+    Routine FadeOut();
+    void TellChosen();
     void TakeKeys();
     void PostVoice(const std::string& line) const;
     void ShowStatus() const;
@@ -80,6 +97,8 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     GameAssetLoader* assets_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     GameWorld* world_ = nullptr;
+    ScreenChangedSignal* screenChanged_ = nullptr;
+    UserProfile* user_ = nullptr;  // none where nobody is signed in
     Callback callback_;
     std::vector<Box<CharacterTO>> notOwned_;
     std::vector<InGameChooseClassMenuItem*> heroButtons_;
@@ -88,6 +107,8 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     const CharacterTO* selected_ = nullptr;
     Weak<InGameChooseClassPoses> stage_;
     bool waiting_ = false;  // for the answer
+    bool isClosing_ = false;
+    bool toldChosen_ = false;
     bool showsInfo_ = false;
 };
 

@@ -26,10 +26,14 @@ void InGameChooseClassMenuItem::OnWake() {
 
 void InGameChooseClassMenuItem::Populate(const CharacterTO& character, std::string_view name,
                                          HeroUsed heroUsed) {
-    character_ = &character;
     heroUsed_ = std::move(heroUsed);
     if (nameTxt) nameTxt->SetText(name);
     if (portrait) portrait->Populate(*GetEntity(&character), false);
+    SetCharacter(character);
+}
+
+void InGameChooseClassMenuItem::SetCharacter(const CharacterTO& character) {
+    character_ = &character;
     const auto& gameplay = OrDefault(gameConfig_->Data().GameplaySettings);
     const Ref<ValueModifiers> modifiers = new ValueModifiers();
     AddCardModifiers(*modifiers, *character.card->template_(), character.card->level);
@@ -62,6 +66,8 @@ void InGameChooseClassMenuItem::OnLateUpdate() {
     SetAllActive(selected_, selectedGOs);
     SetAllActive(!isAvailable && IsOwned(), notAvailableGOs);
     SetAllActive(!IsOwned(), notOwnedGOs);
+    button_->SetInteractivity(isAvailable ? Interactivities::Enabled
+                                          : Interactivities::DisabledInteractable);
 }
 
 }  // namespace grindle

@@ -30,6 +30,8 @@ class InGameChooseClassMenuItem : public Component {
     // How many others of the team play a hero.
     using HeroUsed = std::function<int(const EntityTemplate*)>;
     void Populate(const CharacterTO& character, std::string_view name, HeroUsed heroUsed);
+    // The same hero with another weapon.
+    void SetCharacter(const CharacterTO& character);
     void UpdateAgainstPower(FixedNumber power) const;
     void SetSelected(bool selected) { selected_ = selected; }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/native/haptic_feedback.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
@@ -84,12 +85,15 @@ Routine ScreenVignetteEffectView::HideAfter(std::shared_ptr<const Waitable> end)
 
 void ScreenDeathEffectView::Inject(Container& scope) {
     hero_ = scope.Get<WorldScenoHooks>().UserEntity();
+    const GameConfig& config = scope.Get<GameWorld>().Setup.Config;
+    isFelt_ = OrDefault(config.Settings).useHapticFeedback;
     SetActiveIfExists(root, false);
 }
 
 void ScreenDeathEffectView::OnUpdate() {
     if (!hero_ || hero_->IsAlive()) return;
     hero_ = nullptr;
+    if (isFelt_) HapticFeedback::DoImpact(HapticFeedback::ImpactType::Heavy);
     SetActiveIfExists(root, true);
     if (introAnimation) introAnimation->OnTriggerSequence();
 }

@@ -73,6 +73,7 @@ class ScreenDeathEffectView : public Component {
 
   private:
     Ref<Entity> hero_;  // as long as he lives
+    bool isFelt_ = false;
 };
 
 }  // namespace grindle

@@ -31,7 +31,7 @@ void ControlZoneCalls::Make() {
 }
 
 void ControlZoneCalls::CallCaptured(const Event& event) const {
-    const bool isOurs = event.team == hooks_->UserTeam();
+    const bool isOurs = event.team == hooks_->UserOrSpectateTeam();
     engine_->audio.Post(isOurs ? "controlPoint-take" : "controlPoint-lose");
     Say("point-" + event.zone + (isOurs ? "-team-take" : "-enemy-take"));
     CallMate(isOurs);
@@ -48,7 +48,7 @@ void ControlZoneCalls::CallMate(bool isOurs) const {
 
 void ControlZoneCalls::CallNeutralized(const Event& event) const {
     engine_->audio.Post("controlPoint-neutralise");
-    const bool isOurs = event.team == hooks_->UserTeam();
+    const bool isOurs = event.team == hooks_->UserOrSpectateTeam();
     if (isOurs ? settings_->announceAllyNeutralise : settings_->announceEnemyNeutralise) {
         Say("point-" + event.zone + (isOurs ? "-team-neutralises" : "-enemy-neutralises"));
     }

@@ -106,7 +106,7 @@ void VexaSyncInputClient::SetPaused(bool paused) {
         Logger::WarnCh(kChannel, "Input sync: NOT Resuming as connection is now null.");
     } else {
         Logger::LogCh(kChannel, "Input sync: Resume, syncedFrame:", stream_.SyncedFrame());
-        app_.ShowProgress("Catching up...");
+        app_.ShowProgress("match-catching-up");
         StartConnection();
     }
 }
@@ -256,7 +256,8 @@ void VexaSyncInputClient::Handle(SyncMessage& message) {
         default:
             break;
     }
-    if (!stream_.Reader()) {  // others may already play and talk while this level still loads
+    // Others may already play and talk while this level still loads.
+    if (!stream_.Reader() && !stream_.FramesStopped()) {
         Logger::WarnCh(kChannel, "Not expecting code", message.code);
         return;
     }

@@ -47,8 +47,8 @@ class IMatchApp : public Live {
     virtual bool VerboseNetwork() const { return false; }
     virtual bool VerboseRelay() const { return false; }
 
-    // On the cover that hides the screen while a match loads.
-    virtual void ShowProgress(const std::string& text) = 0;
+    // On the cover that hides the screen while a match loads, by the text's id.
+    virtual void ShowProgress(const std::string& textId) = 0;
     virtual void OnNetworkIncident(const NetworkIncident& incident) = 0;
     virtual void SendAnalyticEvent(
         const std::string& name,

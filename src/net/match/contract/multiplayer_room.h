@@ -40,10 +40,14 @@ struct MultiplayerRoomResult : Waitable {
     RoomPtr room;  // where the service tells it
 };
 
+// Whether the service that lists rooms has answered.
+enum class RoomsAnswer { Awaited, Here, Missing };
+
 struct MultiplayerRoomsResult : Waitable {
     bool Finished() const override { return completed; }
 
     bool completed = false;
+    RoomsAnswer answer = RoomsAnswer::Awaited;
     std::vector<RoomPtr> rooms;
 };
 

@@ -216,6 +216,7 @@ std::shared_ptr<const MultiplayerRoomsResult> VexaSyncMultiplayerMatchMaking::Ge
     }
     const auto result = std::make_shared<MultiplayerRoomsResult>();
     result->rooms = rooms_;
+    result->answer = roomsAnswer_;
     result->completed = true;
     return result;
 }
@@ -224,6 +225,7 @@ Routine VexaSyncMultiplayerMatchMaking::UpdateRooms() {
     const auto call =
         std::make_shared<GameWebService::Request>(app_.Services().multiplayerUrl + "/active-rooms");
     co_await app_.WebService().SendRequest(call);
+    roomsAnswer_ = RoomsAnswer::Missing;
     if (call->HasResponseError()) co_return;
     try {
         // The answer is a bare list, and records are objects.
@@ -235,6 +237,7 @@ Routine VexaSyncMultiplayerMatchMaking::UpdateRooms() {
         }
         std::ranges::sort(rooms, {}, [](const RoomPtr& room) { return room->id; });
         rooms_ = std::move(rooms);
+        roomsAnswer_ = RoomsAnswer::Here;
     } catch (const Error& error) {
         Logger::WarnCh(kChannel, error);
     }

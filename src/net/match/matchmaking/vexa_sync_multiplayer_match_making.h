@@ -60,6 +60,7 @@ class VexaSyncMultiplayerMatchMaking : public IMultiplayerMatchmaking {
 
     RegionDetector region_{app_};
     std::vector<RoomPtr> rooms_;
+    RoomsAnswer roomsAnswer_ = RoomsAnswer::Awaited;
     std::optional<SteadyTime> roomsAskedFor_;
     TaskletPtr regionTask_;
     TaskletPtr roomsTask_;

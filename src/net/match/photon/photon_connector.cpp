@@ -29,7 +29,7 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
     }
     if (photon_.State() == PhotonState::Ready) co_return;
 
-    if (!offline) app_.ShowProgress("Connecting...");
+    if (!offline) app_.ShowProgress("match-connecting");
     if (!offline && hosting_.server == PhotonHosting::Server::Cloud) {
         Routine detection = region.Detect([this](const GameWebService::Request& failed) {
             app_.OnNetworkIncident({.code = ErrorCodes::PhotonDisconnected,

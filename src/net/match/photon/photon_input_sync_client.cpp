@@ -153,7 +153,7 @@ Routine PhotonInputSyncClient::Resume() {
     const std::shared_ptr<const MultiplayerRoomResult> rejoined = rejoinLastRoom_();
     co_await rejoined;
     if (rejoined->result == RoomResult::Success) {
-        app_.ShowProgress("Catching up...");
+        app_.ShowProgress("match-catching-up");
         stream_.Resume();
         const FrameSyncRequest request{.msPerFrame = msPerFrame_,
                                        .fromFrame = std::max(0, stream_.SyncedFrame()),

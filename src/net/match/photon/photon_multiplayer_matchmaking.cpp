@@ -100,7 +100,9 @@ Routine PhotonMultiplayerMatchmaking::ListRooms(std::shared_ptr<MultiplayerRooms
         for (const PhotonRoom& room : photon_.Rooms()) {
             result->rooms.push_back(PhotonRooms::Read(room, app_));
         }
+        result->answer = RoomsAnswer::Here;
     } else {
+        result->answer = RoomsAnswer::Missing;
         Logger::WarnCh(kChannel, "Failed to connect. Can't view rooms");
     }
     result->completed = true;
@@ -180,17 +182,17 @@ Routine PhotonMultiplayerMatchmaking::Join(RoomPtr room) {
     }
     if (room && room == lastRoom_) {
         Logger::LogCh(kChannel, "Rejoining room:", room->name, room->id);
-        app_.ShowProgress("Resuming...");
+        app_.ShowProgress("hud-resuming");
         photon_.RejoinRoom(room->id);
         co_return;
     }
     lastRoom_ = nullptr;
     if (room) {
         Logger::LogCh(kChannel, "Joining room:", room->name, room->id);
-        app_.ShowProgress("Joining room... ");
+        app_.ShowProgress("match-joining");
         photon_.JoinRoom(room->id);
     } else {
-        app_.ShowProgress("Finding matches...");
+        app_.ShowProgress("match-searching");
         const WorldSetupTO& setup = *awaitedSetup_;
         photon_.JoinRandomRoom(PhotonRooms::ExpectedMaxPlayers(setup, app_.GameData()),
                                PhotonRooms::kLobby,

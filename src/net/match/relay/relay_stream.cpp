@@ -46,6 +46,10 @@ void RelayStream::Ask() {
 }
 
 void RelayStream::Handle(SyncMessage& message) {
+    // Those who wait for the next match talk to each other when this one is gone.
+    if (framesStopped_ && Codes::IsWithinRpcRange(message.code)) {
+        return offStream_.Dispatch(message.code, message.sender, message.payload.Unread());
+    }
     if (!reader_) return;
     if (message.code == Codes::SYNC_FRAME_CODE) {
         if (auto frame = TryRead<RelayFrame>(message.payload)) OnFrame(std::move(*frame));
@@ -58,9 +62,7 @@ void RelayStream::Handle(SyncMessage& message) {
                       "GAME_OVER received from server, msToNextRound:", over->msToNextRound,
                       "resultPayload size:", over->result.size());
         reader_->OnFramesStopped(static_cast<int>(over->msToNextRound));
-    } else if (framesStopped_) {
-        offStream_.Dispatch(message.code, message.sender, message.payload.Unread());
-    } else {
+    } else if (!framesStopped_) {
         reader_->OnMessage(message.sender, message.code, message.payload);
     }
 }

@@ -60,7 +60,7 @@ void RoomStream::OnSyncAnswer(const SyncAnswer& answer) {
                    "syncedFrame:", syncedFrame_);
     framesInHistory_ = answer.framesInHistory;
     if (framesInHistory_ >= 1) {
-        app_.ShowProgress("Catching up...");
+        app_.ShowProgress("match-catching-up");
     } else if (syncedFrame_ >= 1) {
         Logger::WarnCh(kChannel, "Resume failed server is now in different timeline.");
         return reader_->OnFramesResumeFailed(false);

@@ -196,7 +196,7 @@ TEST_F(OnlineClientTest, AsksForALongHistoryPageByPage) {
     relay.Tick();
     Frames();
     client->SetPaused(false);
-    EXPECT_EQ(app.progress, "Catching up...");
+    EXPECT_EQ(app.progress, "match-catching-up");
     Frames();
     EXPECT_EQ(relay.Take(), (Words{"5F 02 01 AB", "5B 02 D8 04"}));
     EXPECT_EQ(reader.Take(), "paused, frame 601, 197 from 1, end, resumed");

@@ -133,9 +133,10 @@ TEST_F(HttpMatchmakingTest, ListsRoomsAtMostOnceASecond) {
     answers["https://rooms/active-rooms"] = {
         .status = 200, .body = Bytes("[" + second + "," + TesselJson::Serialize(&item) + "]")};
     const size_t before = app.http.requests.size();
-    matchmaking.GetRooms();
+    EXPECT_EQ(matchmaking.GetRooms()->answer, RoomsAnswer::Awaited);
     app.Frame();
     const auto list = matchmaking.GetRooms();
+    EXPECT_EQ(list->answer, RoomsAnswer::Here);
     EXPECT_EQ(app.http.requests.size(), before + 1);
     ASSERT_EQ(list->rooms.size(), 2U);
     EXPECT_EQ(list->rooms[0]->id, "a");
@@ -149,6 +150,7 @@ TEST_F(HttpMatchmakingTest, ListsRoomsAtMostOnceASecond) {
         return matchmaking.GetRooms()->rooms.size();
     };
     EXPECT_EQ(roomsAfter("busy"), 2U) << "the old ones";
+    EXPECT_EQ(matchmaking.GetRooms()->answer, RoomsAnswer::Missing);
     EXPECT_EQ(roomsAfter("[{\"levelSetup\": \"?\"}, " + second + "]"), 1U) << "the good one";
 }
 

@@ -1,0 +1,83 @@
+#include <benchmark/benchmark.h>
+
+#include "config/meta/gacha.h"
+#include "engine/window/window.h"
+#include "gameui/boxes/open_box.h"
+#include "gameui/trophies/divisions_dialog.h"
+#include "main/flow/scene_names.h"
+#include "main/match/match_setup.h"
+#include "match/level_loader.h"
+#include "meta/economy/gacha_boxes_system.h"
+#include "tour/tour_stage.h"
+
+namespace grindle {
+namespace {
+
+constexpr glm::ivec2 kSize{1280, 720};
+
+// All that a frame takes. Reading the picture waits for it, as a display on software OpenGL does.
+class Screen {
+  public:
+    explicit Screen(GameProgram& program) : engine_(program.engine), painter_(program.font) {
+        engine_.stage.screen.size = kSize;
+    }
+    void Frame() {
+        engine_.RunFrame(1 / 60.0);
+        painter_.Draw(engine_.stage, static_cast<float>(engine_.time.game));
+        benchmark::DoNotOptimize(painter_.GetRenderer().Read());
+    }
+
+  private:
+    Engine& engine_;
+    const Window window_{{.size = kSize, .offscreen = true, .samples = 4}};
+    StagePainter painter_;
+};
+
+void BM_FrameOfAMatch(benchmark::State& state) {
+    GameProgram game({.account = "bench"}, {});
+    Screen screen(game);
+    game.engine.scenes.Load(kBlankScene);
+    game.engine.RunFrame(0);
+    const auto setup = MakeSetup("scrapyard", 5);
+    game.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+    game.Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+    auto& levels = game.scopes.App()->Get<LevelLoader>();
+    levels.Load(levels.Prepare(setup));
+    for (int i = 0; i < 600; ++i) game.engine.RunFrame(1 / 60.0);
+    for (auto _ : state) screen.Frame();
+}
+BENCHMARK(BM_FrameOfAMatch)->Unit(benchmark::kMillisecond);
+
+// The one frame in which it is made, laid out and first seen, with all heroes on it.
+void BM_TrophyRoadOpens(benchmark::State& state) {
+    TourStage stage(kSize);
+    Screen screen(stage.program);
+    const PlayerProfile& profile = stage.SignIn(TourData::Most);
+    const ScenoAsset* road = profile.Config().uiFrontEnd->dialogs->divisionsDialog();
+    for (auto _ : state) {
+        stage.Ui().AddDialogPrototypeFromAsset<DivisionsDialog>(road)->PopulateStatic(4321);
+        screen.Frame();
+        state.PauseTiming();
+        stage.Ui().Dialogs().CloseAllDialogs();
+        stage.Run(1);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(BM_TrophyRoadOpens)->Unit(benchmark::kMillisecond);
+
+// It waits for a tap, with its light and the glow. 60 pictures a second are 16.6 ms.
+void BM_FrameOfABox(benchmark::State& state) {
+    TourStage stage(kSize);
+    Screen screen(stage.program);
+    PlayerProfile& profile = stage.SignIn(TourData::Most);
+    const GachaBoxTemplate& box = *profile.Config().GetGachaBoxeById("steel-box");
+    const auto contents = std::make_shared<RewardingGroup>(profile);
+    GachaBoxesSystem::ClaimGachBox(box, nullptr, *contents);
+    OpenBox(stage.Ui(), stage.Session().Get<GameConfigHandle>(), box, contents);
+    stage.Run(1.5);
+    for (auto _ : state) screen.Frame();
+}
+BENCHMARK(BM_FrameOfABox)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace grindle

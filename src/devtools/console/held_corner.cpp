@@ -1,0 +1,30 @@
+#include "devtools/console/held_corner.h"
+
+#include <algorithm>
+
+#include "engine/frame/engine.h"
+
+namespace grindle {
+
+bool HeldCorner::Check(const Engine& engine) {
+    constexpr float kSecsRequiredToPress = 1;
+    const Input& input = engine.input;
+    if (input.Touches().empty() && !input.ButtonHeld(0)) {
+        secsPressed_ = 0;
+        return false;
+    }
+    const glm::vec2 pointer =
+        input.Touches().empty() ? input.MousePosition() : input.Touches()[0].position;
+    const glm::vec2 screen = engine.stage.screen.size;
+    const float size = std::max(pixels_, engine.stage.screen.dpi / 2);
+    const float across = side_ == Side::Left ? pointer.x : screen.x - pointer.x;
+    if (across < 0 || across >= size || pointer.y > screen.y || pointer.y <= screen.y - size) {
+        return false;
+    }
+    secsPressed_ += engine.time.realDelta;
+    if (secsPressed_ < kSecsRequiredToPress) return false;
+    secsPressed_ = 0;
+    return true;
+}
+
+}  // namespace grindle

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace grindle {
+
+class Container;
+
+void InstallDevTools(Container& app);
+
+}  // namespace grindle

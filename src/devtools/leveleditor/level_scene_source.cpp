@@ -1,0 +1,105 @@
+#include "devtools/leveleditor/level_scene_source.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+
+#include "config/root/game_config.h"
+#include "devtools/leveleditor/json_patch.h"
+#include "foundation/files/write_file_safely.h"
+#include "protostore/json/tessel_json.h"
+
+namespace grindle {
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path ProgramFolder() {
+    return fs::canonical("/proc/self/exe").parent_path();
+}
+
+std::string ReadText(const fs::path& file) {
+    const auto bytes = ReadWholeFile(file);
+    if (!bytes) throw FileError("The scene's file cannot be read: " + file.string());
+    return {bytes->begin(), bytes->end()};
+}
+
+void WriteText(const fs::path& file, const std::string& text) {
+    WriteFileSafely(file, std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+}
+
+LevelSceneTemplate& FindScene(GameConfig& part, const std::string& id) {
+    for (const auto& scene : part.levelScenes) {
+        if (scene->id == id) return *scene;
+    }
+    throw Error("The file has no scene " + id + ".");
+}
+
+// What the packer says against the sources; empty when it takes them.
+std::string FindFaults(const fs::path& content) {
+    const fs::path packer = ProgramFolder().parent_path() / "tools" / "contentpack";
+    if (!fs::exists(packer)) return "The content packer is missing: build it first.";
+    const fs::path target =
+        fs::temp_directory_path() / ("grindle-check-" + std::to_string(getpid()));
+    fs::create_directories(target);
+    const fs::path said = target / "said.txt";
+
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, said.c_str(),
+                                     O_WRONLY | O_CREAT | O_TRUNC, 0600);
+    std::string words[] = {packer.string(), content.string(), target.string()};
+    char* arguments[] = {words[0].data(), words[1].data(), words[2].data(), nullptr};
+    pid_t process = 0;
+    int status = -1;
+    if (posix_spawn(&process, words[0].c_str(), &actions, nullptr, arguments, environ) == 0) {
+        waitpid(process, &status, 0);
+    }
+    posix_spawn_file_actions_destroy(&actions);
+    const auto text = ReadWholeFile(said);
+    fs::remove_all(target);
+    if (status == 0) return {};
+    return text && !text->empty() ? std::string(text->begin(), text->end())
+                                  : "The content packer could not be run.";
+}
+
+}  // namespace
+
+std::optional<LevelSceneSource> LevelSceneSource::Find(const std::string& scene) {
+    for (fs::path folder = ProgramFolder(); folder.has_relative_path();
+         folder = folder.parent_path()) {
+        const fs::path file = folder / "content" / "game" / "scenes" / (scene + ".json");
+        if (fs::exists(file)) return std::optional<LevelSceneSource>(std::in_place, file, scene);
+    }
+    return std::nullopt;
+}
+
+WorldLayoutTemplate LevelSceneSource::Read() const {
+    const auto part = TesselJson::Deserialize<GameConfig>(ReadText(file_));
+    return FindScene(*part, scene_).layout.Make();
+}
+
+std::string LevelSceneSource::TextWith(const WorldLayoutTemplate& layout) const {
+    const std::string text = ReadText(file_);
+    const auto part = TesselJson::Deserialize<GameConfig>(text);
+    const std::string before = TesselJson::Serialize(part.Get());
+    FindScene(*part, scene_).layout = layout;
+    return PatchJson(text, before, TesselJson::Serialize(part.Get()));
+}
+
+void LevelSceneSource::Save(const WorldLayoutTemplate& layout) const {
+    const std::string before = ReadText(file_);
+    const std::string after = TextWith(layout);
+    if (after == before) return;
+    WriteText(file_, after);
+    const fs::path content = file_.parent_path().parent_path().parent_path();
+    const std::string faults = FindFaults(content);
+    if (faults.empty()) return;
+    WriteText(file_, before);
+    throw Error(faults);
+}
+
+}  // namespace grindle

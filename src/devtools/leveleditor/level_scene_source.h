@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "config/gameplay/layout.h"
+
+namespace grindle {
+
+// The file that a scene is written in, in a clone of the project. There alone can it be changed.
+class LevelSceneSource {
+  public:
+    // None where the program was not built from sources that are still there.
+    static std::optional<LevelSceneSource> Find(const std::string& scene);
+    LevelSceneSource(std::filesystem::path file, std::string scene)
+        : file_(std::move(file)), scene_(std::move(scene)) {}
+
+    const std::filesystem::path& File() const { return file_; }
+    // As it stands there now.
+    WorldLayoutTemplate Read() const;
+    // Only what differs is written anew. Throws an Error with the reason when the game's data would not be
+    // complete then, and the file is as before.
+    void Save(const WorldLayoutTemplate& layout) const;
+
+    // The whole text with that layout.
+    std::string TextWith(const WorldLayoutTemplate& layout) const;
+
+  private:
+    const std::filesystem::path file_;
+    const std::string scene_;
+};
+
+}  // namespace grindle

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+
+#include "devtools/console/held_corner.h"
+#include "devtools/gui/dev_tool.h"
+#include "foundation/signals/connection.h"
+
+namespace grindle {
+
+class Container;
+class GameConsole;
+class QZUITransitionLock;
+struct FieldType;
+struct GameFeatures;
+
+// By how much the buttons beside a number change it: a little in the first row, much in the second.
+struct FloatSteps {
+    float fine;
+    float small;
+    float large;
+    float huge;
+
+    // For a value of that size.
+    static FloatSteps For(int exponent);
+    static int ExponentOf(float value);
+};
+
+// Shows all switches of the game and changes them at once. They are kept, and in three sets more if the
+// user wants so.
+class FeatureFlagsUI : public DevTool {
+  public:
+    void Inject(Container& app);
+    // Whether it is open then. Without the console's password that opens first.
+    bool Toggle();
+
+    void DrawGui(DevGui& gui) override;
+    bool TakesKeys() const override { return true; }
+
+  private:
+    void Check();
+    void DrawSets(DevGui& gui);
+    bool EditFields(DevGui& gui);
+    bool IsOpen(DevGui& gui, const std::string& category);
+    bool EditValue(DevGui& gui, const FieldType& field, void* value);
+    bool EditInt(DevGui& gui, int32_t& value) const;
+    bool EditFloat(DevGui& gui, const std::string& name, float& value);
+    int Grid(DevGui& gui, const std::vector<std::string>& cells, int columns, int selected) const;
+
+    Connection frames_;
+    DevGui* gui_ = nullptr;
+    GameConsole* console_ = nullptr;
+    GameFeatures* features_ = nullptr;
+    HeldCorner corner_{HeldCorner::Side::Right, 80};
+    std::shared_ptr<QZUITransitionLock> uiLock_;
+
+    float size_ = 34;  // of letters and rows
+    std::string saveInfo_ = "PRESETS";
+    std::set<std::string> openCategories_;
+    std::map<std::string, int> nameToBase_;
+    std::string editingField_;
+    std::string editingFieldValue_;
+};
+
+}  // namespace grindle

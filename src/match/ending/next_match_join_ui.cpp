@@ -1,0 +1,91 @@
+#include "match/ending/next_match_join_ui.h"
+
+#include "app/config/game_config_handle.h"
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
+#include "engine/container/container.h"
+#include "foundation/text/char_array.h"
+#include "foundation/text/time_text.h"
+#include "match/runtime/next_match_handler.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/level/level_rules.h"
+
+namespace grindle {
+
+void NextMatchJoinUi::OnCreate() {
+    for (UIAnimSequence* animation : {timeRunningOutAni, timeRanOutAnim, joinedAnim}) {
+        if (animation) animation->ActivationStyle = ActivationStyles::None;
+    }
+}
+
+void NextMatchJoinUi::Inject(Container& scope) {
+    scope.Get(gameConfig_);
+    scope.Find(nextMatchHandle_);
+}
+
+void NextMatchJoinUi::OnStart() {
+    const bool isOffered = OrDefault(gameConfig_->Data().Settings).canRematchAfterMatchFromFrontEnd;
+    if (!isOffered || !nextMatchHandle_ || !UpdateState()) return OnLeft();
+    if (timeRanOutAnim) {
+        timeRanOutAnim->OnSequenceComplete.Add(Bind<&NextMatchJoinUi::OnLeft>(this));
+    }
+    if (joinBtn) joinBtn->Clicked.Add(Bind<&NextMatchJoinUi::OnJoinClicked>(this));
+    if (cancelBtn) cancelBtn->Clicked.Add(Bind<&NextMatchJoinUi::OnCancelClicked>(this));
+    if (hideBtn) hideBtn->Clicked.Add(Bind<&NextMatchJoinUi::OnHideClicked>(this));
+}
+
+void NextMatchJoinUi::OnUpdate() {
+    if (!UpdateState()) Leave();
+}
+
+bool NextMatchJoinUi::UpdateState() {
+    constexpr std::chrono::milliseconds kLeast(500);
+    const auto left = nextMatchHandle_->GetTimeLeftToNextMatch();
+    const bool hasJoined = nextMatchHandle_->UserJoinedNextMatch();
+    SetActiveIfExists(joinBtn, !hasJoined);
+    SetActiveIfExists(cancelBtn, hasJoined);
+    if (left <= kLeast && !hasJoined) {
+        if (timeLeftTxt) timeLeftTxt->SetText("");
+        if (joinBtn) joinBtn->SetInteractivity(Interactivities::Disabled);
+        return false;
+    }
+    if (timeLeftTxt) {
+        timeLeftTxt->SetText(WriteLoc(CharArray::CleanShared(), left, "").View());
+    }
+    const GameWorld* world = nextMatchHandle_->InitialWorld();
+    if (playersTxt && world) {
+        playersTxt->SetText(CharArray::CleanShared()
+                                .Write(static_cast<int>(nextMatchHandle_->JoinedPlayers().size()))
+                                .Write(" / ")
+                                .Write(world->Rules->MaxNumberOfPlayers())
+                                .View());
+    }
+    const bool isShort = std::chrono::duration<float>(left).count() < timeRunningOutSecs;
+    if (isShort && timeRunningOutAni && !timeRunningOutAni->IsPlaying()) {
+        timeRunningOutAni->OnTriggerSequence();
+    }
+    return true;
+}
+
+// Nobody is kept waiting for who does not come.
+void NextMatchJoinUi::Leave() {
+    if (nextMatchHandle_->InitialWorld() && !nextMatchHandle_->UserJoinedNextMatch()) {
+        nextMatchHandle_->UserExitedMatch();
+    }
+    SetEnabled(false);
+    if (!timeRanOutAnim) return OnLeft();
+    timeRanOutAnim->OnTriggerSequence();
+}
+
+void NextMatchJoinUi::OnJoinClicked(ButtonSymbol&) {
+    if (!Enabled() || nextMatchHandle_->UserJoinedNextMatch()) return;
+    if (!nextMatchHandle_->UserJoinNextMatch()) return Leave();
+    if (joinedAnim) joinedAnim->OnTriggerSequence();
+}
+
+void NextMatchJoinUi::OnCancelClicked(ButtonSymbol&) {
+    if (Enabled()) nextMatchHandle_->UserCancelNextMatch();
+}
+
+}  // namespace grindle

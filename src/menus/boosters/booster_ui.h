@@ -1,0 +1,66 @@
+#pragma once
+
+#include "gameui/symbols/currency_symbol.h"
+#include "uikit/controls/button_symbol.h"
+
+namespace grindle {
+
+struct BoosterTO;
+struct BoosterTemplate;
+
+// A place for a booster, with what is left of the one that runs there; or a booster on offer. Each
+// part may be missing.
+class BoosterUi : public Component {
+  public:
+    Label* nameTxt = nullptr;
+    Label* descTxt = nullptr;
+    Label* expireTxt = nullptr;
+    Label* countTxt = nullptr;
+    UiImage* iconImg = nullptr;
+    SceneObject* empty = nullptr;
+    SceneObject* invalidChoiceHolder = nullptr;
+    SceneObject* OwnedHolder = nullptr;
+    SceneObject* NotOwnedHolder = nullptr;
+    SceneObject* buyableHolder = nullptr;
+    SceneObject* rooster = nullptr;
+    std::vector<CurrencySymbol*> buyCurrencies;
+    std::vector<ButtonSymbol*> buyButtons;
+    ButtonSymbol* UseButton = nullptr;
+
+    Signal<BoosterUi*, int> BuyButtonClicked;  // for which of its prices
+
+    const BoosterTemplate* Booster = nullptr;
+    // Follows it until it is over; then the place is free.
+    void Populate(const BoosterTO& running);
+    // How many of them the player has in store. What he does not have shows its price.
+    void Populate(const BoosterTemplate& booster, int ownedCount);
+    // One that would not add to those that run.
+    void PopulateAsNotValid(const BoosterTemplate& booster, int ownedCount);
+    void PopulateEmpty();
+    bool IsRunning() const { return running_; }
+    void SetRooster(bool enable) const;
+
+    void OnCreate() override;
+    void Inject(Container& scope) override;
+    void OnUpdate() override;
+
+    static constexpr auto Fields() {
+        using B = BoosterUi;
+        return FieldsOf<&B::nameTxt, &B::descTxt, &B::expireTxt, &B::countTxt, &B::iconImg,
+                        &B::empty, &B::invalidChoiceHolder, &B::OwnedHolder, &B::NotOwnedHolder,
+                        &B::buyableHolder, &B::rooster, &B::buyCurrencies, &B::buyButtons,
+                        &B::UseButton>();
+    }
+
+  private:
+    void ShowContents(bool areShown) const;
+    void PrintExpireText(int battlesLeft, int64_t msLeft) const;
+
+    GameAssetLoader* assets_ = nullptr;
+    UserProfile* user_ = nullptr;
+    bool running_ = false;
+    int32_t battlesBefore_ = 0;  // of the one that runs
+    int64_t startedMs_ = 0;
+};
+
+}  // namespace grindle

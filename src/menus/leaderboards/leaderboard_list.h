@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "gameui/lists/list_status.h"
+#include "menus/leaderboards/main_leaderboard_item.h"
+#include "meta/leaderboards/leaderboard_api.h"
+#include "uikit/lists/qz_pooled_table_viewport.h"
+
+namespace grindle {
+
+class GameAssetLoader;
+
+// The best 100 of a leaderboard. Until they are there, and when there are none, it says why.
+class LeaderboardList : public Component, private QZPooledTableViewport::DataProvider {
+  public:
+    QZPooledTableViewport* table = nullptr;
+    ListStatus* status = nullptr;
+    float itemRevealSecs = 0.2f;
+    float itemRevealDelaySecs = 0.03f;
+
+    struct Contents {
+        std::string Key;
+        const MainLeaderboardItem* RowPrototype = nullptr;
+        bool ShowsLevel = true;
+        // What the places pay; null for nothing.
+        const List<Box<LeaderboardRewardTemplate>>* Rewards = nullptr;
+        // May change the scores before they are sorted.
+        std::function<void(std::vector<LeaderboardData>& best)> Correct;
+    };
+    // In place of what was there, or is on its way.
+    void Load(Contents contents);
+    // What has come; the best first.
+    void Show(std::vector<LeaderboardData> best);
+    // Whether what it shows came longer ago than that; not while it waits.
+    bool IsOlderThan(double seconds) const;
+
+    void Inject(Container& scope) override;
+    void OnStart() override;
+
+    static constexpr auto Fields() {
+        using L = LeaderboardList;
+        return FieldsOf<&L::table, &L::status, &L::itemRevealSecs, &L::itemRevealDelaySecs>();
+    }
+
+  private:
+    Routine LoadRows();
+    void OnRetried();
+    UiRect* GetObjectAtIndex(int index) override;
+    void ReleaseObject(SceneObject& row) override;
+
+    const LeaderboardApi* api_ = nullptr;
+    GameAssetLoader* assets_ = nullptr;
+    Contents contents_;
+    std::vector<LeaderboardData> best_;
+    std::vector<MainLeaderboardItem*> spareRows_;
+    bool reveals_ = false;
+    TaskletPtr loading_;
+    double loadedAt_ = 0;
+};
+
+}  // namespace grindle

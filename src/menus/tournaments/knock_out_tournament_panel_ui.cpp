@@ -1,0 +1,136 @@
+#include "menus/tournaments/knock_out_tournament_panel_ui.h"
+
+#include <algorithm>
+
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
+#include "foundation/text/char_array.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/root/root_ui.h"
+#include "menus/tournaments/knock_out_tournament_dialog.h"
+#include "meta/meta_ui.h"
+#include "scenekit/objects/sceno_object_utils.h"
+
+namespace grindle {
+namespace {
+
+// As many copies as wanted, in place of another number of them.
+template <class T>
+void Provide(std::vector<T*>& views, int count, const T* prototype, SceneObject* container,
+             const GameAssetLoader& assets) {
+    if (!prototype || !container || static_cast<int>(views.size()) == count) return;
+    for (T* view : std::exchange(views, {})) view->Object().Destroy();
+    for (int i = 0; i < count; ++i) {
+        T* view = assets.InstantiateInjected(prototype, container);
+        view->Object().SetActive(true);
+        views.push_back(view);
+    }
+}
+
+void ShowPrice(CurrencySymbol* symbol, const Purchase& purchase) {
+    if (symbol && purchase.Give) symbol->Set(purchase.Price);
+}
+
+}  // namespace
+
+void TournamentStepPanel::Populate(const PlayerKnockOutTournament& tournament, int prestigeIndex,
+                                   int stepIndex, int playerStep) const {
+    SetAllActive(stepIndex < playerStep, completeObjects);
+    SetAllActive(stepIndex == playerStep, currentObjects);
+    SetAllActive(stepIndex > playerStep, notCompletedObjects);
+    if (stepTxt) stepTxt->SetText(CharArray::CleanShared().Write(stepIndex + 1).View());
+    if (reward) reward->Populate(tournament.GetRewardsAt(prestigeIndex, stepIndex + 1));
+}
+
+void KnockOutTournamentPanelUi::OnCreate() {
+    BaseTournamentPanelUi::OnCreate();
+    HideIfParented(stepPrototype, &Object());
+    HideIfParented(lifePrototype, &Object());
+    HideIfParented(rewardPrototype, &Object());
+}
+
+BaseTournamentPanelUi::Facts KnockOutTournamentPanelUi::GetFacts() const {
+    const PlayerKnockoutTournamentTO& data = Own().Data();
+    return {data.enrolled,      data.atPosition,          data.numberOfLives,
+            data.prestigeIndex, data.numberOfLivesBought, data.claimedRewardPosition};
+}
+
+void KnockOutTournamentPanelUi::Draw() {
+    const PlayerKnockOutTournament& tournament = Own();
+    SetAllActive(tournament.IsEnrolledInTournament(), enrolledObjects);
+    SetAllActive(!tournament.IsEnrolledInTournament(), notEnrolledObjects);
+    SetAllActive(tournament.HasLivesLeft(), livesLeftObjects);
+    SetAllActive(tournament.IsEnrolledInTournament() && !tournament.HasLivesLeft(), noLivesObjects);
+    SetAllActive(tournament.HasFinishedCurrentSequence(), completedObjects);
+    SetAllActive(tournament.CanPrestigeTournament(), canPrestigeObjects);
+    if (prestigeTxt) {
+        const std::string index = std::to_string(tournament.GetPrestigeInTournament());
+        prestigeTxt->SetText(QZLang::Tran("tournament-prestige", {{"index", index}}));
+    }
+    if (stepTxt) {
+        stepTxt->SetText(CharArray::CleanShared()
+                             .Write(std::max(0, tournament.GetStepInTournament()))
+                             .Write(" / ")
+                             .Write(std::max(0, tournament.GetNumberOfStepsInTournament()))
+                             .View());
+    }
+    DrawSteps();
+    DrawLives();
+    DrawRewards();
+    DrawPrices();
+}
+
+void KnockOutTournamentPanelUi::DrawSteps() {
+    const PlayerKnockOutTournament& tournament = Own();
+    const int count = std::max(0, tournament.GetNumberOfStepsInTournament());
+    Provide(steps_, count, stepPrototype, stepContainer, *assets_);
+    const int ladder = std::max(0, tournament.GetPrestigeInTournament());
+    for (size_t i = 0; i < steps_.size(); ++i) {
+        steps_[i]->Populate(tournament, ladder, static_cast<int>(i),
+                            tournament.GetStepInTournament());
+    }
+}
+
+void KnockOutTournamentPanelUi::DrawLives() {
+    const PlayerKnockOutTournament& tournament = Own();
+    const int held = std::max(0, tournament.GetNumberOfLivesInTournament());
+    Provide(lives_, tournament.GetNumStartingLives(), lifePrototype, lifeContainer, *assets_);
+    for (size_t i = 0; i < lives_.size(); ++i) {
+        SetAllActive(static_cast<int>(i) < held, lives_[i]->activeObjects);
+    }
+    if (livesTxt) livesTxt->SetText(CharArray::CleanShared().Write("x").Write(held).View());
+}
+
+void KnockOutTournamentPanelUi::DrawRewards() const {
+    const PlayerKnockOutTournament& tournament = Own();
+    if (nextReward) {
+        nextReward->Populate(tournament.GetRewardsAt(tournament.GetPrestigeInTournament(),
+                                                     tournament.GetNextClaimablePosition()));
+    }
+    if (!rewardPrototype || !rewardContainer) return;
+    DestroyChildren(rewardContainer, true);
+    for (const RewardTemplate* reward : tournament.GetEligiableRewards()) {
+        assets_->InstantiateInjected(rewardPrototype, rewardContainer)->Populate(reward);
+    }
+}
+
+void KnockOutTournamentPanelUi::DrawPrices() const {
+    PlayerKnockOutTournament& tournament = Own();
+    ShowPrice(enrolCost, tournament.EnrollInTournament());
+    ShowPrice(prestigeCost, tournament.PrestigeTournament());
+    const Purchase life = tournament.BuyLife();
+    ShowPrice(lifeCost, life);
+    SetActiveIfExists(buyLifeBtn, life.CanBeHad());
+}
+
+// Each tap claims one step.
+void KnockOutTournamentPanelUi::TournamentButtonClicked() {
+    if (!Tournament()) return;
+    if (const auto rewards = Own().ClaimNextClaimableReward()) return metaUi_->ShowReward(rewards);
+    const auto& assets = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).tournaments);
+    auto* dialog =
+        ui_->AddDialogPrototypeFromAsset<KnockOutTournamentDialog>(assets.knockoutDialog());
+    if (dialog) dialog->Populate(Own());
+}
+
+}  // namespace grindle

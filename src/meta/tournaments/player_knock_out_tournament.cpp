@@ -1,0 +1,181 @@
+#include "meta/tournaments/player_knock_out_tournament.h"
+
+#include <algorithm>
+
+#include "config/meta/rewards.h"
+#include "config/rules/ui_measures.h"
+#include "foundation/logging/logger.h"
+#include "meta/economy/rewards_system.h"
+#include "meta/match/world_result.h"
+#include "meta/profile/player_profile.h"
+
+namespace grindle {
+
+// --- The ladder
+
+const TournamentSequenceTemplate* PlayerKnockOutTournament::GetSequence(int prestigeIndex) const {
+    const bool exists = prestigeIndex >= 0 && prestigeIndex < GetNumberOfSequences();
+    return exists ? Template().sequence[static_cast<size_t>(prestigeIndex)].Get() : nullptr;
+}
+
+int PlayerKnockOutTournament::GetNumberOfStepsInTournament() const {
+    const TournamentSequenceTemplate* ladder = GetSequence(std::max(0, Data().prestigeIndex));
+    return ladder ? ladder->endsAtPosition : -1;
+}
+
+bool PlayerKnockOutTournament::HasFinishedCurrentSequence() const {
+    return IsActive() && IsEnrolledInTournament() &&
+           Data().atPosition >= GetNumberOfStepsInTournament();
+}
+
+const RewardTemplate* PlayerKnockOutTournament::GetRewardsAt(int prestigeIndex,
+                                                             int position) const {
+    const TournamentSequenceTemplate* ladder = GetSequence(prestigeIndex);
+    if (!ladder) return nullptr;
+    const auto pays = [&](const auto& step) {
+        return step && step->position == position && step->rewards;
+    };
+    const auto found = std::ranges::find_if(ladder->steps, pays);
+    return found == ladder->steps.end() ? nullptr : (*found)->rewards.Get();
+}
+
+std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetEligiableRewards() const {
+    std::vector<const RewardTemplate*> rewards;
+    if (!IsEnrolledInTournament()) return rewards;
+    for (int position = Data().claimedRewardPosition + 1; position <= Data().atPosition;
+         ++position) {
+        const RewardTemplate* reward = GetRewardsAt(Data().prestigeIndex, position);
+        if (reward) rewards.push_back(reward);
+    }
+    return rewards;
+}
+
+// Unless steps pay at once, they wait for the end of the run.
+int PlayerKnockOutTournament::GetNextClaimablePosition() const {
+    if (!IsEnrolledInTournament()) return 0;
+    const bool goesOn = HasLivesLeft() && TimeState() != TournamentTimeState::ENDED &&
+                        Data().atPosition < GetNumberOfStepsInTournament();
+    if (goesOn && !Template().getRewardsWhenReachThem) return 0;
+    for (int position = Data().claimedRewardPosition + 1; position <= Data().atPosition;
+         ++position) {
+        if (GetRewardsAt(Data().prestigeIndex, position)) return position;
+    }
+    return 0;
+}
+
+std::shared_ptr<RewardingGroup> PlayerKnockOutTournament::ClaimNextClaimableReward() {
+    const int position = GetNextClaimablePosition();
+    if (position == 0) return nullptr;
+    auto rewards = std::make_shared<RewardingGroup>(Profile());
+    RewardsSystem::ClaimRewards(GetRewardsAt(Data().prestigeIndex, position), nullptr, *rewards);
+    Saved().claimedRewardPosition = position;
+    rewards->Finish(Id());
+    return rewards;
+}
+
+// --- What is for sale
+
+Purchase PlayerKnockOutTournament::Offer(const Money* price, std::string_view item,
+                                         Condition isOffered, Action give) {
+    if (!(this->*isOffered)()) return {};
+    const Weak<PlayerKnockOutTournament> self(this);
+    Purchase purchase(price, Id() + "-" + std::string(item), "tournament",
+                      [self, give](RewardingGroup& rewards) { (self.Get()->*give)(rewards); });
+    purchase.IsOffered = [self, isOffered] { return self && (self.Get()->*isOffered)(); };
+    return purchase;
+}
+
+bool PlayerKnockOutTournament::CanEnroll() const {
+    return IsActive() && !IsEnrolledInTournament();
+}
+bool PlayerKnockOutTournament::CanBuyLife() const {
+    return IsActive() && IsEnrolledInTournament();
+}
+bool PlayerKnockOutTournament::CanPrestigeTournament() const {
+    return IsActive() && IsEnrolledInTournament() &&
+           Data().prestigeIndex < GetNumberOfSequences() - 1;
+}
+
+Purchase PlayerKnockOutTournament::EnrollInTournament() {
+    return Offer(Template().enrollCost.Get(), "entry", &PlayerKnockOutTournament::CanEnroll,
+                 &PlayerKnockOutTournament::Enroll);
+}
+
+Purchase PlayerKnockOutTournament::BuyLife() {
+    Money price = OrDefault(Template().newLifeStartsAt);
+    price.amount = GetCostToBuyLife(Template(), Data().numberOfLivesBought);
+    return Offer(&price, "life", &PlayerKnockOutTournament::CanBuyLife,
+                 &PlayerKnockOutTournament::AddLife);
+}
+
+Purchase PlayerKnockOutTournament::PrestigeTournament() {
+    return Offer(Template().enrollCost.Get(), "ladder",
+                 &PlayerKnockOutTournament::CanPrestigeTournament,
+                 &PlayerKnockOutTournament::BeginNextLadder);
+}
+
+void PlayerKnockOutTournament::Enroll(RewardingGroup&) {
+    Saved().enrolled = true;
+    BeginLadder(0);
+}
+
+void PlayerKnockOutTournament::AddLife(RewardingGroup&) {
+    ++Saved().numberOfLives;
+    ++Saved().numberOfLivesBought;
+}
+
+void PlayerKnockOutTournament::BeginNextLadder(RewardingGroup& rewards) {
+    for (const RewardTemplate* owed : GetEligiableRewards()) {
+        RewardsSystem::ClaimRewards(owed, nullptr, rewards);
+    }
+    BeginLadder(Data().prestigeIndex + 1);
+}
+
+void PlayerKnockOutTournament::BeginLadder(int prestigeIndex) {
+    Saved().prestigeIndex = prestigeIndex;
+    Saved().atPosition = 0;
+    Saved().claimedRewardPosition = 0;
+    Saved().numberOfLives = GetNumStartingLives();
+    Saved().numberOfLivesBought = 0;
+}
+
+// --- Matches
+
+bool PlayerKnockOutTournament::CanPlay() const {
+    return IsActive() && HasLivesLeft();
+}
+
+void PlayerKnockOutTournament::CountMatch(const WorldResult& result) {
+    result.UserWon() ? UserWonTournamentMatch() : UserLostTournamentMatch();
+}
+
+void PlayerKnockOutTournament::UserWonTournamentMatch() {
+    if (!IsEnrolledInTournament()) return;
+    ++Saved().atPosition;
+    Logger::Info("Tournament: " + Id() + ", match won, now at position =", Data().atPosition,
+                 "prestigeIndex =", Data().prestigeIndex);
+    Profile().MarkDirty();
+}
+
+void PlayerKnockOutTournament::UserLostTournamentMatch() {
+    if (!IsEnrolledInTournament()) return;
+    Saved().numberOfLives = std::max(0, Data().numberOfLives - 1);
+    Logger::Info("Tournament: " + Id() + ", match lost, still at position =", Data().atPosition,
+                 "prestigeIndex =", Data().prestigeIndex, "lives now:", Data().numberOfLives);
+    Profile().MarkDirty();
+}
+
+// --- After the end
+
+void PlayerKnockOutTournament::TryRemoveDueToExpiry() {
+    if (GetNextClaimablePosition() > 0) return;
+    Logger::Info("Tournament: " + Id() + " has nothing left to claim, removing.");
+    Remove();
+}
+
+const ScenoAsset* PlayerKnockOutTournament::ArenaTournamentButtonPrototype() const {
+    const auto& ui = OrDefault(Profile().Config().uiFrontEnd);
+    return OrDefault(ui.tournaments).knockoutArenaButton();
+}
+
+}  // namespace grindle

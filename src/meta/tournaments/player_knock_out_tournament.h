@@ -1,0 +1,70 @@
+#pragma once
+
+#include "meta/economy/purchase.h"
+#include "meta/tournaments/player_tournament.h"
+
+namespace grindle {
+
+// The player pays to enter. Each won match leads one step up the ladder, each other one costs a
+// life, and each life that he buys costs more than the last. Steps pay; then there is the next
+// ladder. All numbers are -1 for who has not entered.
+class PlayerKnockOutTournament
+    : public AbstractPlayerTournament<KnockoutTournamentTemplate, PlayerKnockoutTournamentTO> {
+  public:
+    using AbstractPlayerTournament::AbstractPlayerTournament;
+
+    bool IsEnrolledInTournament() const { return Data().enrolled; }
+    int GetPrestigeInTournament() const { return IfEnrolled(Data().prestigeIndex); }
+    int GetStepInTournament() const { return IfEnrolled(Data().atPosition); }
+    int GetNumberOfLivesInTournament() const { return IfEnrolled(Data().numberOfLives); }
+    bool HasLivesLeft() const { return GetNumberOfLivesInTournament() > 0; }
+    int GetNumStartingLives() const { return Template().startingLives; }
+
+    int GetNumberOfSequences() const { return static_cast<int>(Template().sequence.size()); }
+    // Of the ladder that he climbs, or would begin with; -1 without one.
+    int GetNumberOfStepsInTournament() const;
+    bool HasFinishedCurrentSequence() const;
+    // Null for a step that pays nothing.
+    const RewardTemplate* GetRewardsAt(int prestigeIndex, int position) const;
+    // Of the steps that he has reached and not claimed, whether or not he may claim them yet.
+    std::vector<const RewardTemplate*> GetEligiableRewards() const;
+
+    // Nothing can be bought before it begins and after it has ended.
+    Purchase EnrollInTournament();
+    Purchase BuyLife();
+    bool CanPrestigeTournament() const;
+    // Begins the next ladder. What the steps of this one still owe him is paid with it.
+    Purchase PrestigeTournament();
+
+    // The lowest step that he may claim now; 0 for none.
+    int GetNextClaimablePosition() const;
+    // What it has brought; null when there is none.
+    std::shared_ptr<RewardingGroup> ClaimNextClaimableReward();
+
+    bool CanPlay() const override;
+    void TryRemoveDueToExpiry() override;
+    const ScenoAsset* ArenaTournamentButtonPrototype() const override;
+
+    void DebugMatchWon() { UserWonTournamentMatch(); }
+    void DebugMatchLost() { UserLostTournamentMatch(); }
+
+  private:
+    int IfEnrolled(int number) const { return Data().enrolled ? number : -1; }
+    const TournamentSequenceTemplate* GetSequence(int prestigeIndex) const;
+    bool CanEnroll() const;
+    bool CanBuyLife() const;
+    using Action = void (PlayerKnockOutTournament::*)(RewardingGroup& rewards);
+    using Condition = bool (PlayerKnockOutTournament::*)() const;
+    Purchase Offer(const Money* price, std::string_view item, Condition isOffered, Action give);
+    void Enroll(RewardingGroup& rewards);
+    void AddLife(RewardingGroup& rewards);
+    void BeginNextLadder(RewardingGroup& rewards);
+    void BeginLadder(int prestigeIndex);
+
+    void CountMatch(const WorldResult& result) override;
+    void CountForfeit() override { UserLostTournamentMatch(); }
+    void UserWonTournamentMatch();
+    void UserLostTournamentMatch();
+};
+
+}  // namespace grindle

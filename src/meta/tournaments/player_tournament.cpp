@@ -1,0 +1,61 @@
+#include "meta/tournaments/player_tournament.h"
+
+#include "engine/math/chance.h"
+#include "meta/match/world_result.h"
+#include "meta/profile/player_profile.h"
+#include "meta/tournaments/player_tournaments.h"
+
+namespace grindle {
+
+IPlayerTournament::IPlayerTournament(PlayerTournaments& owner, const TournamentTemplate& tournament,
+                                     PlayerTournamentTO& data)
+    : owner_(owner), template_(tournament), data_(data) {}
+
+PlayerProfile& IPlayerTournament::Profile() const {
+    return owner_.Profile();
+}
+
+TournamentTimeState IPlayerTournament::TimeState() const {
+    return GetState(template_, UnixMsToDateTime(Profile().NowMs()));
+}
+
+const LevelTemplate* IPlayerTournament::GetLevelToPlay() const {
+    std::vector<const LevelTemplate*> levels;
+    for (const LevelTemplate* level : template_.levels()) {
+        if (level) levels.push_back(level);
+    }
+    if (levels.empty()) return nullptr;
+    const int drawn = Profile().Random().Range(0, static_cast<int>(levels.size()));
+    return levels[static_cast<size_t>(drawn)];
+}
+
+void IPlayerTournament::Remove() {
+    owner_.RemoveActiveTournament(*this);
+}
+
+// --- Matches
+
+void IPlayerTournament::TournamentMatchStarted() {
+    data_.matchInProgress = true;
+    Profile().MarkDirty();
+}
+
+bool IPlayerTournament::EndMatch() {
+    if (!data_.matchInProgress) return false;
+    ForgetMatch();
+    return true;
+}
+
+void IPlayerTournament::ForgetMatch() {
+    data_.matchInProgress = false;
+    Profile().MarkDirty();
+}
+
+void IPlayerTournament::TournamentMatchFinished(const WorldResult& result) {
+    if (EndMatch()) CountMatch(result);
+}
+void IPlayerTournament::TournamentMatchForfeited() {
+    if (EndMatch()) CountForfeit();
+}
+
+}  // namespace grindle

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <string>
+
+#include "config/rules/tournaments.h"
+#include "config/transfer/profile_tournaments.h"
+#include "foundation/core/live.h"
+
+namespace grindle {
+
+class Container;
+class PlayerProfile;
+class PlayerTournaments;
+class WorldResult;
+struct LevelTemplate;
+struct ScenoAsset;
+
+// A tournament that matters to the player: its template, what is saved of his progress, and the
+// rules of its kind. PlayerTournaments owns it, and drops it once it is over and paid.
+class IPlayerTournament : public Live {
+  public:
+    IPlayerTournament(PlayerTournaments& owner, const TournamentTemplate& tournament,
+                      PlayerTournamentTO& data);
+
+    // Once, before anything else.
+    virtual void Inject(Container&) {}
+
+    const TournamentTemplate& BaseTemplate() const { return template_; }
+    const std::string& Id() const { return template_.id; }
+    const std::string& Name() const { return template_.name.empty() ? Id() : template_.name; }
+    const std::string& Description() const { return template_.description; }
+    const ScenoAsset* UiIcon() const { return template_.uiIcon(); }
+    const ScenoAsset* UiImage() const { return template_.uiImage(); }
+    TournamentTimeState TimeState() const;
+    bool IsActive() const { return TimeState() == TournamentTimeState::ACTIVE; }
+
+    // One of its maps, drawn anew each time; null when it has none.
+    const LevelTemplate* GetLevelToPlay() const;
+    // Whether a match would count now.
+    virtual bool CanPlay() const = 0;
+
+    // Each match counts once: when it ends, or as lost when it is left.
+    void TournamentMatchStarted();
+    void TournamentMatchFinished(const WorldResult& result);
+    void TournamentMatchForfeited();
+    // Neither won nor lost.
+    void ForgetMatch();
+
+    // Asked while it is not to be seen: goes, unless there is something left to claim.
+    virtual void TryRemoveDueToExpiry() = 0;
+    // What stands for it among the arenas.
+    virtual const ScenoAsset* ArenaTournamentButtonPrototype() const = 0;
+
+  protected:
+    PlayerProfile& Profile() const;
+    // Ends this object.
+    void Remove();
+
+  private:
+    virtual void CountMatch(const WorldResult& result) = 0;
+    virtual void CountForfeit() = 0;
+    bool EndMatch();
+
+    PlayerTournaments& owner_;
+    const TournamentTemplate& template_;
+    PlayerTournamentTO& data_;
+};
+
+// What the kinds share: their own template and record.
+template <class TemplateType, class DataType>
+class AbstractPlayerTournament : public IPlayerTournament {
+  public:
+    using TemplateOf = TemplateType;
+    using DataOf = DataType;
+
+    AbstractPlayerTournament(PlayerTournaments& owner, const TemplateType& tournament,
+                             DataType& data)
+        : IPlayerTournament(owner, tournament, data), template_(tournament), data_(data) {}
+
+    const TemplateType& Template() const { return template_; }
+    const DataType& Data() const { return data_; }
+
+  protected:
+    DataType& Saved() { return data_; }
+
+  private:
+    const TemplateType& template_;
+    DataType& data_;
+};
+
+}  // namespace grindle

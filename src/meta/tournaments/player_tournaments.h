@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "meta/profile/player_component.h"
+#include "meta/tournaments/player_tournament.h"
+
+namespace grindle {
+
+// The tournaments that the player can see, or still has something to claim from. Its matches are
+// told here, and go to the tournament that they are played for.
+class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tournaments> {
+  public:
+    static constexpr std::string_view CH = "tournaments";
+
+    using Tournaments = std::vector<std::unique_ptr<IPlayerTournament>>;
+    const Tournaments& ActiveTournaments() const { return active_; }
+    // The same, after those that have come and gone meanwhile.
+    const Tournaments& GetVisibleTournaments();
+    // Null for none, and for one that does not matter to him.
+    IPlayerTournament* FindTournamentHandler(const TournamentTemplate* tournament) const;
+    // With all that is saved of it.
+    void RemoveActiveTournament(IPlayerTournament& tournament);
+
+    // A match that he has left counts as lost. Asked where he can be in none.
+    void ForfeitLeftMatches();
+    // One that has ended, but was not worth anything.
+    void ForgetMatch(const WorldSetupTO& setup);
+
+    void Inject(Container& scope) override { scope_ = &scope; }
+    void OnAllComponentsPopulated() override;
+    void MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) override;
+    void MatchFinished(const MatchReport& match, RewardingGroup& rewards) override;
+    void MatchForfeited(const WorldSetupTO& setup) override;
+
+  private:
+    // Takes the saved record over, if there is one. Null for an unknown kind.
+    IPlayerTournament* AddTournamentHandler(const TournamentTemplate& tournament,
+                                            PlayerTournamentTO* saved);
+    template <class Kind>
+    std::unique_ptr<IPlayerTournament> Make(const TournamentTemplate& tournament,
+                                            PlayerTournamentTO* saved);
+    bool ComesBack(const MatchJoinInfoTO* wayBack) const;
+
+    Container* scope_ = nullptr;
+    Tournaments active_;
+};
+
+}  // namespace grindle

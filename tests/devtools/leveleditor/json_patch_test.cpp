@@ -1,0 +1,55 @@
+#include "devtools/leveleditor/json_patch.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "config/root/game_config.h"
+#include "devtools/leveleditor/level_scene_source.h"
+#include "foundation/files/write_file_safely.h"
+#include "support/temporary_folder.h"
+
+namespace grindle {
+namespace {
+
+// What is written by hand stays: comments, order and line breaks.
+TEST(JsonPatchTest, ChangesOnlyWhatDiffers) {
+    const std::string source = R"(// Mine.
+{
+  "b": 1, // why not
+  "shapes": [
+    {"uid": 3, "x2dp": 5},
+    {"uid": 4, "x2dp": 6}, // the last
+    {"uid": 5, "x2dp": 7}
+  ],
+  "ids": [1, 2]
+}
+)";
+    const auto text = [](const char* shapes, const char* ids) {
+        return std::string(R"({"b":1,"zero":0,"shapes":[)") + shapes + R"(],"ids":)" + ids + "}";
+    };
+    const std::string before =
+        text(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":6},{"uid":5,"x2dp":7})", "[1,2]");
+    const auto patch = [&](const char* shapes, const char* ids) {
+        return PatchJson(source, before, text(shapes, ids));
+    };
+    const auto with = [&](std::string part, const std::string& replacement) {
+        std::string changed = source;
+        return changed.replace(changed.find(part), part.size(), replacement);
+    };
+    EXPECT_EQ(PatchJson(source, before, before), source);
+    EXPECT_EQ(patch(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":60},{"uid":5,"x2dp":7})", "[1,2]"),
+              with("6}", "60}"));
+    EXPECT_EQ(patch(R"({"uid":4,"x2dp":6},{"uid":5,"x2dp":7})", "[1,2]"),
+              with("{\"uid\": 3, \"x2dp\": 5},\n    ", ""));
+    EXPECT_EQ(patch(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":6})", "[1,2]"),
+              with(", // the last\n    {\"uid\": 5, \"x2dp\": 7}", ""));
+    EXPECT_EQ(patch(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":6},{"uid":5,"x2dp":7},{"uid":9,"x2dp":0})",
+                    "[1,2,9]"),
+              PatchJson(with("\"x2dp\": 7}", "\"x2dp\": 7},\n    {\"uid\": 9, \"x2dp\": 0}"),
+                        R"({"ids":[1,2]})", R"({"ids":[1,2,9]})"));
+    EXPECT_THROW(PatchJson("{\"a\": ", "{}", "{}"), Error);
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,149 @@
+#include "devtools/leveleditor/level_editor.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "config/gameplay/levels.h"
+#include "config/root/game_config.h"
+#include "devtools/leveleditor/level_editor_layout.h"
+#include "devtools/leveleditor/level_editor_node.h"
+#include "devtools/leveleditor/level_editor_node_style.h"
+#include "devtools/leveleditor/level_editor_shapes.h"
+#include "devtools/leveleditor/old_level_editor_nodes.h"
+#include "engine/frame/engine.h"
+#include "engine/math/rotation.h"
+#include "foundation/files/write_file_safely.h"
+#include "foundation/platform/packed_resources.h"
+#include "protostore/json/tessel_json.h"
+#include "support/captured_log.h"
+#include "support/loaded_config.h"
+#include "support/temporary_folder.h"
+
+namespace grindle {
+namespace {
+
+namespace fs = std::filesystem;
+
+class LevelEditorTest : public testing::Test {
+  protected:
+    LevelEditorNode& AddNode(int uid, const char* name = "") {
+        auto& node = engine_.Create("node", &root.Object()).Add<LevelEditorNode>();
+        LvlBasicNodeTemplate record;
+        record.uid = uid;
+        record.name = name;
+        LevelEditorLoadContext context{root, layout_, {}};
+        node.SetNodeTemplate(record, context);
+        return node;
+    }
+    Engine engine_;
+    LevelEditorRoot& root = engine_.Create("root").Add<LevelEditorRoot>();
+    WorldLayoutTemplate layout_;
+};
+
+std::string ReadText(const fs::path& file) {
+    const auto bytes = ReadWholeFile(file).value();
+    return {bytes.begin(), bytes.end()};
+}
+
+// Every scene of the game goes through the editor and comes out as it was.
+TEST_F(LevelEditorTest, ScenesThatNobodyChangedStayTheSame) {
+    int scenes = 0;
+    for (const auto& entry : fs::directory_iterator("content/game/scenes")) {
+        const LevelSceneSource source(entry.path(), entry.path().stem().string());
+        const WorldLayoutTemplate layout = source.Read();
+        auto& own = engine_.Create("scene").Add<LevelEditorRoot>();
+        LoadLayout(own, layout);
+        engine_.RunFrame(0.1);
+        EXPECT_EQ(source.TextWith(SaveLayout(own, layout)), ReadText(entry.path())) << entry.path();
+        own.Object().DestroyNow();
+        ++scenes;
+    }
+    EXPECT_GT(scenes, 5);
+}
+
+TEST_F(LevelEditorTest, AMovedWallChangesItsPointsAlone) {
+    const LevelSceneSource source("content/game/scenes/ring.json", "ring");
+    const WorldLayoutTemplate layout = source.Read();
+    LoadLayout(root, layout);
+    std::vector<OldLevelEditorLine*> lines;
+    root.Object().FindAll(lines);
+    OldLevelEditorLine& wall = **std::ranges::find(lines, 1002, &OldLevelEditorLine::Uid);
+    wall.Object().transform.SetPosition({0.5f, 0, 0});
+    const std::string before = ReadText(source.File());
+    const std::string after = source.TextWith(SaveLayout(root, layout));
+    ASSERT_EQ(after.size(), before.size());  // -700 has become -650, and so on
+    EXPECT_NE(after.find(R"({"x2dp": -650, "y2dp": 500}, {"x2dp": -650, "y2dp": 700})"),
+              std::string::npos);
+    int changed = 0;
+    for (size_t i = 0; i < after.size(); ++i) changed += after[i] != before[i];
+    EXPECT_LE(changed, 8);
+}
+
+TEST_F(LevelEditorTest, NodesGetUidsOfTheirOwn) {
+    LevelEditorNode& first = AddNode(1);
+    LevelEditorNode& second = AddNode(5);
+    LevelEditorNode& third = AddNode(0);
+    root.FullRebuildIds();
+    EXPECT_EQ(third.Uid(), 6);
+    CapturedLog log(LogLevel::Error);
+    LevelEditorNode& twin = AddNode(5);
+    root.FullRebuildIds();
+    EXPECT_EQ(second.Uid(), 5);
+    EXPECT_EQ(twin.Uid(), 7);
+    EXPECT_NE(log.Take().find("Uid conflict found"), std::string::npos);
+    // Where the first holder is gone, the next one has it.
+    first.Object().DestroyNow();
+    LevelEditorNode& heir = AddNode(1);
+    EXPECT_EQ(root.GetOrAssignId(heir), 1);
+    EXPECT_EQ(root.GetNode(1), &heir);
+}
+
+TEST_F(LevelEditorTest, PlacesAreKeptInHundredthsAndHeadingsInTenths) {
+    LevelEditorNode& node = AddNode(1);
+    const auto save = [&](glm::vec3 place, float heading) {
+        node.Object().transform.SetPose(place, FromEuler({0, heading, 0}));
+        node.UpdateNodeTemplate();
+        return *node.TypedItem();
+    };
+    EXPECT_EQ(save({2.5f, 7, -1.25f}, 45.5f).x2dp, 250);
+    EXPECT_EQ(node.TypedItem()->y2dp, -125);
+    EXPECT_EQ(node.TypedItem()->rotation1dp, 455);
+    EXPECT_EQ(node.Object().name, "BasicNode");
+}
+
+TEST(LevelEditorShapesTest, LoopsThatTurnTheWrongWayAreMarked) {
+    std::vector<glm::vec3> loop{{0, 0, 0}, {0, 0, 1}, {1, 0, 1}, {1, 0, 0}};
+    EXPECT_EQ(FindValidSegments(loop, true), std::vector<bool>(4, true));
+    std::ranges::reverse(loop);
+    EXPECT_EQ(FindValidSegments(loop, true), std::vector<bool>(4, false));
+    EXPECT_EQ(FindValidSegments(loop, false), std::vector<bool>(3, true));
+    EXPECT_EQ(FindValidSegments({{1, 0, 1}, {1, 0, 1}}, false), std::vector<bool>{false});
+}
+
+// They open and save; what refers to others is not read back.
+TEST_F(LevelEditorTest, OlderNodesBecomeRecords) {
+    SceneObject& target = engine_.Create("target", &root.Object());
+    target.Add<OldLvlBasicNode>().uid = 4;
+    SceneObject& object = engine_.Create("Guard", &target);
+    auto& spawn = object.Add<OldLvlSpawnEntity>();
+    spawn.uid = 9;
+    spawn.Team = 2;
+    spawn.spawnPoints = {&target, nullptr};
+    object.transform.SetPosition({0.125f, 3, 0.375f});
+    LevelEditorSaveContext saving{root, layout_};
+    const auto record = spawn.GetNodeTemplate(saving);
+    const auto* typed = As<LvlActSpawnEntityTemplate>(record.Get());
+    ASSERT_TRUE(typed);
+    EXPECT_EQ(typed->x2dp, 12);
+    EXPECT_EQ(typed->y2dp, 38);
+    EXPECT_EQ(typed->parent, 4);
+    EXPECT_EQ(typed->entity_id, 0u);
+    EXPECT_EQ(typed->spawnPoints, List<int32_t>{4});
+    LevelEditorLoadContext loading{root, layout_, {}};
+    EXPECT_THROW(spawn.SetNodeTemplate(*record, loading), Error);
+    EXPECT_THROW(target.Get<OldLvlBasicNode>()->SetNodeTemplate(*record, loading), ArgumentError);
+}
+
+}  // namespace
+}  // namespace grindle

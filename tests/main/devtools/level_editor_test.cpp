@@ -1,0 +1,119 @@
+// The level editor, worked with the mouse.
+#include "devtools/leveleditor/level_editor.h"
+
+#include <gtest/gtest.h>
+
+#include "config/gameplay/level_nodes_actions.h"
+#include "devtools/gui/dev_gui.h"
+#include "devtools/leveleditor/level_editor_root.h"
+#include "devtools/leveleditor/level_editor_shapes.h"
+#include "engine/render/stage/camera.h"
+#include "foundation/files/write_file_safely.h"
+#include "main/match/game_program.h"
+#include "support/captured_log.h"
+#include "support/temporary_folder.h"
+
+namespace grindle {
+namespace {
+
+class LevelEditorMouseTest : public testing::Test {
+  protected:
+    void Send(WindowEvent::Kind kind, glm::vec3 floor) {
+        const View view = program.engine.scenes.FindFirst<Camera>()->GetView();
+        program.engine.input.incoming.push_back(
+            {.kind = kind, .position = glm::vec2(view.ToScreen(floor))});
+        program.engine.RunFrame(0.02);
+    }
+    void Drag(glm::vec3 from, glm::vec3 to) {
+        Send(WindowEvent::Kind::PointerMove, from);
+        Send(WindowEvent::Kind::PointerDown, from);
+        Send(WindowEvent::Kind::PointerMove, to);
+        Send(WindowEvent::Kind::PointerUp, to);
+    }
+    static const PhysicsLineTemplate& LineIn(const WorldLayoutTemplate& layout, int uid) {
+        for (const auto& layer : layout.layers) {
+            for (const auto& line : layer->lines) {
+                if (line->uid == uid) return *line;
+            }
+        }
+        throw Error("There is no such line.");
+    }
+
+    const CapturedLog log;
+    GameProgram program{{}, MatchServices()};
+    LevelEditor editor{*program.scopes.App(), "scrapyard"};
+};
+
+TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
+    program.engine.RunFrame(0.02);
+    const WorldLayoutTemplate before = editor.Layout();
+    // A wall from -9 2 to -6 5.
+    Drag({-9, 0, 3}, {-8, 0, 3});
+    EXPECT_EQ(editor.DescribeSelected().substr(0, 15), "Line 1002, Wall");
+    EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->x2dp, -800, 1);
+    EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->y2dp, 200, 1);
+    // One of its corners.
+    Drag({-8, 0, 2}, {-8, 0, 1});
+    EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->y2dp, 100, 1);
+    EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[1]->y2dp, 500, 1);
+    editor.Undo();
+    EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->y2dp, 200, 1);
+    const glm::vec3 eye = program.engine.scenes.FindFirst<Camera>()->Object().transform.Position();
+    Drag({3, 0, 7}, {4, 0, 7});
+    const glm::vec3 now = program.engine.scenes.FindFirst<Camera>()->Object().transform.Position();
+    EXPECT_NEAR(now.x, eye.x - 1, 0.02f);
+    EXPECT_EQ(editor.Selected(), nullptr);
+}
+
+TEST_F(LevelEditorMouseTest, ShapesComeAndGoWithTheirPlacesInTheLevel) {
+    program.engine.RunFrame(0.02);
+    Drag({-4, 0, 9}, {-4, 0, 9});  // a power-up
+    ASSERT_EQ(editor.DescribeSelected().substr(0, 18), "Circle 10, Trigger");
+    editor.Duplicate();
+    EXPECT_NE(editor.DescribeSelected().find("Nothing uses it."), std::string::npos);
+    const size_t circles = editor.Layout().layers.back()->circles.size();
+    editor.Delete();
+    Drag({-4, 0, 9}, {-4, 0, 9});
+    editor.Delete();
+    const WorldLayoutTemplate layout = editor.Layout();
+    EXPECT_EQ(layout.layers.back()->circles.size(), circles - 2);
+    EXPECT_EQ(layout.powerUps, (List<int32_t>{11, 12}));
+}
+
+TEST_F(LevelEditorMouseTest, AnUnknownSceneNamesAll) {
+    try {
+        const LevelEditor other(*program.scopes.App(), "nowhere");
+        ADD_FAILURE();
+    } catch (const ArgumentError& error) {
+        EXPECT_NE(std::string(error.what()).find(" ring"), std::string::npos);
+    }
+}
+
+// What the packer refuses never stays in the sources.
+TEST(LevelSceneSource, SavesOnlyWhatCanBePacked) {
+    const TemporaryFolder folder;
+    std::filesystem::copy("content", folder.Path() / "content",
+                          std::filesystem::copy_options::recursive);
+    const std::filesystem::path file = folder.Path() / "content/game/scenes/ring.json";
+    const LevelSceneSource source(file, "ring");
+    WorldLayoutTemplate layout = source.Read();
+    layout.layers[1]->lines[0]->edges[0]->x2dp -= 5;
+    source.Save(layout);
+    EXPECT_EQ(source.Read().layers[1]->lines[0]->edges[0]->x2dp,
+              layout.layers[1]->lines[0]->edges[0]->x2dp);
+    const auto saved = ReadWholeFile(file);
+    LvlActAreaEffectTemplate node;
+    node.uid = 77;
+    node.effect_id = "no-such-effect";
+    layout.nodes.emplace_back(AnyBox(new LvlActAreaEffectTemplate(node)));
+    try {
+        source.Save(layout);
+        ADD_FAILURE();
+    } catch (const Error& error) {
+        EXPECT_NE(std::string(error.what()).find("effect_id names a record that is not there"), std::string::npos) << error.what();
+    }
+    EXPECT_EQ(ReadWholeFile(file), saved);
+}
+
+}  // namespace
+}  // namespace grindle

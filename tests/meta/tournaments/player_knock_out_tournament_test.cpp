@@ -1,0 +1,154 @@
+#include "meta/tournaments/player_knock_out_tournament.h"
+
+#include <gtest/gtest.h>
+
+#include "meta/economy/player_monies.h"
+#include "meta/match/player_active_match.h"
+#include "meta/tournaments/tournament_session.h"
+
+namespace grindle {
+namespace {
+
+Money Price(uint32_t currency, int amount) {
+    Money money;
+    money.currency_id = currency;
+    money.amount = amount;
+    return money;
+}
+
+// Entry costs 50 gold, a life 10 and then 5 more each time. Each step of the first ladder pays as
+// much tin as its number; the second ladder pays nothing.
+struct KnockOutTest : testing::Test {
+    KnockOutTest() {
+        auto& ladder = session.Add<KnockoutTournamentTemplate>("cup");
+        ladder.enrollCost = Price(1, 50);
+        ladder.startingLives = 2;
+        ladder.newLifeStartsAt = Price(1, 10);
+        ladder.eachLifeAfterwardsIsMore = 5;
+        for (const int steps : {3, 5}) {
+            auto& sequence = ladder.sequence.emplace_back().Make();
+            sequence.endsAtPosition = steps;
+            for (int step = 1; steps == 3 && step <= 3; ++step) {
+                auto& pays = sequence.steps.emplace_back().Make();
+                pays.position = step;
+                pays.rewards.Make().monies.emplace_back(Price(5, step));
+            }
+        }
+    }
+    KnockoutTournamentTemplate& Template() {
+        return static_cast<KnockoutTournamentTemplate&>(*session.content.tournaments[0]);
+    }
+    void Open() {
+        session.Start();
+        session.Pass(std::chrono::hours(1));
+        ASSERT_TRUE(Cup());
+    }
+    PlayerKnockOutTournament* Cup() { return session.Find<PlayerKnockOutTournament>("cup"); }
+    bool Buy(const Purchase& purchase) {
+        return TryPurchase(session.Profile(), purchase) != nullptr;
+    }
+    int Gold() { return session.Profile().Monies.Get(1u); }
+    int Tin() { return session.Profile().Monies.Get(5u); }
+    void Win() { session.Play("cup", 3, 1); }
+    void Lose() { session.Play("cup", 1, 1); }  // a draw is no win
+
+    TournamentSession session;
+};
+
+TEST_F(KnockOutTest, ClimbsByWinsAndPaysEachStepOnce) {
+    Template().getRewardsWhenReachThem = true;
+    session.Start();
+    EXPECT_FALSE(Buy(Cup()->EnrollInTournament()));  // not open yet
+    session.Pass(std::chrono::hours(1));
+    EXPECT_FALSE(Cup()->CanPlay());
+    EXPECT_TRUE(Buy(Cup()->EnrollInTournament()));
+    EXPECT_FALSE(Buy(Cup()->EnrollInTournament()));
+    EXPECT_EQ(Gold(), 50);
+
+    Win();
+    Lose();
+    Win();
+    EXPECT_EQ(Cup()->GetStepInTournament(), 2);
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 1);
+    session.User().Save();
+    session.Start();
+    EXPECT_TRUE(Cup()->ClaimNextClaimableReward());
+    EXPECT_EQ(Tin(), 1);
+    EXPECT_TRUE(Cup()->ClaimNextClaimableReward());
+    EXPECT_FALSE(Cup()->ClaimNextClaimableReward());
+    EXPECT_EQ(Tin(), 3);
+
+    Lose();
+    EXPECT_FALSE(Cup()->CanPlay());
+    EXPECT_TRUE(Buy(Cup()->BuyLife()));
+    EXPECT_TRUE(Buy(Cup()->BuyLife()));
+    EXPECT_EQ(Gold(), 50 - 10 - 15);
+    EXPECT_TRUE(Cup()->CanPlay());
+}
+
+TEST_F(KnockOutTest, PaysWhatItOwesWhenTheNextLadderBegins) {
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    Win();
+    Win();
+    EXPECT_EQ(Cup()->GetNextClaimablePosition(), 0);  // the run goes on
+    EXPECT_TRUE(Buy(Cup()->PrestigeTournament()));
+    EXPECT_EQ(Tin(), 3);
+    EXPECT_EQ(Gold(), 0);
+    EXPECT_EQ(Cup()->GetNumberOfStepsInTournament(), 5);
+    EXPECT_EQ(Cup()->GetStepInTournament(), 0);
+    EXPECT_FALSE(Cup()->CanPrestigeTournament());
+}
+
+TEST_F(KnockOutTest, StaysAfterItsEndUntilAllIsClaimed) {
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    Win();
+    session.Pass(std::chrono::hours(1));
+    ASSERT_TRUE(Cup());
+    EXPECT_FALSE(Buy(Cup()->BuyLife()));
+    EXPECT_FALSE(Cup()->CanPlay());
+    EXPECT_TRUE(Cup()->ClaimNextClaimableReward());
+    EXPECT_FALSE(Cup());
+    EXPECT_TRUE(session.Profile().Record().tournaments->tournaments.empty());
+}
+
+TEST_F(KnockOutTest, CountsEachMatchOnceAndWhatIsLeftAsLost) {
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    ASSERT_TRUE(Buy(Cup()->BuyLife()));
+
+    // He comes back into it after a crash.
+    MatchJoinInfoTO wayBack;
+    wayBack.roomId = "room";
+    PlayerActiveMatchTO& active = session.Profile().Record().activeMatch.Make();
+    const MatchReport match = session.Begin("cup", &wayBack);
+    active.matchJoinInfo = wayBack;
+    session.User().Save();
+    session.Start();
+    session.Begin("cup", &wayBack);
+    session.End(match, 2, 0);
+    session.End(match, 2, 0);
+    EXPECT_EQ(Cup()->GetStepInTournament(), 1);
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 3);
+
+    session.Begin("cup");
+    session.Begin("cup");  // the one before was left
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 2);
+    session.Tournaments().ForfeitLeftMatches();
+    session.Tournaments().ForfeitLeftMatches();
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 1);
+}
+
+TEST_F(KnockOutTest, ForgetsWhatTheConfigurationHasNoMore) {
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    session.User().Save();
+    session.content.tournaments.clear();
+    session.Start();
+    EXPECT_TRUE(session.Tournaments().ActiveTournaments().empty());
+    EXPECT_TRUE(session.Profile().Record().tournaments->tournaments.empty());
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,197 @@
+#include "config/meta/tournaments.h"
+#include "config/root/game_config.h"
+#include "config/rules/ui_measures.h"
+#include "menus/leaderboards/screen_leaderboards.h"
+#include "menus/tournaments/knock_out_tournament_dialog.h"
+#include "menus/tournaments/tournament_button.h"
+#include "menus/tournaments/tournament_leaderboard_dialog.h"
+#include "menus/tournaments/trial_card_tournament_dialog.h"
+#include "meta/economy/player_monies.h"
+#include "meta/tournaments/player_tournaments.h"
+#include "tour/tour.h"
+
+namespace grindle {
+namespace {
+
+using enum TournamentTimeState;
+
+// A tournament of its own, which the configuration does not know.
+template <class Handler>
+struct Contest {
+    typename Handler::TemplateOf plan;
+    typename Handler::DataOf progress;
+    std::unique_ptr<Handler> handler;
+
+    Handler& Begin(TourStage& stage, TournamentTimeState state, bool isLarge) {
+        constexpr int64_t kHour = 3'600'000;
+        PlayerProfile& profile = stage.Session().Get<UserProfile>().Profile;
+        const int64_t before = state == TEASE ? -2 * kHour : state == ACTIVE ? kHour : 5 * kHour;
+        plan.id = "tour";
+        plan.name = isLarge ? "The Grand Tournament of All Seven Yards" : "Night Shift";
+        plan.description = isLarge ? "Whoever climbs up to its end will be remembered in all the "
+                                     "workshops of this town, and in the next one, too."
+                                   : "Only for tonight.";
+        plan.uiIcon_id = "icons/star";
+        plan.teaserDurationMsecs = plan.durationMsecs = 4 * kHour;
+        plan.startDateTimeMsecs = profile.NowMs() - before;
+        plan.levels_id = {"scrapyard"};
+        handler = std::make_unique<Handler>(profile.Tournaments, plan, progress);
+        handler->Inject(stage.Session());
+        return *handler;
+    }
+};
+template <class Handler>
+Contest<Handler>& Hold(TourStage& stage) {
+    const auto contest = std::make_shared<Contest<Handler>>();
+    stage.held.push_back(contest);
+    return *contest;
+}
+
+RewardTemplate Pays(uint32_t currency, int amount) {
+    RewardTemplate reward;
+    Money& money = reward.monies.emplace_back().Make();
+    money.currency_id = currency;
+    money.amount = amount;
+    return reward;
+}
+
+const UIMainMenuTournaments& Assets(TourStage& stage) {
+    return *stage.program.config.Game.Data().uiFrontEnd->tournaments;
+}
+
+// --- The ladder
+
+PlayerKnockOutTournament& PlanLadder(TourStage& stage, TournamentTimeState state, int at, int lives,
+                                     bool isLarge) {
+    auto& contest = Hold<PlayerKnockOutTournament>(stage);
+    const auto& known = *stage.program.config.Game.Data().GetTournamentById("iron-ladder");
+    contest.plan = static_cast<const KnockoutTournamentTemplate&>(known);
+    if (isLarge) {
+        for (const auto& ladder : contest.plan.sequence) ladder->endsAtPosition = 20;
+        contest.plan.enrollCost->amount = contest.plan.newLifeStartsAt->amount = 1'234'567;
+        contest.plan.sequence[0]->steps[0]->rewards = Pays(1, 1'234'567);
+    }
+    contest.progress.enrolled = at >= 0;
+    contest.progress.atPosition = std::max(0, at);
+    contest.progress.numberOfLives = std::max(0, lives);
+    return contest.Begin(stage, state, isLarge);
+}
+
+void ShowLadder(TourStage& stage, PlayerKnockOutTournament& tournament) {
+    stage.Ui()
+        .AddDialogPrototypeFromAsset<KnockOutTournamentDialog>(Assets(stage).knockoutDialog())
+        ->Populate(tournament);
+}
+
+void OpenLadder(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    ShowLadder(stage, data == TourData::None   ? PlanLadder(stage, ACTIVE, -1, 0, false)
+                      : data == TourData::Most ? PlanLadder(stage, ACTIVE, 7, 0, true)
+                                               : PlanLadder(stage, ACTIVE, 2, 2, false));
+}
+// Before it, after it with nothing, and with something to claim.
+void OpenClosedLadder(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    ShowLadder(stage, data == TourData::Ordinary ? PlanLadder(stage, TEASE, -1, 0, false)
+                      : data == TourData::None   ? PlanLadder(stage, ENDED, 0, 0, false)
+                                                 : PlanLadder(stage, ENDED, 5, 3, false));
+}
+
+// --- The cards
+
+PlayerTrialCardTournament& PlanCards(TourStage& stage, TournamentTimeState state,
+                                     List<int32_t> scores, bool isLarge) {
+    auto& contest = Hold<PlayerTrialCardTournament>(stage);
+    contest.plan.numCards = 5;
+    contest.plan.removeScoresCount = 2;
+    contest.plan.removeScoresCostEscalations.push_back(
+        *Pays(2, isLarge ? 1'234'567 : 15).monies[0]);
+    for (const int place : {1, 2, 3}) {
+        auto& row = contest.plan.leaderboardRewards.emplace_back().Make();
+        row.minPos = place;
+        row.rewards = Pays(2, 100 / place);
+    }
+    contest.progress.scores = std::move(scores);
+    return contest.Begin(stage, state, isLarge);
+}
+
+void ShowCards(TourStage& stage, PlayerTrialCardTournament& tournament) {
+    stage.Ui()
+        .AddDialogPrototypeFromAsset<TrialCardTournamentDialog>(Assets(stage).trialCardDialog())
+        ->Populate(tournament);
+}
+
+void OpenCards(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    ShowCards(stage, data == TourData::None ? PlanCards(stage, ACTIVE, {}, false)
+                     : data == TourData::Most
+                         ? PlanCards(stage, ACTIVE, {99'999, 12'345, 7, 88'888, 54'321}, true)
+                         : PlanCards(stage, ACTIVE, {20, 7, 13}, false));
+}
+void OpenClosedCards(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    ShowCards(stage, PlanCards(stage, data == TourData::Ordinary ? TEASE : ENDED,
+                               data == TourData::Most ? List<int32_t>{20, 7, 13} : List<int32_t>(),
+                               false));
+}
+
+// --- What stands among the arenas
+
+void OpenButtons(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    const TournamentTimeState state = data == TourData::None ? TEASE : ACTIVE;
+    const bool isLarge = data == TourData::Most;
+    SceneObject& row = stage.Show("ui/panel");
+    row.Get<UiRect>()->SetSizeDelta({590, 470});
+    row.Add<RowGroup>().SetStyle(
+        {.spacing = 14, .align = {0.5f, 0.5f}, .resizeWidth = false, .resizeHeight = false});
+    stage.Show<TournamentButton>("tournaments/knockout_card", row)
+        .Populate(PlanLadder(stage, state, data == TourData::None ? -1 : 2, 2, isLarge));
+    stage.Show<TournamentButton>("tournaments/trial_card", row)
+        .Populate(PlanCards(stage, state, {isLarge ? 999'999 : 20, 7, 13}, isLarge));
+}
+
+// --- Leaderboards
+
+std::vector<LeaderboardData> MakeScores(PlayerProfile& profile, TourData data) {
+    std::vector<LeaderboardData> best;
+    const int count = data == TourData::None ? 0 : data == TourData::Most ? 100 : 5;
+    for (int i = 0; i < count; ++i) {
+        LeaderboardData& entry = best.emplace_back();
+        entry.Id = i == 2 ? profile.Varnel() : "player-" + std::to_string(i);
+        entry.Score = data == TourData::Most ? 99'999'999 - i : 400 - i * 31;
+        if (i == 4) continue;  // nothing is known of him
+        LeaderboardUserData& user = entry.User.emplace();
+        user.name = data == TourData::Most ? "<b>WWWWWWWWWWWWWWWWWWWWWWWWWWW" : "Fox " + entry.Id;
+        user.avatarId = 1;
+        user.division = profile.Config().trophyDivisions.back()->id;
+        user.level = "scrapyard";
+        if (i != 1) user.guildName = data == TourData::Most ? user.name : "The Cogs";
+    }
+    return best;
+}
+
+void OpenPlaces(TourStage& stage, TourData data) {
+    PlayerProfile& profile = stage.SignIn(data);
+    auto* dialog = stage.Ui().AddDialogPrototypeFromAsset<TournamentLeaderboardDialog>(
+        Assets(stage).trialCardRankingsDialog());
+    dialog->Populate(PlanCards(stage, ACTIVE, {1}, false));
+    dialog->list->Show(MakeScores(profile, data));
+}
+
+void OpenLeaderboards(TourStage& stage, TourData data) {
+    PlayerProfile& profile = stage.SignIn(data);
+    auto& panel = *stage.Show("menu/screen_leaderboards").Get<LeaderboardsPanel>();
+    if (data != TourData::None) panel.list->Show(MakeScores(profile, data));
+}
+
+const TourArea kArea("contests", {{"buttons", OpenButtons},
+                                  {"ladder", OpenLadder},
+                                  {"ladder_closed", OpenClosedLadder},
+                                  {"cards", OpenCards},
+                                  {"cards_closed", OpenClosedCards},
+                                  {"places", OpenPlaces},
+                                  {"leaderboards", OpenLeaderboards}});
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,89 @@
+#include "app/features/game_features.h"
+#include "config/ui/match.h"
+#include "engine/render/stage/camera.h"
+#include "gameui/root/root_ui.h"
+#include "main/flow/scene_names.h"
+#include "main/match/match_setup.h"
+#include "match/level_loader.h"
+#include "match/level_scene.h"
+#include "match/runtime/world_sceno_runner.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "tour/tour.h"
+
+namespace grindle {
+namespace {
+
+// It goes when the screen has been seen, and the stage is as it was.
+struct Match {
+    Match(TourStage& stage, const std::string& level) : stage(stage) {
+        stage.Session();
+        const auto setup = MakeSetup(level, 5);
+        auto& room = stage.program.Matchmaking();
+        room.CreateRoom({.setup = setup, .offlineMode = true});
+        room.FrameSync()->InitSync([](const SetupPtr&, int) {});
+        auto& levels = stage.program.scopes.App()->Get<LevelLoader>();
+        levels.Load(levels.Prepare(setup));
+        stage.engine.RunFrame(0);
+        scene = stage.engine.scenes.FindFirst<LevelScene>();
+    }
+    ~Match() {
+        stage.engine.scenes.Load(kBlankScene);
+        stage.engine.RunFrame(0);
+        stage.engine.Create("camera").Add<Camera>().background = Colour::Hex(0x39406B);
+    }
+
+    TourStage& stage;
+    Weak<LevelScene> scene;
+};
+
+LevelScene& Enter(TourStage& stage, TourData data, const std::string& level) {
+    PlayerProfile& player = stage.SignIn(data);
+    if (data == TourData::Most) player.SetName("MightyBellowsman");
+    const auto match = std::make_shared<Match>(stage, level);
+    stage.held.push_back(match);
+    return *match->scene.Get();
+}
+LevelScene& Play(TourStage& stage, TourData data, const std::string& level, double seconds) {
+    LevelScene& match = Enter(stage, data, level);
+    match.Player().Want(*match.Player().Characters()[0]);
+    stage.Run(seconds);
+    return match;
+}
+
+// Who enters a match chooses a hero first.
+void ChooseHero(TourStage& stage, TourData data) { Enter(stage, data, "clockworks"); }
+
+void ChooseTeam(TourStage& stage, TourData data) {
+    auto& features = stage.program.scopes.App()->Get<GameFeatures>();
+    features.Instance.Game_TeamAutoJoin = -1;  // looks on
+    const char* const kLevels[] = {"scrapyard", "last-stand", "ring"};
+    LevelScene& match = Enter(stage, data, kLevels[static_cast<size_t>(data)]);
+    stage.Run(5);
+    const auto& ui = *match.World().Setup.Config.uiInGame;
+    match.Services().Get<RootUI>().AddPrototypeToHudFromAsset(ui.overlay->chooseTeamDialog());
+    features.Instance.Game_TeamAutoJoin = 0;
+}
+
+void End(TourStage& stage, TourData data) {
+    const char* const kLevels[] = {"scrapyard", "ring", "clockworks"};
+    Play(stage, data, kLevels[static_cast<size_t>(data)], 20).World().End();
+}
+
+void AskWhatHeThinks(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    stage.Show("hud/survey");
+}
+void Help(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    stage.Show("lessons/help");
+}
+
+const TourArea kArea("match", {{"heroes", ChooseHero, 6},
+                               {"teams", ChooseTeam},
+                               {"help", Help},
+                               {"ended", End, 14},
+                               {"survey", AskWhatHeThinks}});
+
+}  // namespace
+}  // namespace grindle
