@@ -65,7 +65,7 @@ void SideBarNotInGuild::Show(const std::vector<GuildPtr>& guilds) {
     populatedOnce_ = true;
     status->Hide();
     if (guilds.empty()) {
-        status->ShowEmpty(QZLang::Tran("guild-none", "There are no guilds yet. Found the first!"));
+        status->ShowEmpty(QZLang::Tran("guild-none", "There are no guilds yet. Create the first!"));
     }
     int index = 0;
     for (const GuildPtr& guild : guilds) {
