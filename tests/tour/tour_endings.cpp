@@ -1,5 +1,6 @@
 #include "tour/tour_endings.h"
 
+#include <map>
 #include <set>
 
 #include "app/sound/game_sounds.h"
@@ -62,7 +63,7 @@ std::string WhatIsLeft(TourStage& stage, const std::set<std::string>& sounds) {
 std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stage) {
     std::vector<std::string> faults;
     std::set<std::string> sounds;
-    size_t objects = 0;  // that stay for good, such as the root of the UI
+    std::map<std::string, size_t> objects;  // that stay for good, such as the root of the UI
     stage.engine.audio.observer = [&](const AudioPost& post) { sounds.emplace(post.event); };
     for (const double seconds : {0.1, 1.5}) {
         for (const auto& [name, end] :
@@ -80,11 +81,11 @@ std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stag
             stage.Clear();
             const size_t now = Count(stage.engine.scenes.Lasting().Objects()) +
                                Count(stage.engine.scenes.Current().Objects());
-            if (objects > 0 && now > objects) {
+            const auto [before, isFirst] = objects.emplace(name, now);
+            if (!isFirst && now > before->second) {
                 faults.push_back(std::string(name) + ": it leaves " +
-                                 std::to_string(now - objects) + " objects");
+                                 std::to_string(now - before->second) + " objects");
             }
-            objects = now;
         }
     }
     stage.engine.audio.observer = nullptr;
