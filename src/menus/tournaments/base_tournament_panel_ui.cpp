@@ -24,7 +24,7 @@ void ShowTime(Label* label, const char* textId, std::chrono::milliseconds left) 
 
 }  // namespace
 
-void BaseTournamentPanelUi::OnCreate() {
+void BaseTournamentPanelUi::OnStart() {
     if (playBtn) playBtn->Clicked.Add(Bind<&BaseTournamentPanelUi::OnPlayLevelClicked>(this));
 }
 

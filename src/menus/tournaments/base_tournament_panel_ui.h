@@ -40,8 +40,8 @@ class BaseTournamentPanelUi : public Component {
     // A tap on the button that it stands on: claims what there is, or opens the dialog.
     virtual void TournamentButtonClicked() = 0;
 
-    void OnCreate() override;
     void Inject(Container& scope) override;
+    void OnStart() override;
     void OnUpdate() override;
 
     static constexpr auto Fields() {

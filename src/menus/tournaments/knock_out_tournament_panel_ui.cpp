@@ -43,7 +43,6 @@ void TournamentStepPanel::Populate(const PlayerKnockOutTournament& tournament, i
 }
 
 void KnockOutTournamentPanelUi::OnCreate() {
-    BaseTournamentPanelUi::OnCreate();
     HideIfParented(stepPrototype, &Object());
     HideIfParented(lifePrototype, &Object());
     HideIfParented(rewardPrototype, &Object());

@@ -28,8 +28,11 @@ void TrialCardItemUi::Populate(int score, PlayerTrialCardTournament::CardRank ra
 }
 
 void TrialCardTournamentPanelUi::OnCreate() {
-    BaseTournamentPanelUi::OnCreate();
     HideIfParented(cardPrototype, &Object());
+}
+
+void TrialCardTournamentPanelUi::OnStart() {
+    BaseTournamentPanelUi::OnStart();
     if (rankingsBtn) {
         rankingsBtn->Clicked.Add(Bind<&TrialCardTournamentPanelUi::OnLeaderboardClicked>(this));
     }

@@ -46,6 +46,7 @@ class TrialCardTournamentPanelUi : public BaseTournamentPanelUi {
 
     void OnCreate() override;
     void Inject(Container& scope) override;
+    void OnStart() override;
     void OnUpdate() override;
 
     static constexpr auto Fields() {

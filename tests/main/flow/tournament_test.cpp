@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "main/support/home.h"
+#include "match/level_scene.h"
+#include "menus/tournaments/knock_out_tournament_dialog.h"
+#include "menus/tournaments/tournament_button.h"
+#include "meta/economy/player_monies.h"
+#include "meta/tournaments/player_tournaments.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+namespace {
+
+// From the arenas into the tournament, to its first match, and out of the second one.
+TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
+    Home player;
+    auto* card = player.Wait<TournamentButton>();
+    ASSERT_TRUE(card);
+    player.Profile().Monies.Set(1u, 150);
+    player.Press(*card->Button);
+    auto* dialog = player.Wait<KnockOutTournamentDialog>();
+    ASSERT_TRUE(dialog);
+    EXPECT_FALSE(dialog->panel->playBtn->Object().Active());
+    player.Press(*dialog->enrolBtn);
+    player.Run(0.5);
+    EXPECT_EQ(player.Profile().Monies.Get(1u), 50);
+
+    player.Press(*dialog->panel->playBtn);
+    auto* match = player.Wait<LevelScene>();
+    ASSERT_TRUE(match);
+    EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "iron-ladder");
+    player.Run(15);
+    match->World().Players->User()->UsedCheat = true;  // it counts, however short it was
+    match->World().End();
+    player.Run(1);
+    const auto& tournaments = player.Profile().Tournaments.ActiveTournaments();
+    ASSERT_EQ(tournaments.size(), 1u);
+    const auto& progress = static_cast<PlayerKnockOutTournament&>(*tournaments[0]).Data();
+    EXPECT_EQ(progress.atPosition + 3 - progress.numberOfLives, 1);
+
+    // Left in the middle, the next one is lost.
+    const int lives = progress.numberOfLives;
+    player.Profile().TellMatchStarted(match->World().Setup.SetupTO, nullptr);
+    player.program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
+    player.Run(5);
+    ASSERT_TRUE(player.Wait<TournamentButton>());
+    EXPECT_EQ(progress.numberOfLives, lives - 1);
+}
+
+}  // namespace
+}  // namespace grindle
