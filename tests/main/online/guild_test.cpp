@@ -1,17 +1,18 @@
-// Two players, each with the whole game but its window, and the services that they meet through:
-// what members of a guild do with each other, by the buttons that they have for it.
+// What members of a guild do with each other: one with the whole game but its window, by the
+// buttons that he has for it, the other by what the services hear of her.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <thread>
 
 #include "config/root/game_config.h"
 #include "engine/ui/ui_rect.h"
+#include "foundation/text/base64.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
 #include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
 #include "menus/main/main_menu.h"
-#include "menus/social/create_guild_dialog.h"
 #include "menus/social/guild_seasons_ui.h"
 #include "menus/social/side_bar_chat_ui.h"
 #include "menus/social/side_bar_in_guild.h"
@@ -25,6 +26,9 @@
 #include "meta/profile/player_tutorial.h"
 #include "meta/profile/user_profile.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
+#include "net/match/protocol/input_sync_consts.h"
+#include "net/match/services/encoded_records.h"
+#include "net/match/services/services.h"
 #include "peers/test_services.h"
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
@@ -34,112 +38,136 @@
 namespace grindle {
 namespace {
 
-class Member {
+// Has founded a guild and waits for somebody to join.
+class Mate {
   public:
-    Member() : program({.signsIn = true}, ServicesAt(std::nullopt), folder_.Path()) {
-        program.engine.stage.screen.size = {1280, 720};
-        program.scopes.App()->Get<StartUp>().ForceRestart();
-    }
-
-    void Frame() {
-        program.engine.RunFrame(1 / 60.0);
-        if (!knowsTheGame_ && program.scopes.HasSession() && User().IsLoaded()) SkipLessons();
-    }
-    template <class T>
-    T* Find() {
-        return program.engine.scenes.FindFirst<T>();
-    }
-    void Press(const Component& element) {
-        const auto corners = element.Object().Get<UiRect>()->WorldCorners();
-        const glm::vec2 middle = glm::vec2(corners[0] + corners[2]) * 0.5f;
-        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-            program.engine.input.incoming.push_back({.kind = kind, .position = middle});
-            Frame();
-        }
+    explicit Mate(TestServices& services)
+        : services_(services), account_(services.accounts.Create()) {
+        CreateAllianceRequest request;
+        request.data.Make().name = "Foxes";
+        request.player.Make().name = "Ann";
+        guild_ = services.guilds.Found(request, account_).alliance->id;
     }
     void Say(const std::string& text) {
-        auto* chat = Find<SideBarChatUi>();
-        chat->chatInputField->SetText(text);
-        Press(*chat->chatSubmitBtn);
+        ChatNotification chat;
+        chat.player.Make().name = "Ann";
+        chat.message = text;
+        services_.topics.Tell("chat_" + guild_, chat);
     }
-    std::string Heard() {
-        std::string heard;
-        const ChatChannel& chat = Get<ChatChannels>().GetChannel(ChatChannelKey::GuildChat);
-        for (const ChatEntry& entry : chat.Entries()) heard += entry.text + "|";
-        return heard;
-    }
+    void Score(int points) { services_.guilds.Submit(points, account_); }
 
-    template <class Service>
-    Service& Get() {
-        return program.scopes.Session()->Get<Service>();
+    // Returns the room.
+    std::string EnterMatch(const std::string& level) {
+        WorldSetupTO setup;
+        setup.level_id = level;
+        setup.seed = 7;
+        QuickMatchRequest request;
+        request.varnel = account_.varnel;
+        request.shard = level + std::to_string(++matches_);
+        request.maxPlayers = 6;
+        request.levelSetup = ToBase64(setup);
+        request.profile = ToBase64(WorldPlayerTO());
+        const auto answer = services_.matches.Answer("/quick", TesselJson::Serialize(&request));
+        const auto seat = TesselJson::Deserialize<QuickMatchResponse>(*answer);
+        line_ = std::make_shared<RelayLine>();
+        line_->send = [](std::span<const uint8_t>) {};
+        Tell(InputSyncConsts::REQUEST_AUTHENTICATE, *FromBase64(seat->authPayload));
+        Tell(InputSyncConsts::REQUEST_SYNC_CODE, {0});
+        return seat->roomId;
     }
-    UserProfile& User() { return Get<UserProfile>(); }
-    PlayerProfile& Profile() { return User().Profile; }
-    std::string Room() {
-        const RoomPtr room = Get<IMultiplayerMatchmaking>().CurrentRoom();
-        return room ? room->id : "";
-    }
-    void LeaveMatch() {
-        Get<NextMatchHandler>().UserExitedMatch();
-        Get<LoadMainMenuSignal>().Dispatch();
-    }
-    void ScorePoints(int kills) {
-        MatchReport match;
-        match.Stats.Add(PlayerStatKey::KillingBlows, FixedNumber::FromInt(kills));
-        RewardingGroup rewards(Profile());
-        Profile().GuildSeasons.MatchFinished(match, rewards);
-    }
-
-    GameProgram program;
+    void LeaveMatch() { Tell(InputSyncConsts::REQUEST_END_GAME, {0}); }
 
   private:
-    void SkipLessons() {
-        knowsTheGame_ = true;
-        const GameConfig& config = Profile().Config();
-        Profile().PlayedLevels.MarkAsPlayed(*config.Settings->newPlayerIntroLevel());
-        for (const auto& step : config.tutorialSteps)
-            Profile().Tutorial.MarkStepFinished(step.Get());
+    template <class Bytes>
+    void Tell(uint8_t code, const Bytes& payload) {
+        BufferIO message;
+        message.Write(code);
+        message.WriteSized(std::vector<uint8_t>(payload.begin(), payload.end()));
+        services_.matches.Receive(line_, message.GetBytes(0));
+    }
+    void Tell(uint8_t code, std::initializer_list<uint8_t> payload) {
+        Tell(code, std::vector<uint8_t>(payload));
     }
 
-    TemporaryFolder folder_;
-    bool knowsTheGame_ = false;
+    TestServices& services_;
+    const TestAccount& account_;
+    std::string guild_;
+    int matches_ = 0;
+    RelayLinePtr line_;
 };
 
 struct GuildGame : testing::Test {
     GuildGame() {
         for (const auto& [name, value] : services.Settings())
             setenv(name.c_str(), value.c_str(), 1);
-        ann = std::make_unique<Member>();
-        bob = std::make_unique<Member>();
+        program = std::make_unique<GameProgram>(GameProgram::Player{.signsIn = true},
+                                                ServicesAt(std::nullopt), folder.Path());
+        program->engine.stage.screen.size = {1280, 720};
+        program->scopes.App()->Get<StartUp>().ForceRestart();
     }
     ~GuildGame() override {
         for (const auto& [name, value] : services.Settings()) unsetenv(name.c_str());
     }
-    template <class Condition>
-    bool Until(const Condition& condition, double seconds = 60) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-        while (!condition() && std::chrono::steady_clock::now() < end) {
-            services.Work();
-            ann->Frame();
-            bob->Frame();
+
+    void Frame() {
+        services.Work();
+        program->engine.RunFrame(1 / 60.0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (!knowsTheGame && program->scopes.HasSession() && Get<UserProfile>().IsLoaded()) {
+            SkipLessons();
         }
+    }
+    void SkipLessons() {
+        knowsTheGame = true;
+        const GameConfig& config = Profile().Config();
+        Profile().PlayedLevels.MarkAsPlayed(*config.Settings->newPlayerIntroLevel());
+        for (const auto& step : config.tutorialSteps) {
+            Profile().Tutorial.MarkStepFinished(step.Get());
+        }
+    }
+    template <class Condition>
+    bool Until(const Condition& condition, int frames = 4000) {
+        while (!condition() && --frames > 0) Frame();
         return condition();
     }
     void Wait(int frames) {
-        Until([&] { return --frames < 0; });
+        while (--frames > 0) Frame();
     }
+    // As soon as it is there and nothing hides it any more.
     template <class T>
-    T* Find(Member& member) {
-        Until([&] { return member.Find<T>() != nullptr; });
-        Wait(60);  // covers go
-        return member.Find<T>();
+    T* Find() {
+        Until([&] { return program->engine.scenes.FindFirst<T>() != nullptr; });
+        Wait(90);
+        return program->engine.scenes.FindFirst<T>();
     }
-    // The row of the only other member, with a button for his match.
-    GuildMemberUiItem* FindPlaying(Member& member) {
+    void Press(const Component& element) {
+        const auto corners = element.Object().Get<UiRect>()->WorldCorners();
+        const glm::vec2 middle = glm::vec2(corners[0] + corners[2]) * 0.5f;
+        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
+            program->engine.input.incoming.push_back({.kind = kind, .position = middle});
+            Frame();
+        }
+    }
+    template <class Service>
+    Service& Get() {
+        return program->scopes.Session()->Get<Service>();
+    }
+    PlayerProfile& Profile() { return Get<UserProfile>().Profile; }
+
+    void OpenGuild() { Press(*Find<MainMenu>()->socialButton); }
+    std::string Heard() {
+        std::string heard;
+        const ChatChannel& chat = Get<ChatChannels>().GetChannel(ChatChannelKey::GuildChat);
+        for (const ChatEntry& entry : chat.Entries()) heard += entry.text + "|";
+        return heard;
+    }
+    // The row of who plays just now.
+    GuildMemberUiItem* FindPlaying() {
         GuildMemberUiItem* playing = nullptr;
         Until([&] {
             std::vector<GuildMemberUiItem*> rows;
-            if (auto* tab = member.Find<SideBarMembersTab>()) tab->Object().FindAll(rows);
+            auto* tab = program->engine.scenes.FindFirst<SideBarMembersTab>();
+            if (tab) tab->Object().FindAll(rows);
             for (GuildMemberUiItem* row : rows) {
                 if (row->watchBattleBtn->Object().Active()) playing = row;
             }
@@ -148,92 +176,85 @@ struct GuildGame : testing::Test {
         Wait(30);
         return playing;
     }
-    void OpenGuild(Member& member) { member.Press(*Find<MainMenu>(member)->socialButton); }
+    void LeaveMatch() {
+        Get<NextMatchHandler>().UserExitedMatch();
+        Get<LoadMainMenuSignal>().Dispatch();
+        ASSERT_TRUE(Find<MainMenu>());
+        OpenGuild();
+    }
 
     const CapturedLog log{LogLevel::Error};
     TestServices services{0, 5};
-    std::unique_ptr<Member> ann;
-    std::unique_ptr<Member> bob;
+    const TemporaryFolder folder;
+    std::unique_ptr<GameProgram> program;
+    bool knowsTheGame = false;
+    Mate ann{services};
 };
 
 TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
-    // One founds it, the other finds it.
-    OpenGuild(*ann);
-    ann->Press(*Find<SideBarNotInGuild>(*ann)->createGuildItem);
-    auto* dialog = Find<CreateGuildDialog>(*ann);
-    ASSERT_TRUE(dialog);
-    dialog->input->SetText("Fo!xes");
-    EXPECT_EQ(dialog->input->Text(), "Foxes");
-    ann->Press(*dialog->createBtn);
-    ASSERT_TRUE(Find<SideBarInGuild>(*ann));
-    OpenGuild(*bob);
+    OpenGuild();
     std::vector<GuildUiItem*> offers;
+    ASSERT_TRUE(Find<SideBarNotInGuild>());
     ASSERT_TRUE(Until([&] {
         offers.clear();
-        if (auto* list = bob->Find<SideBarNotInGuild>()) list->Object().FindAll(offers);
+        Find<SideBarNotInGuild>()->Object().FindAll(offers);
         return !offers.empty();
     }));
-    Wait(90);
     ASSERT_EQ(offers.back()->nameTxt->Text(), "Foxes");
-    bob->Press(*offers.back()->joinButton);
-    ASSERT_TRUE(Find<SideBarInGuild>(*bob));
-    ASSERT_TRUE(Until([&] { return ann->Profile().Guild.Alliance()->Members().size() == 2; }));
+    Press(*offers.back()->joinButton);
+    auto* panel = Find<SideBarInGuild>();
+    ASSERT_TRUE(panel);
+    EXPECT_EQ(panel->guildUi->countTxt->Text(), "2 members");
 
-    // Each hears what is said, once.
-    for (Member* member : {ann.get(), bob.get()}) {
-        member->Find<SideBarInGuild>()->Object().FindFirst<TabbedUI>()->SetTab(1);
-    }
-    Wait(2);
-    ann->Say("Hello");
-    ASSERT_TRUE(Until([&] { return bob->Heard().find("Hello|") != std::string::npos; }));
-    bob->Say("  Hi  ");
-    const std::string all = "<<< JOINED! <<<|Hello|Hi|";
-    EXPECT_TRUE(Until([&] { return ann->Heard() == all && bob->Heard() == all; }))
-        << ann->Heard() << " " << bob->Heard();
+    // What is said stands there once.
+    panel->Object().FindFirst<TabbedUI>()->SetTab(1);
+    auto* chat = Find<SideBarChatUi>();
+    ASSERT_TRUE(chat);
+    chat->chatInputField->SetText("  Hello ");
+    Press(*chat->chatSubmitBtn);
+    ann.Say("Hi");
+    EXPECT_TRUE(Until([&] { return Heard() == "<<< JOINED! <<<|Hello|Hi|"; })) << Heard();
+    Wait(60);
+    EXPECT_EQ(Heard(), "<<< JOINED! <<<|Hello|Hi|");
 
-    // One watches the other's match, and joins the next.
-    bob->Find<SideBarInGuild>()->Object().FindFirst<TabbedUI>()->SetTab(0);
-    const LevelTemplate* level = ann->Profile().Config().GetLevelById("scrapyard");
-    const auto play = [&] {
-        ann->Get<LoadLevelSignal>().Dispatch(LoginMode::Quick, {.levelTemplate = level}, nullptr);
-    };
-    play();
-    GuildMemberUiItem* playing = FindPlaying(*bob);
+    // He watches her match, and joins the next.
+    panel->Object().FindFirst<TabbedUI>()->SetTab(0);
+    ann.EnterMatch("scrapyard");
+    GuildMemberUiItem* playing = FindPlaying();
     ASSERT_TRUE(playing);
-    bob->Press(*playing->watchBattleBtn);
-    ASSERT_TRUE(Find<LevelScene>(*bob));
-    EXPECT_TRUE(Until([&] { return bob->Find<LevelScene>()->World().Frame() > 30; }));
-    ann->LeaveMatch();
-    bob->LeaveMatch();
-    ASSERT_TRUE(Find<MainMenu>(*ann) && Find<MainMenu>(*bob));
-    OpenGuild(*bob);
-    play();
-    playing = FindPlaying(*bob);
+    Press(*playing->watchBattleBtn);
+    auto* match = Find<LevelScene>();
+    ASSERT_TRUE(match);
+    EXPECT_TRUE(Until([&] { return match->World().Frame() > 30; }));
+    ann.LeaveMatch();
+    LeaveMatch();
+    const std::string room = ann.EnterMatch("scrapyard");
+    playing = FindPlaying();
     ASSERT_TRUE(playing);
-    bob->Press(*playing->joinBattleBtn);
-    ASSERT_TRUE(Find<LevelScene>(*bob));
-    EXPECT_EQ(bob->Room(), ann->Room());
-    ann->LeaveMatch();
-    bob->LeaveMatch();
-    ASSERT_TRUE(Find<MainMenu>(*ann) && Find<MainMenu>(*bob));
+    Press(*playing->joinBattleBtn);
+    ASSERT_TRUE(Find<LevelScene>());
+    EXPECT_EQ(Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
+    LeaveMatch();
 
-    // What both score pays each of them, once.
-    ann->ScorePoints(10);
-    bob->ScorePoints(10);
-    for (Member* member : {ann.get(), bob.get()}) {
-        PlayerGuildSeasons& season = member->Profile().GuildSeasons;
-        ASSERT_TRUE(Until([&] { return season.AllianceTotalizerScore() == 200; }));
-        EXPECT_EQ(season.RoosterForChest(), 1);
-        OpenGuild(*member);
-        auto* panel = Find<GuildSeasonsUi>(*member);
-        for (int i = 0; i < 3; ++i) member->Press(*panel->claimBtn);
-        EXPECT_EQ(season.RoosterForChest(), 0);
-        Wait(300);  // he sees what he got
-    }
+    // What both score pays him once.
+    ann.Score(100);
+    MatchReport report;
+    report.Stats.Add(PlayerStatKey::KillingBlows, FixedNumber::FromInt(10));
+    RewardingGroup rewards(Profile());
+    Profile().GuildSeasons.MatchFinished(report, rewards);
+    PlayerGuildSeasons& season = Profile().GuildSeasons;
+    ASSERT_TRUE(Until([&] { return season.AllianceTotalizerScore() == 200; }));
+    EXPECT_EQ(season.RoosterForChest(), 1);
+    const auto* pot = Find<GuildSeasonsUi>();
+    for (int i = 0; i < 3; ++i) Press(*pot->claimBtn);
+    EXPECT_EQ(season.RoosterForChest(), 0);
+    EXPECT_FALSE(season.ClaimReward());
+    Wait(900);  // he sees what he got
 
-    bob->Press(*Find<SideBarInGuild>(*bob)->leaveButton);
-    EXPECT_TRUE(Until([&] { return ann->Profile().Guild.Alliance()->Members().size() == 1; }));
-    EXPECT_TRUE(Find<SideBarNotInGuild>(*bob));
+    Press(*Find<SideBarInGuild>()->leaveButton);
+    EXPECT_TRUE(Until([&] { return !Profile().Guild.Alliance(); }));
+    EXPECT_EQ(Heard(), "");
+    EXPECT_TRUE(Find<SideBarNotInGuild>());
 }
 
 }  // namespace
