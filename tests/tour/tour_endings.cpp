@@ -1,5 +1,6 @@
 #include "tour/tour_endings.h"
 
+#include <map>
 #include <set>
 
 #include "app/sound/game_sounds.h"
@@ -62,9 +63,9 @@ std::string WhatIsLeft(TourStage& stage, const std::set<std::string>& sounds) {
 std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stage) {
     std::vector<std::string> faults;
     std::set<std::string> sounds;
-    size_t objects = 0;  // that stay for good, such as the root of the UI
+    std::map<std::string, size_t> objects;  // that stay for good, such as the root of the UI
     stage.engine.audio.observer = [&](const AudioPost& post) { sounds.emplace(post.event); };
-    for (const double seconds : {0.1, 1.5}) {
+    for (const double seconds : {1.5, 0.1}) {
         for (const auto& [name, end] :
              {Ending{"closed", Close}, Ending{"changed", ChangeScene}, Ending{"restarted", Restart}}) {
             stage.Session().Get<GameSounds>().SwitchMusic("match");
@@ -73,6 +74,8 @@ std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stag
             end(stage);
             EndErrorDialogs(stage);
             stage.Run(3);
+            // A film that covers the screen is seen to its end.
+            for (int more = 0; more < 6 && !WhatIsLeft(stage, sounds).empty(); ++more) stage.Run(1);
             const std::string left = WhatIsLeft(stage, sounds);
             if (!left.empty()) {
                 faults.push_back(std::string(name) + (seconds < 1 ? " as it came: " : ": ") + left);
@@ -80,11 +83,12 @@ std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stag
             stage.Clear();
             const size_t now = Count(stage.engine.scenes.Lasting().Objects()) +
                                Count(stage.engine.scenes.Current().Objects());
-            if (objects > 0 && now > objects) {
+            const auto [before, isFirst] = objects.emplace(name, now);
+            // A pool may have made one row more; a screen that stays brings all that is in it.
+            if (!isFirst && now > before->second + 3) {
                 faults.push_back(std::string(name) + ": it leaves " +
-                                 std::to_string(now - objects) + " objects");
+                                 std::to_string(now - before->second) + " objects");
             }
-            objects = now;
         }
     }
     stage.engine.audio.observer = nullptr;

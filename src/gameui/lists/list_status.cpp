@@ -4,7 +4,7 @@
 
 namespace grindle {
 
-void ListStatus::OnCreate() {
+void ListStatus::OnStart() {
     if (retryBtn) retryBtn->Clicked.Add(Bind<&ListStatus::OnRetryClicked>(this));
 }
 

@@ -21,7 +21,7 @@ class ListStatus : public Component {
     void ShowProblem(std::string_view what) { Show(false, what, true); }
     void Hide() { Object().SetActive(false); }
 
-    void OnCreate() override;
+    void OnStart() override;
 
     static constexpr auto Fields() {
         return FieldsOf<&ListStatus::busy, &ListStatus::message, &ListStatus::retryBtn>();

@@ -17,7 +17,7 @@ namespace grindle {
 void FreeMovementStrategy::Start() {
     dragging_ = pinching_ = false;
     inertia_ = {0, 0, 0};
-    if (!state_.following) LookAt({0, 0, 0}, DistanceFromGround());
+    if (!state_.following) LookAt({0, 0, 0}, state_.followDistance);
 }
 
 void FreeMovementStrategy::Update() {

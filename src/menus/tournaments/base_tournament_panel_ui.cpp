@@ -29,7 +29,8 @@ void BaseTournamentPanelUi::OnCreate() {
 }
 
 void BaseTournamentPanelUi::Inject(Container& scope) {
-    scope.Get(assets_, gameConfig_, metaUi_, ui_, starter_, time_);
+    scope.Get(assets_, gameConfig_, metaUi_, ui_, time_);
+    scope.Find(starter_);
 }
 
 void BaseTournamentPanelUi::PopulateFromBase(IPlayerTournament& tournament) {
@@ -76,7 +77,7 @@ void BaseTournamentPanelUi::RefreshStateContainers(TournamentTimeState state) co
 }
 
 void BaseTournamentPanelUi::OnPlayLevelClicked(ButtonSymbol&) {
-    if (tournament_) starter_->StartTournamentLevel(*tournament_.Get());
+    if (tournament_ && starter_) starter_->StartTournamentLevel(*tournament_.Get());
 }
 
 }  // namespace grindle

@@ -67,7 +67,7 @@ class BaseTournamentPanelUi : public Component {
     void RefreshStateContainers(TournamentTimeState state) const;
     void OnPlayLevelClicked(ButtonSymbol& button);
 
-    GameStartingUtils* starter_ = nullptr;
+    GameStartingUtils* starter_ = nullptr;  // none outside the menu
     const ServerTime* time_ = nullptr;
     Weak<IPlayerTournament> tournament_;
     std::optional<TournamentTimeState> drawnState_;

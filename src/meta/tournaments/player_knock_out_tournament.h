@@ -30,6 +30,7 @@ class PlayerKnockOutTournament
     std::vector<const RewardTemplate*> GetEligiableRewards() const;
 
     // Nothing can be bought before it begins and after it has ended.
+    bool CanEnroll() const;
     Purchase EnrollInTournament();
     Purchase BuyLife();
     bool CanPrestigeTournament() const;
@@ -51,7 +52,6 @@ class PlayerKnockOutTournament
   private:
     int IfEnrolled(int number) const { return Data().enrolled ? number : -1; }
     const TournamentSequenceTemplate* GetSequence(int prestigeIndex) const;
-    bool CanEnroll() const;
     bool CanBuyLife() const;
     using Action = void (PlayerKnockOutTournament::*)(RewardingGroup& rewards);
     using Condition = bool (PlayerKnockOutTournament::*)() const;

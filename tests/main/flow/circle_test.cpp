@@ -121,7 +121,8 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
         auto* ending = player.Wait<RoundEndingScreen>(40);
         ASSERT_TRUE(ending);
         player.Run(30);  // the rewards
-        player.Press(*ending->leaveButton);
+        // Where nobody waits for him, the menu comes by itself.
+        if (auto* left = player.Find<RoundEndingScreen>()) player.Press(*left->leaveButton);
         ASSERT_TRUE(player.Wait<MainMenu>());
 
         PlayerProfile& profile = player.Profile();

@@ -51,6 +51,8 @@ TEST_F(LeaderboardTest, ShowsAllEntriesHoweverBrokenOneIs) {
         {"id": "c", "score": 9, "userData": "%7Bnonsense"}, {"id": "d", "score": 7}]})";
     const auto scores = std::make_shared<LeaderboardApi::Scores>();
     session.tasklets.StartTasklet(Api().LoadLeaderboard("all", scores));
+    session.tasklets.BeginFrame(1, 1);
+    session.tasklets.Step();
     ASSERT_EQ(scores->Best.size(), 3u);
     EXPECT_EQ(scores->Best[0].Id, "c");
     EXPECT_FALSE(scores->Best[0].User);
@@ -61,6 +63,8 @@ TEST_F(LeaderboardTest, ShowsAllEntriesHoweverBrokenOneIs) {
     session.http.answer = "<html>";
     const auto none = std::make_shared<LeaderboardApi::Scores>();
     session.tasklets.StartTasklet(Api().LoadLeaderboard("all", none));
+    session.tasklets.BeginFrame(2, 2);
+    session.tasklets.Step();
     EXPECT_TRUE(none->Failed);
 }
 

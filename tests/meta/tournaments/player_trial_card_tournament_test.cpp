@@ -68,9 +68,18 @@ struct TrialCardTest : testing::Test {
         prize.amount = 7;
         session.Start();
         session.Pass(std::chrono::hours(1));
+        Trial();  // the menu has shown it
     }
     PlayerTrialCardTournament* Trial() { return session.Find<PlayerTrialCardTournament>("trial"); }
     void Play(int score) { session.Play("trial", score, 0); }
+    // As a screen that is open for a while.
+    std::optional<int> WatchRank() {
+        for (int i = 0; i < 3; ++i) {
+            Trial()->LeaderboardRank();
+            session.RunFor(6);
+        }
+        return Trial()->LeaderboardRank();
+    }
     // The cards that are marked, by their scores.
     std::vector<int> Worst() {
         std::vector<int> worst;
@@ -129,17 +138,15 @@ TEST_F(TrialCardTest, DeliversTheLastTotalUntilItArrives) {
 TEST_F(TrialCardTest, PaysByAPlaceThatWasReadAfterTheEnd) {
     Play(4);
     leaderboard.place = 1;
-    session.RunFor(1);
-    EXPECT_EQ(Trial()->LeaderboardRank(), 1);
+    EXPECT_EQ(WatchRank(), 1);
     session.Pass(std::chrono::hours(1));
     leaderboard.place = 2;  // in the last second
     EXPECT_FALSE(TryPurchase(session.Profile(), Trial()->PayToRemoveBadScores()));
     leaderboard.fails = true;
-    session.RunFor(10);
+    WatchRank();
     EXPECT_EQ(Trial()->ClaimRewards().Place, 0);
     leaderboard.fails = false;
-    Trial()->LeaderboardRank();
-    session.RunFor(10);
+    WatchRank();
     const auto claimed = Trial()->ClaimRewards();
     EXPECT_EQ(claimed.Place, 2);
     EXPECT_FALSE(claimed.Rewards);

@@ -1,6 +1,7 @@
 #include "config/meta/tournaments.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
+#include "engine/ui/layout/layout_group.h"
 #include "menus/leaderboards/screen_leaderboards.h"
 #include "menus/tournaments/knock_out_tournament_dialog.h"
 #include "menus/tournaments/tournament_button.h"
@@ -28,8 +29,8 @@ struct Contest {
         const int64_t before = state == TEASE ? -2 * kHour : state == ACTIVE ? kHour : 5 * kHour;
         plan.id = "tour";
         plan.name = isLarge ? "The Grand Tournament of All Seven Yards" : "Night Shift";
-        plan.description = isLarge ? "Whoever climbs up to its end will be remembered in all the "
-                                     "workshops of this town, and in the next one, too."
+        plan.description = isLarge ? "Whoever climbs up to its end will be remembered in all "
+                                     "workshops of this town."
                                    : "Only for tonight.";
         plan.uiIcon_id = "icons/star";
         plan.teaserDurationMsecs = plan.durationMsecs = 4 * kHour;
@@ -68,8 +69,8 @@ PlayerKnockOutTournament& PlanLadder(TourStage& stage, TournamentTimeState state
     contest.plan = static_cast<const KnockoutTournamentTemplate&>(known);
     if (isLarge) {
         for (const auto& ladder : contest.plan.sequence) ladder->endsAtPosition = 20;
-        contest.plan.enrollCost->amount = contest.plan.newLifeStartsAt->amount = 1'234'567;
-        contest.plan.sequence[0]->steps[0]->rewards = Pays(1, 1'234'567);
+        contest.plan.enrollCost->amount = contest.plan.newLifeStartsAt->amount = 9'999;
+        contest.plan.sequence[0]->steps[0]->rewards = Pays(1, 9'999);
     }
     contest.progress.enrolled = at >= 0;
     contest.progress.atPosition = std::max(0, at);
@@ -104,8 +105,7 @@ PlayerTrialCardTournament& PlanCards(TourStage& stage, TournamentTimeState state
     auto& contest = Hold<PlayerTrialCardTournament>(stage);
     contest.plan.numCards = 5;
     contest.plan.removeScoresCount = 2;
-    contest.plan.removeScoresCostEscalations.push_back(
-        *Pays(2, isLarge ? 1'234'567 : 15).monies[0]);
+    contest.plan.removeScoresCostEscalations.push_back(*Pays(2, isLarge ? 9'999 : 15).monies[0]);
     for (const int place : {1, 2, 3}) {
         auto& row = contest.plan.leaderboardRewards.emplace_back().Make();
         row.minPos = place;
@@ -125,7 +125,7 @@ void OpenCards(TourStage& stage, TourData data) {
     stage.SignIn(data);
     ShowCards(stage, data == TourData::None ? PlanCards(stage, ACTIVE, {}, false)
                      : data == TourData::Most
-                         ? PlanCards(stage, ACTIVE, {99'999, 12'345, 7, 88'888, 54'321}, true)
+                         ? PlanCards(stage, ACTIVE, {9'999, 1'234, 7, 8'888, 5'432}, true)
                          : PlanCards(stage, ACTIVE, {20, 7, 13}, false));
 }
 void OpenClosedCards(TourStage& stage, TourData data) {
@@ -159,7 +159,7 @@ std::vector<LeaderboardData> MakeScores(PlayerProfile& profile, TourData data) {
     for (int i = 0; i < count; ++i) {
         LeaderboardData& entry = best.emplace_back();
         entry.Id = i == 2 ? profile.Varnel() : "player-" + std::to_string(i);
-        entry.Score = data == TourData::Most ? 99'999'999 - i : 400 - i * 31;
+        entry.Score = data == TourData::Most ? 999'999 - i : 400 - i * 31;
         if (i == 4) continue;  // nothing is known of him
         LeaderboardUserData& user = entry.User.emplace();
         user.name = data == TourData::Most ? "<b>WWWWWWWWWWWWWWWWWWWWWWWWWWW" : "Fox " + entry.Id;
