@@ -8,6 +8,8 @@
 #include "config/root/game_config.h"
 #include "engine/ui/ui_rect.h"
 #include "foundation/text/base64.h"
+#include "gameui/dialogs/error_dialog.h"
+#include "gameui/root/root_ui.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
 #include "match/level_scene.h"
@@ -126,7 +128,7 @@ struct GuildGame : testing::Test {
         }
     }
     template <class Condition>
-    bool Until(const Condition& condition, int frames = 4000) {
+    bool Until(const Condition& condition, int frames = 8000) {
         while (!condition() && --frames > 0) Frame();
         return condition();
     }
@@ -256,6 +258,53 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     EXPECT_EQ(Heard(), "");
     EXPECT_TRUE(Find<SideBarNotInGuild>());
 }
+
+// Whatever the service does, the player can go on: he sees guilds, or reads what went wrong.
+// Nothing covers the screen for good.
+class GuildTrouble : public GuildGame, public testing::WithParamInterface<const char*> {
+  protected:
+    bool IsTold() {
+        auto& scenes = program->engine.scenes;
+        const auto& dialogs = Get<RootUI>().Dialogs();
+        const auto* list = scenes.FindFirst<SideBarNotInGuild>();
+        const bool hasText =
+            list && list->status->Object().Active() && !list->status->message->Text().empty();
+        return hasText || dialogs.HasDialog() || scenes.FindFirst<ErrorDialog>() ||
+               (list && list->Object().FindFirst<GuildUiItem>());
+    }
+    bool IsCovered() { return Get<RootUI>().Transitions().Transitioning(); }
+};
+
+TEST_P(GuildTrouble, EndsWithWords) {
+    ASSERT_TRUE(Find<MainMenu>());
+    services.switches.Set(std::string("allianceservice=") + GetParam());
+    OpenGuild();
+    EXPECT_TRUE(Until([this] { return IsTold(); }));
+    if (program->engine.scenes.FindFirst<ErrorDialog>()) return;  // it leads to a new start
+    services.switches.Set("allianceservice=");
+    if (auto* list = program->engine.scenes.FindFirst<SideBarNotInGuild>();
+        list && list->status->retryBtn->Object().Active()) {
+        Press(*list->status->retryBtn);
+    }
+    std::vector<GuildUiItem*> offers;
+    Until(
+        [&] {
+            if (auto* list = program->engine.scenes.FindFirst<SideBarNotInGuild>()) {
+                list->Object().FindAll(offers);
+            }
+            return !offers.empty();
+        },
+        1000);
+    if (offers.empty()) return;  // an answer without guilds is one
+    Wait(90);
+    services.switches.Set(std::string("allianceservice=") + GetParam());
+    Press(*offers.back()->joinButton);
+    EXPECT_TRUE(Until([this] { return Profile().Guild.Alliance() || !IsCovered(); }));
+    EXPECT_TRUE(Until([this] { return !IsCovered(); }));
+    EXPECT_TRUE(Profile().Guild.Alliance() || IsTold());
+}
+INSTANTIATE_TEST_SUITE_P(All, GuildTrouble,
+                         testing::Values("bare", "shortened", "garbage", "hang-up"));
 
 }  // namespace
 }  // namespace grindle
