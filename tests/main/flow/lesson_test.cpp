@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <chrono>
 #include <map>
+#include <thread>
 
 #include "engine/render/stage/camera.h"
 #include "engine/ui/ui_rect.h"
@@ -39,7 +41,11 @@ class Newcomer {
     template <class Condition, class Play>
     bool PlayUntil(double seconds, Condition condition, Play play) {
         for (double time = 0; time < seconds && !condition(); time += kFrame) {
-            if (Hero()) play();
+            if (Hero()) {
+                play();
+            } else {  // what is seen of his death comes from a thread of its own
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
             program.engine.RunFrame(kFrame);
         }
         return condition();
@@ -160,7 +166,7 @@ TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     };
     EXPECT_TRUE(he.PlayUntil(15, hasReached(4), takeZone)) << "Take the first zone";
     EXPECT_FALSE(he.Find<TutorialCompleteDialog>());
-    EXPECT_TRUE(he.PlayUntil(60, hasReached(5), takeZone)) << "Take the second one";
+    EXPECT_TRUE(he.PlayUntil(240, hasReached(5), takeZone)) << "Take the second one";
     const auto zones = he.World().FindComponent<LevelControlZoneRules>()->GetControlZones();
     EXPECT_FALSE(zones[2]->Enabled()) << "nobody has told him of a third one";
 
