@@ -1,8 +1,8 @@
 // The lessons, played with the keys and the mouse that they ask a newcomer for.
 #include <gtest/gtest.h>
 
-#include <cmath>
 #include <chrono>
+#include <cmath>
 #include <map>
 #include <thread>
 
