@@ -39,9 +39,12 @@ void Restart(TourStage& stage) {
     ChangeScene(stage);
 }
 
+// What sleeps in a pool waits for its next use.
 size_t Count(std::span<SceneObject* const> objects) {
     size_t count = objects.size();
-    for (const SceneObject* object : objects) count += Count(object->Children());
+    for (const SceneObject* object : objects) {
+        if (object->name != "slept") count += Count(object->Children());
+    }
     return count;
 }
 
@@ -84,8 +87,7 @@ std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stag
             const size_t now = Count(stage.engine.scenes.Lasting().Objects()) +
                                Count(stage.engine.scenes.Current().Objects());
             const auto [before, isFirst] = objects.emplace(name, now);
-            // A pool may have made one row more; a screen that stays brings all that is in it.
-            if (!isFirst && now > before->second + 3) {
+            if (!isFirst && now > before->second) {
                 faults.push_back(std::string(name) + ": it leaves " +
                                  std::to_string(now - before->second) + " objects");
             }

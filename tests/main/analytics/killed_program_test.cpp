@@ -47,7 +47,8 @@ Event Read(const std::string& json) {
 }
 
 TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
-    constexpr int kRounds = 20;
+    constexpr int kRounds = 20, kMostRounds = 200;
+    constexpr size_t kWanted = 100;  // for which a busy machine needs more rounds
     constexpr int kMostInAFile = 10;
     const char* troubles[] = {"stream=status:503", "stream=silent", "stream=hang-up,once",
                               "identity=garbage,once", "stream="};
@@ -68,7 +69,8 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
 
     std::set<std::string> onDisk;
     std::srand(7);
-    for (int round = 0; round < kRounds; ++round) {
+    int round = 0;
+    for (; round < kRounds || (onDisk.size() <= kWanted && round < kMostRounds); ++round) {
         services.switches.Set(troubles[round % std::size(troubles)]);
         const auto end =
             SteadyTime::clock::now() + std::chrono::milliseconds(100 + std::rand() % 150);
@@ -91,10 +93,10 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
         EXPECT_EQ(idOf.try_emplace(event.number, event.id).first->second, event.id);
         arrived.insert(event.id);
     }
-    EXPECT_GT(onDisk.size(), 10u);  // a busy machine gets few of them done
+    EXPECT_GT(onDisk.size(), kWanted);
     for (const std::string& id : onDisk) EXPECT_TRUE(arrived.contains(id));
     // An answer may be lost by the service, and another one in the moment of the end.
-    EXPECT_LE(services.events.events.size() - arrived.size(), size_t{kRounds} * 2 * kMostInAFile);
+    EXPECT_LE(services.events.events.size() - arrived.size(), static_cast<size_t>(round * 2 * kMostInAFile));
 }
 
 }  // namespace

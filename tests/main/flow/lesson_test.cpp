@@ -1,10 +1,8 @@
 // The lessons, played with the keys and the mouse that they ask a newcomer for.
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cmath>
 #include <map>
-#include <thread>
 
 #include "engine/render/stage/camera.h"
 #include "engine/ui/ui_rect.h"
@@ -41,11 +39,7 @@ class Newcomer {
     template <class Condition, class Play>
     bool PlayUntil(double seconds, Condition condition, Play play) {
         for (double time = 0; time < seconds && !condition(); time += kFrame) {
-            if (Hero()) {
-                play();
-            } else {  // what is seen of his death comes from a thread of its own
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            }
+            if (Hero()) play();
             program.engine.RunFrame(kFrame);
         }
         return condition();
@@ -83,9 +77,19 @@ class Newcomer {
         const auto kind = down ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp;
         program.engine.input.incoming.push_back({.kind = kind, .key = key});
     }
+    // Around what stands right in his way, as anybody would.
     void WalkTo(FVector place) {
         constexpr float kThere = 0.7f;
-        const glm::vec2 way = WorldViewUtils::ToVector2(place - Hero()->Position());
+        constexpr int kPatience = 20, kAside = 40;  // frames
+        const FVector here = Hero()->Position();
+        glm::vec2 way = WorldViewUtils::ToVector2(place - here);
+        const float moved = (here - std::exchange(before_, here)).Magnitude().FloatValue();
+        const bool stands = moved < 0.05f && glm::length(way) > 2 * kThere;
+        standing_ = stands || standing_ > kPatience ? standing_ + 1 : 0;
+        if (standing_ > kPatience) {
+            way = std::abs(way.x) > std::abs(way.y) ? glm::vec2(0, 1) : glm::vec2(1, 0);
+        }
+        if (standing_ > kPatience + kAside) standing_ = 0;
         Hold(Key::D, way.x > kThere);
         Hold(Key::A, way.x < -kThere);
         Hold(Key::W, way.y > kThere);
@@ -136,6 +140,8 @@ class Newcomer {
     static constexpr double kFrame = 1 / 60.0;
     const TemporaryFolder folder_;
     std::map<Key, bool> held_;
+    FVector before_;
+    int standing_ = 0;
     glm::vec2 mouse_{0};
     bool fires_ = false;
 
@@ -166,7 +172,7 @@ TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     };
     EXPECT_TRUE(he.PlayUntil(15, hasReached(4), takeZone)) << "Take the first zone";
     EXPECT_FALSE(he.Find<TutorialCompleteDialog>());
-    EXPECT_TRUE(he.PlayUntil(240, hasReached(5), takeZone)) << "Take the second one";
+    EXPECT_TRUE(he.PlayUntil(60, hasReached(5), takeZone)) << "Take the second one";
     const auto zones = he.World().FindComponent<LevelControlZoneRules>()->GetControlZones();
     EXPECT_FALSE(zones[2]->Enabled()) << "nobody has told him of a third one";
 
