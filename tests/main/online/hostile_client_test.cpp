@@ -265,8 +265,12 @@ class HostileClient : public testing::Test {
         const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
         ScriptedPlayer hero(match->World(), profile);
         attacker.Enter(game.program.Matchmaking().CurrentRoom()->id);
+        int seen = -1;
         while (!match->World().HasEnded() && Clock::now() < end) {
-            for (int i = 0; i < 5; ++i) attacker.Attack();
+            // As much as a line carries: whoever chokes the relay itself is for the relay to stop.
+            if (std::exchange(seen, match->World().Frame()) != match->World().Frame()) {
+                for (int i = 0; i < 5; ++i) attacker.Attack();
+            }
             game.Frame();
             hero.Step();
             if (undisturbed.Frames() < 0 || game.Dialog()) return -1;

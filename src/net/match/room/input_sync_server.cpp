@@ -109,7 +109,9 @@ std::vector<uint8_t> InputSyncServer::FinishFrame() {
     return frame;
 }
 
+// After the last frame nothing takes the entries away any more.
 void InputSyncServer::QueueEntry(uint8_t code, int playerId, std::span<const uint8_t> data) {
+    if (Full()) return;
     WriteSyncMessage(queued_, code, playerId, data);
 }
 
