@@ -59,6 +59,7 @@ class LevelEditorRoot : public Component {
   public:
     std::string SceneTemplateId;
     bool RenderInGame = false;  // beside the match itself
+    bool HasLowWalls = false;   // so that nothing lies hidden behind them
     float PathFindingTileSize = 2;
     ShapeIds TeamSpawnPoints;
     std::vector<TeamSpawnPointByTeamId> TeamSpawnPointsByTeamId;

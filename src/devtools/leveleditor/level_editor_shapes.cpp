@@ -85,14 +85,21 @@ void DrawLine(DrawList& list, const std::vector<glm::vec3>& points, bool closed,
 
 // --- What both have
 
-LevelEditorRoot* OldLevelEditorShape::EditorWorld() {
+LevelEditorRoot* OldLevelEditorShape::EditorWorld() const {
     if (!editorWorld_) editorWorld_ = GetComponentInParents<LevelEditorRoot>(Object(), true);
     return editorWorld_.Get();
 }
 
-Colour OldLevelEditorShape::GetColour() {
+Colour OldLevelEditorShape::GetColour() const {
     const LevelEditorRoot* root = EditorWorld();
     return LevelEditorRoot::ColourOf(Layer, !root || root->IsTriggerUsed(Uid));
+}
+
+float OldLevelEditorShape::Height() const {
+    constexpr float kLow = 0.05f;
+    if (GetColour().a < 1) return 0;
+    const LevelEditorRoot* root = EditorWorld();
+    return root && root->HasLowWalls ? kLow : GetHeight(Layer);
 }
 
 void OldLevelEditorShape::OnUpdate() {
@@ -169,9 +176,14 @@ bool OldLevelEditorCircle::Refresh() {
     return true;
 }
 
+void OldLevelEditorCircle::PlaceAt(glm::vec3 place) {
+    Object().transform.SetPosition(place);
+    if (followsShape) shape_.Position = WorldViewUtils::ToVectorXZ(place);
+}
+
 void OldLevelEditorCircle::Draw(DrawList& list) {
     const glm::vec3 place = Object().transform.Position();
-    DrawPillar(list, place, radius, GetHeight(Layer), GetColour());
+    DrawPillar(list, place, radius, Height(), GetColour());
     Gizmos gizmos(list);
     if (IsOverlapping()) {
         gizmos.colour = {1, 0, 0};
@@ -184,6 +196,11 @@ void OldLevelEditorCircle::Draw(DrawList& list) {
 }
 
 // --- Lines
+
+OldLevelEditorLine* OldLevelEditorLine::Of(const SceneObject* point) {
+    const SceneObject* parent = point ? point->Parent() : nullptr;
+    return parent ? parent->Get<OldLevelEditorLine>() : nullptr;
+}
 
 void OldLevelEditorLine::SetShape(const PhysicsLineTemplate& line, PhysicsLayer layer) {
     Layer = layer;
@@ -241,7 +258,7 @@ bool OldLevelEditorLine::Refresh() {
 }
 
 void OldLevelEditorLine::Draw(DrawList& list) {
-    DrawLine(list, Points(), Closed, Radius, GetHeight(Layer), GetColour());
+    DrawLine(list, Points(), Closed, Radius, Height(), GetColour());
 }
 
 }  // namespace grindle

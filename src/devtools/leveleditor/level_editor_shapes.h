@@ -33,18 +33,20 @@ class OldLevelEditorShape : public Drawable {
     virtual bool Refresh() = 0;
     // Whether it overlaps anything of its own layer.
     bool IsOverlapping() const;
+    // As it is drawn. What can be seen through lies flat on the floor.
+    float Height() const;
 
     void OnDisable() override;
     void OnUpdate() override;
 
   protected:
-    LevelEditorRoot* EditorWorld();
-    Colour GetColour();
+    LevelEditorRoot* EditorWorld() const;
+    Colour GetColour() const;
     // Puts the shape into the editor's world in place of the old one.
     void Enter(Shape& shape, Shape* old);
 
   private:
-    Weak<LevelEditorRoot> editorWorld_;
+    mutable Weak<LevelEditorRoot> editorWorld_;  // once it was found
 };
 
 class OldLevelEditorCircle : public OldLevelEditorShape {
@@ -52,6 +54,8 @@ class OldLevelEditorCircle : public OldLevelEditorShape {
     float radius = 1;
     bool followsShape = false;  // the other way round: the object goes where the shape is
 
+    // Whoever leads, both are there then.
+    void PlaceAt(glm::vec3 place);
     void SetShape(const PhysicsCircleTemplate& circle, PhysicsLayer layer);
     // What has not been changed stays as it was written.
     void Save(PhysicsCircleTemplate& circle) const;
@@ -68,6 +72,10 @@ class OldLevelEditorCircle : public OldLevelEditorShape {
 // Its points are the children of its object.
 class OldLevelEditorLine : public OldLevelEditorShape {
   public:
+    static constexpr float kPointSize = 0.45f;  // of a handle
+    // The line that an object is a point of, or null.
+    static OldLevelEditorLine* Of(const SceneObject* point);
+
     float Radius = 0;
     bool Closed = false;
 
