@@ -37,8 +37,8 @@ class Picker {
   public:
     explicit Picker(const Ray& sight) : sight_(sight) {}
 
-    // Who looks at a wall from above looks at its top, and at the floor only behind it. It is touched
-    // where the sight comes nearest to its middle.
+    // Who looks at a wall from above looks at its top, and at the floor only behind it. It is
+    // touched where the sight comes nearest to its middle.
     template <class Distance>
     void Add(SceneObject& object, float size, float height, Distance distanceOf) {
         constexpr float kStep = 0.1f;
@@ -76,11 +76,9 @@ class Picker {
 std::vector<PickedThing> FindThingsAt(const LevelEditorRoot& root, const SceneObject* selected,
                                       const Ray& sight) {
     Picker picker(sight);
-    const auto* line = selected ? selected->Get<OldLevelEditorLine>() : nullptr;
-    if (!line) line = OldLevelEditorLine::Of(selected);
-    if (line) {
-        for (SceneObject* point : line->Object().Children()) {
-            picker.AddRound(*point, OldLevelEditorLine::kPointSize, line->Height());
+    if (const ILevelEditorLine* line = ILevelEditorLine::Find(selected)) {
+        for (SceneObject* point : line->PointObjects()) {
+            picker.AddRound(*point, ILevelEditorLine::kPointSize, line->Height());
         }
     }
     for (ILevelEditorNode* node : root.AllNodes()) {
@@ -91,17 +89,19 @@ std::vector<PickedThing> FindThingsAt(const LevelEditorRoot& root, const SceneOb
     for (CapsuleTestTester* capsule : capsules) {
         picker.AddRound(capsule->Object(), capsule->TestRadius);
     }
-    std::vector<OldLevelEditorShape*> shapes;
-    root.Object().FindAll(shapes);
-    for (OldLevelEditorShape* shape : shapes) {
-        constexpr float kThinnest = 0.45f;
-        if (const auto* circle = dynamic_cast<OldLevelEditorCircle*>(shape)) {
-            picker.AddRound(shape->Object(), std::max(circle->radius, kThinnest), shape->Height());
-        } else if (const auto* each = dynamic_cast<OldLevelEditorLine*>(shape)) {
-            const std::vector<glm::vec3> points = each->Points();
-            picker.Add(shape->Object(), std::max(each->Radius, kThinnest), shape->Height(),
-                       [&](glm::vec3 place) { return DistanceToLine(place, points, each->Closed); });
-        }
+    constexpr float kThinnest = 0.45f;
+    std::vector<OldLevelEditorCircle*> circles;
+    root.Object().FindAll(circles);
+    for (OldLevelEditorCircle* circle : circles) {
+        picker.AddRound(circle->Object(), std::max(circle->radius, kThinnest), circle->Height());
+    }
+    std::vector<ILevelEditorLine*> lines;
+    root.Object().FindAll(lines);
+    for (ILevelEditorLine* line : lines) {
+        const std::vector<glm::vec3> points = line->Points();
+        picker.Add(
+            line->Part().Object(), std::max(line->HalfWidth(), kThinnest), line->Height(),
+            [&](glm::vec3 place) { return DistanceToLine(place, points, line->IsClosed()); });
     }
     return picker.Take();
 }

@@ -40,15 +40,13 @@ void DrawSelection(const SceneObject& selected, Gizmos& gizmos) {
     constexpr Colour kChosen{1, 0.85f, 0.1f};
     constexpr float kAround = 0.15f;
     constexpr float kNodeSize = 0.7f;
-    auto* line = selected.Get<OldLevelEditorLine>();
-    if (!line) line = OldLevelEditorLine::Of(&selected);
-    if (line) {
+    if (const ILevelEditorLine* line = ILevelEditorLine::Find(&selected)) {
         const glm::vec3 top(0, line->Height(), 0);
-        for (const SceneObject* point : line->Object().Children()) {
+        for (const SceneObject* point : line->PointObjects()) {
             const glm::vec3 place = point->transform.Position();
             gizmos.colour = point == &selected ? Colour{1, 1, 1} : kChosen;
             gizmos.Text(place + top, "o", 1.2f);
-            gizmos.WireSphere(place, OldLevelEditorLine::kPointSize);
+            gizmos.WireSphere(place, ILevelEditorLine::kPointSize);
         }
         return;
     }

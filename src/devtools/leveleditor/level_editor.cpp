@@ -36,6 +36,12 @@ std::string Text(glm::vec3 place) {
     return text;
 }
 
+std::string NameWithUid(const SceneObject& object) {
+    const auto* shape = object.Get<OldLevelEditorShape>();
+    const auto* node = object.Get<ILevelEditorNode>();
+    return object.name + " " + std::to_string(shape ? shape->Uid : node ? node->Uid() : 0);
+}
+
 void SetIn(ShapeIds& list, int shape, bool isIn) {
     std::erase(list, shape);
     if (isIn) list.push_back(shape);
@@ -131,13 +137,13 @@ std::string LevelEditor::DescribeSelected() const {
     const SceneObject* object = selected_.Get();
     if (!object) return "Nothing is selected.";
     const std::string place = Text(object->transform.Position());
-    if (const OldLevelEditorLine* line = OldLevelEditorLine::Of(object)) {
-        return "Point " + std::to_string(object->SiblingIndex() + 1) + " of line " +
-               std::to_string(line->Uid) + ", " + place;
+    if (const ILevelEditorLine* line = ILevelEditorLine::Of(object)) {
+        return "Point " + std::to_string(IndexOf(line->PointObjects(), object) + 1) + " of " +
+               NameWithUid(*object->Parent()) + ", " + place;
     }
     if (const auto* shape = object->Get<OldLevelEditorShape>()) {
         std::string text =
-            object->name + " " + std::to_string(shape->Uid) + ", " + std::string(NameOf(shape->Layer));
+            NameWithUid(*object) + ", " + std::string(NameOf(shape->Layer));
         const auto* circle = object->Get<OldLevelEditorCircle>();
         if (circle) text += ", " + place + ", radius " + std::to_string(circle->radius).substr(0, 4);
         const bool isTrigger = shape->Layer == PhysicsLayer::Trigger;
@@ -146,7 +152,7 @@ std::string LevelEditor::DescribeSelected() const {
     }
     if (auto* node = object->Get<LevelEditorNode>()) {
         const LvlNodeTemplate* record = node->TypedItem();
-        std::string text = object->name + " " + std::to_string(node->Uid());
+        std::string text = NameWithUid(*object);
         if (!record) return text;
         text += ", " + LevelEditorNodeStyle::GetDefaultNameFor(record->Type()) + ", " + place;
         const std::string spawns = DescribeSpawn(*record);
@@ -180,11 +186,11 @@ void LevelEditor::Move(glm::vec3 way) {
 // A line turns about its middle.
 void LevelEditor::Turn(float degrees) {
     SceneObject* object = selected_.Get();
-    if (!object || OldLevelEditorLine::Of(object)) return;
+    if (!object || ILevelEditorLine::Of(object)) return;
     if (!tools_->Owns(object)) BeginChange();
     Transform& transform = object->transform;
     glm::vec3 centre = transform.Position();
-    if (const auto* line = object->Get<OldLevelEditorLine>()) {
+    if (const auto* line = object->Get<ILevelEditorLine>()) {
         const std::vector<glm::vec3> points = line->Points();
         centre = {0, 0, 0};
         for (const glm::vec3 point : points) centre += point / static_cast<float>(points.size());
@@ -196,7 +202,7 @@ void LevelEditor::Turn(float degrees) {
 void LevelEditor::Duplicate() {
     constexpr glm::vec3 kBeside{1, 0, -1};
     SceneObject* object = selected_.Get();
-    if (!object || OldLevelEditorLine::Of(object) || tools_->Owns(object)) return;
+    if (!object || ILevelEditorLine::Of(object) || tools_->Owns(object)) return;
     BeginChange();
     SceneObject& copy = engine_->Create(object->name, &root_->Object());
     if (const auto* circle = object->Get<OldLevelEditorCircle>()) {
@@ -230,31 +236,26 @@ void LevelEditor::Delete() {
     SceneObject* object = selected_.Get();
     if (!object) return;
     if (tools_->Owns(object)) return object->DestroyNow();
-    const OldLevelEditorLine* line = OldLevelEditorLine::Of(object);
-    if (line && line->Object().Children().size() <= 2) {
+    const ILevelEditorLine* line = ILevelEditorLine::Of(object);
+    if (line && line->PointObjects().size() <= 2) {
         status_ = "A line needs two points.";
         return;
     }
     BeginChange();
     if (const auto* shape = object->Get<OldLevelEditorShape>()) root_->Forget(shape->Uid);
-    Select(line ? &line->Object() : nullptr);
+    Select(line ? object->Parent() : nullptr);
     object->DestroyNow();
 }
 
 void LevelEditor::InsertPoint() {
-    const SceneObject* object = selected_.Get();
-    OldLevelEditorLine* line = OldLevelEditorLine::Of(object);
+    SceneObject* object = selected_.Get();
+    const ILevelEditorLine* line = ILevelEditorLine::Of(object);
     if (!line) {
         status_ = "Select the point that the new one shall follow.";
         return;
     }
     BeginChange();
-    const std::vector<glm::vec3> points = line->Points();
-    const size_t index = object->SiblingIndex();
-    const bool isEnd = index + 1 == points.size() && !line->Closed;
-    const glm::vec3 next = isEnd ? 2.0f * points[index] - points[index - 1]
-                                 : points[(index + 1) % points.size()];
-    Select(&line->AddPoint((points[index] + next) * 0.5f, index + 1));
+    Select(&line->InsertPoint(*object));
 }
 
 void LevelEditor::Save() {
@@ -323,7 +324,7 @@ void LevelEditor::Press(const Ray& sight) {
     if (things.empty()) return Select(nullptr);
     const auto selected = std::ranges::find(things, Selected(), &PickedThing::object);
     // A corner comes before its line.
-    const bool isCorner = OldLevelEditorLine::Of(things[0].object) != nullptr;
+    const bool isCorner = ILevelEditorLine::Of(things[0].object) != nullptr;
     wasSelected_ = isCorner ? selected == things.begin() : selected != things.end();
     const PickedThing& taken = wasSelected_ ? *selected : things[0];
     Select(taken.object);

@@ -49,6 +49,12 @@ float GetHeight(PhysicsLayer layer) {
     }
 }
 
+float GetHeight(const LevelEditorRoot* root, Colour colour, float height) {
+    constexpr float kLow = 0.05f;
+    if (colour.a < 1) return 0;
+    return root && root->HasLowWalls ? kLow : height;
+}
+
 std::vector<bool> FindValidSegments(const std::vector<glm::vec3>& points, bool closed) {
     const size_t count = points.size();
     if (count < 2) return {};
@@ -96,10 +102,7 @@ Colour OldLevelEditorShape::GetColour() const {
 }
 
 float OldLevelEditorShape::Height() const {
-    constexpr float kLow = 0.05f;
-    if (GetColour().a < 1) return 0;
-    const LevelEditorRoot* root = EditorWorld();
-    return root && root->HasLowWalls ? kLow : GetHeight(Layer);
+    return GetHeight(EditorWorld(), GetColour(), GetHeight(Layer));
 }
 
 void OldLevelEditorShape::OnUpdate() {
@@ -197,35 +200,20 @@ void OldLevelEditorCircle::Draw(DrawList& list) {
 
 // --- Lines
 
-OldLevelEditorLine* OldLevelEditorLine::Of(const SceneObject* point) {
-    const SceneObject* parent = point ? point->Parent() : nullptr;
-    return parent ? parent->Get<OldLevelEditorLine>() : nullptr;
-}
-
 void OldLevelEditorLine::SetShape(const PhysicsLineTemplate& line, PhysicsLayer layer) {
     Layer = layer;
     Uid = line.uid;
     Radius = WorldViewUtils::TwoDecimalToFloat(line.radius2dp);
     Closed = line.closed;
     for (const auto& edge : line.edges) {
-        AddPoint(WorldViewUtils::TwoDecimalToVector3(edge->x2dp, edge->y2dp),
-                 Object().Children().size());
+        SceneObject& point =
+            GetEngine().Create(std::to_string(Object().Children().size()), &Object());
+        point.transform.SetPosition(WorldViewUtils::TwoDecimalToVector3(edge->x2dp, edge->y2dp));
     }
 }
 
-SceneObject& OldLevelEditorLine::AddPoint(glm::vec3 place, size_t index) {
-    SceneObject& point = GetEngine().Create(std::to_string(index), &Object());
-    point.transform.SetPosition(place);
-    point.SetSiblingIndex(index);
-    return point;
-}
-
-std::vector<glm::vec3> OldLevelEditorLine::Points() const {
-    std::vector<glm::vec3> points;
-    for (const SceneObject* child : Object().Children()) {
-        points.push_back(child->transform.Position());
-    }
-    return points;
+std::vector<SceneObject*> OldLevelEditorLine::PointObjects() const {
+    return {Object().Children().begin(), Object().Children().end()};
 }
 
 void OldLevelEditorLine::Save(PhysicsLineTemplate& line) const {

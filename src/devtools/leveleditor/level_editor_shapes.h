@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "config/gameplay/layout.h"
+#include "devtools/leveleditor/level_editor_line.h"
 #include "engine/render/stage/drawable.h"
 #include "simulation/spatial/circle_shape.h"
 #include "simulation/spatial/line_shape.h"
@@ -13,6 +14,8 @@ class LevelEditorRoot;
 
 // How high shapes of a layer are shown.
 float GetHeight(PhysicsLayer layer);
+// In this scene, and with that colour: what can be seen through lies flat on the floor.
+float GetHeight(const LevelEditorRoot* root, Colour colour, float height);
 
 // Which segments of a line are as they should be: none has no length, and a closed one runs clockwise
 // around a convex area.
@@ -33,8 +36,7 @@ class OldLevelEditorShape : public Drawable {
     virtual bool Refresh() = 0;
     // Whether it overlaps anything of its own layer.
     bool IsOverlapping() const;
-    // As it is drawn. What can be seen through lies flat on the floor.
-    float Height() const;
+    float Height() const;  // as it is drawn
 
     void OnDisable() override;
     void OnUpdate() override;
@@ -70,19 +72,19 @@ class OldLevelEditorCircle : public OldLevelEditorShape {
 };
 
 // Its points are the children of its object.
-class OldLevelEditorLine : public OldLevelEditorShape {
+class OldLevelEditorLine : public OldLevelEditorShape, public ILevelEditorLine {
   public:
-    static constexpr float kPointSize = 0.45f;  // of a handle
-    // The line that an object is a point of, or null.
-    static OldLevelEditorLine* Of(const SceneObject* point);
-
     float Radius = 0;
     bool Closed = false;
 
     void SetShape(const PhysicsLineTemplate& line, PhysicsLayer layer);
     void Save(PhysicsLineTemplate& line) const;
-    std::vector<glm::vec3> Points() const;
-    SceneObject& AddPoint(glm::vec3 place, size_t index);
+
+    Component& Part() override { return *this; }
+    std::vector<SceneObject*> PointObjects() const override;
+    bool IsClosed() const override { return Closed; }
+    float HalfWidth() const override { return Radius; }
+    float Height() const override { return OldLevelEditorShape::Height(); }
 
     const Shape* GetShape() const override { return shape_.get(); }
     bool Refresh() override;

@@ -10,8 +10,8 @@ namespace grindle {
 
 class LevelEditorRoot;
 
-// What developers try on the shapes of a scene: where bots can walk, and what a hero would run into. Its
-// things lie among those of the scene, but are none of it.
+// What developers try on the shapes of a scene: where bots can walk, and what a hero would run
+// into. Its things lie among those of the scene, but are none of it.
 class LevelEditorTools {
   public:
     explicit LevelEditorTools(LevelEditorRoot& root) : root_(root) {}

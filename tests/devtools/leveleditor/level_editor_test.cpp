@@ -6,7 +6,9 @@
 
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
+#include "config/gameplay/level_nodes_shapes.h"
 #include "devtools/leveleditor/level_editor_layout.h"
+#include "devtools/leveleditor/level_editor_line.h"
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_node_style.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
@@ -163,6 +165,28 @@ TEST_F(LevelEditorTest, PlacesAreKeptInHundredthsAndHeadingsInTenths) {
     EXPECT_EQ(node.TypedItem()->y2dp, -125);
     EXPECT_EQ(node.TypedItem()->rotation1dp, 455);
     EXPECT_EQ(node.Object().name, "BasicNode");
+}
+
+TEST_F(LevelEditorTest, TheLineOfANodeHasPointsOfItsOwn) {
+    LvlShapeLineTemplate record;
+    record.uid = 3;
+    record.points.resize(2);
+    record.points[0].Make();
+    record.points[1].Make().x2dp = 200;
+    layout_.nodes.emplace_back(AnyBox(new LvlShapeLineTemplate(record)));
+    LoadLayout(root, layout_);
+    const auto* line = root.Object().FindFirst<ILevelEditorLine>();
+    ASSERT_TRUE(line);
+    SceneObject& point = line->InsertPoint(*line->PointObjects()[0]);
+    EXPECT_EQ(point.transform.Position(), glm::vec3(1, 0, 0));
+    point.transform.SetPosition({1.234f, 0, -0.5f});
+    engine_.RunFrame(0.1);
+    const WorldLayoutTemplate saved = SaveLayout(root, layout_);
+    const auto* now = As<LvlShapeLineTemplate>(saved.nodes[0].Get());
+    ASSERT_TRUE(now && now->points.size() == 3);
+    EXPECT_EQ(now->points[1]->x2dp, 123);
+    EXPECT_EQ(now->points[1]->y2dp, -50);
+    EXPECT_EQ(now->points[2]->x2dp, 200);
 }
 
 TEST(LevelEditorShapesTest, LoopsThatTurnTheWrongWayAreMarked) {
