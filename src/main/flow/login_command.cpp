@@ -13,6 +13,7 @@
 #include "devtools/console/game_console.h"
 #include "foundation/logging/logger.h"
 #include "foundation/platform/app_version.h"
+#include "foundation/platform/developer_run.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/scene_flow.h"
@@ -44,7 +45,9 @@ void LoginCommand::Inject(Container& session) {
 void LoginCommand::Execute() {
     constexpr size_t kShortestAddress = 4;
     const std::string& tests = deployment_->DEVICE_FARM_TEST_API;
-    if (tests.size() >= kShortestAddress) return DeviceFarmTestRunner::Start(*app_, tests, true);
+    if (IsDeveloperRun() && tests.size() >= kShortestAddress) {
+        return DeviceFarmTestRunner::Start(*app_, tests, true);
+    }
     const bool alone = device_->OfflineMode.Get() || deployment_->GAME_SERVICE_URL.empty();
     flow_->Go(alone ? EnterGame() : LogIn());
 }
