@@ -15,9 +15,11 @@
 #include "devtools/leveleditor/level_editor_layout.h"
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_node_style.h"
+#include "devtools/leveleditor/old_level_editor_nodes.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
+#include "engine/prototypes/prototypes.h"
 #include "engine/render/stage/light.h"
 #include "foundation/core/enum_names.h"
 #include "foundation/utils/lists.h"
@@ -72,7 +74,7 @@ struct LevelEditor::Command {
 
 LevelEditor::LevelEditor(Container& app, const std::string& scene)
     : source_(LevelSceneSource::Find(scene)), scene_(scene) {
-    app.Get(engine_, gui_);
+    app.Get(engine_, gui_, prototypes_);
     const GameConfig& config = app.Get<GameConfigHandle>().Data();
     const LevelSceneTemplate* known = config.GetLevelSceneById(scene);
     if (!known || !known->layout) {
@@ -120,6 +122,9 @@ void LevelEditor::Open(const WorldLayoutTemplate& layout) {
     }
     tools_->ForgetGrid();
     loaded_ = layout;
+    // Some scenes have nodes of their own, from before each carried its record.
+    const SceneObject* older = prototypes_->Find("leveleditor/" + scene_);
+    if (older) engine_->Instantiate(*older, &root_->Object());
     LoadLayout(Root(), layout);
 }
 
@@ -163,6 +168,13 @@ std::string LevelEditor::DescribeSelected() const {
 
 // --- Changes
 
+// The older nodes are where their scene has them.
+bool LevelEditor::IsFixed(const SceneObject& object) {
+    if (!object.Get<OldBaseLevelEditorNode>()) return false;
+    status_ = "Older nodes can only be moved.";
+    return true;
+}
+
 void LevelEditor::BeginChange() {
     undo_ = Layout();
     tools_->ForgetGrid();
@@ -202,7 +214,7 @@ void LevelEditor::Turn(float degrees) {
 void LevelEditor::Duplicate() {
     constexpr glm::vec3 kBeside{1, 0, -1};
     SceneObject* object = selected_.Get();
-    if (!object || ILevelEditorLine::Of(object) || tools_->Owns(object)) return;
+    if (!object || ILevelEditorLine::Of(object) || tools_->Owns(object) || IsFixed(*object)) return;
     BeginChange();
     SceneObject& copy = engine_->Create(object->name, &root_->Object());
     if (const auto* circle = object->Get<OldLevelEditorCircle>()) {
@@ -236,6 +248,7 @@ void LevelEditor::Delete() {
     SceneObject* object = selected_.Get();
     if (!object) return;
     if (tools_->Owns(object)) return object->DestroyNow();
+    if (IsFixed(*object)) return;
     const ILevelEditorLine* line = ILevelEditorLine::Of(object);
     if (line && line->PointObjects().size() <= 2) {
         status_ = "A line needs two points.";

@@ -17,6 +17,7 @@ namespace grindle {
 class Container;
 class Engine;
 class LevelEditorRoot;
+class Prototypes;
 struct GameConfig;
 
 // Edits one scene of the game with the mouse: walls and places, and the nodes of its script. A script is
@@ -52,6 +53,7 @@ class LevelEditor : public DevTool {
     void Open(const WorldLayoutTemplate& layout);
     void ShowArenaOf(const GameConfig& config, const std::string& scene);
     void BeginChange();
+    bool IsFixed(const SceneObject& object);
 
     void Update();
     void UpdateKeys();
@@ -73,6 +75,7 @@ class LevelEditor : public DevTool {
     Connection frames_;
     Engine* engine_ = nullptr;
     DevGui* gui_ = nullptr;
+    Prototypes* prototypes_ = nullptr;
     std::optional<LevelSceneSource> source_;
     std::string scene_;
     WorldLayoutTemplate loaded_;  // from which unchanged things are taken

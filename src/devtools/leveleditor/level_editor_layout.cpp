@@ -5,6 +5,7 @@
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "engine/frame/engine.h"
+#include "foundation/logging/logger.h"
 #include "match/runtime/world_view_utils.h"
 
 namespace grindle {
@@ -82,14 +83,26 @@ void LoadLayout(LevelEditorRoot& root, const WorldLayoutTemplate& layout) {
     for (const auto& team : layout.teamSpawnPointsByTeamId) {
         root.TeamSpawnPointsByTeamId.push_back({team->identifierId, Read(team->nodeIds)});
     }
-    LevelEditorLoadContext context{root, layout, {}};
-    for (const auto& node : layout.nodes) {
-        auto& made = root.GetEngine().Create(node->name, &root.Object()).Add<LevelEditorNode>();
-        made.SetUid(node->uid);
+    LevelEditorLoadContext context{root, layout, root.AllNodes()};
+    const std::vector<ILevelEditorNode*> older = context.AllNodes;
+    std::vector<ILevelEditorNode*> nodes;
+    for (const auto& record : layout.nodes) {
+        const auto known = std::ranges::find(older, record->uid, &ILevelEditorNode::Uid);
+        if (known != older.end()) {
+            nodes.push_back(*known);
+            continue;
+        }
+        auto& made = root.GetEngine().Create(record->name, &root.Object()).Add<LevelEditorNode>();
+        made.SetUid(record->uid);
+        nodes.push_back(&made);
         context.AllNodes.push_back(&made);
     }
-    for (size_t i = 0; i < layout.nodes.size(); ++i) {
-        context.AllNodes[i]->SetNodeTemplate(*layout.nodes[i], context);
+    for (size_t i = 0; i < nodes.size(); ++i) {
+        try {
+            nodes[i]->SetNodeTemplate(*layout.nodes[i], context);
+        } catch (const Error& error) {
+            Logger::InfoCh("editor", nodes[i]->Part().Object().name, "keeps its links:", error.what());
+        }
     }
     root.FullRebuildIds();
 }

@@ -108,7 +108,7 @@ TEST_F(LevelEditorTest, WhatIsSavedIsWhatTheSceneHas) {
         fs::copy(entry.path(), file);
         const LevelSceneSource source(file, entry.path().stem().string());
         WorldLayoutTemplate before = source.Read();
-        for (int step = 0; step < 20; ++step) {
+        for (int step = 0; step < 25; ++step) {
             WorldLayoutTemplate now = before;
             for (int change = 0; change < 3; ++change) {
                 if (!now.layers.empty()) {
