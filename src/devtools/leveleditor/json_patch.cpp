@@ -161,7 +161,8 @@ std::string Print(const Value& value, size_t indent) {
         const bool begins = isLong && (column + member.size() + 2 > kWidth || isBroken(member));
         if (!isFirst) text += begins ? "," : ", ";
         if (begins) text += line;
-        column = isBroken(member) ? kWidth : (begins ? indent + kIndent : column + 2) + member.size();
+        column =
+            isBroken(member) ? kWidth : (begins ? indent + kIndent : column + 2) + member.size();
         text += member;
     }
     if (isLong) text += "\n" + std::string(indent, ' ');
@@ -177,7 +178,8 @@ class Patcher {
         const bool isSameKind = here.Kind() == after.Kind() && before.Kind() == after.Kind();
         if (isSameKind && after.Kind() == '{' && CompareObjects(here, before, after)) return;
         if (isSameKind && after.Kind() == '[' && CompareLists(here, before, after)) return;
-        edits_.push_back({here.part->begin, here.part->end, Print(after, IndentAt(here.part->begin))});
+        edits_.push_back(
+            {here.part->begin, here.part->end, Print(after, IndentAt(here.part->begin))});
     }
 
     // From the back, so that no place moves before its turn, and what comes first stands first.

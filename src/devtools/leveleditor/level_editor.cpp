@@ -147,10 +147,10 @@ std::string LevelEditor::DescribeSelected() const {
                NameWithUid(*object->Parent()) + ", " + place;
     }
     if (const auto* shape = object->Get<OldLevelEditorShape>()) {
-        std::string text =
-            NameWithUid(*object) + ", " + std::string(NameOf(shape->Layer));
+        std::string text = NameWithUid(*object) + ", " + std::string(NameOf(shape->Layer));
         const auto* circle = object->Get<OldLevelEditorCircle>();
-        if (circle) text += ", " + place + ", radius " + std::to_string(circle->radius).substr(0, 4);
+        if (circle)
+            text += ", " + place + ", radius " + std::to_string(circle->radius).substr(0, 4);
         const bool isTrigger = shape->Layer == PhysicsLayer::Trigger;
         if (isTrigger && !root_->IsTriggerUsed(shape->Uid)) text += ". Nothing uses it.";
         return text;
@@ -436,8 +436,8 @@ std::vector<LevelEditor::Command> LevelEditor::Places() {
         commands.push_back({"Spawns team " + std::to_string(team), Key::None, false, isIn,
                             [this, &teams, team, uid, isIn] {
                                 BeginChange();
-                                auto own = std::ranges::find(teams, team,
-                                                             &TeamSpawnPointByTeamId::teamId);
+                                auto own =
+                                    std::ranges::find(teams, team, &TeamSpawnPointByTeamId::teamId);
                                 if (own == teams.end()) own = teams.insert(own, {team, {}});
                                 SetIn(own->spawnPoints, uid, !isIn);
                                 if (own->spawnPoints.empty()) teams.erase(own);

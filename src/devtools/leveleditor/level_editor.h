@@ -20,8 +20,8 @@ class LevelEditorRoot;
 class Prototypes;
 struct GameConfig;
 
-// Edits one scene of the game with the mouse: walls and places, and the nodes of its script. A script is
-// shown in the arena that it plays in.
+// Edits one scene of the game with the mouse: walls and places, and the nodes of its script. A
+// script is shown in the arena that it plays in.
 class LevelEditor : public DevTool {
   public:
     // Throws an ArgumentError that names all scenes when there is no such one.

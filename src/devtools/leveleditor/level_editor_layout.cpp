@@ -15,8 +15,8 @@ template <class Shape, class Record>
 void LoadShapes(LevelEditorRoot& root, const List<Box<Record>>& records, PhysicsLayer layer,
                 const char* name) {
     for (const auto& record : records) {
-        SceneObject& object = root.GetEngine().Create(
-            record->name.empty() ? name : record->name, &root.Object());
+        SceneObject& object =
+            root.GetEngine().Create(record->name.empty() ? name : record->name, &root.Object());
         object.Add<Shape>().SetShape(*record, layer);
     }
 }
@@ -26,7 +26,8 @@ void SaveShapes(const std::vector<OldLevelEditorShape*>& shapes, PhysicsLayer la
                 List<Box<Record>>& records) {
     const auto find = [&](int uid) -> const Shape* {
         for (OldLevelEditorShape* shape : shapes) {
-            if (shape->Uid == uid && shape->Layer == layer) return dynamic_cast<const Shape*>(shape);
+            if (shape->Uid == uid && shape->Layer == layer)
+                return dynamic_cast<const Shape*>(shape);
         }
         return nullptr;
     };
@@ -101,7 +102,8 @@ void LoadLayout(LevelEditorRoot& root, const WorldLayoutTemplate& layout) {
         try {
             nodes[i]->SetNodeTemplate(*layout.nodes[i], context);
         } catch (const Error& error) {
-            Logger::InfoCh("editor", nodes[i]->Part().Object().name, "keeps its links:", error.what());
+            Logger::InfoCh("editor", nodes[i]->Part().Object().name,
+                           "keeps its links:", error.what());
         }
     }
     root.FullRebuildIds();
