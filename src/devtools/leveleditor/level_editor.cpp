@@ -177,13 +177,21 @@ bool LevelEditor::IsFixed(const SceneObject& object) {
 
 void LevelEditor::BeginChange() {
     undo_ = Layout();
+    isSaved_ = false;
     tools_->ForgetGrid();
     status_.clear();
+}
+
+bool LevelEditor::MayClose() {
+    if (!source_ || std::exchange(isSaved_, true)) return true;
+    status_ = "Not saved yet. Close the window once more to lose what was changed.";
+    return false;
 }
 
 void LevelEditor::Undo() {
     if (!undo_) return;
     const WorldLayoutTemplate now = Layout();
+    isSaved_ = false;
     Open(*std::exchange(undo_, now));
 }
 
@@ -280,6 +288,7 @@ void LevelEditor::Save() {
         const WorldLayoutTemplate layout = Layout();
         source_->Save(saved_, layout);
         saved_ = layout;
+        isSaved_ = true;
         status_ = "Saved to " + source_->File().filename().string() + ". Build to play on it.";
     } catch (const Error& error) {
         status_ = std::string("Not saved: ") + error.what();

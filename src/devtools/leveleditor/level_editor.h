@@ -45,6 +45,8 @@ class LevelEditor : public DevTool {
     // What happened is in Status.
     void Save();
     const std::string& Status() const { return status_; }
+    // Whether the window may go. False where something would be lost, but only once.
+    bool MayClose();
     WorldLayoutTemplate Layout() const;
 
     void DrawGui(DevGui& gui) override;
@@ -81,6 +83,7 @@ class LevelEditor : public DevTool {
     WorldLayoutTemplate loaded_;  // from which unchanged things are taken
     WorldLayoutTemplate saved_;   // as the file had it when it was last read or written
     std::optional<WorldLayoutTemplate> undo_;
+    bool isSaved_ = true;  // or lost on purpose
     std::string status_;
 
     Weak<SceneObject> stage_;  // of all that is here

@@ -132,6 +132,15 @@ TEST_F(LevelEditorMouseTest, ShapesComeAndGoWithTheirPlacesInTheLevel) {
     EXPECT_EQ(layout.powerUps, (List<int32_t>{11, 12}));
 }
 
+TEST_F(LevelEditorMouseTest, WhatIsNotSavedKeepsTheWindowOpenOnce) {
+    program.engine.RunFrame(0.02);
+    EXPECT_TRUE(editor.MayClose());
+    Drag({-9, 0, 3}, {-8, 0, 3});
+    EXPECT_FALSE(editor.MayClose());
+    EXPECT_EQ(editor.Status().find("Not saved yet."), 0u);
+    EXPECT_TRUE(editor.MayClose());
+}
+
 // From before each node carried its record. Their links are not read back, but stay.
 TEST_F(LevelEditorMouseTest, OlderNodesOpenAndSave) {
     const LevelEditor older(*program.scopes.App(), "older-nodes");
