@@ -32,7 +32,7 @@ class GachaBoxModel : public Component {
     // Each of these ends with its clip.
     Routine Land();
     Routine TakeTap();
-    Routine Open();
+    Routine Open();  // after which it is empty, and dark
     // Breathes, and hops now and then, until it does something else.
     void Rest();
     // As if nobody had wound it up.
