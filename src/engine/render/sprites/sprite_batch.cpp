@@ -81,8 +81,8 @@ void SpriteBatch::AddBox(const Rect& shape, const Rect& uv, const Field& field) 
         field);
 }
 
-// The disc of the atlas falls by half from its centre to its outline. It does so in steps, which would
-// be seen along the outline of a large one that was any sharper.
+// The disc of the atlas falls by half from its centre to its outline. It does so in steps, which
+// would be seen along the outline of a large one that was any sharper.
 SpriteBatch::Field SpriteBatch::DiscField(float radius, const Ink& ink) const {
     constexpr float kStep = 1 / 255.0f;
     Field field;
