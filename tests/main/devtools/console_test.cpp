@@ -11,6 +11,9 @@
 #include "devtools/console/wendle_password_entry.h"
 #include "devtools/gui/dev_gui.h"
 #include "devtools/menus/feature_flags_ui.h"
+#include "devtools/menus/performance_monitor.h"
+#include "engine/ui/controls/text_field.h"
+#include "engine/ui/events/event_system.h"
 #include "foundation/logging/wendle_logger.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/support/home.h"
@@ -121,6 +124,30 @@ TEST_F(ConsoleTest, WhatIsTypedAndClickedThereIsForTheConsoleAlone) {
     EXPECT_EQ(WendleLogger::Instance()->Errors(), 0) << Log();
     home->Run(1);
     EXPECT_FALSE(home->Find<GameRootUI>()->Transitions().Transitioning());
+}
+
+// Its key is a letter, too.
+TEST_F(ConsoleTest, WhatIsTypedIntoATextOfTheGameDoesNotOpenIt) {
+    Start();
+    ASSERT_TRUE(home->Wait<MainMenu>());
+    auto& ui = home->program.scopes.App()->Get<GameRootUI>().Object();
+    auto& field = home->program.engine.Create("field", &ui).Add<TextField>();
+    field.label = &home->program.engine.Create("text", &field.Object()).Add<Label>();
+    auto& events = *ui.FindFirst<EventSystem>();
+    auto& overlay = home->program.scopes.App()->Get<PerformanceMonitor>();
+    for (const bool isToolShown : {false, true}) {
+        home->Run(1);  // the cover of the console goes
+        overlay.SetShowing(isToolShown);
+        events.Select(&field.Object());
+        ASSERT_TRUE(field.TakesKeys());
+        Tap(Key::Backquote);
+        EXPECT_FALSE(console->Visible());
+        events.Select(nullptr);
+        Tap(Key::Backquote);
+        EXPECT_TRUE(console->Visible());
+        Tap(Key::Backquote);
+        EXPECT_FALSE(console->Visible());
+    }
 }
 
 TEST_F(ConsoleTest, FiltersAndSearchesTheLog) {
