@@ -163,12 +163,14 @@ void WendleConsole::DrawLog(DevGui& gui) {
     view_.Update(*WendleLogger::Instance(), filter_, size.y, [&](const ConsoleLog& log) {
         return style.LayOutLine(log, size.x).Size().y;
     });
+    ImGui::PushClipRect(corner, {corner.x + size.x, corner.y + size.y}, true);
     gui.Paint([rows = view_.Seen(), scroll = view_.ScrollPosition(), style,
                width = size.x](SpriteBatch& batch) {
         for (const LogView::Row& row : rows) {
             style.LayOutLine(*row.log, width).Draw(batch, {0, row.top - scroll}, width);
         }
     });
+    ImGui::PopClipRect();
     if (!view_.AutoScrolling()) {
         const glm::vec2 button = glm::vec2(110, 22) * gui.Scale();
         ImGui::SetCursorScreenPos({gui.Size().x - button.x, gui.Size().y - button.y});
