@@ -11,6 +11,7 @@
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
 #include "match/level_scene.h"
+#include "match/runtime/next_match_handler.h"
 #include "peers/test_services.h"
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
@@ -88,7 +89,8 @@ TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
 }
 
 TEST(MatchEvents, NameTheMatchAlsoOfWhoLeavesIt) {
-    const EventStream stream = Play([](GameProgram& program, LevelScene&) {
+    const EventStream stream = Play([](GameProgram& program, LevelScene& match) {
+        match.Services().Get<NextMatchHandler>().UserExitedMatch();
         program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
     });
     std::set<std::string> matches;
