@@ -7,9 +7,22 @@
 #include "devtools/leveleditor/level_editor_node_style.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "devtools/leveleditor/old_level_editor_nodes.h"
+#include "devtools/leveleditor/physics_tests.h"
 #include "engine/objects/scene_object.h"
 
 namespace grindle {
+
+namespace {
+
+// On the floor, with the corners that bend inwards.
+void DrawOutline(const ILevelEditorLine& line, Colour colour, Gizmos& gizmos) {
+    std::vector<glm::vec2> corners;
+    for (const glm::vec3 point : line.Points()) corners.emplace_back(point.x, point.z);
+    std::ranges::reverse(corners);  // the loops of levels run the other way round
+    PhysicsTestUtils::DrawPolyGizmos(corners, colour, gizmos);
+}
+
+}  // namespace
 
 // Those at one place are listed behind each other.
 void DrawNodes(const LevelEditorRoot& root, const SceneObject* selected, Gizmos& gizmos) {
@@ -50,6 +63,7 @@ void DrawSelection(const SceneObject& selected, Gizmos& gizmos) {
             gizmos.Text(place + top, "o", 1.2f);
             gizmos.WireSphere(place, ILevelEditorLine::kPointSize);
         }
+        if (line->IsClosed()) DrawOutline(*line, kChosen, gizmos);
         return;
     }
     gizmos.colour = kChosen;
