@@ -3,7 +3,6 @@
 #include "analytics/analytic_event_signal.h"
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/config/game_config_handle.h"
-#include "app/errors/error_handling.h"
 #include "app/features/game_features.h"
 #include "app/sound/game_sounds.h"
 #include "config/gameplay/levels.h"
@@ -20,6 +19,7 @@
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_analytics.h"
 #include "meta/match/player_active_match.h"
+#include "meta/meta_ui.h"
 #include "meta/profile/user_profile.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/matchmaking/match_player.h"
@@ -28,8 +28,8 @@
 namespace grindle {
 
 void LoadInputSyncWorldCommand::Inject(Container& session) {
-    session.Get(gameConfig_, engine_, errors_, analytics_, performance_, ui_, sounds_, flow_,
-                player_, matchmaking_, levels_, mainMenu_, user_);
+    session.Get(gameConfig_, engine_, analytics_, performance_, ui_, sounds_, flow_, player_,
+                matchmaking_, levels_, mainMenu_, metaUi_, user_);
     features_ = &session.Get<GameFeatures>();
     dataFolder_ = &session.Get<const DataFolder>();
 }
@@ -54,10 +54,10 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
         record = answer->setup;
     }
     if (!record || !record->level()) {
-        if (data.IsRejoin) co_await GiveUpRejoin(answer->came);
-        cover = nullptr;
-        if (!data.IsRejoin) {
-            errors_->ThrowNonCritical(QZLang::Tran("match-ended"), ErrorCodes::CouldNotJoinMatch);
+        if (data.IsRejoin) {
+            co_await GiveUpRejoin(answer->came);
+        } else {
+            TellAndLeave();
         }
         co_return;
     }
@@ -111,6 +111,17 @@ void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) co
                             WorldScenoAnalytics::ExtractGetBattleId(*matchmaking_, setup))
             .AddToAttribute("game_mode", setup.Level.id)
             .AddToAttribute("player_level", player_->CreateWorldPlayerTO(nullptr).playerLevel));
+}
+
+// The match has ended before he was in it. He wanted to go somewhere, so he is told.
+void LoadInputSyncWorldCommand::TellAndLeave() const {
+    Logger::InfoCh("multiplayer", "Nobody can join this match any more.");
+    const MetaUi::Message message{.Title = QZLang::Tran("match-problem"),
+                                  .Body = QZLang::Tran("match-ended"),
+                                  .Button = QZLang::Tran("button-continue", "Continue")};
+    metaUi_->WhenMenuOpens(
+        [ui = metaUi_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
+    mainMenu_->Dispatch();
 }
 
 // The match that the player wanted to go back to is over, and the menu tells him how it ended. If

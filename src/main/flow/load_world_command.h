@@ -7,7 +7,6 @@
 namespace grindle {
 
 class AnalyticEventSignal;
-class ErrorHandling;
 class GameConfigHandle;
 class GamePerformanceAnalytics;
 class GameSounds;
@@ -15,6 +14,7 @@ class IInputSyncWriter;
 class IMatchPlayer;
 class IMultiplayerMatchmaking;
 class LevelLoader;
+class MetaUi;
 class RootUI;
 class SceneFlow;
 class UserProfile;
@@ -47,10 +47,10 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     Routine ShakeHands(std::shared_ptr<RelayAnswer> answer) const;
     void Enter(const WorldSetup& setup, bool isRejoin) const;
     Routine GiveUpRejoin(bool isOver) const;
+    void TellAndLeave() const;
 
     GameConfigHandle* gameConfig_ = nullptr;
     Engine* engine_ = nullptr;
-    ErrorHandling* errors_ = nullptr;
     AnalyticEventSignal* analytics_ = nullptr;
     GamePerformanceAnalytics* performance_ = nullptr;
     RootUI* ui_ = nullptr;
@@ -60,6 +60,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
     LevelLoader* levels_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
+    MetaUi* metaUi_ = nullptr;
     UserProfile* user_ = nullptr;
     const GameFeatures* features_ = nullptr;
     const DataFolder* dataFolder_ = nullptr;
