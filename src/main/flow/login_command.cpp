@@ -126,7 +126,8 @@ Routine LoginCommand::EnterGame() {
     user_->EnsureLoaded(comms_->Services().Authentication);
     analytics_->TryStartSession();
     NamePlayerInLog(*session_);
-    if (OrDefault(gameConfig_->Data().Settings).debugConsole) app_->Get<GameConsole>().StartConsole();
+    if (OrDefault(gameConfig_->Data().Settings).debugConsole)
+        app_->Get<GameConsole>().StartConsole();
     co_await NextFrame{};
     ui_->GameUi().ApplySafeZoneScreenConfig();
     GoOn();

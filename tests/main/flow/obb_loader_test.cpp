@@ -19,7 +19,9 @@ TEST(ExpansionFile, IsFetchedBeforeTheLogin) {
     {
         OnlineGame game(services, folder.Path());
         ASSERT_TRUE(game.RunUntil([&] { return game.Find<ErrorDialog>() != nullptr; }));
-        EXPECT_EQ(game.Find<ErrorDialog>()->messageTxt->Text().find("A part of the game could not be downloaded."), 0);
+        EXPECT_EQ(game.Find<ErrorDialog>()->messageTxt->Text().find(
+                      "A part of the game could not be downloaded."),
+                  0);
         EXPECT_FALSE(std::filesystem::exists(file));
 
         services.switches.Set("files=");
