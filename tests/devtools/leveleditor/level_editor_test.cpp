@@ -147,6 +147,14 @@ TEST_F(LevelEditorTest, WhatIsSavedIsWhatTheSceneHas) {
     }
 }
 
+TEST_F(LevelEditorTest, ATeamThatLosesItsLastPlaceSharesThoseOfAll) {
+    root.TeamSpawnPointsByTeamId = {{1, {5, 6}}, {2, {7}}};
+    root.Forget(7);
+    root.Forget(5);
+    ASSERT_EQ(root.TeamSpawnPointsByTeamId.size(), 1u);
+    EXPECT_EQ(root.TeamSpawnPointsByTeamId[0].spawnPoints, ShapeIds{6});
+}
+
 TEST_F(LevelEditorTest, NodesGetUidsOfTheirOwn) {
     LevelEditorNode& first = AddNode(1);
     LevelEditorNode& second = AddNode(5);
