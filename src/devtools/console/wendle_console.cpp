@@ -165,10 +165,12 @@ void WendleConsole::DrawLog(DevGui& gui) {
     });
     ImGui::PushClipRect(corner, {corner.x + size.x, corner.y + size.y}, true);
     gui.Paint([rows = view_.Seen(), scroll = view_.ScrollPosition(), style,
-               width = size.x](SpriteBatch& batch) {
+               size](SpriteBatch& batch) {
+        batch.PushClip({{0, 0}, size});  // a long one shall not run over the menu
         for (const LogView::Row& row : rows) {
-            style.LayOutLine(*row.log, width).Draw(batch, {0, row.top - scroll}, width);
+            style.LayOutLine(*row.log, size.x).Draw(batch, {0, row.top - scroll}, size.x);
         }
+        batch.PopClip();
     });
     ImGui::PopClipRect();
     if (!view_.AutoScrolling()) {
