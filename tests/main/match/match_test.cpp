@@ -145,7 +145,13 @@ struct FirstLoads : Live {
 };
 
 TEST(Match, HasLoadedEverythingBeforeItIsShown) {
-    for (const char* level : {"scrapyard", "clockworks", "learn-zones"}) {
+    const PackedResources resources;
+    std::vector<std::string> levels;
+    {
+        Config config(resources);
+        for (const auto& level : config.Game.Data().levels) levels.push_back(level->id);
+    }
+    for (const std::string& level : levels) {
         Game game;
         FirstLoads loads;
         game.scopes.App()->Get<RootAssetsLoader>().OnBeforeLoad.Add(Bind<&FirstLoads::OnLoad>(&loads));
