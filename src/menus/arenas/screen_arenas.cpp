@@ -18,6 +18,7 @@
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/meta_ui.h"
+#include "meta/news/news_feeds_manager.h"
 #include "meta/profile/user_profile.h"
 #include "meta/tournaments/player_tournaments.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -37,7 +38,7 @@ void ScreenArenas::OnCreate() {
 
 void ScreenArenas::Inject(Container& scope) {
     ScreenBase::Inject(scope);
-    scope.Get(ui_, user_, starter_, assets_, metaUi_);
+    scope.Get(ui_, user_, starter_, assets_, metaUi_, newsFeeds_);
 }
 
 void ScreenArenas::OnStart() {
@@ -70,8 +71,20 @@ void ScreenArenas::MovedToTop() {
     if (started_) PrintListOfLevels();
 }
 
+// Those of the latest news or of the game's data, else the player's own.
+std::vector<const CharacterCardTemplate*> ScreenArenas::FindHeroCards() const {
+    const auto* story =
+        dynamic_cast<const NewsStoryHandle*>(newsFeeds_->FindStoryToShowInAlert(false));
+    const PlayerCharacterCards& own = user_->Profile.CharacterCards;
+    auto cards = story ? story->MainMenuHeroCards() : std::vector<const CharacterCardTemplate*>();
+    if (cards.empty()) cards = OrDefault(gameConfig_->Data().Settings).mainMenuHeroCards();
+    std::erase(cards, nullptr);
+    if (cards.empty()) cards = own.GetAllSelectedCards();
+    return cards.empty() ? own.GetAllOwnedCards() : cards;
+}
+
 void ScreenArenas::ShowHero() {
-    const auto cards = user_->Profile.CharacterCards.GetAllSelectedCards();
+    const auto cards = FindHeroCards();
     if (!heroRender || cards.empty()) return;
     const int drawn = GetEngine().chance.Range(0, static_cast<int>(cards.size()));
     heroRender->Populate(*cards[static_cast<size_t>(drawn)]);

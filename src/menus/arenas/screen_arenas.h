@@ -11,9 +11,11 @@ class BuyingHelper;
 class GameAssetLoader;
 class GameStartingUtils;
 class MetaUi;
+class NewsFeedsManager;
 class RewardingGroup;
 class RootUI;
 class UserProfile;
+struct CharacterCardTemplate;
 struct GachaBoxTemplate;
 
 // The player's home: his arenas, each with the map that it plays now and the chest that it fills,
@@ -46,6 +48,7 @@ class ScreenArenas : public ScreenBase {
     void AddButton(const ArenaTemplate& arena, int index);
     void AddTournaments(int index);
     void OpenWantedTournament();
+    std::vector<const CharacterCardTemplate*> FindHeroCards() const;
     void ShowHero();
     void OnPlay(ButtonSymbol& button);
     void OnOpenChest(ButtonSymbol& button);
@@ -59,6 +62,7 @@ class ScreenArenas : public ScreenBase {
     GameStartingUtils* starter_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
     MetaUi* metaUi_ = nullptr;
+    NewsFeedsManager* newsFeeds_ = nullptr;
     std::vector<MainArenaSelectButton*> shown_;
     std::vector<Weak<TournamentButton>> tournaments_;
     const TournamentTemplate* wantedTournament_ = nullptr;
