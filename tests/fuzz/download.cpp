@@ -18,7 +18,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     }
     try {
         const std::vector<uint8_t> content = Gunzip(Gzip(bytes), size);
-        const RecordType* databases[] = {&GameConfig::kType, &LangConfig::kType, &NewsConfig::kType};
+        const RecordType* databases[] = {&GameConfig::kType, &LangConfig::kType,
+                                         &NewsConfig::kType};
         FromBytes(content, *databases[size > 0 ? content.back() % 3 : 0]);
     } catch (const Error&) {
     }

@@ -71,7 +71,8 @@ void Pack(const fs::path& sources, const fs::path& target) {
     const auto lang = texts.Read<LangConfig>();
     const auto config = game.Read<GameConfig>();
     const auto stories = news.Read<NewsConfig>();
-    const std::shared_ptr<TesselDatabase> databases[] = {ListAssets(sources), lang, config, stories};
+    const std::shared_ptr<TesselDatabase> databases[] = {ListAssets(sources), lang, config,
+                                                         stories};
     for (const auto& database : databases) TesselRoot::Default().Register(database, true);
 
     bool isComplete = true;

@@ -42,8 +42,8 @@ Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder,
 
 Config::~Config() {
     Root.LazyLoadCallback = nullptr;
-    for (const RecordType* type : {&GameConfig::kType, &AssetsConfig::kType, &LangConfig::kType,
-                                   &NewsConfig::kType}) {
+    for (const RecordType* type :
+         {&GameConfig::kType, &AssetsConfig::kType, &LangConfig::kType, &NewsConfig::kType}) {
         Root.Unregister(*type);
     }
     Root.ReleaseReplaced();

@@ -18,8 +18,7 @@ enum class MenuTab { Shop, Social, Heroes, Hero, Leaderboard, Arenas, News, Prof
 // What is to be seen there first.
 using ScreenLaunchData =
     std::variant<std::monostate, const CurrencyTemplate*, const EntityTemplate*,
-                 const LeaderboardGroup*, const TournamentTemplate*,
-                 const QZNewsStoryHandle*>;
+                 const LeaderboardGroup*, const TournamentTemplate*, const QZNewsStoryHandle*>;
 
 class GotoTabSignal : public Signal<MenuTab, const ScreenLaunchData&> {};
 

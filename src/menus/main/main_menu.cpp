@@ -94,7 +94,8 @@ void MainMenu::OnStart() {
             [user = user_] { return user->Profile.CharacterCards.GetRoosterCount(nullptr); });
     }
     if (newsRooster) {
-        newsRooster->SetQueryCallback([news = newsFeeds_] { return news->FindNumOfStoriesNotSeen(); });
+        newsRooster->SetQueryCallback(
+            [news = newsFeeds_] { return news->FindNumOfStoriesNotSeen(); });
     }
     wishes_ = Connection(*gotoTab_, Bind<&MainMenu::Goto>(this));
     StartRoutine(Open());

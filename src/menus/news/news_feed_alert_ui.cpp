@@ -36,14 +36,14 @@ void NewsFeedStoryRotatorUi::Inject(Container& scope) {
 }
 
 void NewsFeedStoryRotatorUi::OnStart() {
-    if (gotoNewsBtn) gotoNewsBtn->Clicked.Add(Bind<&NewsFeedStoryRotatorUi::OnGotoNewsClicked>(this));
+    if (gotoNewsBtn) gotoNewsBtn->Clicked.Add(Bind<&NewsFeedStoryRotatorUi::OnNewsClicked>(this));
     if (!newsStoryUi) return;
     const QZNewsStoryHandle* story = newsFeeds_->FindStoryToShowInAlert(false);
     SetActiveIfExists(newsStoryUi, story != nullptr);
     if (story) newsStoryUi->Populate(*story);
 }
 
-void NewsFeedStoryRotatorUi::OnGotoNewsClicked(ButtonSymbol&) {
+void NewsFeedStoryRotatorUi::OnNewsClicked(ButtonSymbol&) {
     provider_->OpenNewsFeedDialog(nullptr);
 }
 

@@ -11,7 +11,7 @@ class NewsFeedAlertUi : public Component {
   public:
     NewsFeedStoryUi* storyUi = nullptr;
     ButtonSymbol* openNewsFeedBtn = nullptr;
-    bool triggerPopup = false;    // also opens the news by itself, for menus that do not
+    bool triggerPopup = false;  // also opens the news by itself, for menus that do not
     bool showOnlyPinned = false;
 
     void Inject(Container& scope) override;
@@ -45,7 +45,7 @@ class NewsFeedStoryRotatorUi : public Component {
     }
 
   private:
-    void OnGotoNewsClicked(ButtonSymbol& button);
+    void OnNewsClicked(ButtonSymbol& button);
 
     NewsFeedsManager* newsFeeds_ = nullptr;
     NewsFeedUiProvider* provider_ = nullptr;

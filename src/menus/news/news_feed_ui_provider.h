@@ -14,7 +14,7 @@ class NewsFeedUiProvider : public Live {
   public:
     void Inject(Container& session);
 
-    // With that story first, or with the screen's own choice. Nothing happens outside the main menu.
+    // With that story first, or with the screen's own choice; only within the main menu.
     void OpenNewsFeedDialog(const QZNewsStoryHandle* initialStory) const;
     void ExecuteCallToActionMacroFor(const QZNewsStoryHandle& story) const;
 

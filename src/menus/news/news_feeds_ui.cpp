@@ -83,8 +83,9 @@ void NewsFeedsUi::PopulateStory(UiRect& area, const QZNewsStoryHandle& story) {
     }
     currentStory_ = {};
     const NewsFeedTemplate* look = story.GetDisplayTemplate();
-    auto* view = look ? assets_->LoadAndInstantiate<NewsFeedStoryUi>(look->feedPrototype(), &area.Object())
-                      : nullptr;
+    auto* view =
+        look ? assets_->LoadAndInstantiate<NewsFeedStoryUi>(look->feedPrototype(), &area.Object())
+             : nullptr;
     if (!view) return Logger::Warn("There is nothing to show a story with:", story.Id());
     StretchToParent(*view->Object().Get<UiRect>());
     view->Populate(story);

@@ -52,13 +52,12 @@ const NewsFeedStoryItem& QZNewsStoryHandle::Primary() const {
     return own ? *own : Default();
 }
 
-const std::string& QZNewsStoryHandle::Text(std::string NewsFeedStoryItem::* field) const {
+const std::string& QZNewsStoryHandle::Text(std::string NewsFeedStoryItem::*field) const {
     const std::string& text = Primary().*field;
     return text.empty() ? Default().*field : text;
 }
 
-const ScenoAsset* QZNewsStoryHandle::Asset(
-    const ScenoAsset* (NewsFeedStoryItem::*getter)() const) const {
+const ScenoAsset* QZNewsStoryHandle::Asset(AssetGetter getter) const {
     const ScenoAsset* asset = (Primary().*getter)();
     return asset ? asset : (Default().*getter)();
 }

@@ -26,8 +26,8 @@ class QZNewsStoryHandle : public Live {
 
     // Both ends of its time are part of it.
     virtual bool ShouldBeVisibleAt(DateTime timeNow, bool showPreviews) const;
-    // How it looks. What neither the news nor the packaged ones know looks like "default"; null when
-    // not even that is there.
+    // How it looks. What neither the news nor the packaged ones know looks like "default"; null
+    // when not even that is there.
     const NewsFeedTemplate* GetDisplayTemplate() const;
 
     const std::string& HeaderText() const { return Text(&NewsFeedStoryItem::headerText); }
@@ -43,12 +43,14 @@ class QZNewsStoryHandle : public Live {
     }
 
   private:
+    using AssetGetter = const ScenoAsset* (NewsFeedStoryItem::*)() const;
+
     // In the player's language.
     const NewsFeedStoryItem& Primary() const;
     const NewsFeedStoryItem& Default() const;
     const NewsFeedStoryItem* FindItem(std::string_view languageCode) const;
-    const std::string& Text(std::string NewsFeedStoryItem::* field) const;
-    const ScenoAsset* Asset(const ScenoAsset* (NewsFeedStoryItem::*getter)() const) const;
+    const std::string& Text(std::string NewsFeedStoryItem::*field) const;
+    const ScenoAsset* Asset(AssetGetter getter) const;
 
     QZNewsFeedsManager& parent_;
     const NewsFeedStory& story_;
