@@ -44,9 +44,21 @@ void ScreenArenas::Inject(Container& scope) {
 void ScreenArenas::OnStart() {
     started_ = true;
     user_->Profile.Tournaments.ForfeitLeftMatches();
-    ShowHero();
+    if (!ShowHeroOfNews()) ShowHero();
     PrintListOfLevels();
     OpenWantedTournament();
+}
+
+// Whom the latest news want to be seen comes before all others.
+bool ScreenArenas::ShowHeroOfNews() const {
+    const auto* story =
+        dynamic_cast<const NewsStoryHandle*>(newsFeeds_->FindStoryToShowInAlert(false));
+    const auto cards =
+        story ? story->MainMenuHeroCards() : std::vector<const CharacterCardTemplate*>();
+    if (!heroRender || cards.empty()) return false;
+    const int drawn = GetEngine().chance.Range(0, static_cast<int>(cards.size()));
+    heroRender->Populate(*cards[static_cast<size_t>(drawn)]);
+    return true;
 }
 
 void ScreenArenas::SetCustomScreenLaunchData(const ScreenLaunchData& data) {
@@ -71,20 +83,8 @@ void ScreenArenas::MovedToTop() {
     if (started_) PrintListOfLevels();
 }
 
-// Those of the latest news or of the game's data, else the player's own.
-std::vector<const CharacterCardTemplate*> ScreenArenas::FindHeroCards() const {
-    const auto* story =
-        dynamic_cast<const NewsStoryHandle*>(newsFeeds_->FindStoryToShowInAlert(false));
-    const PlayerCharacterCards& own = user_->Profile.CharacterCards;
-    auto cards = story ? story->MainMenuHeroCards() : std::vector<const CharacterCardTemplate*>();
-    if (cards.empty()) cards = OrDefault(gameConfig_->Data().Settings).mainMenuHeroCards();
-    std::erase(cards, nullptr);
-    if (cards.empty()) cards = own.GetAllSelectedCards();
-    return cards.empty() ? own.GetAllOwnedCards() : cards;
-}
-
 void ScreenArenas::ShowHero() {
-    const auto cards = FindHeroCards();
+    const auto cards = user_->Profile.CharacterCards.GetAllSelectedCards();
     if (!heroRender || cards.empty()) return;
     const int drawn = GetEngine().chance.Range(0, static_cast<int>(cards.size()));
     heroRender->Populate(*cards[static_cast<size_t>(drawn)]);

@@ -15,7 +15,6 @@ class NewsFeedsManager;
 class RewardingGroup;
 class RootUI;
 class UserProfile;
-struct CharacterCardTemplate;
 struct GachaBoxTemplate;
 
 // The player's home: his arenas, each with the map that it plays now and the chest that it fills,
@@ -45,10 +44,10 @@ class ScreenArenas : public ScreenBase {
     }
 
   private:
+    bool ShowHeroOfNews() const;
     void AddButton(const ArenaTemplate& arena, int index);
     void AddTournaments(int index);
     void OpenWantedTournament();
-    std::vector<const CharacterCardTemplate*> FindHeroCards() const;
     void ShowHero();
     void OnPlay(ButtonSymbol& button);
     void OnOpenChest(ButtonSymbol& button);

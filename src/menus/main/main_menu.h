@@ -56,10 +56,10 @@ class MainMenu : public Component {
     void OnQuitClicked(ButtonSymbol& button);
     void OnBattleClicked(ButtonSymbol& button);
     bool CanGoToShop() const;
-    void OpenFirstTab();
     void GoBack();
     void SetBackground(MenuBackground background) const;
     Routine Open();
+    void OpenFirstTab();
 
     GameConfigHandle* gameConfig_ = nullptr;
     const DeviceSettings* device_ = nullptr;

@@ -4,6 +4,7 @@
 
 #include "foundation/time/server_time.h"
 #include "main/support/home.h"
+#include "menus/arenas/screen_arenas.h"
 #include "menus/heroes/screen_heroes.h"
 #include "menus/news/news_feed_alert_ui.h"
 #include "menus/news/screen_news_feed.h"
@@ -74,6 +75,9 @@ TEST(NewsFlow, AlertAndTeaserOpenTheNews) {
     auto* alert = home.Wait<NewsFeedAlertUi>();
     ASSERT_TRUE(alert);
     EXPECT_EQ(alert->storyUi->thumbnailTxt->Text(), "The fair is in town");
+    const auto* arenas = home.Find<ScreenArenas>();
+    EXPECT_EQ(arenas->heroRender->camViewImg->lightRoom->content->Children()[0]->name, "gardener")
+        << "Odo goes to the fair";
     home.Press(*alert->openNewsFeedBtn);
     ASSERT_TRUE(home.Wait<ScreenNewsFeed>());
     EXPECT_EQ(home.Header(), "The fair");
