@@ -15,6 +15,7 @@
 #include "meta/economy/rewarding_group.h"
 #include "meta/guild/player_guild.h"
 #include "meta/meta_ui.h"
+#include "meta/news/news_feeds_manager.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -50,7 +51,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
                     .tab = menu.arenasButton,
                     .background = MenuBackground::Main};
         case MenuTab::News:
-            return {.screen = screens.screenNewsFeed()};
+            return {.screen = screens.screenNewsFeed(), .tab = menu.newsButton};
         case MenuTab::Profile:
             return {.dialog = dialogs.profileDialog()};
         case MenuTab::Divisions:
@@ -64,7 +65,8 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
 }  // namespace
 
 void MainMenu::Inject(Container& scope) {
-    scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
+    scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, newsFeeds_, postMatchDisplay_,
+              gotoTab_, yard_);
 }
 
 void MainMenu::OnStart() {
@@ -78,6 +80,7 @@ void MainMenu::OnStart() {
     wire(heroesButton, MenuTab::Heroes);
     wire(arenasButton, MenuTab::Arenas);
     wire(profileButton, MenuTab::Profile);
+    wire(newsButton, MenuTab::News);
     const bool hasGuilds = user_->Profile.Guild.FeatureEnabled();
     wire(socialButton, MenuTab::Social, hasGuilds);
     SetActiveIfExists(guildSideBar, hasGuilds);
@@ -90,6 +93,10 @@ void MainMenu::OnStart() {
         herosRooster->SetQueryCallback(
             [user = user_] { return user->Profile.CharacterCards.GetRoosterCount(nullptr); });
     }
+    if (newsRooster) {
+        newsRooster->SetQueryCallback(
+            [news = newsFeeds_] { return news->FindNumOfStoriesNotSeen(); });
+    }
     wishes_ = Connection(*gotoTab_, Bind<&MainMenu::Goto>(this));
     StartRoutine(Open());
 }
@@ -97,14 +104,24 @@ void MainMenu::OnStart() {
 // What a match settled meanwhile is told after the first screen has opened.
 Routine MainMenu::Open() {
     co_await NextFrame{};
-    Goto(MenuTab::Arenas, {});
+    OpenFirstTab();
     // The next screen then opens without waiting for the disk.
-    for (const MenuTab tab : {MenuTab::Heroes, MenuTab::Shop, MenuTab::Profile}) {
+    for (const MenuTab tab : {MenuTab::Heroes, MenuTab::Shop, MenuTab::Profile, MenuTab::News}) {
         const Place place = FindPlace(*this, OrDefault(gameConfig_->Data().uiFrontEnd), tab);
         assets_->LoadAsyncWithCaching(place.screen ? place.screen : place.dialog,
                                       [](const LoadedAsset&) {});
     }
     co_await postMatchDisplay_->PopAllQueuesTask();
+}
+
+// News that nobody should miss come first, once.
+void MainMenu::OpenFirstTab() {
+    const auto& meta = OrDefault(gameConfig_->Data().metaConfig);
+    const bool maySeeNews =
+        Requirements::IsRequirementsMet(user_->Profile, meta.newsPopupRequirement.Get());
+    const auto* story = maySeeNews ? newsFeeds_->FindStoryToPopupAtStart() : nullptr;
+    if (story) return Goto(MenuTab::News, story);
+    Goto(MenuTab::Arenas, {});
 }
 
 // A season that has ended pays as soon as nothing else is in front.

@@ -167,6 +167,7 @@ TEST_F(ConsoleTest, WhatIsTypedIntoATextOfTheGameDoesNotOpenIt) {
 
 TEST_F(ConsoleTest, FiltersAndSearchesTheLog) {
     Start();
+    ASSERT_TRUE(home->Wait<MainMenu>());  // it says much while it opens
     Logger::WarnCh("shop", "Nothing to sell");
     Logger::Info("A fine day");
     Logger::Info("A fine day");
