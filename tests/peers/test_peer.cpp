@@ -100,6 +100,7 @@ void TestPeer::Work() {
 }
 
 void TestPeer::Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) {
+    if (isDeaf) return;
     line->unread.insert(line->unread.end(), bytes.begin(), bytes.end());
     BufferIO input(line->unread);
     int used = 0;

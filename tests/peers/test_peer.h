@@ -24,6 +24,9 @@ class TestPeer : public IRelay, public IWebService {
     // Where this answers over HTTP.
     std::string url;
 
+    // Keeps the connections and hears nobody.
+    bool isDeaf = false;
+
     // Somebody plays in that room now, or in none any more.
     std::function<void(const std::string& account, const std::string& room)> onPlace;
     // Each message of a player.

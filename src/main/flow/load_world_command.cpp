@@ -48,10 +48,14 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
 
     SetupPtr record = data.DesiredSetupTO;
     const bool isReplay = record && record->recording && !record->recording->empty();
-    if (!isReplay) co_await ShakeHands(record);
+    const auto answer = std::make_shared<RelayAnswer>();
+    if (!isReplay) {
+        co_await ShakeHands(answer);
+        record = answer->setup;
+    }
     if (!record || !record->level()) {
         if (data.IsRejoin) {
-            co_await SettleAndLeave();
+            co_await GiveUpRejoin(answer->came);
         } else {
             TellAndLeave();
         }
@@ -83,14 +87,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     Enter(*setup, data.IsRejoin);
 }
 
-// Leaves none when the match cannot be joined any more.
-Routine LoadInputSyncWorldCommand::ShakeHands(SetupPtr& setup) const {
-    struct Answer {
-        bool came = false;
-        SetupPtr setup;
-    };
-    const auto answer = std::make_shared<Answer>();
-    setup = nullptr;
+Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<RelayAnswer> answer) const {
     IInputSyncWriter* writer = matchmaking_->FrameSync();
     if (!writer) co_return;
     writer->InitSync([answer](const SetupPtr& told, int userId) {
@@ -101,7 +98,6 @@ Routine LoadInputSyncWorldCommand::ShakeHands(SetupPtr& setup) const {
     const double end = engine_->time.real + kSecondsForHandshake;
     while (!answer->came && engine_->time.real < end) co_await NextFrame{};
     if (!answer->came) matchmaking_->Disconnect();
-    setup = answer->setup;
 }
 
 void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) const {
@@ -128,14 +124,19 @@ void LoadInputSyncWorldCommand::TellAndLeave() const {
     mainMenu_->Dispatch();
 }
 
-// The match that the player wanted to go back to is over. The menu tells him how it ended.
-Routine LoadInputSyncWorldCommand::SettleAndLeave() const {
+// The match that the player wanted to go back to is over, and the menu tells him how it ended. If
+// nobody has said so, he may try again.
+Routine LoadInputSyncWorldCommand::GiveUpRejoin(bool isOver) const {
     PlayerActiveMatch& match = user_->Profile.ActiveMatch;
     if (match.MatchJoinInfo()) {
         analytics_->Dispatch(AnalyticEvent("pvp.rejoin_fail")
                                  .AddToAttribute("battle_id", match.MatchJoinInfo()->roomId));
     }
-    co_await match.OnRejoinFailedTask();
+    if (isOver) {
+        co_await match.OnRejoinFailedTask();
+    } else {
+        match.OnRejoinUnanswered();
+    }
     mainMenu_->Dispatch();
 }
 

@@ -39,10 +39,14 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     void Execute(const LoadInputSyncWorldData& data) override;
 
   private:
+    struct RelayAnswer {
+        bool came = false;
+        SetupPtr setup;  // none when the match cannot be joined any more
+    };
     Routine Load(LoadInputSyncWorldData data);
-    Routine ShakeHands(SetupPtr& setup) const;
+    Routine ShakeHands(std::shared_ptr<RelayAnswer> answer) const;
     void Enter(const WorldSetup& setup, bool isRejoin) const;
-    Routine SettleAndLeave() const;
+    Routine GiveUpRejoin(bool isOver) const;
     void TellAndLeave() const;
 
     GameConfigHandle* gameConfig_ = nullptr;
