@@ -8,6 +8,7 @@
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/trophies/divisions_dialog.h"
+#include "menus/social/side_bar_dragger.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
@@ -84,6 +85,7 @@ void MainMenu::OnStart() {
     const bool hasGuilds = user_->Profile.Guild.FeatureEnabled();
     wire(socialButton, MenuTab::Social, hasGuilds);
     SetActiveIfExists(guildSideBar, hasGuilds);
+    if (guildSideBar) HideBehind(*guildSideBar);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
     if (battleButton) {
         battleButton->Clicked.Add(Bind<&MainMenu::OnBattleClicked>(this));
@@ -99,6 +101,15 @@ void MainMenu::OnStart() {
     }
     wishes_ = Connection(*gotoTab_, Bind<&MainMenu::Goto>(this));
     StartRoutine(Open());
+}
+
+// The drawer then costs no more than the menu, also on a slow device.
+void MainMenu::HideBehind(const SceneObject& sideBar) const {
+    auto* drawer = sideBar.Get<SideBarDragger>();
+    for (SceneObject* part : Object().Children()) {
+        const bool stays = part == &sideBar || (dusk && part == &dusk->Object());
+        if (drawer && !stays) drawer->Behind.push_back(&AddMissingComponent<CanvasGroup>(*part));
+    }
 }
 
 // What a match settled meanwhile is told after the first screen has opened.

@@ -56,6 +56,7 @@ class MainMenu : public Component {
     void OnQuitClicked(ButtonSymbol& button);
     void OnBattleClicked(ButtonSymbol& button);
     bool CanGoToShop() const;
+    void HideBehind(const SceneObject& sideBar) const;
     void GoBack();
     void SetBackground(MenuBackground background) const;
     Routine Open();
