@@ -34,6 +34,7 @@ Routine TestRun::Load(std::string api) {
     try {
         if (request->HasResponseError()) throw Error(request->responseError);
         fixture_ = *request->GetDeserializedResponse<TestFixture>();
+        for (auto& test : fixture_.testCases) test.Make();  // none is a test of no kind
     } catch (const Error& error) {
         problem_ = error.what();
     }

@@ -164,10 +164,12 @@ void WendleConsole::DrawLog(DevGui& gui) {
         return style.LayOutLine(log, size.x).Size().y;
     });
     gui.Paint([rows = view_.Seen(), scroll = view_.ScrollPosition(), style,
-               width = size.x](SpriteBatch& batch) {
+               size](SpriteBatch& batch) {
+        batch.PushClip({{0, 0}, size});  // a long one shall not run over the menu
         for (const LogView::Row& row : rows) {
-            style.LayOutLine(*row.log, width).Draw(batch, {0, row.top - scroll}, width);
+            style.LayOutLine(*row.log, size.x).Draw(batch, {0, row.top - scroll}, size.x);
         }
+        batch.PopClip();
     });
     if (!view_.AutoScrolling()) {
         const glm::vec2 button = glm::vec2(110, 22) * gui.Scale();

@@ -133,11 +133,8 @@ struct Value {
         }
         return {};
     }
-    // Whether a record may leave it out.
-    bool IsNothing() const {
-        const std::string_view all = Text();
-        return all == "0" || all == "[]" || all == "{}" || all == "\"\"" || all == "false";
-    }
+    // Whether it goes without saying; all else that does is left out already.
+    bool IsNothing() const { return Text() == "[]" || Text() == "null"; }
 };
 
 // As we write it: on one line if it fits, and without what goes without saying.
@@ -150,7 +147,7 @@ std::string Print(const Value& value, size_t indent) {
     for (size_t i = 0; i < value.Size(); ++i) {
         const Value member = value.At(i);
         const std::string& name = value.NameAt(i);
-        if (isObject && member.IsNothing() && name != "x2dp" && name != "y2dp") continue;
+        if (isObject && member.IsNothing()) continue;
         members.push_back((isObject ? "\"" + name + "\": " : "") + Print(member, indent + kIndent));
         length += members.back().size() + 2;
     }
@@ -178,13 +175,14 @@ class Patcher {
     void Compare(const Value& here, const Value& before, const Value& after) {
         if (before.Text() == after.Text()) return;
         const bool isSameKind = here.Kind() == after.Kind() && before.Kind() == after.Kind();
-        if (isSameKind && after.Kind() == '{') return CompareObjects(here, before, after);
+        if (isSameKind && after.Kind() == '{' && here.Size() > 0) return CompareObjects(here, before, after);
         if (isSameKind && after.Kind() == '[' && CompareLists(here, before, after)) return;
         edits_.push_back({here.part->begin, here.part->end, Print(after, IndentAt(here.part->begin))});
     }
 
-    // From the back, so that no place moves before its turn.
+    // From the back, so that no place moves before its turn, and what comes first stands first.
     std::string Apply() {
+        std::ranges::reverse(edits_);
         std::ranges::stable_sort(edits_, std::greater(), &Edit::begin);
         std::string text(source_);
         for (const Edit& edit : edits_) text.replace(edit.begin, edit.end - edit.begin, edit.text);
@@ -238,32 +236,33 @@ class Patcher {
             while (i < list.Size() && list.At(i).Key() != key) ++i;
             return i;
         };
+        const auto has = [&](const Value& list, std::string_view key) {
+            return find(list, key) < list.Size();
+        };
         std::vector<size_t> gone;
         for (size_t i = 0; i < here.Size(); ++i) {
-            if (find(after, here.At(i).Key()) == after.Size()) gone.push_back(i);
+            const std::string_view key = here.At(i).Key();
+            if (has(before, key) && !has(after, key)) gone.push_back(i);
         }
         if (gone.size() == here.Size()) return false;
         Erase(here, gone);
-        for (size_t i = 0; i < here.Size(); ++i) {
-            const size_t was = find(before, here.At(i).Key());
-            const size_t is = find(after, here.At(i).Key());
-            if (was < before.Size() && is < after.Size()) {
-                Compare(here.At(i), before.At(was), after.At(is));
-            }
-        }
         for (size_t i = 0; i < after.Size(); ++i) {
-            if (find(here, after.At(i).Key()) == here.Size()) Append(here, "", after.At(i));
+            const std::string_view key = after.At(i).Key();
+            const size_t was = find(before, key);
+            const size_t at = find(here, key);
+            if (was < before.Size() && at < here.Size()) {
+                Compare(here.At(at), before.At(was), after.At(i));
+            } else if (was == before.Size() && at < here.Size()) {
+                throw Error("Somebody else has added " + std::string(key) + " meanwhile.");
+            } else if (was == before.Size()) {
+                Append(here, "", after.At(i));
+            }
         }
         return true;
     }
 
     // After the last member, and like it on a line of its own or not.
     void Append(const Value& here, const std::string& name, const Value& value) {
-        if (here.Size() == 0) {
-            const size_t at = here.part->begin + 1;
-            edits_.push_back({at, at, name + Print(value, IndentAt(at))});
-            return;
-        }
         const size_t end = here.At(here.Size() - 1).part->end;
         const size_t indent = IndentAt(here.At(0).part->begin);
         const bool hasLines = source_.find('\n', here.part->begin) < here.part->end;

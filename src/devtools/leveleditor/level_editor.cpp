@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <glm/geometric.hpp>
 
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/levels.h"
@@ -12,13 +11,13 @@
 #include "devtools/gui/dev_gui.h"
 #include "devtools/gui/widgets.h"
 #include "devtools/leveleditor/editor_drawing.h"
+#include "devtools/leveleditor/editor_picture.h"
 #include "devtools/leveleditor/level_editor_layout.h"
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_node_style.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "engine/render/stage/camera.h"
 #include "engine/render/stage/light.h"
 #include "foundation/core/enum_names.h"
 #include "foundation/utils/lists.h"
@@ -30,24 +29,6 @@ namespace grindle {
 namespace {
 
 constexpr float kTurn = 15;  // degrees
-constexpr glm::vec3 kViewAngle{66, 0, 0};
-
-// Handles are as large for small things.
-constexpr float kNodeSize = 0.7f;
-constexpr float kPointSize = 0.45f;
-
-float DistanceToLine(glm::vec3 point, const std::vector<glm::vec3>& points, bool closed) {
-    float nearest = 1e9f;
-    for (size_t i = 0; i + (closed ? 0 : 1) < points.size(); ++i) {
-        const glm::vec3 from = points[i];
-        const glm::vec3 along = points[(i + 1) % points.size()] - from;
-        const float length = glm::dot(along, along);
-        const float at =
-            length > 0 ? std::clamp(glm::dot(point - from, along) / length, 0.0f, 1.0f) : 0;
-        nearest = std::min(nearest, glm::distance(point, from + along * at));
-    }
-    return nearest;
-}
 
 std::string Text(glm::vec3 place) {
     char text[64];
@@ -55,10 +36,10 @@ std::string Text(glm::vec3 place) {
     return text;
 }
 
-// The line that an object is a point of, or null.
-OldLevelEditorLine* LineOf(const SceneObject* point) {
-    const SceneObject* parent = point ? point->Parent() : nullptr;
-    return parent ? parent->Get<OldLevelEditorLine>() : nullptr;
+std::string NameWithUid(const SceneObject& object) {
+    const auto* shape = object.Get<OldLevelEditorShape>();
+    const auto* node = object.Get<ILevelEditorNode>();
+    return object.name + " " + std::to_string(shape ? shape->Uid : node ? node->Uid() : 0);
 }
 
 void SetIn(ShapeIds& list, int shape, bool isIn) {
@@ -74,7 +55,9 @@ class LevelEditor::Picture : public Drawable {
     LevelEditor* editor = nullptr;
     void Draw(DrawList& list) override {
         Gizmos gizmos(list);
-        editor->Draw(gizmos);
+        editor->tools_->Draw(gizmos);
+        DrawNodes(editor->Root(), editor->Selected(), gizmos);
+        if (const SceneObject* selected = editor->Selected()) DrawSelection(*selected, gizmos);
     }
 };
 
@@ -101,12 +84,14 @@ LevelEditor::LevelEditor(Container& app, const std::string& scene)
     auto& light = engine_->Create("sun", stage_.Get());
     light.transform.SetRotation(FromEuler({53, 48, 0}));
     light.Add<Light>();
-    camera_ = &engine_->Create("camera", stage_.Get()).Add<Camera>();
-    camera_->background = Colour::Hex(0x2A3142);
-    camera_->Object().transform.SetPose({0, 36, -16}, FromEuler(kViewAngle));
+    view_.emplace(*stage_.Get());
     stage_->Add<Picture>().editor = this;
     ShowArenaOf(config, scene);
-    Open(source_ ? source_->Read() : *known->layout);
+    root_ = &engine_->Create("LevelEditorRoot", stage_.Get()).Add<LevelEditorRoot>();
+    root_->SceneTemplateId = scene_;
+    tools_.emplace(Root());
+    saved_ = source_ ? source_->Read() : *known->layout;
+    Open(saved_);
     if (!source_) status_ = "There are no sources here: nothing can be saved.";
     frames_ = Connection(engine_->At(FrameStep::Update), Bind<&LevelEditor::Update>(this));
     gui_->Show(*this);
@@ -129,12 +114,12 @@ void LevelEditor::ShowArenaOf(const GameConfig& config, const std::string& scene
 }
 
 void LevelEditor::Open(const WorldLayoutTemplate& layout) {
-    selected_ = nullptr;
-    grid_.reset();
-    if (root_) root_->Object().DestroyNow();
+    const std::span<SceneObject* const> things = root_->Object().Children();
+    for (SceneObject* thing : std::vector(things.begin(), things.end())) {
+        if (!tools_->Owns(thing)) thing->DestroyNow();
+    }
+    tools_->ForgetGrid();
     loaded_ = layout;
-    root_ = &engine_->Create("LevelEditorRoot", stage_.Get()).Add<LevelEditorRoot>();
-    root_->SceneTemplateId = scene_;
     LoadLayout(Root(), layout);
 }
 
@@ -148,52 +133,17 @@ void LevelEditor::Select(SceneObject* object) {
     selected_ = object;
 }
 
-std::vector<SceneObject*> LevelEditor::FindAt(glm::vec3 floor) const {
-    std::vector<std::pair<float, SceneObject*>> found;  // the smallest first
-    const auto add = [&](SceneObject& object, float distance, float size) {
-        if (distance <= size) found.emplace_back(size, &object);
-    };
-    const SceneObject* selected = selected_.Get();
-    const OldLevelEditorLine* line = selected ? selected->Get<OldLevelEditorLine>() : nullptr;
-    if (!line) line = LineOf(selected);
-    if (line) {
-        for (SceneObject* point : line->Object().Children()) {
-            add(*point, glm::distance(floor, point->transform.Position()), kPointSize);
-        }
-    }
-    for (ILevelEditorNode* node : root_->AllNodes()) {
-        SceneObject& object = node->Part().Object();
-        add(object, glm::distance(floor, object.transform.Position()), kNodeSize);
-    }
-    std::vector<OldLevelEditorShape*> shapes;
-    root_->Object().FindAll(shapes);
-    for (OldLevelEditorShape* shape : shapes) {
-        SceneObject& object = shape->Object();
-        if (const auto* circle = dynamic_cast<OldLevelEditorCircle*>(shape)) {
-            add(object, glm::distance(floor, object.transform.Position()),
-                std::max(circle->radius, kPointSize));
-        } else if (const auto* each = dynamic_cast<OldLevelEditorLine*>(shape)) {
-            add(object, DistanceToLine(floor, each->Points(), each->Closed),
-                std::max(each->Radius, kPointSize));
-        }
-    }
-    std::ranges::stable_sort(found, {}, &std::pair<float, SceneObject*>::first);
-    std::vector<SceneObject*> objects;
-    for (const auto& [size, object] : found) objects.push_back(object);
-    return objects;
-}
-
 std::string LevelEditor::DescribeSelected() const {
     const SceneObject* object = selected_.Get();
     if (!object) return "Nothing is selected.";
     const std::string place = Text(object->transform.Position());
-    if (const OldLevelEditorLine* line = LineOf(object)) {
-        return "Point " + std::to_string(object->SiblingIndex() + 1) + " of line " +
-               std::to_string(line->Uid) + ", " + place;
+    if (const ILevelEditorLine* line = ILevelEditorLine::Of(object)) {
+        return "Point " + std::to_string(IndexOf(line->PointObjects(), object) + 1) + " of " +
+               NameWithUid(*object->Parent()) + ", " + place;
     }
     if (const auto* shape = object->Get<OldLevelEditorShape>()) {
         std::string text =
-            object->name + " " + std::to_string(shape->Uid) + ", " + std::string(NameOf(shape->Layer));
+            NameWithUid(*object) + ", " + std::string(NameOf(shape->Layer));
         const auto* circle = object->Get<OldLevelEditorCircle>();
         if (circle) text += ", " + place + ", radius " + std::to_string(circle->radius).substr(0, 4);
         const bool isTrigger = shape->Layer == PhysicsLayer::Trigger;
@@ -202,7 +152,7 @@ std::string LevelEditor::DescribeSelected() const {
     }
     if (auto* node = object->Get<LevelEditorNode>()) {
         const LvlNodeTemplate* record = node->TypedItem();
-        std::string text = object->name + " " + std::to_string(node->Uid());
+        std::string text = NameWithUid(*object);
         if (!record) return text;
         text += ", " + LevelEditorNodeStyle::GetDefaultNameFor(record->Type()) + ", " + place;
         const std::string spawns = DescribeSpawn(*record);
@@ -215,7 +165,7 @@ std::string LevelEditor::DescribeSelected() const {
 
 void LevelEditor::BeginChange() {
     undo_ = Layout();
-    grid_.reset();
+    tools_->ForgetGrid();
     status_.clear();
 }
 
@@ -227,17 +177,20 @@ void LevelEditor::Undo() {
 
 void LevelEditor::Move(glm::vec3 way) {
     SceneObject* object = selected_.Get();
-    if (object) object->transform.SetPosition(object->transform.Position() + way);
+    if (!object) return;
+    const glm::vec3 place = object->transform.Position() + way;
+    if (auto* circle = object->Get<OldLevelEditorCircle>()) return circle->PlaceAt(place);
+    object->transform.SetPosition(place);
 }
 
 // A line turns about its middle.
 void LevelEditor::Turn(float degrees) {
     SceneObject* object = selected_.Get();
-    if (!object || LineOf(object)) return;
-    BeginChange();
+    if (!object || ILevelEditorLine::Of(object)) return;
+    if (!tools_->Owns(object)) BeginChange();
     Transform& transform = object->transform;
     glm::vec3 centre = transform.Position();
-    if (const auto* line = object->Get<OldLevelEditorLine>()) {
+    if (const auto* line = object->Get<ILevelEditorLine>()) {
         const std::vector<glm::vec3> points = line->Points();
         centre = {0, 0, 0};
         for (const glm::vec3 point : points) centre += point / static_cast<float>(points.size());
@@ -249,7 +202,7 @@ void LevelEditor::Turn(float degrees) {
 void LevelEditor::Duplicate() {
     constexpr glm::vec3 kBeside{1, 0, -1};
     SceneObject* object = selected_.Get();
-    if (!object || LineOf(object)) return;
+    if (!object || ILevelEditorLine::Of(object) || tools_->Owns(object)) return;
     BeginChange();
     SceneObject& copy = engine_->Create(object->name, &root_->Object());
     if (const auto* circle = object->Get<OldLevelEditorCircle>()) {
@@ -282,31 +235,27 @@ void LevelEditor::Duplicate() {
 void LevelEditor::Delete() {
     SceneObject* object = selected_.Get();
     if (!object) return;
-    const OldLevelEditorLine* line = LineOf(object);
-    if (line && line->Object().Children().size() <= 2) {
+    if (tools_->Owns(object)) return object->DestroyNow();
+    const ILevelEditorLine* line = ILevelEditorLine::Of(object);
+    if (line && line->PointObjects().size() <= 2) {
         status_ = "A line needs two points.";
         return;
     }
     BeginChange();
     if (const auto* shape = object->Get<OldLevelEditorShape>()) root_->Forget(shape->Uid);
-    Select(line ? &line->Object() : nullptr);
+    Select(line ? object->Parent() : nullptr);
     object->DestroyNow();
 }
 
 void LevelEditor::InsertPoint() {
-    const SceneObject* object = selected_.Get();
-    OldLevelEditorLine* line = LineOf(object);
+    SceneObject* object = selected_.Get();
+    const ILevelEditorLine* line = ILevelEditorLine::Of(object);
     if (!line) {
         status_ = "Select the point that the new one shall follow.";
         return;
     }
     BeginChange();
-    const std::vector<glm::vec3> points = line->Points();
-    const size_t index = object->SiblingIndex();
-    const bool isEnd = index + 1 == points.size() && !line->Closed;
-    const glm::vec3 next = isEnd ? 2.0f * points[index] - points[index - 1]
-                                 : points[(index + 1) % points.size()];
-    Select(&line->AddPoint((points[index] + next) * 0.5f, index + 1));
+    Select(&line->InsertPoint(*object));
 }
 
 void LevelEditor::Save() {
@@ -316,7 +265,8 @@ void LevelEditor::Save() {
     }
     try {
         const WorldLayoutTemplate layout = Layout();
-        source_->Save(layout);
+        source_->Save(saved_, layout);
+        saved_ = layout;
         status_ = "Saved to " + source_->File().filename().string() + ". Build to play on it.";
     } catch (const Error& error) {
         status_ = std::string("Not saved: ") + error.what();
@@ -324,10 +274,6 @@ void LevelEditor::Save() {
 }
 
 // --- Input
-
-std::optional<glm::vec3> LevelEditor::FloorAt(glm::vec2 pixel) const {
-    return camera_->GetView().ThroughScreen(pixel).Hit({0, 0, 0}, {0, 1, 0});
-}
 
 void LevelEditor::Update() {
     if (!stage_) return gui_->Hide(*this);  // another scene has come
@@ -347,86 +293,83 @@ void LevelEditor::UpdatePointer() {
     const Input& input = engine_->input;
     const bool isTouched = !input.Touches().empty();
     const glm::vec2 pixel = isTouched ? input.Touches()[0].position : input.MousePosition();
-    Zoom(input.Wheel().y);
+    view_->Zoom(input.Wheel().y);
     if (!isTouched && !input.ButtonHeld(0)) return Release();
-    const std::optional<glm::vec3> floor = FloorAt(pixel);
-    if (!floor) return;
-    if (drag_ == Drag::None) return Press(*floor);
-    const glm::vec3 way = *floor - held_;
-    if (way == glm::vec3(0)) return;
-    if (drag_ == Drag::View) {
-        Transform& eye = camera_->Object().transform;
-        return eye.SetPosition(eye.Position() - way);
+    const Ray sight = view_->SightThrough(pixel);
+    if (held_ == Held::Nothing) {
+        Press(sight);
+    } else {
+        Drag(sight);
     }
-    if (!std::exchange(hasMoved_, true)) BeginChange();
-    Move(way);
-    held_ = *floor;
+}
+
+std::vector<SceneObject*> LevelEditor::FindAt(const Ray& sight) const {
+    std::vector<SceneObject*> objects;
+    for (const PickedThing& thing : FindThingsAt(Root(), Selected(), sight)) {
+        objects.push_back(thing.object);
+    }
+    return objects;
 }
 
 // What is selected already is dragged; a click alone goes on to what lies below it.
-void LevelEditor::Press(glm::vec3 floor) {
-    held_ = floor;
+void LevelEditor::Press(const Ray& sight) {
+    const auto floor = sight.Hit({0, 0, 0}, {0, 1, 0});
+    if (!floor) return;
+    pressed_ = sight;
+    heldAt_ = *floor;
     hasMoved_ = false;
-    drag_ = Drag::View;
-    if (asksPath_) return ExtendPath(floor);
-    const std::vector<SceneObject*> things = FindAt(floor);
-    SceneObject* first = things.empty() ? nullptr : things[0];
+    held_ = Held::View;
+    if (tools_->AsksPath()) return tools_->AddPathEnd(*floor);
+    const std::vector<PickedThing> things = FindThingsAt(Root(), Selected(), sight);
+    if (things.empty()) return Select(nullptr);
+    const auto selected = std::ranges::find(things, Selected(), &PickedThing::object);
     // A corner comes before its line.
-    wasSelected_ = LineOf(first) ? selected_.Get() == first : Contains(things, selected_.Get());
-    if (!wasSelected_) Select(first);
-    if (!things.empty()) drag_ = Drag::Thing;
+    const bool isCorner = ILevelEditorLine::Of(things[0].object) != nullptr;
+    wasSelected_ = isCorner ? selected == things.begin() : selected != things.end();
+    const PickedThing& taken = wasSelected_ ? *selected : things[0];
+    Select(taken.object);
+    heldAt_ = taken.place;
+    held_ = Held::Thing;
+}
+
+void LevelEditor::Drag(const Ray& sight) {
+    const auto place = sight.Hit(heldAt_, {0, 1, 0});
+    if (!place) return;
+    const glm::vec3 way = *place - heldAt_;
+    if (held_ == Held::View) return view_->Drag(way);
+    if (way == glm::vec3(0)) return;
+    if (!std::exchange(hasMoved_, true) && !tools_->Owns(Selected())) BeginChange();
+    Move(way);
+    heldAt_ = *place;
+    tools_->ForgetGrid();
 }
 
 void LevelEditor::Release() {
-    if (std::exchange(drag_, Drag::None) != Drag::Thing || hasMoved_ || !wasSelected_) return;
-    const std::vector<SceneObject*> things = FindAt(held_);
+    view_->LetGo();
+    if (std::exchange(held_, Held::Nothing) != Held::Thing || hasMoved_ || !wasSelected_) return;
+    const std::vector<SceneObject*> things = FindAt(pressed_);
     const int index = IndexOf(things, selected_.Get());
     if (!things.empty()) Select(things[static_cast<size_t>(index + 1) % things.size()]);
 }
 
-void LevelEditor::Zoom(float steps) {
-    constexpr float kNearest = 8;
-    constexpr float kFarthest = 90;
-    if (steps == 0) return;
-    Transform& eye = camera_->Object().transform;
-    const float height = eye.Position().y;
-    const float wanted = std::clamp(height * std::pow(0.9f, steps), kNearest, kFarthest);
-    const glm::vec3 forward = eye.Forward();
-    eye.SetPosition(eye.Position() + forward * ((wanted - height) / forward.y));
-}
-
-void LevelEditor::ExtendPath(glm::vec3 place) {
-    if (pathEnds_.size() == 2) pathEnds_.clear();
-    pathEnds_.push_back(place);
-    path_.clear();
-    if (pathEnds_.size() < 2 || !grid_) return;
-    path_ = grid_->FindPath(pathEnds_[0], pathEnds_[1]);
-    if (path_.empty()) status_ = "There is no way.";
-}
-
 // --- The panel
 
-void LevelEditor::ToggleTool(SceneObject*& tool, const char* name) {
-    if (tool) {
-        tool->DestroyNow();
-        tool = nullptr;
-        return;
-    }
-    tool = &engine_->Create(name, &root_->Object());
+void LevelEditor::ToggleLowWalls() {
+    std::vector<LevelEditorRoot*> roots;
+    stage_->FindAll(roots);
+    const bool isLow = !root_->HasLowWalls;
+    for (LevelEditorRoot* root : roots) root->HasLowWalls = isLow;
+}
+
+void LevelEditor::ChangeTileSize(float change) {
+    constexpr float kSmallest = 0.5f;
+    BeginChange();
+    root_->PathFindingTileSize = std::max(kSmallest, root_->PathFindingTileSize + change);
 }
 
 std::vector<LevelEditor::Command> LevelEditor::Commands() {
-    const auto makeGrid = [this] {
-        std::vector<FVector> starts;
-        std::vector<OldLevelEditorCircle*> circles;
-        root_->Object().FindAll(circles);
-        for (const OldLevelEditorCircle* circle : circles) {
-            if (!Contains(root_->TeamSpawnPoints, circle->Uid)) continue;
-            starts.push_back(WorldViewUtils::ToVectorXZ(circle->Object().transform.Position()));
-        }
-        if (starts.empty()) starts.emplace_back();
-        grid_.emplace(root_->World(), starts, root_->PathFindingTileSize);
-    };
+    constexpr float kTileStep = 0.25f;
+    const std::string testCircle = tools_->TestCircle();
     return {
         {"Save (^S)", Key::S, true, false, [this] { Save(); }},
         {"Undo (^Z)", Key::Z, true, false, [this] { Undo(); }},
@@ -435,37 +378,16 @@ std::vector<LevelEditor::Command> LevelEditor::Commands() {
         {"Duplicate (^D)", Key::D, true, false, [this] { Duplicate(); }},
         {"Delete (Del)", Key::Delete, false, false, [this] { Delete(); }},
         {"Insert point (I)", Key::I, false, false, [this] { InsertPoint(); }},
-        {"Path grid (G)", Key::G, false, grid_.has_value(),
-         [=, this] {
-             if (grid_) return grid_.reset();
-             makeGrid();
-         }},
-        {"Path of two clicks (P)", Key::P, false, asksPath_,
-         [=, this] {
-             asksPath_ = !asksPath_;
-             pathEnds_.clear();
-             path_.clear();
-             if (asksPath_) makeGrid();
-         }},
-        {"Test circle (T)", Key::T, false, testCircle_ != nullptr,
-         [this] {
-             ToggleTool(testCircle_, "TestCircle");
-             if (!testCircle_) return;
-             auto& circle = testCircle_->Add<OldLevelEditorCircle>();
-             circle.Layer = PhysicsLayer::Entity;
-             circle.radius = 0.6f;
-             circle.Refresh();
-             circle.followsShape = true;
-             testCircle_->Add<PhysicsTestController>();
-         }},
-        {"Capsule test (C)", Key::C, false, capsule_ != nullptr,
-         [this] {
-             ToggleTool(capsule_, "CapsuleTest");
-             if (capsule_) capsule_->Add<CapsuleTestTester>();
-         }},
-        {"Tile -", Key::None, false, false,
-         [this] { root_->PathFindingTileSize = std::max(0.5f, root_->PathFindingTileSize - 0.25f); }},
-        {"Tile +", Key::None, false, false, [this] { root_->PathFindingTileSize += 0.25f; }},
+        {"Low walls (L)", Key::L, false, root_->HasLowWalls, [this] { ToggleLowWalls(); }},
+        {"Path grid (G)", Key::G, false, tools_->ShowsGrid(), [this] { tools_->ToggleGrid(); }},
+        {"Path of two clicks (P)", Key::P, false, tools_->AsksPath(),
+         [this] { tools_->TogglePath(); }},
+        {"Test circle" + (testCircle.empty() ? "" : ": " + testCircle) + " (T)", Key::T, false,
+         !testCircle.empty(), [this] { tools_->ChangeTestCircle(view_->Focus()); }},
+        {"Capsule test (C)", Key::C, false, tools_->HasCapsule(),
+         [this] { tools_->ToggleCapsule(view_->Focus()); }},
+        {"Tile -", Key::None, false, false, [this] { ChangeTileSize(-kTileStep); }},
+        {"Tile +", Key::None, false, false, [this] { ChangeTileSize(kTileStep); }},
     };
 }
 
@@ -539,67 +461,7 @@ void LevelEditor::DrawGui(DevGui& gui) {
     DrawCommands(gui, Places());
     ImGui::TextUnformatted(("  " + scene_ + ": " + DescribeSelected()).c_str());
     if (!status_.empty()) ImGui::TextUnformatted(("  " + status_).c_str());
-}
-
-// --- The picture
-
-void LevelEditor::Draw(Gizmos& gizmos) {
-    if (!root_) return;
-    if (grid_) grid_->DrawPathFinding(gizmos);
-    gizmos.colour = {1, 1, 1};
-    for (size_t i = 1; i < path_.size(); ++i) gizmos.Line(path_[i - 1], path_[i]);
-    for (const glm::vec3 end : pathEnds_) gizmos.WireSphere(end, 0.5f);
-    if (testCircle_) testCircle_->Get<PhysicsTestController>()->DrawGizmos(gizmos);
-    if (capsule_) capsule_->Get<CapsuleTestTester>()->DrawGizmos(gizmos);
-    DrawNodes(gizmos);
-    DrawSelection(gizmos);
-}
-
-// Those at one place are listed behind each other.
-void LevelEditor::DrawNodes(Gizmos& gizmos) {
-    std::vector<std::pair<glm::vec3, int>> places;
-    for (ILevelEditorNode* each : root_->AllNodes()) {
-        auto* node = dynamic_cast<LevelEditorNode*>(each);
-        if (!node) continue;
-        const LvlNodeTemplate* record = node->TypedItem();
-        const LevelEditorNodeStyle& style = LevelEditorNodeMapping::GetNodeStyle(record);
-        const SceneObject& object = node->Object();
-        const bool isSelected = selected_.Get() == &object;
-        if (style.DrawGizmos) style.DrawGizmos(*node, gizmos);
-        if (isSelected && style.DrawGizmosSelected) style.DrawGizmosSelected(*node, gizmos);
-
-        const glm::vec3 place = object.transform.Position();
-        auto stack = std::ranges::find(places, place, &std::pair<glm::vec3, int>::first);
-        if (stack == places.end()) stack = places.insert(stack, {place, 0});
-        const float behind = 0.3f + 1.1f * static_cast<float>(stack->second++);
-        gizmos.colour = ColourOf(style.LabelIcon.value_or(LabelIcon::Gray));
-        gizmos.Sphere(place, 0.3f);
-        if (isSelected) gizmos.colour = {1, 1, 1};
-        const std::string spawns = record ? DescribeSpawn(*record) : "";
-        gizmos.Text(place + glm::vec3(0, 0.1f, behind),
-                    object.name + (spawns.empty() ? "" : ": " + spawns), 0.9f);
-    }
-}
-
-void LevelEditor::DrawSelection(Gizmos& gizmos) const {
-    const SceneObject* object = selected_.Get();
-    if (!object) return;
-    const Colour chosen{1, 0.85f, 0.1f};
-    gizmos.colour = chosen;
-    const auto* line = object->Get<OldLevelEditorLine>();
-    if (!line) line = LineOf(object);
-    if (line) {
-        for (const SceneObject* point : line->Object().Children()) {
-            gizmos.colour = point == object ? Colour{1, 1, 1} : chosen;
-            gizmos.Text(point->transform.Position() + glm::vec3(0, GetHeight(line->Layer), 0), "o", 1.2f);
-            gizmos.WireSphere(point->transform.Position(), kPointSize);
-        }
-        return;
-    }
-    const auto* circle = object->Get<OldLevelEditorCircle>();
-    const glm::vec3 place = object->transform.Position();
-    gizmos.WireSphere(place, circle ? circle->radius + 0.15f : kNodeSize);
-    gizmos.Line(place, place + object->transform.Forward());
+    if (tools_->FindsNoPath()) ImGui::TextUnformatted("  There is no way.");
 }
 
 }  // namespace grindle

@@ -6,17 +6,16 @@
 #include <vector>
 
 #include "devtools/gui/dev_tool.h"
+#include "devtools/leveleditor/editor_picking.h"
+#include "devtools/leveleditor/level_editor_tools.h"
+#include "devtools/leveleditor/level_editor_view.h"
 #include "devtools/leveleditor/level_scene_source.h"
-#include "devtools/leveleditor/physics_tests.h"
 #include "foundation/signals/connection.h"
 
 namespace grindle {
 
-class Camera;
 class Container;
 class Engine;
-class Gizmos;
-class ILevelEditorNode;
 class LevelEditorRoot;
 struct GameConfig;
 
@@ -33,8 +32,6 @@ class LevelEditor : public DevTool {
     void Select(SceneObject* object);
     SceneObject* Selected() const { return selected_.Get(); }
     std::string DescribeSelected() const;
-    // All at this place of the floor, the smallest first.
-    std::vector<SceneObject*> FindAt(glm::vec3 floor) const;
 
     // Each can be taken back, but not the one before it.
     void Move(glm::vec3 way);
@@ -59,22 +56,19 @@ class LevelEditor : public DevTool {
     void Update();
     void UpdateKeys();
     void UpdatePointer();
-    void Press(glm::vec3 floor);
+    void Press(const Ray& sight);
+    void Drag(const Ray& sight);
     void Release();
-    std::optional<glm::vec3> FloorAt(glm::vec2 pixel) const;
-    void Zoom(float steps);
-    void ExtendPath(glm::vec3 place);
+    std::vector<SceneObject*> FindAt(const Ray& sight) const;
 
     struct Command;
     std::vector<Command> Commands();
     std::vector<Command> Places();  // what the selected shape can be to the level
     void DrawCommands(DevGui& gui, const std::vector<Command>& commands);
-    void ToggleTool(SceneObject*& tool, const char* name);
+    void ToggleLowWalls();
+    void ChangeTileSize(float change);
 
     class Picture;
-    void Draw(Gizmos& gizmos);
-    void DrawNodes(Gizmos& gizmos);
-    void DrawSelection(Gizmos& gizmos) const;
 
     Connection frames_;
     Engine* engine_ = nullptr;
@@ -82,26 +76,22 @@ class LevelEditor : public DevTool {
     std::optional<LevelSceneSource> source_;
     std::string scene_;
     WorldLayoutTemplate loaded_;  // from which unchanged things are taken
+    WorldLayoutTemplate saved_;   // as the file had it when it was last read or written
     std::optional<WorldLayoutTemplate> undo_;
     std::string status_;
 
     Weak<SceneObject> stage_;  // of all that is here
     Weak<LevelEditorRoot> root_;
-    Weak<Camera> camera_;
+    std::optional<LevelEditorView> view_;
+    std::optional<LevelEditorTools> tools_;
     Weak<SceneObject> selected_;
 
-    enum class Drag { None, View, Thing };
-    Drag drag_ = Drag::None;
-    glm::vec3 held_{0};  // the point of the floor under the pointer
+    enum class Held { Nothing, View, Thing };
+    Held held_ = Held::Nothing;
+    glm::vec3 heldAt_{0};  // the point under the pointer; it moves on that height
+    Ray pressed_;
     bool hasMoved_ = false;
     bool wasSelected_ = false;  // what was pressed
-
-    std::optional<WorldGizmos> grid_;
-    bool asksPath_ = false;
-    std::vector<glm::vec3> pathEnds_;
-    std::vector<glm::vec3> path_;
-    SceneObject* testCircle_ = nullptr;
-    SceneObject* capsule_ = nullptr;
 };
 
 }  // namespace grindle

@@ -98,6 +98,10 @@ WorldLayoutTemplate SaveLayout(LevelEditorRoot& root, const WorldLayoutTemplate&
     WorldLayoutTemplate layout = before;
     std::vector<OldLevelEditorShape*> shapes;
     root.Object().FindAll(shapes);
+    std::erase_if(shapes, [](const OldLevelEditorShape* shape) {
+        const auto* circle = dynamic_cast<const OldLevelEditorCircle*>(shape);
+        return circle && circle->followsShape;  // that of a test
+    });
     for (OldLevelEditorShape* shape : shapes) shape->Refresh();
     for (const auto& layer : layout.layers) {
         SaveShapes<OldLevelEditorCircle>(shapes, layer->layer, layer->circles);

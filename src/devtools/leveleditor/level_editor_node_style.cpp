@@ -40,7 +40,7 @@ void DrawPoints(const LevelEditorNode& node, const List<int32_t>& ids, Gizmos& g
     }
     if (!isMissing) return;
     gizmos.colour = kRed.WithAlpha(0.5f);
-    gizmos.Sphere(from, 1.5f);
+    gizmos.Sphere(from, 3);
 }
 void DrawPoints(const LevelEditorNode& node, const Box<LvlOnEventActionTemplate>& action,
                 Gizmos& gizmos, const Colour& colour) {

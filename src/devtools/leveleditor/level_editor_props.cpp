@@ -1,5 +1,8 @@
 #include "devtools/leveleditor/level_editor_props.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "config/gameplay/layout.h"
 #include "devtools/leveleditor/editor_drawing.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
@@ -10,14 +13,16 @@
 namespace grindle {
 namespace {
 
-// Areas of scripts are flat.
-float HeightOf(PhysicsLayer layer) {
-    return layer == PhysicsLayer::Trigger ? 0.3f : GetHeight(layer);
+// Triggers of scripts are lower than those of the level.
+float HeightOf(const SceneObject& object, PhysicsLayer layer) {
+    const float height = layer == PhysicsLayer::Trigger ? 0.3f : GetHeight(layer);
+    return GetHeight(GetComponentInParents<LevelEditorRoot>(object, true),
+                     LevelEditorRoot::ColourOf(layer, true), height);
 }
 
 // Other nodes may hang from this one, too.
-bool IsPoint(const SceneObject& object) {
-    return !object.Get<LevelEditorNode>();
+bool IsPoint(const SceneObject* object) {
+    return !object->Get<LevelEditorNode>();
 }
 
 }  // namespace
@@ -28,7 +33,7 @@ void LevelEditorPropCircleShape::Draw(DrawList& list) {
     const float radius = WorldViewUtils::TwoDecimalToFloat(record->radius2dp);
     const glm::vec3 place = Object().transform.Position();
     if (radius > 0) {
-        return DrawPillar(list, place, radius, HeightOf(record->layer),
+        return DrawPillar(list, place, radius, HeightOf(Object(), record->layer),
                           LevelEditorRoot::ColourOf(record->layer, true));
     }
     Gizmos gizmos(list);
@@ -39,7 +44,7 @@ void LevelEditorPropCircleShape::Draw(DrawList& list) {
 void LevelEditorPropLineShape::RedrawViewFromData() {
     const std::vector<SceneObject*> old(Object().Children().begin(), Object().Children().end());
     for (SceneObject* child : old) {
-        if (IsPoint(*child)) child->DestroyNow();
+        if (IsPoint(child)) child->DestroyNow();
     }
     const auto* record = NodeTemplate();
     if (!record) return;
@@ -50,12 +55,25 @@ void LevelEditorPropLineShape::RedrawViewFromData() {
     }
 }
 
-std::vector<glm::vec3> LevelEditorPropLineShape::Points() const {
-    std::vector<glm::vec3> points;
-    for (const SceneObject* child : Object().Children()) {
-        if (IsPoint(*child)) points.push_back(child->transform.Position());
-    }
+std::vector<SceneObject*> LevelEditorPropLineShape::PointObjects() const {
+    std::vector<SceneObject*> points;
+    std::ranges::copy_if(Object().Children(), std::back_inserter(points), &IsPoint);
     return points;
+}
+
+bool LevelEditorPropLineShape::IsClosed() const {
+    const auto* record = NodeTemplate();
+    return record && record->closed;
+}
+
+float LevelEditorPropLineShape::HalfWidth() const {
+    const auto* record = NodeTemplate();
+    return record ? WorldViewUtils::TwoDecimalToFloat(record->radius2dp) : 0;
+}
+
+float LevelEditorPropLineShape::Height() const {
+    const auto* record = NodeTemplate();
+    return record ? HeightOf(Object(), record->layer) : 0;
 }
 
 void LevelEditorPropLineShape::SaveDataFromView() {
@@ -73,8 +91,8 @@ void LevelEditorPropLineShape::SaveDataFromView() {
 void LevelEditorPropLineShape::Draw(DrawList& list) {
     const auto* record = NodeTemplate();
     if (!record) return;
-    DrawLine(list, Points(), record->closed, WorldViewUtils::TwoDecimalToFloat(record->radius2dp),
-             HeightOf(record->layer), LevelEditorRoot::ColourOf(record->layer, true));
+    DrawLine(list, Points(), record->closed, HalfWidth(), Height(),
+             LevelEditorRoot::ColourOf(record->layer, true));
 }
 
 }  // namespace grindle

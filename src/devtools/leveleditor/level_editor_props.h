@@ -2,6 +2,7 @@
 
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/gameplay/level_nodes_shapes.h"
+#include "devtools/leveleditor/level_editor_line.h"
 #include "devtools/leveleditor/level_editor_node.h"
 #include "engine/render/stage/drawable.h"
 
@@ -27,12 +28,17 @@ class LevelEditorPropCircleShape : public LevelEditorProp<LvlShapeCircleTemplate
 };
 
 // Its points are children of its object. Who moves them changes the record.
-class LevelEditorPropLineShape : public LevelEditorProp<LvlShapeLineTemplate> {
+class LevelEditorPropLineShape : public LevelEditorProp<LvlShapeLineTemplate>, public ILevelEditorLine {
   public:
     void NodeDataChanged() override { RedrawViewFromData(); }
     void RedrawViewFromData();
     void SaveDataFromView();
-    std::vector<glm::vec3> Points() const;
+
+    Component& Part() override { return *this; }
+    std::vector<SceneObject*> PointObjects() const override;
+    bool IsClosed() const override;
+    float HalfWidth() const override;
+    float Height() const override;
 
     void OnLateUpdate() override { SaveDataFromView(); }
     void Draw(DrawList& list) override;

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/objects/scene_object.h"
+#include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
 #include "foundation/utils/lists.h"
+#include "match/level_scene.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
@@ -93,6 +94,10 @@ Colour LevelEditorRoot::ColourOf(PhysicsLayer layer, bool isUsed) {
         default:
             return Colour::Hex(0xC98F3C);
     }
+}
+
+void LevelEditorRoot::OnStart() {
+    if (!RenderInGame && GetEngine().scenes.FindFirst<LevelScene>()) Object().SetActive(false);
 }
 
 void LevelEditorRoot::OnUpdate() {

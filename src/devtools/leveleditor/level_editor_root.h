@@ -58,7 +58,8 @@ struct TeamSpawnPointByTeamId {
 class LevelEditorRoot : public Component {
   public:
     std::string SceneTemplateId;
-    bool RenderInGame = false;  // beside the match itself
+    bool RenderInGame = false;  // over a match; without it the shapes hide there
+    bool HasLowWalls = false;   // so that nothing lies hidden behind them
     float PathFindingTileSize = 2;
     ShapeIds TeamSpawnPoints;
     std::vector<TeamSpawnPointByTeamId> TeamSpawnPointsByTeamId;
@@ -88,6 +89,7 @@ class LevelEditorRoot : public Component {
     static Colour ColourOf(PhysicsLayer layer, bool isUsed);
     static constexpr Colour kInvalid = Colour::Hex(0xFF2FD0, 0.8f);
 
+    void OnStart() override;
     void OnUpdate() override;
 
   private:

@@ -49,6 +49,12 @@ float GetHeight(PhysicsLayer layer) {
     }
 }
 
+float GetHeight(const LevelEditorRoot* root, Colour colour, float height) {
+    constexpr float kLow = 0.05f;
+    if (colour.a < 1) return 0;
+    return root && root->HasLowWalls ? kLow : height;
+}
+
 std::vector<bool> FindValidSegments(const std::vector<glm::vec3>& points, bool closed) {
     const size_t count = points.size();
     if (count < 2) return {};
@@ -85,14 +91,18 @@ void DrawLine(DrawList& list, const std::vector<glm::vec3>& points, bool closed,
 
 // --- What both have
 
-LevelEditorRoot* OldLevelEditorShape::EditorWorld() {
+LevelEditorRoot* OldLevelEditorShape::EditorWorld() const {
     if (!editorWorld_) editorWorld_ = GetComponentInParents<LevelEditorRoot>(Object(), true);
     return editorWorld_.Get();
 }
 
-Colour OldLevelEditorShape::GetColour() {
+Colour OldLevelEditorShape::GetColour() const {
     const LevelEditorRoot* root = EditorWorld();
     return LevelEditorRoot::ColourOf(Layer, !root || root->IsTriggerUsed(Uid));
+}
+
+float OldLevelEditorShape::Height() const {
+    return GetHeight(EditorWorld(), GetColour(), GetHeight(Layer));
 }
 
 void OldLevelEditorShape::OnUpdate() {
@@ -169,9 +179,14 @@ bool OldLevelEditorCircle::Refresh() {
     return true;
 }
 
+void OldLevelEditorCircle::PlaceAt(glm::vec3 place) {
+    Object().transform.SetPosition(place);
+    if (followsShape) shape_.Position = WorldViewUtils::ToVectorXZ(place);
+}
+
 void OldLevelEditorCircle::Draw(DrawList& list) {
     const glm::vec3 place = Object().transform.Position();
-    DrawPillar(list, place, radius, GetHeight(Layer), GetColour());
+    DrawPillar(list, place, radius, Height(), GetColour());
     Gizmos gizmos(list);
     if (IsOverlapping()) {
         gizmos.colour = {1, 0, 0};
@@ -191,24 +206,14 @@ void OldLevelEditorLine::SetShape(const PhysicsLineTemplate& line, PhysicsLayer 
     Radius = WorldViewUtils::TwoDecimalToFloat(line.radius2dp);
     Closed = line.closed;
     for (const auto& edge : line.edges) {
-        AddPoint(WorldViewUtils::TwoDecimalToVector3(edge->x2dp, edge->y2dp),
-                 Object().Children().size());
+        SceneObject& point =
+            GetEngine().Create(std::to_string(Object().Children().size()), &Object());
+        point.transform.SetPosition(WorldViewUtils::TwoDecimalToVector3(edge->x2dp, edge->y2dp));
     }
 }
 
-SceneObject& OldLevelEditorLine::AddPoint(glm::vec3 place, size_t index) {
-    SceneObject& point = GetEngine().Create(std::to_string(index), &Object());
-    point.transform.SetPosition(place);
-    point.SetSiblingIndex(index);
-    return point;
-}
-
-std::vector<glm::vec3> OldLevelEditorLine::Points() const {
-    std::vector<glm::vec3> points;
-    for (const SceneObject* child : Object().Children()) {
-        points.push_back(child->transform.Position());
-    }
-    return points;
+std::vector<SceneObject*> OldLevelEditorLine::PointObjects() const {
+    return {Object().Children().begin(), Object().Children().end()};
 }
 
 void OldLevelEditorLine::Save(PhysicsLineTemplate& line) const {
@@ -241,7 +246,7 @@ bool OldLevelEditorLine::Refresh() {
 }
 
 void OldLevelEditorLine::Draw(DrawList& list) {
-    DrawLine(list, Points(), Closed, Radius, GetHeight(Layer), GetColour());
+    DrawLine(list, Points(), Closed, Radius, Height(), GetColour());
 }
 
 }  // namespace grindle

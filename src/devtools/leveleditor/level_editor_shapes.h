@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "config/gameplay/layout.h"
+#include "devtools/leveleditor/level_editor_line.h"
 #include "engine/render/stage/drawable.h"
 #include "simulation/spatial/circle_shape.h"
 #include "simulation/spatial/line_shape.h"
@@ -13,6 +14,8 @@ class LevelEditorRoot;
 
 // How high shapes of a layer are shown.
 float GetHeight(PhysicsLayer layer);
+// In this scene, and with that colour: what can be seen through lies flat on the floor.
+float GetHeight(const LevelEditorRoot* root, Colour colour, float height);
 
 // Which segments of a line are as they should be: none has no length, and a closed one runs clockwise
 // around a convex area.
@@ -33,18 +36,19 @@ class OldLevelEditorShape : public Drawable {
     virtual bool Refresh() = 0;
     // Whether it overlaps anything of its own layer.
     bool IsOverlapping() const;
+    float Height() const;  // as it is drawn
 
     void OnDisable() override;
     void OnUpdate() override;
 
   protected:
-    LevelEditorRoot* EditorWorld();
-    Colour GetColour();
+    LevelEditorRoot* EditorWorld() const;
+    Colour GetColour() const;
     // Puts the shape into the editor's world in place of the old one.
     void Enter(Shape& shape, Shape* old);
 
   private:
-    Weak<LevelEditorRoot> editorWorld_;
+    mutable Weak<LevelEditorRoot> editorWorld_;  // once it was found
 };
 
 class OldLevelEditorCircle : public OldLevelEditorShape {
@@ -52,6 +56,8 @@ class OldLevelEditorCircle : public OldLevelEditorShape {
     float radius = 1;
     bool followsShape = false;  // the other way round: the object goes where the shape is
 
+    // Whoever leads, both are there then.
+    void PlaceAt(glm::vec3 place);
     void SetShape(const PhysicsCircleTemplate& circle, PhysicsLayer layer);
     // What has not been changed stays as it was written.
     void Save(PhysicsCircleTemplate& circle) const;
@@ -66,15 +72,19 @@ class OldLevelEditorCircle : public OldLevelEditorShape {
 };
 
 // Its points are the children of its object.
-class OldLevelEditorLine : public OldLevelEditorShape {
+class OldLevelEditorLine : public OldLevelEditorShape, public ILevelEditorLine {
   public:
     float Radius = 0;
     bool Closed = false;
 
     void SetShape(const PhysicsLineTemplate& line, PhysicsLayer layer);
     void Save(PhysicsLineTemplate& line) const;
-    std::vector<glm::vec3> Points() const;
-    SceneObject& AddPoint(glm::vec3 place, size_t index);
+
+    Component& Part() override { return *this; }
+    std::vector<SceneObject*> PointObjects() const override;
+    bool IsClosed() const override { return Closed; }
+    float HalfWidth() const override { return Radius; }
+    float Height() const override { return OldLevelEditorShape::Height(); }
 
     const Shape* GetShape() const override { return shape_.get(); }
     bool Refresh() override;

@@ -82,17 +82,21 @@ WorldLayoutTemplate LevelSceneSource::Read() const {
     return FindScene(*part, scene_).layout.Make();
 }
 
-std::string LevelSceneSource::TextWith(const WorldLayoutTemplate& layout) const {
+std::string LevelSceneSource::TextWith(const WorldLayoutTemplate& before,
+                                       const WorldLayoutTemplate& now) const {
     const std::string text = ReadText(file_);
     const auto part = TesselJson::Deserialize<GameConfig>(text);
-    const std::string before = TesselJson::Serialize(part.Get());
-    FindScene(*part, scene_).layout = layout;
-    return PatchJson(text, before, TesselJson::Serialize(part.Get()));
+    const auto with = [&](const WorldLayoutTemplate& layout) {
+        FindScene(*part, scene_).layout = layout;
+        return TesselJson::Serialize(part.Get());
+    };
+    return PatchJson(text, with(before), with(now));
 }
 
-void LevelSceneSource::Save(const WorldLayoutTemplate& layout) const {
+void LevelSceneSource::Save(const WorldLayoutTemplate& layoutBefore,
+                            const WorldLayoutTemplate& now) const {
     const std::string before = ReadText(file_);
-    const std::string after = TextWith(layout);
+    const std::string after = TextWith(layoutBefore, now);
     if (after == before) return;
     WriteText(file_, after);
     const fs::path content = file_.parent_path().parent_path().parent_path();

@@ -19,12 +19,13 @@ class LevelSceneSource {
     const std::filesystem::path& File() const { return file_; }
     // As it stands there now.
     WorldLayoutTemplate Read() const;
-    // Only what differs is written anew. Throws an Error with the reason when the game's data would not be
-    // complete then, and the file is as before.
-    void Save(const WorldLayoutTemplate& layout) const;
+    // Writes only what differs between the two, so what others have changed in the file meanwhile stays.
+    // Throws an Error with the reason when the game's data would not be complete then, and the file is as
+    // it was.
+    void Save(const WorldLayoutTemplate& before, const WorldLayoutTemplate& now) const;
 
-    // The whole text with that layout.
-    std::string TextWith(const WorldLayoutTemplate& layout) const;
+    // The whole text with these changes.
+    std::string TextWith(const WorldLayoutTemplate& before, const WorldLayoutTemplate& now) const;
 
   private:
     const std::filesystem::path file_;

@@ -56,6 +56,9 @@ FullTextOverlay* FullTextUI::Show(std::string_view text, float seconds) const {
     const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
     return Show(overlay.fullTextOverlay(), ui_->GameUi().BottomLayer(), text, seconds);
 }
+FullTextOverlay* FullTextUI::ShowAs(const ScenoAsset* overlay, std::string_view text) const {
+    return Show(overlay, ui_->GameUi().BottomLayer(), text, 0);
+}
 FullTextOverlay* FullTextUI::ShowAtTop(std::string_view text, float seconds) const {
     const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
     return Show(overlay.fullTextOverlay(), ui_->GameUi().DialogLayer(), text, seconds);

@@ -31,12 +31,14 @@ class FullTextOverlay : public Component {
     TaskletPtr going_;
 };
 
-// Tells players things in big letters: behind the HUD, in front of everything, or smaller.
+// Tells players things in big letters: behind the HUD, in a form of its own, in front of everything,
+// or smaller.
 class FullTextUI {
   public:
     void Inject(Container& scope);
 
     FullTextOverlay* Show(std::string_view text, float seconds = 0) const;
+    FullTextOverlay* ShowAs(const ScenoAsset* overlay, std::string_view text) const;
     FullTextOverlay* ShowAtTop(std::string_view text, float seconds = 0) const;
     FullTextOverlay* ShowSmall(std::string_view text, float seconds = 0) const;
 

@@ -16,7 +16,7 @@ namespace grindle {
 // Who has never had a hero begins in the middle.
 void FreeMovementStrategy::Start() {
     dragging_ = pinching_ = false;
-    inertia_ = {0, 0, 0};
+    glide_.Stop();
     if (!state_.following) LookAt({0, 0, 0}, state_.followDistance);
 }
 
@@ -93,7 +93,7 @@ void FreeMovementStrategy::Turn(glm::vec2 way) {
 void FreeMovementStrategy::ProcessPinch(const Pinch& pinch) {
     constexpr float kPerPixel = 0.05f;
     dragging_ = false;
-    inertia_ = {0, 0, 0};
+    glide_.Stop();
     const glm::vec2 way = pinch.first - pinch.second;
     const glm::vec2 middle = (pinch.first + pinch.second) * 0.5f;
     const float apart = glm::length(way);
@@ -116,28 +116,24 @@ void FreeMovementStrategy::ProcessDrag(bool wasPinching) {
     if (!dragging_) {
         if ((!wasPinching && !HasJustPressed()) || !IsFree(*pointer)) return;
         dragging_ = true;
-        inertia_ = {0, 0, 0};
+        glide_.Stop();
         lastPointer_ = *pointer;
         held_ = GroundAt(*pointer);
         return;
     }
     if (glm::distance(*pointer, lastPointer_) <= kMoved) {
-        inertia_ = {0, 0, 0};
+        glide_.Stop();
         return;
     }
     lastPointer_ = *pointer;
     const glm::vec3 step = held_ - GroundAt(*pointer);
-    inertia_ = (inertia_ + step) * 0.5f;
+    glide_.Drag(step);
     state_.Pose().SetPosition(state_.Pose().Position() + step);
 }
 
 void FreeMovementStrategy::StopDragging() {
-    constexpr float kKept = 0.8f;
-    constexpr float kEnds = 0.01f;
     dragging_ = false;
-    inertia_ *= kKept;
-    if (glm::length(inertia_) <= kEnds) return;
-    state_.Pose().SetPosition(state_.Pose().Position() + inertia_);
+    state_.Pose().SetPosition(state_.Pose().Position() + glide_.Next());
 }
 
 // Each way is looked at for itself, so the view slides along the edge. Beyond a corner both would be

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "match/camera/cam_state.h"
+#include "match/camera/glide.h"
 
 namespace grindle {
 
@@ -52,7 +53,7 @@ class FreeMovementStrategy : public CamStrategy {
     glm::vec2 lastPointer_{0};   // where they were in the last picture
     glm::vec2 lastWay_{0};       // from one finger to the other
     float lastApart_ = 0;        // pixels
-    glm::vec3 inertia_{0};
+    Glide glide_;
 };
 
 }  // namespace grindle

@@ -1,5 +1,7 @@
 #include "simulation/level/level_players_respawner.h"
 
+#include <algorithm>
+
 #include "config/gameplay/entities.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/cards.h"
@@ -81,7 +83,7 @@ void LevelPlayersRespawner::SpawnPlayerEntity(WorldPlayer& player,
     if (!As<CharacterEntityTemplate>(heroTemplate)) return;
     if (const CircleShape* point = World->Layout->GetTeamSpawnPoint(player.Team, true);
         point && !position) {
-        position = point->Position + GetSpawnPositionOffset(player, point->Radius);
+        position = point->Position + GetSpawnPositionOffset(player, *point);
     }
     if (!position) return;  // the arena has no place for this team
     player.HeroWaitingToSpawn = nullptr;
@@ -127,17 +129,33 @@ void LevelPlayersRespawner::Hold(Entity& hero, List<LockToken>& tokens) {
     }
 }
 
-// The team stands in a circle around the spawn point.
+// The team stands in a circle around the spawn point. Who comes for somebody that left takes the place
+// that got free: until the start nobody could step aside for him.
 FVector LevelPlayersRespawner::GetSpawnPositionOffset(const WorldPlayer& player,
-                                                      FixedNumber radius) const {
+                                                      const CircleShape& point) const {
     int slot = 0;
     for (const WorldPlayer* other : World->Players->ActivePlayers()) {
         if (other == &player) break;
         slot += other->Team == player.Team;
     }
-    const FixedNumber angle =
-        FixedNumber::FromInt(slot) * (FixedMath::PI * 2 / World->Rules->PlayersPerTeam());
-    return FVector(FixedMath::Cos(angle), FixedMath::Sin(angle)) * (radius / 2);
+    const int slots = World->Rules->PlayersPerTeam();
+    const auto offset = [&](int index) {
+        const FixedNumber angle = FixedNumber::FromInt(index) * (FixedMath::PI * 2 / slots);
+        return FVector(FixedMath::Cos(angle), FixedMath::Sin(angle)) * (point.Radius / 2);
+    };
+    if (World->Rules->WithinActiveTime()) return offset(slot);
+    for (int i = 0; i < slots; ++i) {
+        const FVector free = offset((slot + i) % slots);
+        if (!IsTaken(point.Position + free, player)) return free;
+    }
+    return offset(slot);
+}
+
+bool LevelPlayersRespawner::IsTaken(FVector place, const WorldPlayer& player) const {
+    return std::ranges::any_of(World->Players->EachTeamMember(player.Team), [&](auto* other) {
+        return other != &player && other->HasActiveEntity() &&
+               place.InRange(other->GetEntity()->Position(), FixedNumber::Half);
+    });
 }
 
 void LevelPlayersRespawner::ReviveDiedPlayer(WorldPlayer& player, FVector position) {

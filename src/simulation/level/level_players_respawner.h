@@ -9,6 +9,7 @@
 
 namespace grindle {
 
+class CircleShape;
 class Entity;
 class WorldPlayer;
 struct CharacterTO;
@@ -33,7 +34,8 @@ class LevelPlayersRespawner : public AbstractWorldComponent {
 
   private:
     void TickWaiting(WorldPlayer& player);
-    FVector GetSpawnPositionOffset(const WorldPlayer& player, FixedNumber radius) const;
+    FVector GetSpawnPositionOffset(const WorldPlayer& player, const CircleShape& point) const;
+    bool IsTaken(FVector place, const WorldPlayer& player) const;
     void AddEffects(Entity& hero, const CharacterTO& character);
 
     List<LockToken> preStartLocks_;

@@ -38,7 +38,7 @@ TEST(TestRun, AnswersEveryCaseWhateverItAsksFor) {
                 {"testName":"world","worldSetup":{"level":"3v3-arena","seed":3252}},
                 {"testName":"numbers","testFloat":true},
                 {"testName":"nowhere","worldSetup":{"level":"atlantis"}},
-                {"testName":"what"}]})";
+                {"testName":"what"},null]})";
         const std::string answer = request.body ? "{}" : fixture;
         return HttpReply{.status = 200, .body = {answer.begin(), answer.end()}};
     };
@@ -48,12 +48,13 @@ TEST(TestRun, AnswersEveryCaseWhateverItAsksFor) {
     Play(run.Run());
     Play(run.Submit());
     const auto& tests = run.Result().testCases;
-    ASSERT_EQ(tests.size(), 4u);
+    ASSERT_EQ(tests.size(), 5u);
     EXPECT_NE(tests[0]->output.find(':'), std::string::npos) << tests[0]->output;
     EXPECT_GT(tests[0]->msTaken, 0);
     EXPECT_EQ(tests[1]->output, "16.14272");
     EXPECT_EQ(tests[2]->output.find("ERROR: "), 0u) << tests[2]->output;
     EXPECT_EQ(tests[3]->output, "ERROR: UNKNOWN TEST TYPE");
+    EXPECT_EQ(tests[4]->output, "ERROR: UNKNOWN TEST TYPE");
     EXPECT_EQ(run.Summary().substr(0, 8), "world: " + tests[0]->output.substr(0, 1));
     const auto& sent = *http.requests.back().body;
     EXPECT_EQ(std::string(sent.begin(), sent.end()).find(R"({"testId":"7",)"), 0u)

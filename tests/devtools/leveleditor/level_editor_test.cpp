@@ -6,12 +6,15 @@
 
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
+#include "config/gameplay/level_nodes_shapes.h"
 #include "devtools/leveleditor/level_editor_layout.h"
+#include "devtools/leveleditor/level_editor_line.h"
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_node_style.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "devtools/leveleditor/old_level_editor_nodes.h"
 #include "engine/frame/engine.h"
+#include "engine/math/chance.h"
 #include "engine/math/rotation.h"
 #include "foundation/files/write_file_safely.h"
 #include "foundation/platform/packed_resources.h"
@@ -46,6 +49,19 @@ std::string ReadText(const fs::path& file) {
     return {bytes.begin(), bytes.end()};
 }
 
+// Copies one, removes one and moves one, or not.
+template <class Record>
+void ChangeList(List<Box<Record>>& list, Chance& chance, int uid) {
+    const auto any = [&] { return chance.Range(0, static_cast<int>(list.size())); };
+    if (!list.empty() && chance.Range(0, 2) == 0) {
+        Box<Record> copy = list[static_cast<size_t>(any())];
+        copy->uid = uid;
+        list.push_back(std::move(copy));
+    }
+    if (!list.empty() && chance.Range(0, 3) == 0) list.erase(list.begin() + any());
+    if (!list.empty()) list[static_cast<size_t>(any())]->name += "x";
+}
+
 // Every scene of the game goes through the editor and comes out as it was.
 TEST_F(LevelEditorTest, ScenesThatNobodyChangedStayTheSame) {
     int scenes = 0;
@@ -55,7 +71,7 @@ TEST_F(LevelEditorTest, ScenesThatNobodyChangedStayTheSame) {
         auto& own = engine_.Create("scene").Add<LevelEditorRoot>();
         LoadLayout(own, layout);
         engine_.RunFrame(0.1);
-        EXPECT_EQ(source.TextWith(SaveLayout(own, layout)), ReadText(entry.path())) << entry.path();
+        EXPECT_EQ(source.TextWith(layout, SaveLayout(own, layout)), ReadText(entry.path())) << entry.path();
         own.Object().DestroyNow();
         ++scenes;
     }
@@ -71,13 +87,52 @@ TEST_F(LevelEditorTest, AMovedWallChangesItsPointsAlone) {
     OldLevelEditorLine& wall = **std::ranges::find(lines, 1002, &OldLevelEditorLine::Uid);
     wall.Object().transform.SetPosition({0.5f, 0, 0});
     const std::string before = ReadText(source.File());
-    const std::string after = source.TextWith(SaveLayout(root, layout));
+    const std::string after = source.TextWith(layout, SaveLayout(root, layout));
     ASSERT_EQ(after.size(), before.size());  // -700 has become -650, and so on
     EXPECT_NE(after.find(R"({"x2dp": -650, "y2dp": 500}, {"x2dp": -650, "y2dp": 700})"),
               std::string::npos);
     int changed = 0;
     for (size_t i = 0; i < after.size(); ++i) changed += after[i] != before[i];
     EXPECT_LE(changed, 8);
+}
+
+// Whatever is done to a scene, its file has it afterwards.
+TEST_F(LevelEditorTest, WhatIsSavedIsWhatTheSceneHas) {
+    const TemporaryFolder folder;
+    Chance chance(5);
+    const auto pick = [&](auto& list) -> auto& {
+        return *list[static_cast<size_t>(chance.Range(0, static_cast<int>(list.size())))];
+    };
+    for (const auto& entry : fs::directory_iterator("content/game/scenes")) {
+        const fs::path file = folder.Path() / entry.path().filename();
+        fs::copy(entry.path(), file);
+        const LevelSceneSource source(file, entry.path().stem().string());
+        WorldLayoutTemplate before = source.Read();
+        for (int step = 0; step < 20; ++step) {
+            WorldLayoutTemplate now = before;
+            for (int change = 0; change < 3; ++change) {
+                if (!now.layers.empty()) {
+                    auto& layer = pick(now.layers);
+                    ChangeList(layer.circles, chance, 5000 + step * 10 + change);
+                    ChangeList(layer.lines, chance, 6000 + step * 10 + change);
+                    if (!layer.lines.empty()) {
+                        auto& edges = pick(layer.lines).edges;
+                        if (chance.Range(0, 2) == 0) edges.insert(edges.begin() + 1, edges[0]);
+                        pick(edges).x2dp = chance.Range(-3, 3);
+                    }
+                }
+                ChangeList(now.nodes, chance, 7000 + step * 10 + change);
+                if (chance.Range(0, 3) == 0) now.powerUps.push_back(step);
+                if (chance.Range(0, 3) == 0 && !now.teamAreas.empty()) now.teamAreas.pop_back();
+            }
+            const std::string text = source.TextWith(before, now);
+            WriteFileSafely(file, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+            const WorldLayoutTemplate saved = source.Read();
+            ASSERT_EQ(TesselJson::Serialize(&saved), TesselJson::Serialize(&now))
+                << entry.path() << " step " << step << "\n" << text;
+            before = now;
+        }
+    }
 }
 
 TEST_F(LevelEditorTest, NodesGetUidsOfTheirOwn) {
@@ -110,6 +165,28 @@ TEST_F(LevelEditorTest, PlacesAreKeptInHundredthsAndHeadingsInTenths) {
     EXPECT_EQ(node.TypedItem()->y2dp, -125);
     EXPECT_EQ(node.TypedItem()->rotation1dp, 455);
     EXPECT_EQ(node.Object().name, "BasicNode");
+}
+
+TEST_F(LevelEditorTest, TheLineOfANodeHasPointsOfItsOwn) {
+    LvlShapeLineTemplate record;
+    record.uid = 3;
+    record.points.resize(2);
+    record.points[0].Make();
+    record.points[1].Make().x2dp = 200;
+    layout_.nodes.emplace_back(AnyBox(new LvlShapeLineTemplate(record)));
+    LoadLayout(root, layout_);
+    const auto* line = root.Object().FindFirst<ILevelEditorLine>();
+    ASSERT_TRUE(line);
+    SceneObject& point = line->InsertPoint(*line->PointObjects()[0]);
+    EXPECT_EQ(point.transform.Position(), glm::vec3(1, 0, 0));
+    point.transform.SetPosition({1.234f, 0, -0.5f});
+    engine_.RunFrame(0.1);
+    const WorldLayoutTemplate saved = SaveLayout(root, layout_);
+    const auto* now = As<LvlShapeLineTemplate>(saved.nodes[0].Get());
+    ASSERT_TRUE(now && now->points.size() == 3);
+    EXPECT_EQ(now->points[1]->x2dp, 123);
+    EXPECT_EQ(now->points[1]->y2dp, -50);
+    EXPECT_EQ(now->points[2]->x2dp, 200);
 }
 
 TEST(LevelEditorShapesTest, LoopsThatTurnTheWrongWayAreMarked) {

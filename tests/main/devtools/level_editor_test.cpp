@@ -46,7 +46,6 @@ class LevelEditorMouseTest : public testing::Test {
 
 TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
     program.engine.RunFrame(0.02);
-    const WorldLayoutTemplate before = editor.Layout();
     // A wall from -9 2 to -6 5.
     Drag({-9, 0, 3}, {-8, 0, 3});
     EXPECT_EQ(editor.DescribeSelected().substr(0, 15), "Line 1002, Wall");
@@ -58,11 +57,59 @@ TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[1]->y2dp, 500, 1);
     editor.Undo();
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->y2dp, 200, 1);
-    const glm::vec3 eye = program.engine.scenes.FindFirst<Camera>()->Object().transform.Position();
+    const auto eye = [&] {
+        return program.engine.scenes.FindFirst<Camera>()->Object().transform.Position().x;
+    };
+    const float before = eye();
     Drag({3, 0, 7}, {4, 0, 7});
-    const glm::vec3 now = program.engine.scenes.FindFirst<Camera>()->Object().transform.Position();
-    EXPECT_NEAR(now.x, eye.x - 1, 0.02f);
+    const float released = eye();
+    EXPECT_LE(released, before - 1);
+    const auto wait = [&] {
+        for (int i = 0; i < 30; ++i) program.engine.RunFrame(0.02);
+    };
+    wait();  // it glides on for a moment
+    const float later = eye();
+    EXPECT_LT(later, released);
+    wait();
+    EXPECT_EQ(eye(), later);
     EXPECT_EQ(editor.Selected(), nullptr);
+}
+
+// Who looks at the top of a wall looks past its foot.
+TEST_F(LevelEditorMouseTest, AWallIsTakenWhereItIsSeen) {
+    program.engine.RunFrame(0.02);
+    Drag({-7.5f, 3, 2}, {-6.5f, 3, 2});
+    EXPECT_EQ(editor.DescribeSelected().substr(0, 9), "Line 1002");
+    EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->x2dp, -800, 1);
+}
+
+TEST_F(LevelEditorMouseTest, TestsAreNoPartOfTheSceneAndOutliveAStepBack) {
+    const auto press = [&](Key key) {
+        program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = key});
+        program.engine.RunFrame(0.02);
+        program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyUp, .key = key});
+        program.engine.RunFrame(0.02);
+    };
+    const auto find = [&] { return program.engine.scenes.FindFirst<PhysicsTestController>(); };
+    program.engine.RunFrame(0.02);
+    const WorldLayoutTemplate before = editor.Layout();
+    press(Key::T);
+    press(Key::C);
+    press(Key::G);
+    ASSERT_TRUE(find());
+    EXPECT_TRUE(Equal(editor.Layout(), before));
+    Drag({-9, 0, 3}, {-8, 0, 3});
+    editor.Undo();
+    program.engine.RunFrame(0.02);
+    EXPECT_TRUE(Equal(editor.Layout(), before));
+    // It is dragged like anything else.
+    const glm::vec3 place = find()->Object().transform.Position();
+    Drag(place, place + glm::vec3(1, 0, 1));
+    EXPECT_NEAR(find()->Object().transform.Position().x, place.x + 1, 0.02f);
+    EXPECT_TRUE(Equal(editor.Layout(), before));
+    editor.Delete();
+    program.engine.RunFrame(0.02);
+    EXPECT_FALSE(find());
 }
 
 TEST_F(LevelEditorMouseTest, ShapesComeAndGoWithTheirPlacesInTheLevel) {
@@ -97,8 +144,9 @@ TEST(LevelSceneSource, SavesOnlyWhatCanBePacked) {
     const std::filesystem::path file = folder.Path() / "content/game/scenes/ring.json";
     const LevelSceneSource source(file, "ring");
     WorldLayoutTemplate layout = source.Read();
+    const WorldLayoutTemplate before = layout;
     layout.layers[1]->lines[0]->edges[0]->x2dp -= 5;
-    source.Save(layout);
+    source.Save(before, layout);
     EXPECT_EQ(source.Read().layers[1]->lines[0]->edges[0]->x2dp,
               layout.layers[1]->lines[0]->edges[0]->x2dp);
     const auto saved = ReadWholeFile(file);
@@ -107,7 +155,7 @@ TEST(LevelSceneSource, SavesOnlyWhatCanBePacked) {
     node.effect_id = "no-such-effect";
     layout.nodes.emplace_back(AnyBox(new LvlActAreaEffectTemplate(node)));
     try {
-        source.Save(layout);
+        source.Save(source.Read(), layout);
         ADD_FAILURE();
     } catch (const Error& error) {
         EXPECT_NE(std::string(error.what()).find("effect_id names a record that is not there"), std::string::npos) << error.what();

@@ -1,153 +1,30 @@
 // The lessons, played with the keys and the mouse that they ask a newcomer for.
 #include <gtest/gtest.h>
 
-#include <cmath>
-#include <map>
-
-#include "engine/render/stage/camera.h"
-#include "engine/ui/ui_rect.h"
-#include "main/flow/start_up.h"
-#include "main/match/game_program.h"
+#include "engine/ui/graphics/label.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/guidance/tutorial_tryptic_dialog.h"
+#include "main/support/newcomer.h"
+#include "match/lessons/level_tutorial_indicator.h"
 #include "match/lessons/tutorial_complete_dialog.h"
-#include "match/level_scene.h"
-#include "match/runtime/world_view_utils.h"
 #include "menus/main/main_menu.h"
-#include "simulation/core/world.h"
-#include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
-#include "simulation/entities/world_entities.h"
 #include "simulation/level/level_control_zone_rules.h"
-#include "simulation/level/nodes/objective_nodes.h"
+#include "simulation/level/level_payload_manager.h"
+#include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/tutorial_nodes.h"
-#include "simulation/level/nodes/world_nodes.h"
-#include "simulation/players/world_player.h"
-#include "simulation/players/world_players.h"
 #include "support/captured_log.h"
-#include "support/temporary_folder.h"
 
 namespace grindle {
 namespace {
 
-class Newcomer {
-  public:
-    Newcomer() : program({.signsIn = true}, MatchServices(), folder_.Path()) {
-        program.engine.stage.screen.size = {1280, 720};
-        program.scopes.App()->Get<StartUp>().ForceRestart();
-    }
-
-    // Until it is so, with what he does meanwhile.
-    template <class Condition, class Play>
-    bool PlayUntil(double seconds, Condition condition, Play play) {
-        for (double time = 0; time < seconds && !condition(); time += kFrame) {
-            if (Hero()) play();
-            program.engine.RunFrame(kFrame);
-        }
-        return condition();
-    }
-    template <class Condition>
-    bool WaitFor(double seconds, Condition condition) {
-        return PlayUntil(seconds, condition, [] {});
-    }
-    void Run(double seconds) {
-        WaitFor(seconds, [] { return false; });
-    }
-
-    template <class T>
-    T* Find() {
-        return program.engine.scenes.FindFirst<T>();
-    }
-    GameWorld& World() { return Find<LevelScene>()->World(); }
-    Entity* Hero() {
-        if (!Find<LevelScene>()) return nullptr;
-        const WorldPlayer* user = World().Players->User();
-        return user && user->HasActiveEntity() ? user->GetEntity() : nullptr;
-    }
-    // The objectives that he has reached.
-    int Reached() {
-        int reached = 0;
-        for (const auto& node : World().Nodes->AllNodes()) {
-            const auto* objective = dynamic_cast<const LvlObjectiveNode*>(node.get());
-            if (objective && objective->Count() >= objective->TargetCount()) ++reached;
-        }
-        return reached;
-    }
-
-    void Hold(Key key, bool down) {
-        if (std::exchange(held_[key], down) == down) return;
-        const auto kind = down ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp;
-        program.engine.input.incoming.push_back({.kind = kind, .key = key});
-    }
-    // Around what stands right in his way, as anybody would.
-    void WalkTo(FVector place) {
-        constexpr float kThere = 0.7f;
-        constexpr int kPatience = 20, kAside = 40;  // frames
-        const FVector here = Hero()->Position();
-        glm::vec2 way = WorldViewUtils::ToVector2(place - here);
-        const float moved = (here - std::exchange(before_, here)).Magnitude().FloatValue();
-        const bool stands = moved < 0.05f && glm::length(way) > 2 * kThere;
-        standing_ = stands || standing_ > kPatience ? standing_ + 1 : 0;
-        if (standing_ > kPatience) {
-            way = std::abs(way.x) > std::abs(way.y) ? glm::vec2(0, 1) : glm::vec2(1, 0);
-        }
-        if (standing_ > kPatience + kAside) standing_ = 0;
-        Hold(Key::D, way.x > kThere);
-        Hold(Key::A, way.x < -kThere);
-        Hold(Key::W, way.y > kThere);
-        Hold(Key::S, way.y < -kThere);
-    }
-    // At the nearest that he sees.
-    void Fire() {
-        const Entity* enemy = NearestEnemy();
-        if (enemy) {
-            const View view = program.engine.stage.MainCamera()->GetView();
-            mouse_ = glm::vec2(view.ToScreen(WorldViewUtils::ToVector3XZ(enemy->Position())));
-            Point(WindowEvent::Kind::PointerMove);
-        }
-        const bool fires = enemy != nullptr;
-        if (std::exchange(fires_, fires) == fires) return;
-        Point(fires ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp);
-    }
-    void Press(const Component& button) {
-        const auto corners = button.Object().Get<UiRect>()->WorldCorners();
-        mouse_ = glm::vec2(corners[0] + corners[2]) * 0.5f;
-        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-            Point(kind);
-            Run(0.05);
-        }
-    }
-
-  private:
-    void Point(WindowEvent::Kind kind) {
-        program.engine.input.incoming.push_back({.kind = kind, .position = mouse_});
-    }
-    const Entity* NearestEnemy() {
-        constexpr float kSeen = 10;
-        const Entity* nearest = nullptr;
-        float least = kSeen;
-        for (const Ref<Entity>& entity : World().Entities->Entities()) {
-            if (entity->Team() != 2 || entity->Parent() || !entity->IsActive() ||
-                !entity->HasBaseHealth() || entity->IsDead()) {
-                continue;
-            }
-            const float there = (entity->Position() - Hero()->Position()).Magnitude().FloatValue();
-            if (there >= least) continue;
-            least = there;
-            nearest = entity;
-        }
-        return nearest;
-    }
-
-    static constexpr double kFrame = 1 / 60.0;
-    const TemporaryFolder folder_;
-    std::map<Key, bool> held_;
-    FVector before_;
-    int standing_ = 0;
-    glm::vec2 mouse_{0};
-    bool fires_ = false;
-
-  public:
-    GameProgram program;
-};
+void ExpectPraiseAndTheMenu(Newcomer& he) {
+    he.Run(1);
+    const auto* wellDone = he.Find<TutorialCompleteDialog>();
+    ASSERT_TRUE(wellDone);
+    he.Press(*wellDone->closeButton);
+    EXPECT_TRUE(he.WaitFor(10, [&] { return he.Find<MainMenu>(); }));
+}
 
 TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     const CapturedLog log;
@@ -176,11 +53,49 @@ TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     const auto zones = he.World().FindComponent<LevelControlZoneRules>()->GetControlZones();
     EXPECT_FALSE(zones[2]->Enabled()) << "nobody has told him of a third one";
 
+    ExpectPraiseAndTheMenu(he);
+}
+
+bool IsTold(Newcomer& he, const char* title) {
+    const auto* prompt = he.Find<LevelTutorialIndicator>();
+    const Component* shown = prompt ? prompt->texts->TextObjects[0] : nullptr;
+    return shown && shown->Object().Get<Label>()->Text() == QZLang::Tran(title);
+}
+
+TEST(Lessons, TheFlagIsTakenAndCarriedHomeTwice) {
+    Newcomer he("learn-flag");
+    ASSERT_TRUE(he.WaitFor(20, [&] { return IsTold(he, "lesson-flag-goto"); }));
+    he.Run(5);
+    EXPECT_TRUE(IsTold(he, "lesson-flag-goto")) << "until he goes";
+    const auto& flag = *he.World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
+    const auto hasFlag = [&] { return flag.CarryingEntity() && flag.CarryingEntity() == he.Hero(); };
+    const auto play = [&] {
+        he.Fire();
+        he.WalkTo(hasFlag() ? FVector::FromUnreliable(-12, -7) : flag.Position());
+    };
+    EXPECT_TRUE(he.PlayUntil(10, hasFlag, play));
+    EXPECT_TRUE(he.PlayUntil(2, [&] { return IsTold(he, "lesson-flag-holding"); }, play));
+    EXPECT_TRUE(he.PlayUntil(90, [&] { return he.Reached() == 1; }, play));
+    ExpectPraiseAndTheMenu(he);
+}
+
+TEST(Lessons, TheCartRollsWhileNobodyHoldsItUp) {
+    Newcomer he("learn-cart");
+    ASSERT_TRUE(he.WaitFor(5, [&] { return he.Find<TutorialTrypticDialog>(); }));
     he.Run(1);
-    const auto* wellDone = he.Find<TutorialCompleteDialog>();
-    ASSERT_TRUE(wellDone);
-    he.Press(*wellDone->closeButton);
-    EXPECT_TRUE(he.WaitFor(10, [&] { return he.Find<MainMenu>(); }));
+    he.Press(*he.Find<TutorialTrypticDialog>()->closeBtn);
+    ASSERT_TRUE(he.WaitFor(20, [&] { return IsTold(he, "lesson-cart-goto"); }));
+    const auto& cart = he.World().FindComponent<LevelPayloadManager>()->KartControlZone();
+    double heldUp = 0, longestLie = 0;
+    const auto play = [&] {
+        he.Fire();
+        he.WalkTo(cart.Position());
+        heldUp = cart.Contested() ? heldUp + he.kFrame : 0;
+        if (IsTold(he, "lesson-cart-moving")) longestLie = std::max(longestLie, heldUp);
+    };
+    EXPECT_TRUE(he.PlayUntil(120, [&] { return he.Reached() == 1; }, play));
+    EXPECT_LT(longestLie, 2) << "It rolls! says the lesson, while an enemy stands in its way.";
+    ExpectPraiseAndTheMenu(he);
 }
 
 }  // namespace

@@ -55,6 +55,34 @@ TEST(Respawns, WaitLongerForWhoLeads) {
     }
 }
 
+// Until the start they all stand still.
+TEST(Spawns, GiveAPlaceThatGotFreeToTheNextWhoComes) {
+    TestContent content;
+    content.Rules().maxPlayers = 6;
+    content.Rules().startTimeSeconds = 60;
+    content.config.levels[0]->autoJoinTeamsMask = 1;
+    TestMatch match(content, 4);
+    const auto come = [&](std::initializer_list<int> players) {
+        for (const int id : players) {
+            match[id - 1].world.IO->UserJoinTeam(TestMatch::MakePlayer(id), 1);
+        }
+        match.Run(2);
+        for (const int id : players) {
+            const WorldPlayerTO& player = match[id - 1].world.Players->User()->PlayerTO();
+            match[id - 1].world.IO->UserChooseHero(*player.characters[0], false);
+        }
+        match.Run(3);
+    };
+    match.Run();
+    come({1, 2, 3});
+    const FVector left = match[0].HeroOf(2).Position();
+    match.RunWith([](TestClient& client) {
+        client.world.Players->Leave(*client.world.Players->FindActive(2));
+    });
+    come({4});
+    EXPECT_EQ(match[0].HeroOf(4).Position(), left);
+}
+
 TEST(Revivals, NeedSomebodyWhoStaysAlive) {
     TestContent content;
     content.AddEntity<BasicEntityTemplate>(6);

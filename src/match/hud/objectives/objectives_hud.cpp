@@ -6,7 +6,6 @@
 #include "app/assets/game_asset_loader.h"
 #include "config/gameplay/level_rules.h"
 #include "foundation/text/qz_lang.h"
-#include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
@@ -25,7 +24,7 @@ void ObjectivesHud::OnWake() {
 
 void ObjectivesHud::Inject(Container& scope) {
     MatchPanel::Inject(scope);
-    scope.Get(assets_, ui_, textUI_);
+    scope.Get(assets_, textUI_);
 }
 
 void ObjectivesHud::OnInjected() {
@@ -47,13 +46,15 @@ void ObjectivesHud::OnObjectiveNodeChanged(LvlObjectiveNode& objective) {
                                      replacements));
 }
 
-void ObjectivesHud::Announce(const std::string& message) const {
-    const ScenoAsset* own = world_->Setup.Ruleset.objectiveCompleteOverlay();
-    if (auto* overlay = ui_->AddPrototypeToUnderlayFromAsset<FullTextOverlay>(own)) {
-        overlay->Populate(message, 0);
-    } else {
-        textUI_->Show(message);
+// In the place of the last one: both together could not be read.
+void ObjectivesHud::Announce(const std::string& message) {
+    if (const PooledScenoObject* last = announced_.Target()) {
+        return last->Object().Get<FullTextOverlay>()->Populate(message, 0);
     }
+    const FullTextOverlay* text =
+        textUI_->ShowAs(world_->Setup.Ruleset.objectiveCompleteOverlay(), message);
+    if (!text) text = textUI_->Show(message);
+    if (text) announced_ = text->Object().Get<PooledScenoObject>();
 }
 
 void ObjectivesHud::OnUpdate() {

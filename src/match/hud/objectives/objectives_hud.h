@@ -2,6 +2,7 @@
 
 #include "match/hud/level/world_view_play_linked.h"
 #include "match/hud/objectives/objectives_hud_item.h"
+#include "scenekit/pools/pooled_reference.h"
 #include "uikit/symbols/texts_symbol.h"
 
 namespace grindle {
@@ -9,7 +10,6 @@ namespace grindle {
 class FullTextUI;
 class GameAssetLoader;
 class LvlObjectiveNode;
-class RootUI;
 
 // What the level's script wants of the user: a line for each objective, ticked as far as he is, and
 // a hint below the one that comes next.
@@ -34,18 +34,18 @@ class ObjectivesHud : public MatchPanel {
   private:
     // Called in the middle of a frame of the match: only takes a note.
     void OnObjectiveNodeChanged(LvlObjectiveNode& objective);
-    void Announce(const std::string& message) const;
+    void Announce(const std::string& message);
     void Redraw();
     template <class T>
     T* AddLine(const T* prototype);
     void AddText(const TextsSymbol* prototype, const std::string& id);
 
     GameAssetLoader* assets_ = nullptr;
-    RootUI* ui_ = nullptr;
     FullTextUI* textUI_ = nullptr;
     std::vector<LvlObjectiveNode*> allObjectives_;
     std::vector<LvlObjectiveNode*> drawnObjectives_;
     std::vector<Weak<SceneObject>> drawnItems_;
+    PooledReference announced_;
     std::vector<std::string> messages_;  // of objectives that have come further
 };
 

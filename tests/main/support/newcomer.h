@@ -1,0 +1,161 @@
+#pragma once
+
+#include <cmath>
+#include <map>
+
+#include "app/signals/scene_signals.h"
+#include "engine/render/stage/camera.h"
+#include "engine/ui/ui_rect.h"
+#include "main/flow/start_up.h"
+#include "main/match/game_program.h"
+#include "match/level_scene.h"
+#include "match/runtime/world_view_utils.h"
+#include "meta/profile/user_profile.h"
+#include "net/backend/rpc/rpc_services.h"
+#include "simulation/core/world.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/level/nodes/objective_nodes.h"
+#include "simulation/level/nodes/world_nodes.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+#include "support/temporary_folder.h"
+
+namespace grindle {
+
+// Plays with the keys and the mouse that a lesson asks him for.
+class Newcomer : public Live {
+  public:
+    // His first visit, or that lesson.
+    explicit Newcomer(const char* lesson = nullptr)
+        : program({.signsIn = true}, MatchServices(), folder_.Path()) {
+        program.engine.stage.screen.size = {1280, 720};
+        auto& startUp = program.scopes.App()->Get<StartUp>();
+        if (lesson) {
+            startUp.Launch = [this, lesson](Container& session) {
+                session.Get<UserProfile>().EnsureLoaded({});
+                const auto* level = program.config.Game.Data().GetLevelById(lesson);
+                session.Get<LoadLevelSignal>().Dispatch(LoginMode::Offline,
+                                                        {.levelTemplate = level}, nullptr);
+            };
+        }
+        startUp.ForceRestart();
+    }
+
+    // Until it is so, with what he does meanwhile.
+    template <class Condition, class Play>
+    bool PlayUntil(double seconds, Condition condition, Play play) {
+        for (double time = 0; time < seconds && !condition(); time += kFrame) {
+            if (Hero()) play();
+            Frame();
+        }
+        return condition();
+    }
+    template <class Condition>
+    bool WaitFor(double seconds, Condition condition) {
+        return PlayUntil(seconds, condition, [] {});
+    }
+    void Run(double seconds) {
+        WaitFor(seconds, [] { return false; });
+    }
+
+    template <class T>
+    T* Find() {
+        return program.engine.scenes.FindFirst<T>();
+    }
+    GameWorld& World() { return Find<LevelScene>()->World(); }
+    Entity* Hero() {
+        if (!Find<LevelScene>()) return nullptr;
+        const WorldPlayer* user = World().Players->User();
+        return user && user->HasActiveEntity() ? user->GetEntity() : nullptr;
+    }
+    // The objectives that he has reached.
+    int Reached() {
+        int reached = 0;
+        for (const auto& node : World().Nodes->AllNodes()) {
+            const auto* objective = dynamic_cast<const LvlObjectiveNode*>(node.get());
+            if (objective && objective->Count() >= objective->TargetCount()) ++reached;
+        }
+        return reached;
+    }
+
+    void Hold(Key key, bool down) {
+        if (std::exchange(held_[key], down) == down) return;
+        const auto kind = down ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp;
+        program.engine.input.incoming.push_back({.kind = kind, .key = key});
+    }
+    // Around what stands right in his way, as anybody would.
+    void WalkTo(FVector place) {
+        constexpr float kThere = 0.7f;
+        constexpr int kPatience = 20, kAside = 40;  // frames
+        const FVector here = Hero()->Position();
+        glm::vec2 way = WorldViewUtils::ToVector2(place - here);
+        const float moved = (here - std::exchange(before_, here)).Magnitude().FloatValue();
+        const bool stands = moved < 0.05f && glm::length(way) > 2 * kThere;
+        standing_ = stands || standing_ > kPatience ? standing_ + 1 : 0;
+        if (standing_ > kPatience) {
+            way = std::abs(way.x) > std::abs(way.y) ? glm::vec2(0, 1) : glm::vec2(1, 0);
+        }
+        if (standing_ > kPatience + kAside) standing_ = 0;
+        Hold(Key::D, way.x > kThere);
+        Hold(Key::A, way.x < -kThere);
+        Hold(Key::W, way.y > kThere);
+        Hold(Key::S, way.y < -kThere);
+    }
+    // At the nearest that he sees.
+    void Fire() {
+        const Entity* enemy = NearestEnemy();
+        if (enemy) {
+            const View view = program.engine.stage.MainCamera()->GetView();
+            mouse_ = glm::vec2(view.ToScreen(WorldViewUtils::ToVector3XZ(enemy->Position())));
+            Point(WindowEvent::Kind::PointerMove);
+        }
+        const bool fires = enemy != nullptr;
+        if (std::exchange(fires_, fires) == fires) return;
+        Point(fires ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp);
+    }
+    void Press(const Component& button) {
+        const auto corners = button.Object().Get<UiRect>()->WorldCorners();
+        mouse_ = glm::vec2(corners[0] + corners[2]) * 0.5f;
+        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
+            Point(kind);
+            Run(0.05);
+        }
+    }
+
+    virtual void Frame() { program.engine.RunFrame(kFrame); }
+
+  private:
+    void Point(WindowEvent::Kind kind) {
+        program.engine.input.incoming.push_back({.kind = kind, .position = mouse_});
+    }
+    const Entity* NearestEnemy() {
+        constexpr float kSeen = 10;
+        const Entity* nearest = nullptr;
+        float least = kSeen;
+        for (const Ref<Entity>& entity : World().Entities->Entities()) {
+            if (entity->Team() != 2 || entity->Parent() || !entity->IsActive() ||
+                !entity->HasBaseHealth() || entity->IsDead()) {
+                continue;
+            }
+            const float there = (entity->Position() - Hero()->Position()).Magnitude().FloatValue();
+            if (there >= least) continue;
+            least = there;
+            nearest = entity;
+        }
+        return nearest;
+    }
+
+    const TemporaryFolder folder_;
+    std::map<Key, bool> held_;
+    FVector before_;
+    int standing_ = 0;
+    glm::vec2 mouse_{0};
+    bool fires_ = false;
+
+  public:
+    static constexpr double kFrame = 1 / 60.0;
+    GameProgram program;
+};
+
+}  // namespace grindle
