@@ -5,6 +5,7 @@
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
 #include "config/meta/arenas.h"
+#include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
@@ -83,9 +84,14 @@ void ScreenArenas::MovedToTop() {
     if (started_) PrintListOfLevels();
 }
 
+// One of those that the game wants to be seen now; else one that the player takes into matches.
 void ScreenArenas::ShowHero() {
-    const auto cards = user_->Profile.CharacterCards.GetAllSelectedCards();
-    if (!heroRender || cards.empty()) return;
+    if (!heroRender) return;
+    const auto& wanted = OrDefault(gameConfig_->Data().Settings).mainMenuHeroCards();
+    std::vector<const CharacterCardTemplate*> cards(wanted.begin(), wanted.end());
+    std::erase(cards, nullptr);
+    if (cards.empty()) cards = user_->Profile.CharacterCards.GetAllSelectedCards();
+    if (cards.empty()) return;
     const int drawn = GetEngine().chance.Range(0, static_cast<int>(cards.size()));
     heroRender->Populate(*cards[static_cast<size_t>(drawn)]);
 }

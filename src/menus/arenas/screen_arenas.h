@@ -23,7 +23,6 @@ class ScreenArenas : public ScreenBase {
   public:
     MainArenaSelectButton* arenaBtnPrototype = nullptr;
     SceneObject* arenaBtnArea = nullptr;
-    Label* arenaChangeInTxt = nullptr;
     Portrait3DPanel* heroRender = nullptr;
 
     ScreenOutroDirection PreviousScreenReplacementDirection() const override {
@@ -39,8 +38,7 @@ class ScreenArenas : public ScreenBase {
 
     static constexpr auto Fields() {
         using S = ScreenArenas;
-        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::arenaChangeInTxt,
-                        &S::heroRender>(ScreenBase::Fields());
+        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::heroRender>(ScreenBase::Fields());
     }
 
   private:
