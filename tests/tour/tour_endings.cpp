@@ -7,6 +7,7 @@
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "main/flow/scene_names.h"
+#include "uikit/light_rooms/rendering_light_room.h"
 
 namespace grindle {
 namespace {
@@ -39,11 +40,12 @@ void Restart(TourStage& stage) {
     ChangeScene(stage);
 }
 
-// What sleeps in a pool waits for its next use.
+// What sleeps in a pool waits for its next use, as does the studio for pictures of weapons.
 size_t Count(std::span<SceneObject* const> objects) {
-    size_t count = objects.size();
+    size_t count = 0;
     for (const SceneObject* object : objects) {
-        if (object->name != "slept") count += Count(object->Children());
+        if (object->Get<RenderingLightRoom>() && !object->Active()) continue;
+        count += 1 + (object->name == "slept" ? 0 : Count(object->Children()));
     }
     return count;
 }
@@ -69,8 +71,8 @@ std::vector<std::string> FindFaultsOfEndings(const TourRow& row, TourStage& stag
     std::map<std::string, size_t> objects;  // that stay for good, such as the root of the UI
     stage.engine.audio.observer = [&](const AudioPost& post) { sounds.emplace(post.event); };
     for (const double seconds : {1.5, 0.1}) {
-        for (const auto& [name, end] :
-             {Ending{"closed", Close}, Ending{"changed", ChangeScene}, Ending{"restarted", Restart}}) {
+        for (const auto& [name, end] : {Ending{"closed", Close}, Ending{"changed", ChangeScene},
+                                        Ending{"restarted", Restart}}) {
             stage.Session().Get<GameSounds>().SwitchMusic("match");
             row.open(stage, TourData::Ordinary);
             stage.Run(seconds);

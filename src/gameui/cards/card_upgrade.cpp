@@ -27,7 +27,7 @@ void ShakeScale(const Component* target) {
 }
 
 Routine SpendCopies(CharacterCardUi* view, RewardingCharacterCardUpgradedStep step,
-                    CardUpgradeSounds sounds) {
+                    CardUpgradeSounds sounds, const UiRect* bounces) {
     CharacterCardLevelBar* bar = view->LevelBar;
     view->GetEngine().audio.Post(sounds.changeCardCount);
     const int left = step.CardCountBefore + step.CardCountGained;
@@ -37,6 +37,7 @@ Routine SpendCopies(CharacterCardUi* view, RewardingCharacterCardUpgradedStep st
     view->GetEngine().audio.Post(sounds.populateBar);
     bar->Populate(*step.CardUpgraded.template_(), step.CardLevelBefore + 1, left);
     PunchScale(bar->levelTxt, 0.4f);
+    PunchScale(bounces, 0.25f);
 }
 
 // The second bar is how far he may get.
@@ -58,7 +59,7 @@ Routine RaiseCap(HeroLevelBar* bar, PlayerHeroTO hero, CardUpgradeSounds sounds)
 
 Routine ShowCardUpgrade(CharacterCardUi* view, EntityPortraitPanel* heroView,
                         RewardingCharacterCardUpgradedStep step, PlayerHeroTO hero,
-                        CardUpgradeSounds sounds) {
+                        CardUpgradeSounds sounds, const UiRect* bounces) {
     view->Populate(*step.CardUpgraded.template_(), step.CardLevelBefore, step.CardCountBefore);
     if (!heroView) heroView = view->entityPortrait;
     HeroLevelBar* heroBar = heroView ? heroView->lvlBar : nullptr;
@@ -70,7 +71,7 @@ Routine ShowCardUpgrade(CharacterCardUi* view, EntityPortraitPanel* heroView,
     }
     view->GetEngine().audio.Post(sounds.showDialog);
     co_await kBeat;
-    if (view->LevelBar) co_await SpendCopies(view, step, sounds);
+    if (view->LevelBar) co_await SpendCopies(view, step, sounds, bounces);
     for (ModifierStatDisplayUi* stat : view->Stats()) {
         view->GetEngine().audio.Post(sounds.upgradeStat);
         stat->ShowDeltaTextAndAnimateToCurrentText(0.4f);

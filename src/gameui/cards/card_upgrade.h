@@ -10,6 +10,7 @@ namespace grindle {
 
 class CharacterCardUi;
 class EntityPortraitPanel;
+class UiRect;
 
 // What is heard of it, beat by beat.
 struct CardUpgradeSounds {
@@ -22,9 +23,10 @@ struct CardUpgradeSounds {
 
 // How a card goes up a level: its copies drain, its level jumps, each value counts up, and its hero
 // may learn more. A beat takes half a second. Whoever starts it owns the view, and the routine ends
-// with him. The hero is shown by a portrait of his own, or by that of the card.
+// with him. The hero is shown by a portrait of his own, or by that of the card. Something may
+// bounce when the level jumps.
 Routine ShowCardUpgrade(CharacterCardUi* view, EntityPortraitPanel* heroView,
                         RewardingCharacterCardUpgradedStep step, PlayerHeroTO hero,
-                        CardUpgradeSounds sounds = {});
+                        CardUpgradeSounds sounds = {}, const UiRect* bounces = nullptr);
 
 }  // namespace grindle

@@ -18,7 +18,7 @@ void CharacterCardUpgradedDialog::PopulateUpgraded(
     if (!charUi || !card) return;
     const PlayerHeroTO* hero = user_->Profile.Heroes.GetHeroTO(card->entity());
     StartRoutine(ShowCardUpgrade(charUi, hero ? entityUi : nullptr, upgradeStep,
-                                 hero ? *hero : PlayerHeroTO()));
+                                 hero ? *hero : PlayerHeroTO(), {}, leveledBounceTarget));
 }
 
 }  // namespace grindle

@@ -11,6 +11,7 @@ class CharacterCardUpgradedDialog : public BaseDialog {
   public:
     CharacterCardUi* charUi = nullptr;
     EntityPortraitPanel* entityUi = nullptr;  // the hero, who may learn more now
+    UiRect* leveledBounceTarget = nullptr;    // when the level jumps
 
     void PopulateUpgraded(const RewardingCharacterCardUpgradedStep& upgradeStep);
 
@@ -19,8 +20,8 @@ class CharacterCardUpgradedDialog : public BaseDialog {
     void MovedToDialogQueue(bool) override {}
 
     static constexpr auto Fields() {
-        return FieldsOf<&CharacterCardUpgradedDialog::charUi,
-                        &CharacterCardUpgradedDialog::entityUi>(BaseDialog::Fields());
+        using C = CharacterCardUpgradedDialog;
+        return FieldsOf<&C::charUi, &C::entityUi, &C::leveledBounceTarget>(BaseDialog::Fields());
     }
 
   private:
