@@ -4,9 +4,6 @@
 #include "engine/window/window.h"
 #include "gameui/boxes/open_box.h"
 #include "gameui/trophies/divisions_dialog.h"
-#include "main/flow/scene_names.h"
-#include "main/match/match_setup.h"
-#include "match/level_loader.h"
 #include "meta/economy/gacha_boxes_system.h"
 #include "tour/tour_stage.h"
 
@@ -32,21 +29,6 @@ class Screen {
     const Window window_{{.size = kSize, .offscreen = true, .samples = 4}};
     StagePainter painter_;
 };
-
-void BM_FrameOfAMatch(benchmark::State& state) {
-    GameProgram game({.account = "bench"}, {});
-    Screen screen(game);
-    game.engine.scenes.Load(kBlankScene);
-    game.engine.RunFrame(0);
-    const auto setup = MakeSetup("scrapyard", 5);
-    game.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-    game.Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
-    auto& levels = game.scopes.App()->Get<LevelLoader>();
-    levels.Load(levels.Prepare(setup));
-    for (int i = 0; i < 600; ++i) game.engine.RunFrame(1 / 60.0);
-    for (auto _ : state) screen.Frame();
-}
-BENCHMARK(BM_FrameOfAMatch)->Unit(benchmark::kMillisecond);
 
 // The one frame in which it is made, laid out and first seen, with all heroes on it.
 void BM_TrophyRoadOpens(benchmark::State& state) {

@@ -42,6 +42,8 @@ constexpr Option kOptions[] = {
     {"--edit", "SCENE", &Options::edit, "", "change this scene of the game"},
     {"--fixture", "URL", &Options::fixture, "--headless",
      "run the tests that a service asks for, or the \"local\" ones"},
+    {"--script", "FILE", &Options::script, "--headless",
+     "log in, and press and write what it says"},
     {"--help", "", &Options::help, "", "print this"},
 };
 

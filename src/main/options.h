@@ -35,6 +35,7 @@ struct Options {
     std::optional<std::string> scene;
     std::optional<std::string> edit;
     std::optional<std::string> fixture;
+    std::optional<std::string> script;
 
     // Straight into a match.
     bool WantsMatch() const { return quick || level || hero || seed || connect || screenshot; }

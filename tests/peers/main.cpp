@@ -33,7 +33,8 @@ A step is "connect", a service of the gateway ("userservice", "gameservice", "pi
 of a path ("sync", "files", "quick", "join", "identity", "stream"), or "relay".
 --switch userservice=status:4,slow:2 says what happens to its answers. While the services run, a POST
 of the same text to /switch does it, and one to /push/ACCOUNT/TOKEN sends its body to whoever uses
-that account. "STEP=" ends it. What the game has told about its player is at /events. The words:
+that account. "STEP=" ends it. What the game has told about its player is at /events, and at /tokens
+the steps in which devices sent what they log in with. The words:
 
 )";
 

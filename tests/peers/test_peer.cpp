@@ -100,6 +100,7 @@ void TestPeer::Work() {
 }
 
 void TestPeer::Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) {
+    if (isDeaf) return;
     line->unread.insert(line->unread.end(), bytes.begin(), bytes.end());
     BufferIO input(line->unread);
     int used = 0;
@@ -116,6 +117,7 @@ void TestPeer::Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes)
 
 void TestPeer::OnMessage(const RelayLinePtr& line, uint8_t code,
                          const std::vector<uint8_t>& payload) {
+    if (onMessage) onMessage(payload);
     if (code == InputSyncConsts::REQUEST_AUTHENTICATE) {
         const auto ticket = tickets_.find(payload);
         if (ticket == tickets_.end()) {

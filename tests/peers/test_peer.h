@@ -24,8 +24,13 @@ class TestPeer : public IRelay, public IWebService {
     // Where this answers over HTTP.
     std::string url;
 
+    // Keeps the connections and hears nobody.
+    bool isDeaf = false;
+
     // Somebody plays in that room now, or in none any more.
     std::function<void(const std::string& account, const std::string& room)> onPlace;
+    // Each message of a player.
+    std::function<void(std::span<const uint8_t> payload)> onMessage;
 
     // The answer to a request over HTTP, as JSON. Nothing when there is no such path.
     std::optional<std::string> Answer(const std::string& path, const std::string& body) override;

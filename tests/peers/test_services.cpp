@@ -18,6 +18,12 @@ TestServices::TestServices(int port, double speed) : matches(speed), web(switche
     matches.onPlace = [this](const std::string& varnel, const std::string& room) {
         guilds.SetMatch(varnel, room);
     };
+    matches.onMessage = [this](std::span<const uint8_t> payload) {
+        accounts.Watch("relay", payload);
+    };
+    web.onRequest = [this](const std::string& step, std::string_view request) {
+        accounts.Watch(step, {reinterpret_cast<const uint8_t*>(request.data()), request.size()});
+    };
     for (IWebService* service : std::initializer_list<IWebService*>{
              this, &gameWeb, &matches, &leaderboards, &events, &farm}) {
         web.Add(*service);
@@ -65,6 +71,11 @@ std::optional<std::string> TestServices::Answer(const std::string& path, const s
     if (path == "/switch") {
         switches.Set(body);
         return "ok\n";
+    }
+    if (path == "/tokens") {
+        std::string steps;
+        for (const std::string& step : accounts.StepsWithTokens()) steps += step + "\n";
+        return steps;
     }
     constexpr std::string_view kPush = "/push/";
     if (!path.starts_with(kPush)) return {};

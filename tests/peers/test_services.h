@@ -59,7 +59,8 @@ class TestServices : private IWebService {
 
   private:
     void EndWhatIsToEnd();
-    // "/switch" takes the text of a switch, "/push/ACCOUNT/TOKEN" a payload.
+    // "/switch" takes the text of a switch, "/push/ACCOUNT/TOKEN" a payload; "/tokens" tells in
+    // which steps devices have sent what they log in with.
     std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
 };
 

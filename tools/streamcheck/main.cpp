@@ -1,9 +1,11 @@
 // streamcheck FILE: lists what a recorded match consists of, and names the first frame that is
-// missing. The file is a saved replay, a stream as it was sent, a list of numbers or a log.
+// missing. The file is a saved replay, a stream as it was sent, a list of numbers or a log; or it is the
+// name of a match that comes with the game, such as "first-steps".
 #include <iostream>
 
 #include "devtools/checks/vexa_sync_stream_validator.h"
 #include "foundation/files/write_file_safely.h"
+#include "foundation/platform/packed_resources.h"
 
 int main(int count, char** words) {
     if (count != 2) {
@@ -15,7 +17,8 @@ int main(int count, char** words) {
             (level == grindle::LogLevel::Error ? std::cerr : std::cout) << line << "\n";
         });
     try {
-        const auto bytes = grindle::ReadWholeFile(words[1]);
+        auto bytes = grindle::ReadWholeFile(words[1]);
+        if (!bytes) bytes = grindle::PackedResources().Read(std::string("matches/") + words[1]);
         if (!bytes || bytes->empty()) throw grindle::ArgumentError("There is nothing to check.");
         return validator.ParseFile(*bytes) ? 0 : 1;
     } catch (const std::exception& error) {

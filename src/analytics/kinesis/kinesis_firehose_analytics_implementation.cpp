@@ -34,8 +34,7 @@ bool KinesisFirehoseAnalyticsImplementation::ShouldSendEvents() const {
 void KinesisFirehoseAnalyticsImplementation::SendEvents() {
     if (isSending_ || !dispatcher_.MaySend() || !ShouldSendEvents()) return;
     if (outbound_.empty()) outbound_ = DequeueEventBatch(queue_, batchSize_);
-    if (outbound_.empty()) return;
-    store_.KeepEventNumber();
+    if (outbound_.empty() || !store_.KeepEventNumber()) return;
     std::string payload = CreatePayload();
     stats_.BytesSent += static_cast<int64_t>(payload.size());
     isSending_ = true;
@@ -65,7 +64,7 @@ void KinesisFirehoseAnalyticsImplementation::OnAnswered(
 }
 
 void KinesisFirehoseAnalyticsImplementation::Save() const {
-    store_.KeepEventNumber();
+    if (!store_.KeepEventNumber()) return;
     EventQueue events(outbound_.begin(), outbound_.end());
     events.insert(events.end(), queue_.begin(), queue_.end());
     persistance_.Save(events);

@@ -86,7 +86,7 @@ fs::path KinesisMessageQueue::NextPath() const {
 bool KinesisMessageQueue::WriteMemoryToDisk() {
     if (buffer_.empty()) return true;
     try {
-        store_.KeepEventNumber();
+        if (!store_.KeepEventNumber()) throw FileError("Their numbers cannot be saved.");
         // Nobody waits for the disk while he plays.
         WriteFileSafely(NextPath(),
                         {reinterpret_cast<const uint8_t*>(buffer_.data()), buffer_.size()},
@@ -119,7 +119,8 @@ std::optional<fs::path> KinesisMessageQueue::PickNextFile() const {
 const std::string* KinesisMessageQueue::Outbound() {
     if (!outbound_) {
         std::optional<fs::path> file = PickNextFile();
-        if (!file && !buffer_.empty() && WriteMemoryToDisk()) file = PickNextFile();
+        const bool isLast = !file || refused_.contains(*file);
+        if (isLast && !buffer_.empty() && WriteMemoryToDisk()) file = PickNextFile();
         if (!file) return nullptr;
         const auto bytes = ReadWholeFile(*file);
         if (!bytes) return nullptr;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/analytic_event.h"
+#include "foundation/logging/log_value.h"
 
 namespace grindle {
 namespace {
@@ -28,9 +29,9 @@ AnalyticEvent SceneTransitionSamples::MakeEvent(const std::string& name,
                                                 const char* key, double duration) {
     return AnalyticEvent("performance.loading")
         .AddToAttribute("loading_transition_id", name)
-        .AddToAttribute(key, duration)
-        .AddToAttribute("min_memory_usage", sample.StartingMemory)
-        .AddToAttribute("max_memory_usage", sample.EndingMemory);
+        .AddToAttribute(key, LogValue(static_cast<float>(duration)).ToString())
+        .AddToAttribute("min_memory_usage", std::to_string(sample.StartingMemory))
+        .AddToAttribute("max_memory_usage", std::to_string(sample.EndingMemory));
 }
 
 void SceneTransitionSamples::Report(const std::function<void(AnalyticEvent& event)>& send) {

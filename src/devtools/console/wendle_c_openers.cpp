@@ -18,10 +18,9 @@ void WendleCOpeners::Inject(Container& app) {
 
 void WendleCOpeners::Check() {
     if (corner_.Check(*engine_)) console_->SetVisible(true);
-    if (IsDeveloperRun() && gui_->Pressed(Key::Backquote) &&
-        (console_->Visible() || !gui_->IsTyping())) {
-        console_->SetVisible(!console_->Visible());
-    }
+    const bool wantsToggle = console_->Visible() ? gui_->Pressed(Key::Backquote)
+                                                 : gui_->PressedAsCommand(Key::Backquote);
+    if (IsDeveloperRun() && wantsToggle) console_->SetVisible(!console_->Visible());
     CheckErrors();
 }
 

@@ -163,6 +163,7 @@ void WendleConsole::DrawLog(DevGui& gui) {
     view_.Update(*WendleLogger::Instance(), filter_, size.y, [&](const ConsoleLog& log) {
         return style.LayOutLine(log, size.x).Size().y;
     });
+    ImGui::PushClipRect(corner, {corner.x + size.x, corner.y + size.y}, true);
     gui.Paint([rows = view_.Seen(), scroll = view_.ScrollPosition(), style,
                size](SpriteBatch& batch) {
         batch.PushClip({{0, 0}, size});  // a long one shall not run over the menu
@@ -171,6 +172,7 @@ void WendleConsole::DrawLog(DevGui& gui) {
         }
         batch.PopClip();
     });
+    ImGui::PopClipRect();
     if (!view_.AutoScrolling()) {
         const glm::vec2 button = glm::vec2(110, 22) * gui.Scale();
         ImGui::SetCursorScreenPos({gui.Size().x - button.x, gui.Size().y - button.y});

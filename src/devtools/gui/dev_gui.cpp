@@ -178,6 +178,11 @@ bool DevGui::IsTyping() const {
     return !tools_.empty() && context_->IO.WantTextInput;
 }
 
+// What neither the tools nor the game's input got, a text field of the game has taken.
+bool DevGui::PressedAsCommand(Key key) const {
+    return Pressed(key) && !IsTyping() && (WantsKeys() || engine_->input.Pressed(key));
+}
+
 bool DevGui::WantsKeys() const {
     return IsTyping() ||
            std::ranges::any_of(tools_, [](const auto& t) { return t && t->TakesKeys(); });

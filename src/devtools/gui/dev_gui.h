@@ -57,6 +57,9 @@ class DevGui : public Live, public InputTaker {
     bool Pressed(Key key) const;
     // Whether a field of a tool has the focus.
     bool IsTyping() const;
+    // Whether the key was pressed to say something to the program, and not as a letter of a text: of a
+    // tool or of the game.
+    bool PressedAsCommand(Key key) const;
 
     bool Takes(const WindowEvent& event) override;
 

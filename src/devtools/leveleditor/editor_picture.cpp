@@ -6,28 +6,43 @@
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_node_style.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
+#include "devtools/leveleditor/old_level_editor_nodes.h"
+#include "devtools/leveleditor/physics_tests.h"
 #include "engine/objects/scene_object.h"
 
 namespace grindle {
+
+namespace {
+
+// On the floor, with the corners that bend inwards.
+void DrawOutline(const ILevelEditorLine& line, Colour colour, Gizmos& gizmos) {
+    std::vector<glm::vec2> corners;
+    for (const glm::vec3 point : line.Points()) corners.emplace_back(point.x, point.z);
+    std::ranges::reverse(corners);  // the loops of levels run the other way round
+    PhysicsTestUtils::DrawPolyGizmos(corners, colour, gizmos);
+}
+
+}  // namespace
 
 // Those at one place are listed behind each other.
 void DrawNodes(const LevelEditorRoot& root, const SceneObject* selected, Gizmos& gizmos) {
     std::vector<std::pair<glm::vec3, int>> places;
     for (ILevelEditorNode* each : root.AllNodes()) {
-        auto* node = dynamic_cast<LevelEditorNode*>(each);
-        if (!node) continue;
-        const LvlNodeTemplate* record = node->TypedItem();
-        const LevelEditorNodeStyle& style = LevelEditorNodeMapping::GetNodeStyle(record);
-        const SceneObject& object = node->Object();
+        const SceneObject& object = each->Part().Object();
         const bool isSelected = selected == &object;
-        if (style.DrawGizmos) style.DrawGizmos(*node, gizmos);
-        if (isSelected && style.DrawGizmosSelected) style.DrawGizmosSelected(*node, gizmos);
+        auto* node = dynamic_cast<LevelEditorNode*>(each);
+        const LvlNodeTemplate* record = node ? node->TypedItem() : nullptr;
+        const LevelEditorNodeStyle& style = LevelEditorNodeMapping::GetNodeStyle(record);
+        if (node && style.DrawGizmos) style.DrawGizmos(*node, gizmos);
+        if (node && isSelected && style.DrawGizmosSelected) style.DrawGizmosSelected(*node, gizmos);
+        const auto* older = dynamic_cast<const OldBaseLevelEditorNode*>(each);
+        const std::optional<LabelIcon> label = older ? older->Label() : style.LabelIcon;
 
         const glm::vec3 place = object.transform.Position();
         auto stack = std::ranges::find(places, place, &std::pair<glm::vec3, int>::first);
         if (stack == places.end()) stack = places.insert(stack, {place, 0});
         const float behind = 0.3f + 1.1f * static_cast<float>(stack->second++);
-        gizmos.colour = ColourOf(style.LabelIcon.value_or(LabelIcon::Gray));
+        gizmos.colour = ColourOf(label.value_or(LabelIcon::Gray));
         gizmos.Sphere(place, 0.3f);
         if (isSelected) gizmos.colour = {1, 1, 1};
         const std::string spawns = record ? DescribeSpawn(*record) : "";
@@ -48,6 +63,7 @@ void DrawSelection(const SceneObject& selected, Gizmos& gizmos) {
             gizmos.Text(place + top, "o", 1.2f);
             gizmos.WireSphere(place, ILevelEditorLine::kPointSize);
         }
+        if (line->IsClosed()) DrawOutline(*line, kChosen, gizmos);
         return;
     }
     gizmos.colour = kChosen;

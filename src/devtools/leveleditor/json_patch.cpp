@@ -161,7 +161,8 @@ std::string Print(const Value& value, size_t indent) {
         const bool begins = isLong && (column + member.size() + 2 > kWidth || isBroken(member));
         if (!isFirst) text += begins ? "," : ", ";
         if (begins) text += line;
-        column = isBroken(member) ? kWidth : (begins ? indent + kIndent : column + 2) + member.size();
+        column =
+            isBroken(member) ? kWidth : (begins ? indent + kIndent : column + 2) + member.size();
         text += member;
     }
     if (isLong) text += "\n" + std::string(indent, ' ');
@@ -175,9 +176,10 @@ class Patcher {
     void Compare(const Value& here, const Value& before, const Value& after) {
         if (before.Text() == after.Text()) return;
         const bool isSameKind = here.Kind() == after.Kind() && before.Kind() == after.Kind();
-        if (isSameKind && after.Kind() == '{' && here.Size() > 0) return CompareObjects(here, before, after);
+        if (isSameKind && after.Kind() == '{' && CompareObjects(here, before, after)) return;
         if (isSameKind && after.Kind() == '[' && CompareLists(here, before, after)) return;
-        edits_.push_back({here.part->begin, here.part->end, Print(after, IndentAt(here.part->begin))});
+        edits_.push_back(
+            {here.part->begin, here.part->end, Print(after, IndentAt(here.part->begin))});
     }
 
     // From the back, so that no place moves before its turn, and what comes first stands first.
@@ -196,7 +198,15 @@ class Patcher {
         std::string text;
     };
 
-    void CompareObjects(const Value& here, const Value& before, const Value& after) {
+    // False when nothing of it stays.
+    bool CompareObjects(const Value& here, const Value& before, const Value& after) {
+        std::vector<size_t> gone;
+        for (size_t i = 0; i < here.Size(); ++i) {
+            const std::string& name = here.NameAt(i);
+            if (before.Has(name) && !after.Has(name)) gone.push_back(i);
+        }
+        if (gone.size() == here.Size()) return false;
+        Erase(here, gone);
         for (size_t i = 0; i < after.Size(); ++i) {
             const std::string& name = after.NameAt(i);
             const Value now = after.At(i);
@@ -210,12 +220,7 @@ class Patcher {
                 Append(here, "\"" + name + "\": ", now);
             }
         }
-        std::vector<size_t> gone;
-        for (size_t i = 0; i < here.Size(); ++i) {
-            const std::string& name = here.NameAt(i);
-            if (before.Has(name) && !after.Has(name)) gone.push_back(i);
-        }
-        if (gone.size() < here.Size()) Erase(here, gone);
+        return true;
     }
 
     // False when the elements cannot be told apart.

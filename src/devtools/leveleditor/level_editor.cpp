@@ -1,23 +1,21 @@
 #include "devtools/leveleditor/level_editor.h"
 
-#include <imgui.h>
-
 #include <algorithm>
 #include <cstdio>
 
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/levels.h"
-#include "devtools/console/wendle_c_style.h"
 #include "devtools/gui/dev_gui.h"
-#include "devtools/gui/widgets.h"
 #include "devtools/leveleditor/editor_drawing.h"
 #include "devtools/leveleditor/editor_picture.h"
 #include "devtools/leveleditor/level_editor_layout.h"
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_node_style.h"
+#include "devtools/leveleditor/old_level_editor_nodes.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
+#include "engine/prototypes/prototypes.h"
 #include "engine/render/stage/light.h"
 #include "foundation/core/enum_names.h"
 #include "foundation/utils/lists.h"
@@ -27,8 +25,6 @@
 
 namespace grindle {
 namespace {
-
-constexpr float kTurn = 15;  // degrees
 
 std::string Text(glm::vec3 place) {
     char text[64];
@@ -40,11 +36,6 @@ std::string NameWithUid(const SceneObject& object) {
     const auto* shape = object.Get<OldLevelEditorShape>();
     const auto* node = object.Get<ILevelEditorNode>();
     return object.name + " " + std::to_string(shape ? shape->Uid : node ? node->Uid() : 0);
-}
-
-void SetIn(ShapeIds& list, int shape, bool isIn) {
-    std::erase(list, shape);
-    if (isIn) list.push_back(shape);
 }
 
 }  // namespace
@@ -61,18 +52,9 @@ class LevelEditor::Picture : public Drawable {
     }
 };
 
-// A button, with the key that does the same.
-struct LevelEditor::Command {
-    std::string text;
-    Key key = Key::None;
-    bool withControl = false;
-    bool isOn = false;
-    std::function<void()> action;
-};
-
 LevelEditor::LevelEditor(Container& app, const std::string& scene)
     : source_(LevelSceneSource::Find(scene)), scene_(scene) {
-    app.Get(engine_, gui_);
+    app.Get(engine_, gui_, prototypes_);
     const GameConfig& config = app.Get<GameConfigHandle>().Data();
     const LevelSceneTemplate* known = config.GetLevelSceneById(scene);
     if (!known || !known->layout) {
@@ -120,6 +102,9 @@ void LevelEditor::Open(const WorldLayoutTemplate& layout) {
     }
     tools_->ForgetGrid();
     loaded_ = layout;
+    // Some scenes have nodes of their own, from before each carried its record.
+    const SceneObject* older = prototypes_->Find("leveleditor/" + scene_);
+    if (older) engine_->Instantiate(*older, &root_->Object());
     LoadLayout(Root(), layout);
 }
 
@@ -142,10 +127,10 @@ std::string LevelEditor::DescribeSelected() const {
                NameWithUid(*object->Parent()) + ", " + place;
     }
     if (const auto* shape = object->Get<OldLevelEditorShape>()) {
-        std::string text =
-            NameWithUid(*object) + ", " + std::string(NameOf(shape->Layer));
+        std::string text = NameWithUid(*object) + ", " + std::string(NameOf(shape->Layer));
         const auto* circle = object->Get<OldLevelEditorCircle>();
-        if (circle) text += ", " + place + ", radius " + std::to_string(circle->radius).substr(0, 4);
+        if (circle)
+            text += ", " + place + ", radius " + std::to_string(circle->radius).substr(0, 4);
         const bool isTrigger = shape->Layer == PhysicsLayer::Trigger;
         if (isTrigger && !root_->IsTriggerUsed(shape->Uid)) text += ". Nothing uses it.";
         return text;
@@ -163,15 +148,30 @@ std::string LevelEditor::DescribeSelected() const {
 
 // --- Changes
 
+// The older nodes are where their scene has them.
+bool LevelEditor::IsFixed(const SceneObject& object) {
+    if (!object.Get<OldBaseLevelEditorNode>()) return false;
+    status_ = "Older nodes can only be moved.";
+    return true;
+}
+
 void LevelEditor::BeginChange() {
     undo_ = Layout();
+    isSaved_ = false;
     tools_->ForgetGrid();
     status_.clear();
+}
+
+bool LevelEditor::MayClose() {
+    if (!source_ || std::exchange(isSaved_, true)) return true;
+    status_ = "Not saved yet. Close the window once more to lose what was changed.";
+    return false;
 }
 
 void LevelEditor::Undo() {
     if (!undo_) return;
     const WorldLayoutTemplate now = Layout();
+    isSaved_ = false;
     Open(*std::exchange(undo_, now));
 }
 
@@ -202,7 +202,7 @@ void LevelEditor::Turn(float degrees) {
 void LevelEditor::Duplicate() {
     constexpr glm::vec3 kBeside{1, 0, -1};
     SceneObject* object = selected_.Get();
-    if (!object || ILevelEditorLine::Of(object) || tools_->Owns(object)) return;
+    if (!object || ILevelEditorLine::Of(object) || tools_->Owns(object) || IsFixed(*object)) return;
     BeginChange();
     SceneObject& copy = engine_->Create(object->name, &root_->Object());
     if (const auto* circle = object->Get<OldLevelEditorCircle>()) {
@@ -236,6 +236,7 @@ void LevelEditor::Delete() {
     SceneObject* object = selected_.Get();
     if (!object) return;
     if (tools_->Owns(object)) return object->DestroyNow();
+    if (IsFixed(*object)) return;
     const ILevelEditorLine* line = ILevelEditorLine::Of(object);
     if (line && line->PointObjects().size() <= 2) {
         status_ = "A line needs two points.";
@@ -258,6 +259,19 @@ void LevelEditor::InsertPoint() {
     Select(&line->InsertPoint(*object));
 }
 
+void LevelEditor::ToggleLowWalls() {
+    std::vector<LevelEditorRoot*> roots;
+    stage_->FindAll(roots);
+    const bool isLow = !root_->HasLowWalls;
+    for (LevelEditorRoot* root : roots) root->HasLowWalls = isLow;
+}
+
+void LevelEditor::ChangeTileSize(float change) {
+    constexpr float kSmallest = 0.5f;
+    BeginChange();
+    root_->PathFindingTileSize = std::max(kSmallest, root_->PathFindingTileSize + change);
+}
+
 void LevelEditor::Save() {
     if (!source_) {
         status_ = "There are no sources here: nothing can be saved.";
@@ -267,6 +281,7 @@ void LevelEditor::Save() {
         const WorldLayoutTemplate layout = Layout();
         source_->Save(saved_, layout);
         saved_ = layout;
+        isSaved_ = true;
         status_ = "Saved to " + source_->File().filename().string() + ". Build to play on it.";
     } catch (const Error& error) {
         status_ = std::string("Not saved: ") + error.what();
@@ -279,14 +294,6 @@ void LevelEditor::Update() {
     if (!stage_) return gui_->Hide(*this);  // another scene has come
     if (!gui_->IsTyping()) UpdateKeys();
     UpdatePointer();
-}
-
-void LevelEditor::UpdateKeys() {
-    const bool control = gui_->Held(Key::LeftControl) || gui_->Held(Key::RightControl);
-    for (const Command& command : Commands()) {
-        if (command.key == Key::None || !gui_->Pressed(command.key)) continue;
-        if (command.withControl == control) return command.action();
-    }
 }
 
 void LevelEditor::UpdatePointer() {
@@ -350,118 +357,6 @@ void LevelEditor::Release() {
     const std::vector<SceneObject*> things = FindAt(pressed_);
     const int index = IndexOf(things, selected_.Get());
     if (!things.empty()) Select(things[static_cast<size_t>(index + 1) % things.size()]);
-}
-
-// --- The panel
-
-void LevelEditor::ToggleLowWalls() {
-    std::vector<LevelEditorRoot*> roots;
-    stage_->FindAll(roots);
-    const bool isLow = !root_->HasLowWalls;
-    for (LevelEditorRoot* root : roots) root->HasLowWalls = isLow;
-}
-
-void LevelEditor::ChangeTileSize(float change) {
-    constexpr float kSmallest = 0.5f;
-    BeginChange();
-    root_->PathFindingTileSize = std::max(kSmallest, root_->PathFindingTileSize + change);
-}
-
-std::vector<LevelEditor::Command> LevelEditor::Commands() {
-    constexpr float kTileStep = 0.25f;
-    const std::string testCircle = tools_->TestCircle();
-    return {
-        {"Save (^S)", Key::S, true, false, [this] { Save(); }},
-        {"Undo (^Z)", Key::Z, true, false, [this] { Undo(); }},
-        {"Turn left (Q)", Key::Q, false, false, [this] { Turn(-kTurn); }},
-        {"Turn right (E)", Key::E, false, false, [this] { Turn(kTurn); }},
-        {"Duplicate (^D)", Key::D, true, false, [this] { Duplicate(); }},
-        {"Delete (Del)", Key::Delete, false, false, [this] { Delete(); }},
-        {"Insert point (I)", Key::I, false, false, [this] { InsertPoint(); }},
-        {"Low walls (L)", Key::L, false, root_->HasLowWalls, [this] { ToggleLowWalls(); }},
-        {"Path grid (G)", Key::G, false, tools_->ShowsGrid(), [this] { tools_->ToggleGrid(); }},
-        {"Path of two clicks (P)", Key::P, false, tools_->AsksPath(),
-         [this] { tools_->TogglePath(); }},
-        {"Test circle" + (testCircle.empty() ? "" : ": " + testCircle) + " (T)", Key::T, false,
-         !testCircle.empty(), [this] { tools_->ChangeTestCircle(view_->Focus()); }},
-        {"Capsule test (C)", Key::C, false, tools_->HasCapsule(),
-         [this] { tools_->ToggleCapsule(view_->Focus()); }},
-        {"Tile -", Key::None, false, false, [this] { ChangeTileSize(-kTileStep); }},
-        {"Tile +", Key::None, false, false, [this] { ChangeTileSize(kTileStep); }},
-    };
-}
-
-std::vector<LevelEditor::Command> LevelEditor::Places() {
-    const SceneObject* object = selected_.Get();
-    auto* shape = object ? object->Get<OldLevelEditorShape>() : nullptr;
-    if (!shape || shape->Layer == PhysicsLayer::Wall) return {};
-    const int uid = shape->Uid;
-    std::vector<Command> commands;
-    const auto addList = [&](const char* text, ShapeIds& list) {
-        const bool isIn = Contains(list, uid);
-        commands.push_back({text, Key::None, false, isIn, [this, &list, uid, isIn] {
-                                BeginChange();
-                                SetIn(list, uid, !isIn);
-                            }});
-    };
-    const auto addOne = [&](const char* text, int& one) {
-        commands.push_back({text, Key::None, false, one == uid, [this, &one, uid] {
-                                BeginChange();
-                                one = one == uid ? 0 : uid;
-                            }});
-    };
-    addList("Team area", root_->TeamAreas);
-    if (!dynamic_cast<OldLevelEditorCircle*>(shape)) {
-        addOne("Path of the cart", root_->TugOfWarPath);
-        return commands;
-    }
-    addList("Spawn point", root_->TeamSpawnPoints);
-    for (const int team : {1, 2}) {
-        auto& teams = root_->TeamSpawnPointsByTeamId;
-        const auto found = std::ranges::find(teams, team, &TeamSpawnPointByTeamId::teamId);
-        const bool isIn = found != teams.end() && Contains(found->spawnPoints, uid);
-        commands.push_back({"Spawns team " + std::to_string(team), Key::None, false, isIn,
-                            [this, &teams, team, uid, isIn] {
-                                BeginChange();
-                                auto own = std::ranges::find(teams, team,
-                                                             &TeamSpawnPointByTeamId::teamId);
-                                if (own == teams.end()) own = teams.insert(own, {team, {}});
-                                SetIn(own->spawnPoints, uid, !isIn);
-                                if (own->spawnPoints.empty()) teams.erase(own);
-                            }});
-    }
-    addList("Power-up", root_->Powerups);
-    addList("Control zone", root_->ControlZones);
-    addOne("Pose at the end", root_->RoundEndPosePosition);
-    return commands;
-}
-
-void LevelEditor::DrawCommands(DevGui& gui, const std::vector<Command>& commands) {
-    const float cell = 150 * gui.Scale();
-    const int columns = ColumnsFor(gui.Size().x, cell);
-    const float width = gui.Size().x / static_cast<float>(columns);
-    const std::function<void()>* clicked = nullptr;
-    for (size_t i = 0; i < commands.size(); ++i) {
-        if (i % static_cast<size_t>(columns) > 0) ImGui::SameLine(0, 0);
-        const Command& command = commands[i];
-        const std::string text = command.isOn ? "[" + command.text + "]" : command.text;
-        if (DevButton(gui, text, {width, WendleCStyle::MenuHeight(gui.Scale())})) {
-            clicked = &command.action;
-        }
-    }
-    if (clicked) (*clicked)();
-}
-
-void LevelEditor::DrawGui(DevGui& gui) {
-    if (!stage_) return;
-    const DevSheet sheet("editor", {0, 0}, {gui.Size().x, 0}, {.fitsHeight = true});
-    const DevFont font(gui, WendleCStyle::MenuFont(gui.Scale()));
-    const WendleCMenuColours colours;
-    DrawCommands(gui, Commands());
-    DrawCommands(gui, Places());
-    ImGui::TextUnformatted(("  " + scene_ + ": " + DescribeSelected()).c_str());
-    if (!status_.empty()) ImGui::TextUnformatted(("  " + status_).c_str());
-    if (tools_->FindsNoPath()) ImGui::TextUnformatted("  There is no way.");
 }
 
 }  // namespace grindle

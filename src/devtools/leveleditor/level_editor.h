@@ -17,10 +17,11 @@ namespace grindle {
 class Container;
 class Engine;
 class LevelEditorRoot;
+class Prototypes;
 struct GameConfig;
 
-// Edits one scene of the game with the mouse: walls and places, and the nodes of its script. A script is
-// shown in the arena that it plays in.
+// Edits one scene of the game with the mouse: walls and places, and the nodes of its script. A
+// script is shown in the arena that it plays in.
 class LevelEditor : public DevTool {
   public:
     // Throws an ArgumentError that names all scenes when there is no such one.
@@ -44,6 +45,8 @@ class LevelEditor : public DevTool {
     // What happened is in Status.
     void Save();
     const std::string& Status() const { return status_; }
+    // Whether the window may go. False where something would be lost, but only once.
+    bool MayClose();
     WorldLayoutTemplate Layout() const;
 
     void DrawGui(DevGui& gui) override;
@@ -52,6 +55,7 @@ class LevelEditor : public DevTool {
     void Open(const WorldLayoutTemplate& layout);
     void ShowArenaOf(const GameConfig& config, const std::string& scene);
     void BeginChange();
+    bool IsFixed(const SceneObject& object);
 
     void Update();
     void UpdateKeys();
@@ -73,11 +77,13 @@ class LevelEditor : public DevTool {
     Connection frames_;
     Engine* engine_ = nullptr;
     DevGui* gui_ = nullptr;
+    Prototypes* prototypes_ = nullptr;
     std::optional<LevelSceneSource> source_;
     std::string scene_;
     WorldLayoutTemplate loaded_;  // from which unchanged things are taken
     WorldLayoutTemplate saved_;   // as the file had it when it was last read or written
     std::optional<WorldLayoutTemplate> undo_;
+    bool isSaved_ = true;  // or lost on purpose
     std::string status_;
 
     Weak<SceneObject> stage_;  // of all that is here

@@ -5,6 +5,7 @@
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "engine/frame/engine.h"
+#include "foundation/logging/logger.h"
 #include "match/runtime/world_view_utils.h"
 
 namespace grindle {
@@ -14,8 +15,8 @@ template <class Shape, class Record>
 void LoadShapes(LevelEditorRoot& root, const List<Box<Record>>& records, PhysicsLayer layer,
                 const char* name) {
     for (const auto& record : records) {
-        SceneObject& object = root.GetEngine().Create(
-            record->name.empty() ? name : record->name, &root.Object());
+        SceneObject& object =
+            root.GetEngine().Create(record->name.empty() ? name : record->name, &root.Object());
         object.Add<Shape>().SetShape(*record, layer);
     }
 }
@@ -25,7 +26,8 @@ void SaveShapes(const std::vector<OldLevelEditorShape*>& shapes, PhysicsLayer la
                 List<Box<Record>>& records) {
     const auto find = [&](int uid) -> const Shape* {
         for (OldLevelEditorShape* shape : shapes) {
-            if (shape->Uid == uid && shape->Layer == layer) return dynamic_cast<const Shape*>(shape);
+            if (shape->Uid == uid && shape->Layer == layer)
+                return dynamic_cast<const Shape*>(shape);
         }
         return nullptr;
     };
@@ -82,14 +84,27 @@ void LoadLayout(LevelEditorRoot& root, const WorldLayoutTemplate& layout) {
     for (const auto& team : layout.teamSpawnPointsByTeamId) {
         root.TeamSpawnPointsByTeamId.push_back({team->identifierId, Read(team->nodeIds)});
     }
-    LevelEditorLoadContext context{root, layout, {}};
-    for (const auto& node : layout.nodes) {
-        auto& made = root.GetEngine().Create(node->name, &root.Object()).Add<LevelEditorNode>();
-        made.SetUid(node->uid);
+    LevelEditorLoadContext context{root, layout, root.AllNodes()};
+    const std::vector<ILevelEditorNode*> older = context.AllNodes;
+    std::vector<ILevelEditorNode*> nodes;
+    for (const auto& record : layout.nodes) {
+        const auto known = std::ranges::find(older, record->uid, &ILevelEditorNode::Uid);
+        if (known != older.end()) {
+            nodes.push_back(*known);
+            continue;
+        }
+        auto& made = root.GetEngine().Create(record->name, &root.Object()).Add<LevelEditorNode>();
+        made.SetUid(record->uid);
+        nodes.push_back(&made);
         context.AllNodes.push_back(&made);
     }
-    for (size_t i = 0; i < layout.nodes.size(); ++i) {
-        context.AllNodes[i]->SetNodeTemplate(*layout.nodes[i], context);
+    for (size_t i = 0; i < nodes.size(); ++i) {
+        try {
+            nodes[i]->SetNodeTemplate(*layout.nodes[i], context);
+        } catch (const Error& error) {
+            Logger::InfoCh("editor", nodes[i]->Part().Object().name,
+                           "keeps its links:", error.what());
+        }
     }
     root.FullRebuildIds();
 }

@@ -19,9 +19,9 @@ class LevelSceneSource {
     const std::filesystem::path& File() const { return file_; }
     // As it stands there now.
     WorldLayoutTemplate Read() const;
-    // Writes only what differs between the two, so what others have changed in the file meanwhile stays.
-    // Throws an Error with the reason when the game's data would not be complete then, and the file is as
-    // it was.
+    // Writes only what differs between the two, so what others have changed in the file meanwhile
+    // stays. Throws an Error with the reason when the game's data would not be complete then, and
+    // the file is as it was.
     void Save(const WorldLayoutTemplate& before, const WorldLayoutTemplate& now) const;
 
     // The whole text with these changes.

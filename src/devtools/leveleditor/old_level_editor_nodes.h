@@ -3,6 +3,7 @@
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/gameplay/level_nodes_modes.h"
 #include "config/gameplay/level_nodes_triggers.h"
+#include "devtools/leveleditor/level_editor_node_style.h"
 #include "devtools/leveleditor/level_editor_root.h"
 
 namespace grindle {
@@ -17,6 +18,8 @@ class OldBaseLevelEditorNode : public Component, public ILevelEditorNode {
     int Uid() const override { return uid; }
     void SetUid(int value) override { uid = value; }
     Component& Part() override { return *this; }
+    // The colour of its name; none for most.
+    virtual std::optional<LabelIcon> Label() const { return std::nullopt; }
 
     static constexpr auto Fields() { return FieldsOf<&OldBaseLevelEditorNode::uid>(); }
 
@@ -72,6 +75,8 @@ class OldLvlObjective : public OldBaseLevelEditorNodeT<LvlObjectiveTemplate> {
     int Count = 0;
     OldLvlFilterEntitySerialized forWho;
 
+    std::optional<LabelIcon> Label() const override { return LabelIcon::Green; }
+
     static constexpr auto Fields() {
         using O = OldLvlObjective;
         return FieldsOf<&O::Name, &O::Tip, &O::Count, &O::forWho>(OldBaseLevelEditorNode::Fields());
@@ -111,6 +116,8 @@ class OldLvlSpawnEntity : public OldBaseLevelEditorNodeT<LvlActSpawnEntityTempla
     std::vector<SceneObject*> spawnPoints;
     int RespawnAfterSeconds = 0;
     std::vector<SceneObject*> wayPoints;
+
+    std::optional<LabelIcon> Label() const override { return LabelIcon::Red; }
 
     static constexpr auto Fields() {
         using O = OldLvlSpawnEntity;

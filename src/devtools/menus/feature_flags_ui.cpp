@@ -21,6 +21,8 @@ namespace grindle {
 namespace {
 
 const std::string kSets[] = {"A", "B", "C"};
+constexpr Colour kBackground{0, 0, 0, 0.9f};
+constexpr float kScrollingWidth = 120;  // of the column of buttons beside the switches
 
 // What stands before the first "_", or else before the second capital letter.
 std::string CategoryOf(std::string_view name) {
@@ -85,14 +87,15 @@ int FeatureFlagsUI::Grid(DevGui& gui, const std::vector<std::string>& cells, int
 
 void FeatureFlagsUI::DrawGui(DevGui& gui) {
     size_ = static_cast<float>(std::clamp(features_->Instance.UI_FeaturesUISize, 8, 100));
-    bool closes = false;
+    bool closes = DrawScrolling(gui);
     {
         ImGui::PushStyleVar(ImGuiStyleVar_ScrollbarSize, 40.0f);
-        const DevSheet sheet("features", {0, 0}, gui.Size(),
-                             {.colour = {0, 0, 0, 0.9f}, .scrolls = true});
+        const DevSheet sheet("features", {0, 0}, gui.Size() - glm::vec2(kScrollingWidth, 0),
+                             {.colour = kBackground, .scrolls = true});
         ImGui::PopStyleVar();
+        if (scrollsBy_ != 0) ImGui::SetScrollY(ImGui::GetScrollY() + std::exchange(scrollsBy_, 0));
         const DevFont font(gui, size_);
-        closes = DevButton(gui, "Close", {ImGui::GetContentRegionAvail().x, size_ * 1.2f});
+        closes |= DevButton(gui, "Close", {ImGui::GetContentRegionAvail().x, size_ * 1.2f});
         if (EditFields(gui)) features_->Save(GameFeatures::kFirst);
         ImGui::Dummy({1, size_});
         if (Grid(gui, {"RESET"}, 1, -1) == 0) {
@@ -103,6 +106,23 @@ void FeatureFlagsUI::DrawGui(DevGui& gui) {
         DrawSets(gui);
     }
     if (closes) Toggle();
+}
+
+// Beside the switches, for fingers. True when they are to be closed.
+bool FeatureFlagsUI::DrawScrolling(DevGui& gui) {
+    constexpr glm::vec2 kButton(100, 70);
+    constexpr float kStep = 100;
+    const float left = gui.Size().x - kScrollingWidth;
+    const DevSheet sheet("scrolling", {left, 0}, {kScrollingWidth, gui.Size().y},
+                         {.colour = kBackground});
+    const DevFont font(gui, 16);
+    const auto button = [&](const char* text, float top) {
+        ImGui::SetCursorPos({0, top});
+        return DevButton(gui, text, kButton);
+    };
+    if (button("Scroll Up", 10)) scrollsBy_ = -kStep;
+    if (button("Scroll Down", 90)) scrollsBy_ = kStep;
+    return button("Close", 180);
 }
 
 void FeatureFlagsUI::DrawSets(DevGui& gui) {

@@ -42,6 +42,7 @@ class FeatureFlagsUI : public DevTool {
 
   private:
     void Check();
+    bool DrawScrolling(DevGui& gui);
     void DrawSets(DevGui& gui);
     bool EditFields(DevGui& gui);
     bool IsOpen(DevGui& gui, const std::string& category);
@@ -58,6 +59,7 @@ class FeatureFlagsUI : public DevTool {
     std::shared_ptr<QZUITransitionLock> uiLock_;
 
     float size_ = 34;  // of letters and rows
+    float scrollsBy_ = 0;
     std::string saveInfo_ = "PRESETS";
     std::set<std::string> openCategories_;
     std::map<std::string, int> nameToBase_;

@@ -1,5 +1,6 @@
 #include "devtools/samples/sample_scenes.h"
 
+#include "devtools/leveleditor/old_level_editor_nodes.h"
 #include "devtools/samples/character_load_test.h"
 #include "devtools/samples/effect_browser.h"
 #include "engine/frame/engine.h"
@@ -19,6 +20,7 @@ std::unique_ptr<SceneObject> Build(const char* name, const SceneObject& prototyp
 
 void RegisterSampleComponents(Prototypes& prototypes) {
     prototypes.Register<CharacterLoadTest, EffectBrowser, BackdropSwitch>();
+    prototypes.Register<OldLvlBasicNode, OldLvlObjective, OldLvlOnEntityAbility, OldLvlSpawnEntity>();
 }
 
 void AddSampleScenes(Engine& engine, Prototypes& prototypes, std::vector<std::string> effects) {

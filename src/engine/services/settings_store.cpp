@@ -83,8 +83,8 @@ void SettingsStore::DeleteAll() {
     values_.clear();
 }
 
-void SettingsStore::Save(WaitForDisk wait) {
-    if (!changed_ || file_.empty()) return;
+bool SettingsStore::Save(WaitForDisk wait) {
+    if (!changed_ || file_.empty()) return true;
     rapidjson::StringBuffer json;
     Writer writer(json);
     writer.StartObject();
@@ -96,10 +96,14 @@ void SettingsStore::Save(WaitForDisk wait) {
     try {
         WriteFileSafely(file_, {reinterpret_cast<const uint8_t*>(json.GetString()), json.GetSize()},
                         wait);
-        changed_ = false;
     } catch (const std::exception& error) {
-        Logger::Warn("Cannot save the settings in", file_.string(), error);
+        if (!std::exchange(saidThatItCannotSave_, true)) {
+            Logger::Warn("Cannot save the settings in", file_.string(), error);
+        }
+        return false;
     }
+    changed_ = saidThatItCannotSave_ = false;
+    return true;
 }
 
 }  // namespace grindle

@@ -35,8 +35,9 @@ class SettingsStore {
     void DeleteKey(std::string_view key);
     void DeleteAll();
 
-    // Writes what has changed. The end of the program does it, too; a crash does not.
-    void Save(WaitForDisk wait = WaitForDisk::Yes);
+    // Writes what has changed. The end of the program does it, too; a crash does not. False when the
+    // disk does not take it.
+    bool Save(WaitForDisk wait = WaitForDisk::Yes);
 
   private:
     using Value = std::variant<int32_t, float, std::string>;
@@ -48,6 +49,7 @@ class SettingsStore {
     std::filesystem::path file_;
     std::map<std::string, Value, std::less<>> values_;
     bool changed_ = false;
+    bool saidThatItCannotSave_ = false;
 };
 
 }  // namespace grindle

@@ -109,9 +109,18 @@ std::string Window::GraphicsDevice() {
     return name ? name : "";
 }
 
+// It catches the signals, too.
+std::shared_ptr<void> Window::AwaitQuit() {
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    return {nullptr, [](void*) { SDL_QuitSubSystem(SDL_INIT_EVENTS); }};
+}
+
 Window::Window(const Options& options) {
     PassOnPlatformLog();
-    if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (options.offscreen) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody asks such a window for events
+    }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         throw Error(std::string("There is no display to open a window on: ") + SDL_GetError());
     }

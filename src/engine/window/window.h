@@ -25,6 +25,10 @@ class Window {
     // Throws when there is no display or no OpenGL ES 3.
     explicit Window(const Options& options);
 
+    // Whoever ends the program before its window is open ends it as if he had closed that. For as
+    // long as the answer is held.
+    [[nodiscard]] static std::shared_ptr<void> AwaitQuit();
+
     const Screen& GetScreen() const { return screen_; }
     // What draws, by the name that its driver gives it.
     static std::string GraphicsDevice();

@@ -11,6 +11,10 @@ ServerTime& ServerTime::Instance() {
 }
 
 void ServerTime::SetCurrentTime(int64_t serverUnixUtcTime) {
+    constexpr int64_t kYear10000 = 253'402'300'800'000;
+    if (serverUnixUtcTime < 0 || serverUnixUtcTime >= kYear10000) {
+        return Logger::WarnCh("comms", "No service has such a time:", serverUnixUtcTime);
+    }
     const DateTime device = DeviceTime();
     const DateTime server = UnixMsToDateTime(serverUnixUtcTime);
     const auto change = std::chrono::abs(server - device - serverOffset_);

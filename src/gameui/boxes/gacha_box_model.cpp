@@ -50,6 +50,8 @@ Routine GachaBoxModel::TakeTap() {
 Routine GachaBoxModel::Open() {
     if (burst) burst->Play();
     co_await Play("open");
+    SetActiveIfExists(shine, false);
+    if (ray) ray->Object().Parent()->SetActive(false);
 }
 
 void GachaBoxModel::Rest() {

@@ -16,23 +16,23 @@ namespace grindle {
 // tell colours.
 class GachaBoxModel : public Component {
   public:
-    ClipPlayer* clips = nullptr;  // land, breathe, hop, tap, open
-    SceneObject* hinge = nullptr;  // of the lid
-    float gapDegrees = 0;          // by which a tap opens it wider
+    ClipPlayer* clips = nullptr;    // land, breathe, hop, tap, open
+    SceneObject* hinge = nullptr;   // of the lid
+    float gapDegrees = 0;           // by which a tap opens it wider
     MeshRenderer* shine = nullptr;  // what is seen of the inside
     MeshRenderer* ray = nullptr;    // a template
     float rayDegrees = 0;           // between two of them
     ParticleSystem* dust = nullptr;
     ParticleSystem* sparks = nullptr;  // of a tap
     ParticleSystem* burst = nullptr;   // past the player, when it opens
-    float fallSecs = 0;  // until it touches the ground
+    float fallSecs = 0;                // until it touches the ground
     std::string landSound;
 
     void SetLight(const Colour& colour, int rays);
     // Each of these ends with its clip.
     Routine Land();
     Routine TakeTap();
-    Routine Open();
+    Routine Open();  // after which it is empty, and dark
     // Breathes, and hops now and then, until it does something else.
     void Rest();
     // As if nobody had wound it up.
@@ -44,8 +44,7 @@ class GachaBoxModel : public Component {
     static constexpr auto Fields() {
         using G = GachaBoxModel;
         return FieldsOf<&G::clips, &G::hinge, &G::gapDegrees, &G::shine, &G::ray, &G::rayDegrees,
-                        &G::dust, &G::sparks, &G::burst, &G::fallSecs,
-                        &G::landSound>();
+                        &G::dust, &G::sparks, &G::burst, &G::fallSecs, &G::landSound>();
     }
 
   private:

@@ -91,6 +91,7 @@ Routine GachaBoxOpenDialog::FlyIn() {
     if (box_) co_await box_->Open();
     while (openAni && openAni->IsPlaying()) co_await NextFrame{};
     StartActualSequence();  // unless the animation has done so
+    if (introRendering) introRendering->SetRenderingEnabled(false);
 }
 
 // What is tapped while it answers does not count.
@@ -136,15 +137,17 @@ void GachaBoxOpenDialog::StartActualSequence() {
     if (!std::exchange(startedActualSeq_, true)) StartRoutine(ShowRewards());
 }
 
-// Without screens the show is over.
+// Without screens the show is over. The box may still lose its lid behind them.
 Routine GachaBoxOpenDialog::ShowRewards() {
-    if (introRendering) introRendering->HideCamAndImage();
+    if (introRendering && introRendering->image) introRendering->image->SetEnabled(false);
     const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
     auto* screens = assets_->LoadAndInstantiate<RewardsScreenSequence>(
         config.rewardsScreenSequence(), rewardSeqHolder ? rewardSeqHolder : &Object());
     if (screens) co_await screens->StartSequence(rewardsGroup_);
-    // The empty box was behind them all the time.
-    if (room_ && introRendering->image) introRendering->image->SetEnabled(true);
+    if (room_ && introRendering->image) {
+        introRendering->SetRenderingEnabled(true);
+        introRendering->image->SetEnabled(true);
+    }
     if (outroAni) outroAni->PlayFromStart();
     while (outroAni && outroAni->IsPlaying()) co_await NextFrame{};
     GiveMusicBack();

@@ -30,11 +30,12 @@ Routine SpendCopies(CharacterCardUi* view, RewardingCharacterCardUpgradedStep st
                     CardUpgradeSounds sounds) {
     CharacterCardLevelBar* bar = view->LevelBar;
     view->GetEngine().audio.Post(sounds.changeCardCount);
-    bar->AnimateToCardNumber(step.CardCountBefore + step.CardCountGained, kBeat.value, true);
+    const int left = step.CardCountBefore + step.CardCountGained;
+    bar->AnimateToCardNumber(left, kBeat.value, true);
     ShakeScale(bar->cardsTxt);
     co_await kBeat;
     view->GetEngine().audio.Post(sounds.populateBar);
-    bar->SetLevel(step.CardLevelBefore + 1);
+    bar->Populate(*step.CardUpgraded.template_(), step.CardLevelBefore + 1, left);
     PunchScale(bar->levelTxt, 0.4f);
 }
 

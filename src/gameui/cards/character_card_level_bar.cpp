@@ -19,14 +19,9 @@ void CharacterCardLevelBar::Populate(const CharacterCardTemplate& card, int leve
     Draw();
 }
 
-void CharacterCardLevelBar::SetLevel(int level) {
-    level_ = level;
-    if (levelTxt) levelTxt->SetText(level < 1 ? "" : AddCommasToInt(level));
-}
-
 // At the top there is nothing left to be collected.
 void CharacterCardLevelBar::Draw() {
-    SetLevel(level_);
+    if (levelTxt) levelTxt->SetText(level_ < 1 ? "" : AddCommasToInt(level_));
     const CharacterCardLevelTemplate* next = GetCardLevel(card_->leveling(), level_ + 1);
     const int required = next ? std::max(next->cardsRequired, 1) : 0;
     if (cardsTxt) {

@@ -22,7 +22,6 @@ class CharacterCardLevelBar : public Component {
     std::string barIncreasesSound;
 
     void Populate(const CharacterCardTemplate& card, int level, int numCards);
-    void SetLevel(int level);
     // Counts there, ever slower. The bar may run empty meanwhile.
     void AnimateToCardNumber(int count, float seconds, bool forceShowBarGoingDown);
     void KillAni();

@@ -12,7 +12,8 @@
 namespace grindle {
 namespace {
 
-// Turns the model a little and lets it fill the picture.
+// Turns the model a little and lets it fill the picture. All as the camera sees it: what is above
+// the light room may still be growing.
 void Frame(SceneObject& model, const Camera& camera) {
     const Transform& eye = camera.Object().transform;
     Transform& place = model.transform;
@@ -35,7 +36,7 @@ void Frame(SceneObject& model, const Camera& camera) {
     const float distance =
         half.z + std::max(half.x, half.y) / std::tan(glm::radians(camera.lens.fieldOfView) / 2);
     const glm::vec3 way = glm::vec3(0, 0, distance) - (low + high) * 0.5f;
-    place.SetPosition(place.Position() + eye.Rotation() * way);
+    place.SetPosition(eye.PointToWorld(eye.PointToLocal(place.Position()) + way));
 }
 
 }  // namespace

@@ -1,11 +1,13 @@
 #include "main/flow/headless_visit.h"
 
 #include <algorithm>
+#include <fstream>
 #include <iostream>
 
 #include "config/root/game_config.h"
 #include "foundation/platform/data_folder.h"
 #include "gameui/dialogs/error_dialog.h"
+#include "main/flow/scripted_hand.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
 #include "main/match/headless_frames.h"
@@ -15,6 +17,8 @@
 #include "match/runtime/next_match_handler.h"
 #include "menus/main/main_menu.h"
 #include "meta/match/player_active_match.h"
+#include "meta/profile/player_played_levels.h"
+#include "meta/profile/player_tutorial.h"
 #include "meta/profile/user_profile.h"
 #include "net/match/matchmaking/match_player.h"
 #include "simulation/core/world.h"
@@ -29,17 +33,12 @@ class Visit {
   public:
     explicit Visit(const Options& options)
         : program_({.signsIn = true}, ServicesAt(options.connect), PersistentDataFolder()) {
+        program_.engine.stage.screen.size = {1280, 720};
         program_.scopes.App()->Get<StartUp>().ForceRestart();
     }
 
     std::string Play(const std::string& level) {
-        WaitFor([&] { return Find<MainMenu>() || Find<LevelScene>(); });
-        std::cout << "account " << Session().Get<UserProfile>().Profile.Varnel() << " data "
-                  << program_.config.Game.Version() << std::endl;
-        if (IsInLesson()) {
-            Find<LevelScene>()->World().End();  // it is for people
-            Leave();
-        }
+        LogIn();
         if (!Find<LevelScene>()) FindMatch(level);
         const std::string result = PlayMatch();
         GoOnTogether();
@@ -48,7 +47,97 @@ class Visit {
         return result;
     }
 
+    // The steps of a script, a word and what it is about in each line. All but the last two wait
+    // until they can be done.
+    //
+    //     see Hello           it can be read somewhere
+    //     press join of Foxes
+    //     rests claim         it is there, but cannot be pressed
+    //     tell count          prints what is written there
+    //     watch               the match that is on goes on for some seconds
+    //     play                a scripted hero plays it to its end
+    //     write Hello         into the field that was pressed
+    //     key Enter
+    std::string Follow(const std::string& file) {
+        LogIn();
+        KnowTheGame();
+        std::ifstream script(file);
+        if (!script) throw UsageError("There is no script " + file + ".");
+        for (std::string line; std::getline(script, line);) {
+            const size_t blank = std::min(line.find(' '), line.size());
+            const std::string word = line.substr(0, blank);
+            if (word.empty() || word[0] == '#') continue;
+            const auto step = std::ranges::find(kSteps, word, &Step::word);
+            if (step == std::end(kSteps)) throw UsageError("No script can " + word + ".");
+            const std::string rest = line.substr(std::min(blank + 1, line.size()));
+            Logger::Info("Script:", line);
+            try {
+                WaitFor([&] { return (this->*step->act)(rest); }, std::chrono::minutes(1));
+            } catch (const Error& error) {
+                throw Error("Cannot " + line + ": " + error.what() +
+                            "\nThere is: " + hand_.ReadAll());
+            }
+        }
+        return "done";
+    }
+
   private:
+    void LogIn() {
+        WaitFor([&] { return Find<MainMenu>() || Find<LevelScene>(); });
+        std::cout << "account " << Session().Get<UserProfile>().Profile.Varnel() << " data "
+                  << program_.config.Game.Version() << std::endl;
+        if (!IsInLesson()) return;
+        Find<LevelScene>()->World().End();  // it is for people
+        Leave();
+    }
+
+    // As somebody who needs no guidance any more.
+    void KnowTheGame() {
+        PlayerProfile& profile = Session().Get<UserProfile>().Profile;
+        for (const auto& step : profile.Config().tutorialSteps) {
+            profile.Tutorial.MarkStepFinished(step.Get());
+        }
+        for (const auto& level : profile.Config().levels) {
+            if (level->tutorialLevel()) profile.PlayedLevels.MarkAsPlayed(*level->tutorialLevel());
+        }
+    }
+
+    // --- Steps of a script
+
+    struct Step {
+        std::string_view word;
+        bool (Visit::*act)(const std::string& rest);  // false as long as it cannot be done
+    };
+    static const Step kSteps[8];
+
+    bool See(const std::string& text) { return hand_.Sees(text); }
+    bool Press(const std::string& element) { return hand_.Press(element); }
+    bool Rests(const std::string& element) { return hand_.Rests(element); }
+    bool Tell(const std::string& element) {
+        const std::string text = hand_.Read(element);
+        if (!text.empty()) std::cout << element << " " << text << std::endl;
+        return !text.empty();
+    }
+    bool Watch(const std::string&) {
+        auto* match = Find<LevelScene>();
+        return match && match->World().Frame() > 50;
+    }
+    bool PlayHere(const std::string&) {
+        if (!Find<LevelScene>()) return false;
+        std::cout << PlayMatch() << std::endl;
+        return true;
+    }
+    bool Write(const std::string& text) {
+        hand_.Write(text);
+        return true;
+    }
+    bool Strike(const std::string& key) {
+        hand_.Strike(key == "Enter" ? Key::Enter : Key::Escape);
+        return true;
+    }
+
+    // --- On his way
+
     bool IsInLesson() {
         LevelScene* match = Find<LevelScene>();
         return match && &match->World().Setup.Level ==
@@ -101,11 +190,13 @@ class Visit {
 
     // Nobody is here to press the button of a dialog.
     template <class Condition>
-    void WaitFor(const Condition& condition) {
-        frames_.RunUntil([&] {
+    void WaitFor(const Condition& condition,
+                 std::chrono::seconds patience = HeadlessFrames::kPatience) {
+        const auto isDone = [&] {
             if (const auto* dialog = Find<ErrorDialog>()) throw Error(dialog->messageTxt->Text());
             return condition();
-        });
+        };
+        frames_.RunUntil(isDone, patience);
     }
     template <class T>
     T* Find() {
@@ -115,12 +206,20 @@ class Visit {
 
     GameProgram program_;
     HeadlessFrames frames_{program_.engine};
+    ScriptedHand hand_{program_.engine};
+};
+
+const Visit::Step Visit::kSteps[] = {
+    {"see", &Visit::See},     {"press", &Visit::Press}, {"rests", &Visit::Rests},
+    {"tell", &Visit::Tell},   {"watch", &Visit::Watch}, {"play", &Visit::PlayHere},
+    {"write", &Visit::Write}, {"key", &Visit::Strike},
 };
 
 }  // namespace
 
 std::string VisitHeadless(const Options& options) {
-    return Visit(options).Play(*options.level);
+    Visit visit(options);
+    return options.script ? visit.Follow(*options.script) : visit.Play(*options.level);
 }
 
 }  // namespace grindle

@@ -3,7 +3,6 @@
 #include "analytics/analytic_event_signal.h"
 #include "analytics/performance/game_performance_analytics.h"
 #include "app/config/game_config_handle.h"
-#include "app/errors/error_handling.h"
 #include "app/features/game_features.h"
 #include "app/sound/game_sounds.h"
 #include "config/gameplay/levels.h"
@@ -20,6 +19,7 @@
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_analytics.h"
 #include "meta/match/player_active_match.h"
+#include "meta/meta_ui.h"
 #include "meta/profile/user_profile.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/matchmaking/match_player.h"
@@ -28,8 +28,8 @@
 namespace grindle {
 
 void LoadInputSyncWorldCommand::Inject(Container& session) {
-    session.Get(gameConfig_, engine_, errors_, analytics_, performance_, ui_, sounds_, flow_,
-                player_, matchmaking_, levels_, mainMenu_, user_);
+    session.Get(gameConfig_, engine_, analytics_, performance_, ui_, sounds_, flow_, player_,
+                matchmaking_, levels_, mainMenu_, metaUi_, user_);
     features_ = &session.Get<GameFeatures>();
     dataFolder_ = &session.Get<const DataFolder>();
 }
@@ -48,12 +48,16 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
 
     SetupPtr record = data.DesiredSetupTO;
     const bool isReplay = record && record->recording && !record->recording->empty();
-    if (!isReplay) co_await ShakeHands(record);
+    const auto answer = std::make_shared<RelayAnswer>();
+    if (!isReplay) {
+        co_await ShakeHands(answer);
+        record = answer->setup;
+    }
     if (!record || !record->level()) {
-        if (data.IsRejoin) co_await SettleAndLeave();
-        cover = nullptr;
-        if (!data.IsRejoin) {
-            errors_->ThrowNonCritical(QZLang::Tran("match-ended"), ErrorCodes::CouldNotJoinMatch);
+        if (data.IsRejoin) {
+            co_await GiveUpRejoin(answer->came);
+        } else {
+            TellAndLeave();
         }
         co_return;
     }
@@ -83,14 +87,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     Enter(*setup, data.IsRejoin);
 }
 
-// Leaves none when the match cannot be joined any more.
-Routine LoadInputSyncWorldCommand::ShakeHands(SetupPtr& setup) const {
-    struct Answer {
-        bool came = false;
-        SetupPtr setup;
-    };
-    const auto answer = std::make_shared<Answer>();
-    setup = nullptr;
+Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<RelayAnswer> answer) const {
     IInputSyncWriter* writer = matchmaking_->FrameSync();
     if (!writer) co_return;
     writer->InitSync([answer](const SetupPtr& told, int userId) {
@@ -101,7 +98,6 @@ Routine LoadInputSyncWorldCommand::ShakeHands(SetupPtr& setup) const {
     const double end = engine_->time.real + kSecondsForHandshake;
     while (!answer->came && engine_->time.real < end) co_await NextFrame{};
     if (!answer->came) matchmaking_->Disconnect();
-    setup = answer->setup;
 }
 
 void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) const {
@@ -117,14 +113,30 @@ void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) co
             .AddToAttribute("player_level", player_->CreateWorldPlayerTO(nullptr).playerLevel));
 }
 
-// The match that the player wanted to go back to is over. The menu tells him how it ended.
-Routine LoadInputSyncWorldCommand::SettleAndLeave() const {
+// The match has ended before he was in it. He wanted to go somewhere, so he is told.
+void LoadInputSyncWorldCommand::TellAndLeave() const {
+    Logger::InfoCh("multiplayer", "Nobody can join this match any more.");
+    const MetaUi::Message message{.Title = QZLang::Tran("match-problem"),
+                                  .Body = QZLang::Tran("match-ended"),
+                                  .Button = QZLang::Tran("button-continue", "Continue")};
+    metaUi_->WhenMenuOpens(
+        [ui = metaUi_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
+    mainMenu_->Dispatch();
+}
+
+// The match that the player wanted to go back to is over, and the menu tells him how it ended. If
+// nobody has said so, he may try again.
+Routine LoadInputSyncWorldCommand::GiveUpRejoin(bool isOver) const {
     PlayerActiveMatch& match = user_->Profile.ActiveMatch;
     if (match.MatchJoinInfo()) {
         analytics_->Dispatch(AnalyticEvent("pvp.rejoin_fail")
                                  .AddToAttribute("battle_id", match.MatchJoinInfo()->roomId));
     }
-    co_await match.OnRejoinFailedTask();
+    if (isOver) {
+        co_await match.OnRejoinFailedTask();
+    } else {
+        match.OnRejoinUnanswered();
+    }
     mainMenu_->Dispatch();
 }
 

@@ -7,7 +7,6 @@
 namespace grindle {
 
 class AnalyticEventSignal;
-class ErrorHandling;
 class GameConfigHandle;
 class GamePerformanceAnalytics;
 class GameSounds;
@@ -15,6 +14,7 @@ class IInputSyncWriter;
 class IMatchPlayer;
 class IMultiplayerMatchmaking;
 class LevelLoader;
+class MetaUi;
 class RootUI;
 class SceneFlow;
 class UserProfile;
@@ -39,14 +39,18 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     void Execute(const LoadInputSyncWorldData& data) override;
 
   private:
+    struct RelayAnswer {
+        bool came = false;
+        SetupPtr setup;  // none when the match cannot be joined any more
+    };
     Routine Load(LoadInputSyncWorldData data);
-    Routine ShakeHands(SetupPtr& setup) const;
+    Routine ShakeHands(std::shared_ptr<RelayAnswer> answer) const;
     void Enter(const WorldSetup& setup, bool isRejoin) const;
-    Routine SettleAndLeave() const;
+    Routine GiveUpRejoin(bool isOver) const;
+    void TellAndLeave() const;
 
     GameConfigHandle* gameConfig_ = nullptr;
     Engine* engine_ = nullptr;
-    ErrorHandling* errors_ = nullptr;
     AnalyticEventSignal* analytics_ = nullptr;
     GamePerformanceAnalytics* performance_ = nullptr;
     RootUI* ui_ = nullptr;
@@ -56,6 +60,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
     LevelLoader* levels_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
+    MetaUi* metaUi_ = nullptr;
     UserProfile* user_ = nullptr;
     const GameFeatures* features_ = nullptr;
     const DataFolder* dataFolder_ = nullptr;

@@ -16,7 +16,7 @@
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/scene_flow.h"
-#include "main/logging/game_logging.h"
+#include "main/logging/name_player.h"
 #include "main/login/services_login.h"
 #include "main/services/bramble_comms.h"
 #include "meta/guild/player_guild.h"
@@ -36,12 +36,14 @@ constexpr const char* kChannel = "comms";
 
 void LoginCommand::Inject(Container& session) {
     deployment_ = &session.Get<const AppConfig>();
+    session_ = &session;
     app_ = session.Parent().get();
     session.Get(analytics_, performance_, comms_, device_, errors_, gameConfig_, ui_, flow_,
                 services_, user_, loadLevel_, mainMenu_, restart_);
 }
 
 void LoginCommand::Execute() {
+    NameNobodyInLog();
     constexpr size_t kShortestAddress = 4;
     const std::string& tests = deployment_->DEVICE_FARM_TEST_API;
     if (tests.size() >= kShortestAddress) return DeviceFarmTestRunner::Start(*app_, tests, true);
@@ -120,11 +122,7 @@ void LoginCommand::ShowProblem(const std::string& message, const std::string& ur
 Routine LoginCommand::EnterGame() {
     user_->EnsureLoaded(comms_->Services().Authentication);
     analytics_->TryStartSession();
-    if (auto* logging = GameLogging::Instance()) {
-        logging->SetPlayer({{"varnel", user_->Varnel()},
-                            {"playerName", user_->Profile.Name()},
-                            {"multiplayerMode", user_->MultiplayerMode()}});
-    }
+    NamePlayerInLog(*session_);
     if (OrDefault(gameConfig_->Data().Settings).debugConsole) app_->Get<GameConsole>().StartConsole();
     co_await NextFrame{};
     ui_->GameUi().ApplySafeZoneScreenConfig();

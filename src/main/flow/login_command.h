@@ -39,6 +39,7 @@ class LoginCommand : public SignalCommand<> {
 
     SessionAnalytics* analytics_ = nullptr;
     GamePerformanceAnalytics* performance_ = nullptr;
+    Container* session_ = nullptr;
     Container* app_ = nullptr;
     const AppConfig* deployment_ = nullptr;
     BrambleComms* comms_ = nullptr;

@@ -13,6 +13,7 @@ namespace grindle {
 
 void PlayGame(const Options& options) {
     CheckNames(options);
+    const std::shared_ptr<void> quit = options.screenshot ? nullptr : Window::AwaitQuit();
     // What a guest does is forgotten, and takes nothing from the player of this device.
     GameProgram program({.signsIn = true}, ServicesAt(options.connect),
                         options.IsForGuest() ? std::filesystem::path() : PersistentDataFolder());

@@ -47,6 +47,7 @@ Routine StartUp::Restart() {
 }
 
 Routine StartUp::Start() {
+    if (dialog_) dialog_->Object().Destroy();  // of an earlier start that nobody has answered
     const std::shared_ptr<const SceneLoad> main = engine_->scenes.Load(kMainScene);
     co_await main;
     if (obb_->NeedsToLoadObb()) {
@@ -76,7 +77,7 @@ bool StartUp::TryShowQueuedError() {
 void StartUp::ShowIncident(const ErrorIncident& incident) {
     const std::string text = DescribeIncident(incident);
     Logger::Warn("Show error incident dialog:", text, incident.ErrorCode, incident.DebugMessage);
-    ErrorDialog::Show(
+    dialog_ = ErrorDialog::Show(
         *engine_, *prototypes_, *device_,
         {.text = text, .btnText = incident.FriendlyButtonText, .actionUrl = incident.ActionUrl},
         [this] { ForceRestart(); });

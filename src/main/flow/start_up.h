@@ -9,6 +9,7 @@
 namespace grindle {
 
 class Device;
+class ErrorDialog;
 class GameRootUI;
 class ObbLoader;
 class Prototypes;
@@ -44,6 +45,7 @@ class StartUp : public Live {
     RestartSignal* restart_ = nullptr;
     ObbLoader* obb_ = nullptr;
     TaskletPtr running_;
+    Weak<ErrorDialog> dialog_;
 };
 
 }  // namespace grindle

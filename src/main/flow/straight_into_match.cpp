@@ -10,6 +10,7 @@
 #include "config/meta/cards.h"
 #include "config/rules/cards.h"
 #include "foundation/platform/packed_resources.h"
+#include "main/logging/name_player.h"
 #include "main/match/game_program.h"
 #include "main/options.h"
 #include "match/level_scene.h"
@@ -71,6 +72,7 @@ void GoStraightIntoMatch(GameProgram& program, Container& session, const Options
         session.Get<GameFeatures>().Instance.Multiplayer_Override = MultiplayerMode::VexaSyncTcp;
     }
     session.Get<SessionAnalytics>().TryStartSession();
+    NamePlayerInLog(session);
     GameTypePackage game;
     if (options.quick) game = LastGame(config, program.device);
     if (options.level || !options.quick) {

@@ -15,14 +15,15 @@ class HeadlessFrames {
   public:
     explicit HeadlessFrames(Engine& engine) : engine_(engine) {}
 
+    // Longer than it takes to notice that a connection is lost, and to make another.
+    static constexpr std::chrono::seconds kPatience{30};
+
     // Throws when nothing comes of it.
     template <class Condition>
-    void RunUntil(const Condition& condition) {
-        // Longer than it takes to notice that a connection is lost, and to make another.
-        constexpr std::chrono::seconds kPatience(30);
+    void RunUntil(const Condition& condition, Clock::duration patience = kPatience) {
         const auto start = Clock::now();
         while (!condition()) {
-            if (Clock::now() - start > kPatience) {
+            if (Clock::now() - start > patience) {
                 throw Error("The service does not answer any more.");
             }
             Run();

@@ -27,6 +27,7 @@ std::string RunHeadless(const Options& options) {
         Config config(resources);
         return RunTestsHeadless(config, *options.fixture) + "\n";
     }
+    if (options.script) return VisitHeadless(options) + "\n";
     if (!options.list && !options.level) {
         throw UsageError("--headless needs a --level ID; --list names all.");
     }

@@ -21,7 +21,11 @@ void EditScene(const Options& options) {
     if (options.screenshot) {
         window.TakePicture(*options.screenshot, options.after.value_or(1));
     } else {
-        window.Run();
+        window.Run([&] {
+            std::erase_if(program.engine.input.incoming, [&](const WindowEvent& event) {
+                return event.kind == WindowEvent::Kind::Quit && !editor->MayClose();
+            });
+        });
     }
 }
 

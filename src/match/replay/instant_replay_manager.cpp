@@ -20,6 +20,7 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
 #include "match/world_installer.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/players/world_player.h"
@@ -119,22 +120,25 @@ Routine InstantReplayManager::Replay(InstantReplaySettings death) {
 }
 
 Routine InstantReplayManager::Show(FixedNumber end) {
+    constexpr int kUntilDressed = 4;  // pictures in which heroes and props get their looks
     std::shared_ptr<QZLockToken> matchPause = matchView_->Pause();
     OpenStage();
     AddHud();
+    for (int i = 0; i < kUntilDressed; ++i) co_await NextFrame{};
     cover_ = nullptr;
     started_->Dispatch(true);
     if (const WorldPlayer* user = match_->Players->User(); user && user->UsedCheat) {
         Logger::Warn("User used cheat, replay may not match up.");
     }
     co_await Play(end);
+    if (hud_) SetActiveIfExists(hud_->curtain, true);
     const std::shared_ptr<QZLockToken> gone = view_->Pause();  // overlays go back with their views
     view_->Object().Destroy();
     view_ = nullptr;
-    if (hud_) hud_->Object().Destroy();
     co_await NextFrame{};
     matchPause = nullptr;
     co_await NextFrame{};
+    if (hud_) hud_->Object().Destroy();
     started_->Dispatch(false);
 }
 

@@ -31,6 +31,7 @@ void WorldScenoAnalytics::Inject(Container& scope) {
 // Where a developer tries out a level there is no player to report on.
 void WorldScenoAnalytics::OnInjected() {
     if (world_->Setup.HasRecording()) return;
+    battleId_ = ExtractGetBattleId(*multiplayer_, world_->Setup);
     world_->IO->LatencyReport.Add(Bind<&WorldScenoAnalytics::OnLatencyReport>(this));
     if (!events_ || !player_ || !performance_) return;
     world_->IO->FrameEnded.Add(Bind<&WorldScenoAnalytics::OnWorldFrame>(this));
@@ -57,10 +58,6 @@ std::string WorldScenoAnalytics::ExtractGetBattleId(IMultiplayerMatchmaking& mul
     return (writer->OfflineMode() ? "offline-" : "UNKNOWN-") + setup.Level.id;
 }
 
-std::string WorldScenoAnalytics::GetBattleId() const {
-    return ExtractGetBattleId(*multiplayer_, world_->Setup);
-}
-
 // --- How the device copes
 
 // Only what is played counts, not the countdown.
@@ -76,12 +73,11 @@ void WorldScenoAnalytics::EndRecording() const {
 }
 
 void WorldScenoAnalytics::PopulateAdditionalAnalyticsData(AnalyticEvent& event) const {
-    event.AddToAttribute("battle_id", GetBattleId())
+    event.AddToAttribute("battle_id", battleId_)
         .AddToAttribute("user_multiplayer_mode", LogValue(player_->MultiplayerMode()).ToString())
         .AddToAttribute("aws_region", multiplayer_->RegionString());
-    const IInputSyncWriter* writer = multiplayer_->FrameSync();
-    if (!writer) return;
-    const NetworkStats stats = writer->GetStats();
+    if (!traffic_) return;
+    const NetworkStats& stats = *traffic_;
     event.AddToAttribute("network_sent", stats.totalBytesSent)
         .AddToAttribute("network_packets_sent", stats.packetsSent)
         .AddToAttribute("network_received", stats.totalBytesReceived)
@@ -103,8 +99,9 @@ void WorldScenoAnalytics::OnLatencyReport(std::chrono::steady_clock::duration ti
 
 void WorldScenoAnalytics::OnWorldFrame() {
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
-    const int ping = writer ? writer->PingMs() : 0;
-    if (ping > 0) performance_->RecordPing(ping);
+    if (!writer) return;
+    traffic_ = writer->GetStats();
+    if (writer->PingMs() > 0) performance_->RecordPing(writer->PingMs());
 }
 
 void WorldScenoAnalytics::OnUpdate() {
@@ -140,7 +137,7 @@ void WorldScenoAnalytics::OnUserChoseHero(const CharacterTO& hero) {
     const glm::ivec2 screen = GetEngine().stage.screen.size;
     events_->Dispatch(
         AnalyticEvent("pvp.hero_select")
-            .AddToAttribute("battle_id", GetBattleId())
+            .AddToAttribute("battle_id", battleId_)
             .AddToAttribute("game_mode", world_->Setup.Level.id)
             .AddToAttribute("team_id", world_->Players->UserTeam())
             .AddToAttribute("hero", weapon->entity()->idLabel)
@@ -172,7 +169,7 @@ void WorldScenoAnalytics::SendSummary() const {
     const auto* ranks = world_->FindComponent<LevelRoundEndStats>();
     events_->Dispatch(
         AnalyticEvent("pvp.summary")
-            .AddToAttribute("battle_id", GetBattleId())
+            .AddToAttribute("battle_id", battleId_)
             .AddToAttribute("victory_flag", victory)
             .AddToAttribute("team_id", user->Team)
             .AddToAttribute("total_score", world_->Scores->GetTeamScore(user->Team))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "config/transfer/match.h"
 #include "engine/objects/component.h"
 #include "foundation/text/char_array.h"
+#include "net/match/transport/sync_transport.h"
 
 namespace grindle {
 
@@ -42,7 +44,6 @@ class WorldScenoAnalytics : public Component {
     void EndRecording() const;
     void PopulateAdditionalAnalyticsData(AnalyticEvent& event) const;
     void SendSummary() const;
-    std::string GetBattleId() const;
 
     void OnLatencyReport(std::chrono::steady_clock::duration timeTaken);
     void OnWorldFrame();
@@ -57,6 +58,9 @@ class WorldScenoAnalytics : public Component {
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
     AnalyticEventSignal* events_ = nullptr;
     AnalyticPlayer* player_ = nullptr;
+    // Who leaves has no connection any more when the match reports on him.
+    std::string battleId_;
+    std::optional<NetworkStats> traffic_;
     float latencyRoundTripSecs_ = 0;
     CharArray latencyReport_;
 };

@@ -14,7 +14,7 @@
 
 namespace grindle {
 
-void GuildMemberUiItem::OnCreate() {
+void GuildMemberUiItem::OnStart() {
     joinBattleBtn->Clicked.Add(Bind<&GuildMemberUiItem::OnJoinClicked>(this));
     watchBattleBtn->Clicked.Add(Bind<&GuildMemberUiItem::OnWatchClicked>(this));
 }

@@ -31,7 +31,7 @@ class GuildMemberUiItem : public Component, public IPoolableScenoObject {
     const GuildMemberPtr& Member() const { return member_; }
     void Populate(const GuildMemberPtr& member);
 
-    void OnCreate() override;
+    void OnStart() override;
     void Inject(Container& scope) override;
     void OnPoolSleep() override;
 

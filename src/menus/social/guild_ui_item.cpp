@@ -7,7 +7,7 @@
 
 namespace grindle {
 
-void GuildUiItem::OnCreate() {
+void GuildUiItem::OnStart() {
     if (joinButton) joinButton->Clicked.Add(Bind<&GuildUiItem::OnJoinClicked>(this));
 }
 

@@ -19,7 +19,7 @@ class GuildUiItem : public Component {
     const GuildPtr& Guild() const { return guild_; }
     void Populate(GuildPtr guild);
 
-    void OnCreate() override;
+    void OnStart() override;
 
     static constexpr auto Fields() {
         return FieldsOf<&GuildUiItem::nameTxt, &GuildUiItem::countTxt, &GuildUiItem::joinButton>();

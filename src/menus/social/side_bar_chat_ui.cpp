@@ -5,6 +5,8 @@
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "engine/ui/events/event_system.h"
 #include "foundation/text/character_classes.h"
 #include "menus/social/chat_notification_ui_item.h"
 #include "meta/profile/player_roosters.h"
@@ -23,6 +25,7 @@ void SideBarChatUi::Inject(Container& scope) {
 
 void SideBarChatUi::OnStart() {
     chatInputField->submitted.Add(Bind<&SideBarChatUi::OnSubmitted>(this));
+    chatInputField->edited.Add(Bind<&SideBarChatUi::OnEdited>(this));
     chatSubmitBtn->Clicked.Add(Bind<&SideBarChatUi::OnSendClicked>(this));
 }
 
@@ -82,11 +85,19 @@ void SideBarChatUi::ReleaseObject(SceneObject& row) {
 
 // --- Taking part
 
-void SideBarChatUi::Send() const {
+// Enter ends the writing, but he may have more to say.
+void SideBarChatUi::OnEdited(const std::string&) {
+    if (!std::exchange(writesOn_, false)) return;
+    auto* events = GetEngine().scenes.FindFirst<EventSystem>();
+    if (events) events->Select(&chatInputField->Object());
+}
+
+bool SideBarChatUi::Send() const {
     const std::string text(Trim(chatInputField->Text()));
-    if (text.empty()) return;
+    if (text.empty()) return false;
     chat_->Send(text);
     chatInputField->SetText("");
+    return true;
 }
 
 }  // namespace grindle

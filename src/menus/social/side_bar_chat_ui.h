@@ -40,9 +40,10 @@ class SideBarChatUi : public Component, private QZPooledTableViewport::DataProvi
 
     void OnAdded(const ChatEntry&);
     void MarkSeen() const;
-    void OnSubmitted(const std::string&) { Send(); }
+    void OnSubmitted(const std::string&) { writesOn_ = Send(); }
+    void OnEdited(const std::string&);
     void OnSendClicked(ButtonSymbol&) { Send(); }
-    void Send() const;
+    bool Send() const;  // unless there is nothing to say
 
     ChatChannels* chatChannels_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
@@ -52,6 +53,7 @@ class SideBarChatUi : public Component, private QZPooledTableViewport::DataProvi
     int clearIndex_ = -1;  // of the entries that the table shows
     Connection news_;
     bool hasUnread_ = false;
+    bool writesOn_ = false;  // after Enter
 };
 
 }  // namespace grindle

@@ -91,8 +91,13 @@ void FollowGuild(NotificationTopic& topic, PlayerProfile& profile) {
     };
     OnPlayer<PlayerJoinedAllianceNotification>(topic, addOrUpdate);
     OnPlayer<PlayerInfoUpdatedNotification>(topic, addOrUpdate);
-    OnPlayer<PlayerLeftAllianceNotification>(topic, [&guild](const AllianceMemberTO& player) {
+    const auto remove = [&guild, &profile](const AllianceMemberTO& player) {
         if (Guild* alliance = guild.Alliance()) alliance->RemoveMember(player.data->varnel);
+        if (player.data->varnel == profile.Varnel()) guild.CheckMembership();
+    };
+    OnPlayer<PlayerLeftAllianceNotification>(topic, remove);
+    On<PlayerKickedNotification>(topic, [remove](const PlayerKickedNotification& notice) {
+        if (notice.kicked && notice.kicked->data) remove(*notice.kicked);
     });
 
     OnMember<GuildmateOnlineNotification>(topic, guild,

@@ -8,6 +8,7 @@
 #include "foundation/routines/tasklets.h"
 #include "foundation/text/qz_lang.h"
 #include "meta/guild/guild_call.h"
+#include "meta/match/player_active_match.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/player_profile.h"
 #include "meta/profile/player_roosters.h"
@@ -28,6 +29,11 @@ std::string TextFor(JoinAllianceResult result) {
         default:
             return QZLang::Tran("guild-not-joined", "This guild does not let you in.");
     }
+}
+
+std::string TextForSlow() {
+    return QZLang::Tran("guild-slow",
+                        "The guild has not answered yet. You will see it as soon as it does.");
 }
 
 }  // namespace
@@ -86,10 +92,37 @@ void PlayerGuild::SetGuild(AllianceTO record) {
     Enter(std::move(guild), std::move(member));
 }
 
+// Not in the middle of a match.
 void PlayerGuild::Tell(const std::string& text) const {
-    ui_->Tell({.Title = QZLang::Tran("guild-title", "Guilds"),
-               .Body = text,
-               .Button = QZLang::Tran("button-continue", "Continue")});
+    const MetaUi::Message message{.Title = QZLang::Tran("guild-title", "Guilds"),
+                                  .Body = text,
+                                  .Button = QZLang::Tran("button-continue", "Continue")};
+    if (!Profile().ActiveMatch.MatchJoinInfo()) return ui_->Tell(message);
+    ui_->WhenMenuOpens(
+        [ui = ui_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
+}
+
+// --- Waiting for the service
+
+// Whoever holds it waits for an answer, behind the cover at first.
+struct PlayerGuild::Wait {
+    std::shared_ptr<void> Cover;
+};
+
+PlayerGuild::WaitPtr PlayerGuild::BeginWaiting() {
+    const auto wait = std::make_shared<Wait>(Wait{ui_->Cover()});
+    wait_ = wait;
+    tasklets_->StartTasklet(EndCover(wait));
+    return wait;
+}
+
+Routine PlayerGuild::EndCover(std::weak_ptr<Wait> wait) const {
+    constexpr double kLongestCover = 5;
+    co_await RealSeconds{kLongestCover};
+    const WaitPtr late = wait.lock();
+    if (!late) co_return;
+    late->Cover = nullptr;
+    Tell(TextForSlow());
 }
 
 // --- Founding
@@ -97,11 +130,15 @@ void PlayerGuild::Tell(const std::string& text) const {
 void PlayerGuild::CreateGuild(const std::string& name, Founded answered) {
     if (guild_) throw Error("Already in guild.");
     if (name.empty()) throw ArgumentError("Needs name");
-    tasklets_->StartTasklet(Found(name, std::move(answered)));
+    if (!IsWaiting()) {
+        tasklets_->StartTasklet(Found(name, std::move(answered)));
+    } else if (answered) {
+        answered(TextForSlow());
+    }
 }
 
 Routine PlayerGuild::Found(std::string name, Founded answered) {
-    auto cover = ui_->Cover();
+    WaitPtr wait = BeginWaiting();
     AllianceTO record;
     record.data.Make().name = name;
     record.data->customData = Box<CustomAllianceDataTO>(AnyBox(new GameAllianceDataTO()));
@@ -113,18 +150,23 @@ Routine PlayerGuild::Found(std::string name, Founded answered) {
     GuildCall::Send(*guildService_, command, outcome);
     co_await command;
     if (outcome->succeeded) Change(guild, founder);
-    cover.reset();
+    wait.reset();
     if (answered) answered(outcome->succeeded ? "" : outcome->error);
 }
 
 // --- Joining and leaving
 
 void PlayerGuild::JoinGuild(GuildPtr guild, std::function<void()> answered) {
-    tasklets_->StartTasklet(Join(std::move(guild), std::move(answered)));
+    if (!IsWaiting()) {
+        tasklets_->StartTasklet(Join(std::move(guild), std::move(answered)));
+        return;
+    }
+    Tell(TextForSlow());
+    if (answered) answered();
 }
 
 Routine PlayerGuild::Join(GuildPtr guild, std::function<void()> answered) {
-    auto cover = ui_->Cover();
+    WaitPtr wait = BeginWaiting();
     GuildMemberPtr member = guild->FindMemberByVarnel(Profile().Varnel());
     if (!member) member = CreateMembership();
     const auto outcome = std::make_shared<GuildCall>();
@@ -136,18 +178,20 @@ Routine PlayerGuild::Join(GuildPtr guild, std::function<void()> answered) {
     GuildCall::Send(*guildService_, command, outcome);
     co_await command;
     if (outcome->succeeded) Change(guild, member);
-    cover.reset();
+    wait.reset();
     if (!outcome->succeeded) Tell(outcome->error);
     if (answered) answered();
 }
 
 void PlayerGuild::LeaveGuild() {
-    if (guild_) tasklets_->StartTasklet(Leave());
+    if (!guild_) return;
+    if (IsWaiting()) return Tell(TextForSlow());
+    tasklets_->StartTasklet(Leave());
 }
 
 // He is gone from the list at once; who could not leave is in it again.
 Routine PlayerGuild::Leave() {
-    auto cover = ui_->Cover();
+    WaitPtr wait = BeginWaiting();
     const GuildPtr guild = guild_;
     const GuildMemberPtr member = membership_;
     const auto outcome = std::make_shared<GuildCall>();
@@ -160,8 +204,31 @@ Routine PlayerGuild::Leave() {
     } else if (!guild->FindMemberByVarnel(member->Varnel())) {
         guild->AddMember(member);
     }
-    cover.reset();
+    wait.reset();
     if (!outcome->succeeded) Tell(outcome->error);
+}
+
+void PlayerGuild::CheckMembership() {
+    if (guild_ && !IsWaiting()) tasklets_->StartTasklet(AskForGuild());
+}
+
+Routine PlayerGuild::AskForGuild() {
+    const GuildPtr guild = guild_;
+    const auto outcome = std::make_shared<GuildCall>();
+    const auto command = std::make_shared<GetAllianceMembershipCommand>(
+        [outcome, guild](const GuildPtr& now, const GuildMemberPtr&) {
+            outcome->succeeded = !now || now->Id() != guild->Id();
+        });
+    GuildCall::Send(*guildService_, command, outcome);
+    co_await command;
+    if (guild != guild_) co_return;
+    if (!outcome->succeeded) {
+        if (!guild->FindMemberByVarnel(Profile().Varnel())) guild->AddMember(membership_);
+        co_return;
+    }
+    Change(nullptr, nullptr);
+    Tell(
+        QZLang::Tran("guild-gone", {{"name", guild->Data().name}}, "You are no longer in [name]."));
 }
 
 void PlayerGuild::TellNameAndFace() {

@@ -27,8 +27,9 @@ class PlayerGuild : public IPlayerComponent {
     const GuildMemberPtr& Membership() const { return membership_; }
     GuildMemberPtr FindMemberByVarnel(std::string_view varnel) const;
 
-    // These three hide the screen until the service has answered, or did not. What went wrong is
-    // told to the player; where there is a callback, it comes in any case.
+    // These three hide the screen until the service has answered, or for some seconds: what it says
+    // later counts as well. One at a time. What went wrong is told to the player; where there is a
+    // callback, it comes in any case.
     using Founded = std::function<void(const std::string& error)>;  // empty: he has a guild now
     void CreateGuild(const std::string& name, Founded answered);
     void JoinGuild(GuildPtr guild, std::function<void()> answered);
@@ -36,6 +37,9 @@ class PlayerGuild : public IPlayerComponent {
 
     // The guild that the login has told.
     void SetGuild(AllianceTO record);
+    // He is said to have left it, by another device or by somebody who may send him away. Old news
+    // is told as well, so the service decides.
+    void CheckMembership();
     // The player has another name or face: lets the others know.
     void TellNameAndFace();
 
@@ -47,6 +51,13 @@ class PlayerGuild : public IPlayerComponent {
     void Change(GuildPtr guild, GuildMemberPtr member);
     void Tell(const std::string& text) const;
 
+    struct Wait;
+    using WaitPtr = std::shared_ptr<Wait>;
+    WaitPtr BeginWaiting();
+    Routine EndCover(std::weak_ptr<Wait> wait) const;
+    bool IsWaiting() const { return !wait_.expired(); }
+
+    Routine AskForGuild();
     Routine Found(std::string name, Founded answered);
     Routine Join(GuildPtr guild, std::function<void()> answered);
     Routine Leave();
@@ -57,6 +68,7 @@ class PlayerGuild : public IPlayerComponent {
     DeviceSettings* device_ = nullptr;
     GuildPtr guild_;
     GuildMemberPtr membership_;
+    std::weak_ptr<Wait> wait_;
 };
 
 }  // namespace grindle

@@ -56,7 +56,8 @@ const GuildSeasonTemplate* PlayerGuildSeasons::SeasonTemplate() const {
 }
 
 DateTime PlayerGuildSeasons::TimeIn(int64_t milliseconds) const {
-    return UnixMsToDateTime(Profile().NowMs() + milliseconds);
+    constexpr int64_t kCentury = 100ll * 365 * 24 * 3600 * 1000;
+    return UnixMsToDateTime(Profile().NowMs() + std::clamp(milliseconds, -kCentury, kCentury));
 }
 
 std::string PlayerGuildSeasons::Ticket() const {

@@ -87,6 +87,11 @@ bool PlayerActiveMatch::TryRejoin() {
     return false;
 }
 
+void PlayerActiveMatch::OnRejoinUnanswered() {
+    TellWhenMenuOpens(
+        QZLang::Tran("match-not-joined", "Could not join, please check your connection."));
+}
+
 // --- How a match ended that he was not there to see
 
 Routine PlayerActiveMatch::OnRejoinFailedTask() {
@@ -147,16 +152,20 @@ void PlayerActiveMatch::GiveTrophies(int trophies) {
     Profile().Monies.SetTrophies(int64_t{Profile().Monies.Trophies()} + trophies);
 }
 
+void PlayerActiveMatch::TellWhenMenuOpens(const std::string& text) {
+    ui_->WhenMenuOpens([self = Weak(this), text](MetaUi::Done done) {
+        if (!self) return done();
+        self->ui_->Tell({"", text, QZLang::Tran("button-continue", "Continue")}, std::move(done));
+    });
+}
+
 void PlayerActiveMatch::TellWhenMenuOpens(int trophyChange,
                                           std::optional<std::pair<int, int>> scores) {
     std::string text = QZLang::Tran("match-previous-ended", "Your previous match ended...");
     if (scores) {
         text += "\n" + std::to_string(scores->first) + " - " + std::to_string(scores->second);
     }
-    ui_->WhenMenuOpens([self = Weak(this), text](MetaUi::Done done) {
-        if (!self) return done();
-        self->ui_->Tell({"", text, QZLang::Tran("button-continue", "Continue")}, std::move(done));
-    });
+    TellWhenMenuOpens(text);
     if (trophyChange == 0) return;
     ui_->WhenMenuOpens([self = Weak(this), trophyChange](MetaUi::Done done) {
         if (!self) return done();

@@ -25,6 +25,8 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     // At the login. Whether he is on his way back; a match that is over for him is settled.
     bool TryRejoin();
 
+    // When nobody answers on the way back: the match may go on, so it stays as it is.
+    void OnRejoinUnanswered();
     // When the way back was closed: asks for the result of the room. It always ends with the match
     // settled; who waits for it may then open the menu.
     Routine OnRejoinFailedTask();
@@ -38,6 +40,7 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
 
   private:
     void GiveTrophies(int trophies);
+    void TellWhenMenuOpens(const std::string& text);
     void TellWhenMenuOpens(int trophyChange, std::optional<std::pair<int, int>> scores);
 
     GameWebService* web_ = nullptr;

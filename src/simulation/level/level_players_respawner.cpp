@@ -129,8 +129,8 @@ void LevelPlayersRespawner::Hold(Entity& hero, List<LockToken>& tokens) {
     }
 }
 
-// The team stands in a circle around the spawn point. Who comes for somebody that left takes the place
-// that got free: until the start nobody could step aside for him.
+// The team stands in a circle around the spawn point. Where somebody stands already, whoever comes
+// takes the next place that is free.
 FVector LevelPlayersRespawner::GetSpawnPositionOffset(const WorldPlayer& player,
                                                       const CircleShape& point) const {
     int slot = 0;
@@ -143,7 +143,6 @@ FVector LevelPlayersRespawner::GetSpawnPositionOffset(const WorldPlayer& player,
         const FixedNumber angle = FixedNumber::FromInt(index) * (FixedMath::PI * 2 / slots);
         return FVector(FixedMath::Cos(angle), FixedMath::Sin(angle)) * (point.Radius / 2);
     };
-    if (World->Rules->WithinActiveTime()) return offset(slot);
     for (int i = 0; i < slots; ++i) {
         const FVector free = offset((slot + i) % slots);
         if (!IsTaken(point.Position + free, player)) return free;
@@ -152,7 +151,7 @@ FVector LevelPlayersRespawner::GetSpawnPositionOffset(const WorldPlayer& player,
 }
 
 bool LevelPlayersRespawner::IsTaken(FVector place, const WorldPlayer& player) const {
-    return std::ranges::any_of(World->Players->EachTeamMember(player.Team), [&](auto* other) {
+    return std::ranges::any_of(World->Players->ActivePlayers(), [&](const WorldPlayer* other) {
         return other != &player && other->HasActiveEntity() &&
                place.InRange(other->GetEntity()->Position(), FixedNumber::Half);
     });

@@ -24,9 +24,10 @@ void CircleShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const
     const FVector toCentre = Position - ray.origin;
     if (toCentre.SqrMagnitude() < reachSquare) {
         const FixedNumber away = toCentre.Magnitude();
-        if (result.CanSetOverlapping(reach - away)) {
-            result.SetOverlapping(reach - away, toCentre.NormalizedBy(away));
-        }
+        if (!result.CanSetOverlapping(reach - away)) return;
+        // Two that stand in the same place part the way that the one who moves wants to go.
+        const FVector inwards = away == 0 ? -ray.Direction() : toCentre.NormalizedBy(away);
+        result.SetOverlapping(reach - away, inwards);
         return;
     }
     const FixedNumber ahead = toCentre.Dot(ray.Direction());

@@ -94,6 +94,10 @@ TEST_F(KinesisTest, WhatIsNotWantedLetsOthersPass) {
     service.Succeed();
     EXPECT_EQ(service.sent, (std::vector<std::string>{"bad\n", "good\n", "bad\n"}));
     EXPECT_EQ(Files().size(), 1u) << "what is too large is gone";
+    service.Fail(true);
+    events->LogEvent("new");
+    events->SendEvents();
+    EXPECT_EQ(service.sent.back(), "new\n");
 }
 
 TEST_F(KinesisTest, AFullDiskLosesNothing) {
@@ -119,6 +123,21 @@ TEST_F(KinesisTest, NumbersAreSavedBeforeTheirEventsLeaveTheMemory) {
     events->LogEvent("a");
     events->Quit();
     EXPECT_EQ(AnalyticsStore(folder.Path()).GetInt("NUM_ANALYTICS_SENT"), 7);
+    // Where numbers cannot be saved, the next run would give them to others.
+    fs::remove(folder / "analytics.json");
+    fs::create_directories(folder / "analytics.json" / "in the way");
+    store.SetInt("NUM_ANALYTICS_SENT", 8);
+    clock.passed += std::chrono::seconds(1);
+    events = Start();
+    events->LogEvent("b");
+    events->Quit();
+    events->Quit();
+    EXPECT_EQ(Files().size(), 1u);
+    const std::string told = log.Take();
+    EXPECT_EQ(told.find("Cannot save"), told.rfind("Cannot save"));
+    fs::remove_all(folder / "analytics.json");
+    events->Quit();
+    EXPECT_EQ(Files().size(), 2u);
 }
 
 TEST_F(KinesisTest, InMemoryABatchGoesWhenThereIsEnoughOrTheLastOneIsLongAgo) {

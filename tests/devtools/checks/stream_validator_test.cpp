@@ -58,6 +58,15 @@ TEST(StreamValidator, ListsWhatItFindsUpToTheFirstGap) {
               std::string::npos);
 }
 
+// It was played by somebody, so it has all that players send.
+TEST(StreamValidator, KnowsWhatPlayersSend) {
+    const Checked match = Check(PackedResources().Read("matches/first-steps").value());
+    EXPECT_TRUE(match.isComplete);
+    EXPECT_NE(match.text.find("  -- control pos: (-16.11, 0.00) weapon: 0 hashFrame: 15\n"),
+              std::string::npos);
+    EXPECT_NE(match.text.find("  -- hash vframe: 30 hash: -113671126\n"), std::string::npos);
+}
+
 TEST(StreamValidator, ReadsLogsFromTheirEnd) {
     EXPECT_EQ(
         VexaSyncStreamValidator::FromLogToBytes("x Received 2 bytes: 1,2\n-\nreceived 1 bytes: 3"),

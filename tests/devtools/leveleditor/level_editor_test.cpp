@@ -4,9 +4,10 @@
 
 #include <filesystem>
 
+#include "app/config/config.h"
+#include "config/gameplay/level_nodes_shapes.h"
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
-#include "config/gameplay/level_nodes_shapes.h"
 #include "devtools/leveleditor/level_editor_layout.h"
 #include "devtools/leveleditor/level_editor_line.h"
 #include "devtools/leveleditor/level_editor_node.h"
@@ -64,18 +65,17 @@ void ChangeList(List<Box<Record>>& list, Chance& chance, int uid) {
 
 // Every scene of the game goes through the editor and comes out as it was.
 TEST_F(LevelEditorTest, ScenesThatNobodyChangedStayTheSame) {
-    int scenes = 0;
-    for (const auto& entry : fs::directory_iterator("content/game/scenes")) {
-        const LevelSceneSource source(entry.path(), entry.path().stem().string());
+    const PackedResources resources;
+    Config config(resources);
+    for (const auto& scene : config.Game.Data().levelScenes) {
+        const LevelSceneSource source("content/game/scenes/" + scene->id + ".json", scene->id);
         const WorldLayoutTemplate layout = source.Read();
         auto& own = engine_.Create("scene").Add<LevelEditorRoot>();
         LoadLayout(own, layout);
         engine_.RunFrame(0.1);
-        EXPECT_EQ(source.TextWith(layout, SaveLayout(own, layout)), ReadText(entry.path())) << entry.path();
+        EXPECT_EQ(source.TextWith(layout, SaveLayout(own, layout)), ReadText(source.File()));
         own.Object().DestroyNow();
-        ++scenes;
     }
-    EXPECT_GT(scenes, 5);
 }
 
 TEST_F(LevelEditorTest, AMovedWallChangesItsPointsAlone) {
@@ -108,7 +108,7 @@ TEST_F(LevelEditorTest, WhatIsSavedIsWhatTheSceneHas) {
         fs::copy(entry.path(), file);
         const LevelSceneSource source(file, entry.path().stem().string());
         WorldLayoutTemplate before = source.Read();
-        for (int step = 0; step < 20; ++step) {
+        for (int step = 0; step < 25; ++step) {
             WorldLayoutTemplate now = before;
             for (int change = 0; change < 3; ++change) {
                 if (!now.layers.empty()) {

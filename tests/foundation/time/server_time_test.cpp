@@ -31,6 +31,17 @@ TEST(ServerTime, KeepsTheDistanceBetweenDeviceAndService) {
     EXPECT_EQ(log.Take(), "");
 }
 
+TEST(ServerTime, IgnoresWhatNoCalendarHas) {
+    TestClock clock;
+    const CapturedLog log;
+    ServerTime time(clock);
+    const int64_t start = time.GetCurrentTimeLongMs();
+    for (const int64_t nonsense : {INT64_MAX, INT64_MIN, int64_t{-1}, int64_t{1} << 48}) {
+        time.SetCurrentTime(nonsense);
+        EXPECT_EQ(time.GetCurrentTimeLongMs(), start);
+    }
+}
+
 TEST(DateTime, FitsInto32BitsOfSeconds) {
     EXPECT_EQ(DateTimeToUnixSecs(UnixMsToDateTime(1999)), 1);
     EXPECT_EQ(DateTimeToUnixSecs(UnixMsToDateTime(-1999)), -1);

@@ -3,12 +3,15 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <thread>
 
+#include "app/signals/scene_signals.h"
 #include "foundation/threads/thread.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
 #include "match/level_scene.h"
+#include "match/runtime/next_match_handler.h"
 #include "peers/test_services.h"
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
@@ -47,7 +50,8 @@ class WorkingServices {
     Thread thread_;
 };
 
-TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
+// What arrives of a player who signs in, is taken into his first match, and ends that somehow.
+EventStream Play(const std::function<void(GameProgram& program, LevelScene& match)>& end) {
     const CapturedLog log;
     const TemporaryFolder folder;
     WorkingServices services;
@@ -60,11 +64,16 @@ TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
         program.scopes.App()->Get<StartUp>().ForceRestart();
         run(20);
         auto* match = program.engine.scenes.FindFirst<LevelScene>();
-        ASSERT_TRUE(match);
-        match->World().End();
+        EXPECT_TRUE(match);
+        if (match) end(program, *match);
         run(1);
     }
-    const EventStream& stream = services.Stop().events;
+    return services.Stop().events;
+}
+
+TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
+    const EventStream stream =
+        Play([](GameProgram&, LevelScene& match) { match.World().End(); });
     const std::vector<std::string> names = stream.Names();
     auto next = names.begin();
     for (const char* name : {"session.start", "app.view", "pvp.hero_select", "performance.loading",
@@ -77,6 +86,25 @@ TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
         EXPECT_EQ(event.find("\"device\":{") != event.npos, isStart) << event;
         EXPECT_EQ(event.find("253402300800000"), event.npos) << event;
     }
+}
+
+TEST(MatchEvents, NameTheMatchAlsoOfWhoLeavesIt) {
+    const EventStream stream = Play([](GameProgram& program, LevelScene& match) {
+        match.Services().Get<NextMatchHandler>().UserExitedMatch();
+        program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
+    });
+    std::set<std::string> matches;
+    int reports = 0;
+    for (const std::string& event : stream.events) {
+        reports += event.find("\"performance.gameplay\"") != event.npos;
+        constexpr std::string_view kName = "\"battle_id\":\"";
+        const size_t id = event.find(kName);
+        if (id == event.npos) continue;
+        const size_t begin = id + kName.size();
+        matches.insert(event.substr(begin, event.find('"', begin) - begin));
+    }
+    EXPECT_EQ(reports, 1);
+    EXPECT_EQ(matches.size(), 1u) << testing::PrintToString(matches);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <thread>
 
 #include "app/signals/scene_signals.h"
 #include "config/gameplay/levels.h"
@@ -11,7 +12,11 @@
 #include "devtools/console/wendle_password_entry.h"
 #include "devtools/gui/dev_gui.h"
 #include "devtools/menus/feature_flags_ui.h"
+#include "devtools/menus/performance_monitor.h"
+#include "engine/ui/controls/text_field.h"
+#include "engine/ui/events/event_system.h"
 #include "foundation/logging/wendle_logger.h"
+#include "gameui/dialogs/error_dialog.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/support/home.h"
 #include "match/level_scene.h"
@@ -19,6 +24,7 @@
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
 #include "support/environment.h"
+#include "uikit/controls/button_symbol.h"
 #include "uikit/transitions/qz_ui_transitions.h"
 
 namespace grindle {
@@ -123,6 +129,30 @@ TEST_F(ConsoleTest, WhatIsTypedAndClickedThereIsForTheConsoleAlone) {
     EXPECT_FALSE(home->Find<GameRootUI>()->Transitions().Transitioning());
 }
 
+// Its key is a letter, too.
+TEST_F(ConsoleTest, WhatIsTypedIntoATextOfTheGameDoesNotOpenIt) {
+    Start();
+    ASSERT_TRUE(home->Wait<MainMenu>());
+    auto& ui = home->program.scopes.App()->Get<GameRootUI>().Object();
+    auto& field = home->program.engine.Create("field", &ui).Add<TextField>();
+    field.label = &home->program.engine.Create("text", &field.Object()).Add<Label>();
+    auto& events = *ui.FindFirst<EventSystem>();
+    auto& overlay = home->program.scopes.App()->Get<PerformanceMonitor>();
+    for (const bool isToolShown : {false, true}) {
+        home->Run(1);  // the cover of the console goes
+        overlay.SetShowing(isToolShown);
+        events.Select(&field.Object());
+        ASSERT_TRUE(field.TakesKeys());
+        Tap(Key::Backquote);
+        EXPECT_FALSE(console->Visible());
+        events.Select(nullptr);
+        Tap(Key::Backquote);
+        EXPECT_TRUE(console->Visible());
+        Tap(Key::Backquote);
+        EXPECT_FALSE(console->Visible());
+    }
+}
+
 TEST_F(ConsoleTest, FiltersAndSearchesTheLog) {
     Start();
     Logger::WarnCh("shop", "Nothing to sell");
@@ -155,7 +185,7 @@ TEST_F(ConsoleTest, FiltersAndSearchesTheLog) {
 TEST_F(ConsoleTest, EveryEntryOfTheMenuWorksEverywhere) {
     const std::set<std::string> breaks{"test/app/NullPointer", "test/app/NullPointerThread",
                                        "test/app/Egl error",   "test/app/Fill 256mb Mem",
-                                       "test/DeviceFarmLoc",   "test/CodePerformance"};
+                                       "test/DeviceFarmLoc",   "test/CodePerformance"};  // slow
     Start();
     const std::vector<std::string> paths = console->Menu.Paths();
     EXPECT_GT(paths.size(), 60u);
@@ -181,6 +211,41 @@ TEST_F(ConsoleTest, EveryEntryOfTheMenuWorksEverywhere) {
             }
             if (place == Place::Login) home.reset();
         }
+    }
+}
+
+// The game tells of it, and is there again after a click; or it ends.
+TEST_F(ConsoleTest, WhatIsThereToBreakThingsBreaksThemAsErrorsDo) {
+    struct Case {
+        const char* path;
+        bool tells;
+        bool quits;
+    };
+    for (const Case& each : {Case{"test/app/NullPointer", true, false},
+                             Case{"test/app/NullPointerThread", true, false},
+                             Case{"test/app/Egl error", true, true},
+                             Case{"test/app/Fill 256mb Mem", false, false},
+                             Case{"test/DeviceFarmLoc", false, true}}) {
+        SCOPED_TRACE(each.path);
+        home.reset();
+        Start();
+        ASSERT_TRUE(home->Wait<MainMenu>());
+        ASSERT_TRUE(Play("scrapyard"));
+        console->AddMenu("it", console->Menu.Find(each.path));
+        console->SetVisible(true);
+        home->Run(0.1);
+        ASSERT_TRUE(Click("Menu") && Click("it"));
+        std::this_thread::sleep_for(std::chrono::milliseconds(150));  // the thread waits, too
+        home->Run(1);
+        console->SetVisible(false);
+        home->Run(each.quits ? 80 : 1);
+        EXPECT_EQ(home->program.engine.application.QuitAsked(), each.quits);
+        auto* dialog = home->Find<ErrorDialog>();
+        ASSERT_EQ(dialog != nullptr, each.tells);
+        if (each.quits) continue;
+        if (dialog) home->Press(*dialog->Object().FindFirst<ButtonSymbol>());
+        EXPECT_TRUE(dialog ? home->Wait<MainMenu>() != nullptr : home->Find<LevelScene>() != nullptr);
+        EXPECT_FALSE(home->Find<ErrorDialog>());
     }
 }
 

@@ -3,13 +3,18 @@
 
 #include <gtest/gtest.h>
 
+#include "app/config/game_config_handle.h"
 #include "config/gameplay/level_nodes_actions.h"
+#include "config/gameplay/levels.h"
+#include "config/root/game_config.h"
 #include "devtools/gui/dev_gui.h"
 #include "devtools/leveleditor/level_editor_root.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
+#include "devtools/leveleditor/old_level_editor_nodes.h"
 #include "engine/render/stage/camera.h"
 #include "foundation/files/write_file_safely.h"
 #include "main/match/game_program.h"
+#include "protostore/json/tessel_json.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
 
@@ -125,6 +130,26 @@ TEST_F(LevelEditorMouseTest, ShapesComeAndGoWithTheirPlacesInTheLevel) {
     const WorldLayoutTemplate layout = editor.Layout();
     EXPECT_EQ(layout.layers.back()->circles.size(), circles - 2);
     EXPECT_EQ(layout.powerUps, (List<int32_t>{11, 12}));
+}
+
+TEST_F(LevelEditorMouseTest, WhatIsNotSavedKeepsTheWindowOpenOnce) {
+    program.engine.RunFrame(0.02);
+    EXPECT_TRUE(editor.MayClose());
+    Drag({-9, 0, 3}, {-8, 0, 3});
+    EXPECT_FALSE(editor.MayClose());
+    EXPECT_EQ(editor.Status().find("Not saved yet."), 0u);
+    EXPECT_TRUE(editor.MayClose());
+}
+
+// From before each node carried its record. Their links are not read back, but stay.
+TEST_F(LevelEditorMouseTest, OlderNodesOpenAndSave) {
+    const LevelEditor older(*program.scopes.App(), "older-nodes");
+    program.engine.RunFrame(0.02);
+    ASSERT_TRUE(older.Root().Object().FindFirst<OldLvlSpawnEntity>());
+    const GameConfig& config = program.scopes.App()->Get<GameConfigHandle>().Data();
+    const WorldLayoutTemplate now = older.Layout();
+    EXPECT_EQ(TesselJson::Serialize(&now),
+              TesselJson::Serialize(config.GetLevelSceneById("older-nodes")->layout.Get()));
 }
 
 TEST_F(LevelEditorMouseTest, AnUnknownSceneNamesAll) {

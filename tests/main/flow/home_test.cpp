@@ -72,5 +72,21 @@ TEST(Home, AFaultEndsTheSessionAndItsButtonBeginsAnother) {
     }
 }
 
+// The dialog of a start goes with it, so one press is enough.
+TEST(Home, ASecondFaultTakesThePlaceOfTheFirst) {
+    const CapturedLog log;
+    Home home;
+    ASSERT_TRUE(home.Wait<MainMenu>());
+    for (const char* text : {"first", "second"}) {
+        home.program.scopes.App()->Get<ErrorHandling>().ThrowNonCritical(text, 14);
+        home.Run(1);
+        ASSERT_TRUE(home.Find<ErrorDialog>());
+        EXPECT_EQ(home.Find<ErrorDialog>()->messageTxt->Text().find(text), 0);
+    }
+    home.Press(*home.Find<ErrorDialog>()->closeBtn);
+    EXPECT_TRUE(home.Wait<MainMenu>());
+    EXPECT_FALSE(home.Find<ErrorDialog>());
+}
+
 }  // namespace
 }  // namespace grindle

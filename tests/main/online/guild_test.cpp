@@ -8,6 +8,7 @@
 #include "config/root/game_config.h"
 #include "engine/ui/ui_rect.h"
 #include "foundation/text/base64.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/start_up.h"
@@ -27,12 +28,14 @@
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/player_tutorial.h"
 #include "meta/profile/user_profile.h"
+#include "net/backend/rpc/rpc_services.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/protocol/input_sync_consts.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
 #include "peers/test_services.h"
 #include "simulation/core/world.h"
+#include "social/guilds/guild_services.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
 #include "uikit/layouts/tabbed_ui.h"
@@ -157,6 +160,19 @@ struct GuildGame : testing::Test {
     PlayerProfile& Profile() { return Get<UserProfile>().Profile; }
 
     void OpenGuild() { Press(*Find<MainMenu>()->socialButton); }
+    void JoinFoxes() {
+        OpenGuild();
+        std::vector<GuildUiItem*> offers;
+        ASSERT_TRUE(Find<SideBarNotInGuild>());
+        ASSERT_TRUE(Until([&] {
+            offers.clear();
+            Find<SideBarNotInGuild>()->Object().FindAll(offers);
+            return !offers.empty();
+        }));
+        ASSERT_EQ(offers.back()->nameTxt->Text(), "Foxes");
+        Press(*offers.back()->joinButton);
+        ASSERT_TRUE(Find<SideBarInGuild>());
+    }
     std::string Heard() {
         std::string heard;
         const ChatChannel& chat = Get<ChatChannels>().GetChannel(ChatChannelKey::GuildChat);
@@ -194,16 +210,7 @@ struct GuildGame : testing::Test {
 };
 
 TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
-    OpenGuild();
-    std::vector<GuildUiItem*> offers;
-    ASSERT_TRUE(Find<SideBarNotInGuild>());
-    ASSERT_TRUE(Until([&] {
-        offers.clear();
-        Find<SideBarNotInGuild>()->Object().FindAll(offers);
-        return !offers.empty();
-    }));
-    ASSERT_EQ(offers.back()->nameTxt->Text(), "Foxes");
-    Press(*offers.back()->joinButton);
+    JoinFoxes();
     auto* panel = Find<SideBarInGuild>();
     ASSERT_TRUE(panel);
     EXPECT_EQ(panel->guildUi->countTxt->Text(), "2 members");
@@ -257,6 +264,37 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     EXPECT_TRUE(Until([&] { return !Profile().Guild.Alliance(); }));
     EXPECT_EQ(Heard(), "");
     EXPECT_TRUE(Find<SideBarNotInGuild>());
+}
+
+// By himself on another device, or by whoever looks after the guild.
+TEST_F(GuildGame, WhoIsNoMemberAnyMoreLearnsItAtOnce) {
+    JoinFoxes();
+    const std::string& ticket = Get<GameAllianceService>().Parent->Authentication.Ticket;
+    LeaveAllianceRequest request;
+    request.allianceId = Profile().Guild.GuildUid();
+    services.guilds.Leave(request, *services.accounts.FindByTicket(ticket));
+    EXPECT_TRUE(Until([&] { return !Profile().Guild.Alliance(); }));
+    EXPECT_TRUE(Find<SideBarNotInGuild>());
+    const auto* dialog = program->engine.scenes.FindFirst<BasicDialog>();
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(dialog->bodyTxt->Text(), "You are no longer in Foxes.");
+}
+
+TEST_F(GuildGame, AMatchThatIsOverIsToldInTheMenu) {
+    JoinFoxes();
+    const auto room = std::make_shared<MultiplayerRoom>();
+    room->id = "room-99";
+    for (const LoginMode mode : {LoginMode::Spectate, LoginMode::JoinRoom}) {
+        Get<LoadLevelSignal>().Dispatch(mode, {}, room);
+        Wait(60);
+        auto& dialogs = Get<RootUI>().Dialogs();
+        EXPECT_TRUE(Until([&] {
+            return program->engine.scenes.FindFirst<MainMenu>() && dialogs.HasDialog();
+        })) << static_cast<int>(mode);
+        EXPECT_FALSE(program->engine.scenes.FindFirst<ErrorDialog>());
+        dialogs.CloseAllDialogs();
+        Wait(60);
+    }
 }
 
 // Whatever the service does, the player can go on: he sees guilds, or reads what went wrong.

@@ -62,6 +62,21 @@ TEST_F(RejoinTest, InTimeThePlayerIsInHisMatchAgain) {
     EXPECT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>()->World().Frame() > 30; }));
 }
 
+// It keeps the connection and says nothing, so nobody knows whether the match is over.
+TEST_F(RejoinTest, ADeafRelayCostsHimNothing) {
+    PlayAndGetKilled();
+    services.matches.isDeaf = true;
+    OnlineGame client(services, disk.Path());
+    client.speed = 5;
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
+    client.speed = 1;
+    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 10));
+    EXPECT_EQ(Reads(client), "Could not join, please check your connection.");
+    EXPECT_EQ(client.Profile().Monies.Trophies(), 100);
+    ASSERT_TRUE(client.Profile().ActiveMatch.MatchJoinInfo());
+    EXPECT_EQ(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, room);
+}
+
 TEST_F(RejoinTest, TooLateHeReadsHowItEnded) {
     PlayAndGetKilled();
     services.matches.CloseMatches();

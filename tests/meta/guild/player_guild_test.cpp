@@ -83,6 +83,42 @@ TEST_F(PlayerGuildTest, WhoCannotLeaveStaysAMember) {
     EXPECT_EQ(changes, "g1 answered none ");
 }
 
+// Old news is told again after a connection was lost, so the service is asked.
+TEST_F(PlayerGuildTest, WhoIsSaidToHaveLeftIsAMemberAsLongAsTheServiceSaysSo) {
+    Join(JoinAllianceResult::Joined);
+    GetAllianceMembershipResponse answer;
+    answer.member.Make().data.Make().varnel = "me";
+    answer.alliance = Record("g1");
+    guild->RemoveMember("me");
+    Own().CheckMembership();
+    network.AnswerCall(answer);
+    Frame();
+    EXPECT_EQ(guild->Members().size(), 1u);
+    Own().CheckMembership();
+    network.AnswerCall(GetAllianceMembershipResponse());
+    Frame();
+    EXPECT_EQ(changes, "g1 answered none ");
+    EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>{"You are no longer in ."});
+}
+
+// He may go on, but not ask for something else meanwhile. What comes late counts.
+TEST_F(PlayerGuildTest, ASilentServiceLetsGoOfTheScreen) {
+    Own().JoinGuild(guild, nullptr);
+    for (const double second : {0, 1, 6}) {
+        session.tasklets.BeginFrame(second, second);
+        session.tasklets.Step();
+    }
+    EXPECT_FALSE(session.ui.IsCovered());
+    EXPECT_EQ(session.ui.TakeList().size(), 1u);
+    Own().JoinGuild(guild, nullptr);
+    EXPECT_EQ(session.ui.TakeList().size(), 1u);
+    JoinAllianceResponse answer;
+    answer.result = JoinAllianceResult::Joined;
+    network.AnswerCall(answer);
+    Frame();
+    EXPECT_EQ(changes, "g1 ");
+}
+
 TEST_F(PlayerGuildTest, AFounderHearsWhenTheNameIsTaken) {
     std::string told;
     const auto create = [&](int error) {

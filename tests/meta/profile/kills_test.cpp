@@ -73,7 +73,8 @@ struct KillsTest : testing::Test {
 TEST_F(KillsTest, CostAtMostTheLastSecondAndNothingFromABox) {
     const int gems = Has(kGems);
     Chance chance(20);
-    for (int i = 0; i < 20; ++i) {
+    // A busy machine plays less between two kills, so it gets more of them.
+    for (int i = 0; i < 20 || (i < 200 && Has(kTin) <= 100); ++i) {
         int oldTin = Has(kTin);
         const std::vector<Seen> seen = PlayUntilKilled(chance.Range(5, 60));
         session.chance = Chance(i);

@@ -49,6 +49,7 @@ bool TestGateway::Work(Line& line) {
 void TestGateway::Receive(Line& line, std::span<const uint8_t> body) {
     const FrameParts parts = FrameParts::Of(body);
     const auto request = FromBytes<ClientServerMessageHeader>(parts.header);
+    accounts_.Watch(request->service, body);
     const Trouble trouble = switches_.Take(request->service);
     const TestAccount* account = accounts_.FindByTicket(request->authentication);
     const GatewayAnswer answer = Ask({*request, parts.payload, account, trouble});

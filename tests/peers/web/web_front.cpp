@@ -33,6 +33,7 @@ bool WebFront::Work(Call& call) {
     if (!isThere) return false;
     if (!call.answered && IsCompleteRequest(call.request)) {
         const std::string step = StepOf(PathOf(call.request));
+        if (onRequest) onRequest(step, call.request);
         const std::string answer = Answer(call.request, switches_.Of(step));
         const Trouble trouble = switches_.Take(step);
         call.client.Send({reinterpret_cast<const uint8_t*>(answer.data()), answer.size()}, trouble);

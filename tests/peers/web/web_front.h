@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <list>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "peers/tcp_client.h"
@@ -19,6 +21,9 @@ class WebFront {
     int Port() const { return listener_.Port(); }
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(Port()); }
     void Work();
+
+    // Each request, before it is answered.
+    std::function<void(const std::string& step, std::string_view request)> onRequest;
 
   private:
     struct Call {

@@ -118,6 +118,13 @@ TEST_F(MoveTest, StopsBeforeACircle) {
     ExpectNear(body.Position, 3.49, 0);
 }
 
+TEST_F(MoveTest, LeavesACircleInWhoseMiddleItStands) {
+    CircleShape other(At(5, 0), kHalf);
+    Add(other);
+    Move(At(5, 0), At(0, -0.3));
+    ExpectNear(body.Position, 5, -0.3);
+}
+
 TEST_F(MoveTest, OnlyItsLayersStandInTheWay) {
     CircleShape pit(At(5, 0), At(1));
     world.AddShape(pit);

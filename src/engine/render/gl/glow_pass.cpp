@@ -25,33 +25,40 @@ in vec2 vUv;
 out vec4 result;
 
 void main() {
+#ifdef LAST
+    result = vec4(texture(picture, vUv).rgb * strength, 0);
+#else
     vec4 sum = texture(picture, vUv + spread) + texture(picture, vUv - spread) +
                texture(picture, vUv + vec2(spread.x, -spread.y)) +
                texture(picture, vUv + vec2(-spread.x, spread.y));
     // Light alone: what is see-through in the picture stays so.
-    result = vec4(sum.rgb * 0.25 * strength, 0);
+    result = vec4(sum.rgb * 0.25, 0);
+#endif
 }
 )";
 
 }  // namespace
 
+// The last step covers the whole picture, so it reads as little as it can.
 GlowPass::GlowPass()
-    : program_("", kVertex, kFragment),
-      spread_(program_.Uniform("spread")),
-      strength_(program_.Uniform("strength")) {}
+    : blur_("", kVertex, kFragment),
+      add_("#define LAST\n", kVertex, kFragment),
+      spread_(blur_.Uniform("spread")),
+      strength_(add_.Uniform("strength")) {}
 
 void GlowPass::Draw(GLuint frame, GLuint picture, glm::ivec2 size, const Glow& glow) {
     Resize(glm::max(size / 4, 1));
-    glUseProgram(program_);
     glBindVertexArray(none_);
-    Cover(small_[0].frame, smallSize_, picture, glm::vec2(1) / glm::vec2(size), 1);
+    glUseProgram(blur_);
+    Blur(0, picture, glm::vec2(1) / glm::vec2(size));
     for (int pass = 0; pass < glow.passes; ++pass) {
         const float reach = glow.radius * (static_cast<float>(pass) + 0.5f);
-        Cover(small_[(pass + 1) % 2].frame, smallSize_, small_[pass % 2].texture,
-              glm::vec2(reach) / glm::vec2(smallSize_), 1);
+        Blur((pass + 1) % 2, small_[pass % 2].texture, glm::vec2(reach) / glm::vec2(smallSize_));
     }
+    glUseProgram(add_);
+    glUniform1f(strength_, glow.intensity);
     glEnable(GL_BLEND);
-    Cover(frame, size, small_[glow.passes % 2].texture, {0, 0}, glow.intensity);
+    Cover(frame, size, small_[glow.passes % 2].texture);
     glDisable(GL_BLEND);
     glBindVertexArray(0);
 }
@@ -70,13 +77,15 @@ void GlowPass::Resize(glm::ivec2 size) {
     }
 }
 
-void GlowPass::Cover(GLuint frame, glm::ivec2 size, GLuint source, glm::vec2 spread,
-                     float strength) {
+void GlowPass::Blur(int into, GLuint source, glm::vec2 spread) {
+    glUniform2f(spread_, spread.x, spread.y);
+    Cover(small_[into].frame, smallSize_, source);
+}
+
+void GlowPass::Cover(GLuint frame, glm::ivec2 size, GLuint source) {
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, size.x, size.y);
     glBindTexture(GL_TEXTURE_2D, source);
-    glUniform2f(spread_, spread.x, spread.y);
-    glUniform1f(strength_, strength);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 

@@ -24,9 +24,11 @@ class GlowPass {
     };
 
     void Resize(glm::ivec2 size);
-    void Cover(GLuint frame, glm::ivec2 size, GLuint source, glm::vec2 spread, float strength);
+    void Blur(int into, GLuint source, glm::vec2 spread);
+    void Cover(GLuint frame, glm::ivec2 size, GLuint source);
 
-    GlProgram program_;
+    GlProgram blur_;
+    GlProgram add_;
     GLint spread_;
     GLint strength_;
     GlVertexArray none_;

@@ -81,13 +81,15 @@ void SpriteBatch::AddBox(const Rect& shape, const Rect& uv, const Field& field) 
         field);
 }
 
-// The disc of the atlas falls by half from its centre to its outline.
+// The disc of the atlas falls by half from its centre to its outline. It does so in steps, which
+// would be seen along the outline of a large one that was any sharper.
 SpriteBatch::Field SpriteBatch::DiscField(float radius, const Ink& ink) const {
+    constexpr float kStep = 1 / 255.0f;
     Field field;
     field.fill = Premultiplied(ink.colour, ink.glow);
     field.border = ink.borderWidth > 0 ? Premultiplied(ink.border, ink.glow) : field.fill;
     const float perUnit = 0.5f / radius;
-    field.sharpness = 1 / (perUnit * std::max(ink.blur, 1 / pixelsPerUnit_));
+    field.sharpness = 1 / std::max(perUnit * std::max(ink.blur, 1 / pixelsPerUnit_), 2 * kStep);
     field.borderFrom = 0.5f + ink.blur * 0.5f * perUnit;
     field.fillFrom = field.borderFrom + ink.borderWidth * perUnit;
     return field;

@@ -43,6 +43,7 @@ class LevelHudInstantReplay : public Component {
     Label* timeLeftTxt = nullptr;
     SceneObject* respawningHolder = nullptr;
     SceneObject* respawnedHolder = nullptr;  // the hero waits for the user
+    SceneObject* curtain = nullptr;          // over everything, until the match is seen again
 
     Signal<> SkipClicked;
     Signal<> ChangeClassClicked;
@@ -54,7 +55,7 @@ class LevelHudInstantReplay : public Component {
     static constexpr auto Fields() {
         using L = LevelHudInstantReplay;
         return FieldsOf<&L::skinButton, &L::changeBtnButton, &L::timeLeftTxt, &L::respawningHolder,
-                        &L::respawnedHolder>();
+                        &L::respawnedHolder, &L::curtain>();
     }
 
   private:

@@ -10,6 +10,7 @@ class ManualTeamColor : public AutoTeamColor {
   public:
     Ease easeType = Ease::Unset;
 
+    void Show(const Colour& colour);  // at once
     void LerpToColorViaAlpha(int team, float seconds);
     void LerpToColorViaAlpha(const Colour& colour, float seconds);
 
@@ -22,8 +23,6 @@ class ManualTeamColor : public AutoTeamColor {
     Colour CalculateColor() const override { return current_; }
 
   private:
-    void Show(const Colour& colour);
-
     Colour current_{0, 0, 0, 0};
     TweenPtr fade_;
 };

@@ -27,9 +27,12 @@ Colour LevelPayloadDisplay::ColourNow() const {
 void LevelPayloadDisplay::OnUpdate() {
     if (!zone_ || !teamColor) return;
     const Colour colour = ColourNow();
-    if (shown_ == colour) return;
-    shown_ = colour;
-    teamColor->LerpToColorViaAlpha(colour, duration);
+    const std::optional<Colour> before = std::exchange(shown_, colour);
+    if (!before) {
+        teamColor->Show(colour);
+    } else if (before != colour) {
+        teamColor->LerpToColorViaAlpha(colour, duration);
+    }
 }
 
 }  // namespace grindle

@@ -47,6 +47,11 @@ Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
     const auto call = std::make_shared<GameWebService::Request>(
         app_.Services().gameUrl + "/replay/" + PercentEncode(UniqueRoomId()));
     co_await app_.WebService().SendRequest(call);
+    constexpr int kNotFound = 404;
+    if (call->errorIsFromService || call->responseCode == kNotFound) {  // there is no such match
+        callback(nullptr, 0);
+        co_return;
+    }
     if (call->HasResponseError()) {
         RaiseIncident(call->responseError);
         co_return;

@@ -19,7 +19,7 @@ class SpectateClientTest : public testing::Test {
     SpectateClientTest() {
         app.http.answer = [this](const HttpRequest& request) {
             const auto found = pages.find(request.url);
-            if (found == pages.end()) return HttpReply{.status = 404};
+            if (found == pages.end()) return HttpReply{.status = missing};
             return HttpReply{.status = 200, .body = {found->second.begin(), found->second.end()}};
         };
         client.SetRoom(std::make_shared<MultiplayerRoom>(MultiplayerRoom{.id = "a/b"}));
@@ -36,9 +36,11 @@ class SpectateClientTest : public testing::Test {
     }
     void Init() {
         client.InitSync([this](const SetupPtr& setup, int userId) {
+            EXPECT_EQ(userId, 0);
+            refusals += !setup;
+            if (!setup) return;
             ++answers;
             EXPECT_EQ(setup->seed, 7);
-            EXPECT_EQ(userId, 0);
         });
     }
     std::string Downloaded() const {
@@ -50,6 +52,8 @@ class SpectateClientTest : public testing::Test {
     std::map<std::string, std::string> pages;
     VexaSyncSpectateInputClient client{app};
     int answers = 0;
+    int refusals = 0;
+    int missing = 404;
 };
 
 TEST_F(SpectateClientTest, FollowsARunningMatch) {
@@ -110,8 +114,13 @@ TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     pages.clear();
     Init();
     app.Frame();
+    EXPECT_EQ(refusals, 1);  // which is no fault of the service
+    EXPECT_EQ(app.incidents.size(), 2U);
+    missing = 500;
+    Init();
+    app.Frame();
     ASSERT_EQ(app.incidents.size(), 3U);
-    EXPECT_EQ(app.incidents[2].debugText, "HTTP status 404");
+    EXPECT_EQ(app.incidents[2].debugText, "HTTP status 500");
     EXPECT_EQ(app.incidents[2].code, ErrorCodes::MultiplayerComms);
     EXPECT_EQ(answers, 1);
 }
