@@ -8,6 +8,8 @@
 #include "app/signals/scene_signals.h"
 #include "config/root/game_config.h"
 #include "engine/window/window.h"
+#include "match/level_scene.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "support/heap_calls.h"
 
 namespace grindle {
@@ -24,7 +26,8 @@ struct Cost {
 
 class Stopwatch {
   public:
-    Stopwatch() : window_({.title = "times", .size = kSize, .offscreen = true, .samples = 4}) {}
+    // Where the processor draws, players get no more samples, either.
+    Stopwatch() : window_({.title = "times", .size = kSize, .offscreen = true}) {}
 
     Cost Measure(TourStage& stage, const std::function<void()>& open, double seconds) {
         Cost cost;
@@ -70,6 +73,9 @@ void OpenMatch(TourStage& stage) {
     const LevelTemplate* level = stage.program.config.Game.Data().GetLevelById("scrapyard");
     stage.Session().Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, {.levelTemplate = level},
                                                     nullptr);
+    stage.Run(5);
+    WorldScenoRunner& player = stage.engine.scenes.FindFirst<LevelScene>()->Player();
+    player.Want(*player.Characters()[0]);
 }
 
 }  // namespace

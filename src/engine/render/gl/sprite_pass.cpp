@@ -46,7 +46,9 @@ flat in vec3 vField;
 out vec4 result;
 
 void main() {
-#ifdef ATLAS
+#ifdef PLAIN
+    result = vFill;
+#elif defined(ATLAS)
     vec2 inside = clamp((texture(picture, vUv).r - vField.yz) * vField.x + 0.5, 0.0, 1.0);
     result = mix(vBorder, vFill, inside.y) * inside.x;
 #else
@@ -147,7 +149,8 @@ void SpritePass::Draw(const SpriteBatch& batch, const glm::mat4& toClip, Rendere
                  batch.Vertices().data(), GL_STREAM_DRAW);
 
     for (const SpriteBatch::Run& run : batch.Runs()) {
-        const Program& program = run.texture ? pictures_ : shapes_;
+        const bool isShape = run.paint == SpriteBatch::Paint::Shape;
+        const Program& program = run.texture ? pictures_ : isShape ? shapes_ : plain_;
         glUseProgram(program.program);
         glUniformMatrix4fv(program.toClip, 1, GL_FALSE, &toClip[0].x);
         if (run.texture) {
@@ -156,14 +159,17 @@ void SpritePass::Draw(const SpriteBatch& batch, const glm::mat4& toClip, Rendere
             const bool drawn = run.texture->DrawnInto();
             glUniform4f(program.uv, 1, drawn ? -1 : 1, 0, drawn ? 1 : 0);
             glUniform1i(program.drawn, drawn);
-        } else {
+        } else if (isShape) {
             ReadAtlas(batch.Atlas());
             glUniform4f(program.uv, 1.0f / SpriteAtlas::kWidth, 1.0f / batch.Atlas().Height(), 0,
                         0);
         }
         SetClip(run.clip);
+        const bool hides = run.paint == SpriteBatch::Paint::Solid;
+        if (hides) glDisable(GL_BLEND);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(run.quads * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<void*>(run.firstQuad * 6 * sizeof(uint32_t)));
+        if (hides) glEnable(GL_BLEND);
         ++counts.drawCalls;
         counts.triangles += static_cast<int>(run.quads) * 2;
     }

@@ -39,6 +39,7 @@ class SpritePass {
     void ReadAtlas(const SpriteAtlas& atlas);
 
     Program shapes_{"ATLAS"};
+    Program plain_{"PLAIN"};
     Program pictures_{"PICTURE"};
     GlVertexArray array_;
     GlBuffer vertices_;

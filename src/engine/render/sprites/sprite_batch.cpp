@@ -22,6 +22,7 @@ struct SpriteBatch::Field {
     float sharpness = 0;
     float borderFrom = 0;
     float fillFrom = 0;
+    Paint paint = Paint::Shape;
 };
 
 void SpriteBatch::Clear() {
@@ -35,11 +36,11 @@ void SpriteBatch::Append(const SpriteBatch& drawn) {
     const size_t before = vertices_.size() / 4;
     vertices_.insert(vertices_.end(), drawn.vertices_.begin(), drawn.vertices_.end());
     for (const Run& run : drawn.runs_) {
-        if (!runs_.empty() && runs_.back().texture == run.texture &&
-            runs_.back().clip == run.clip) {
+        if (!runs_.empty() && runs_.back().GoesOnWith(run)) {
             runs_.back().quads += run.quads;
         } else {
-            runs_.push_back({run.texture, run.clip, before + run.firstQuad, run.quads});
+            runs_.push_back(run);
+            runs_.back().firstQuad += before;
         }
     }
 }
@@ -60,9 +61,8 @@ void SpriteBatch::PopClip() {
 void SpriteBatch::Add(const Texture* texture, const Corner (&corners)[4], const Field& field) {
     const std::optional<Rect> clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
     if (clip && clip->Empty()) return;
-    if (runs_.empty() || runs_.back().texture != texture || runs_.back().clip != clip) {
-        runs_.push_back({texture, clip, vertices_.size() / 4, 0});
-    }
+    const Run run{texture, clip, vertices_.size() / 4, 0, field.paint};
+    if (runs_.empty() || !runs_.back().GoesOnWith(run)) runs_.push_back(run);
     ++runs_.back().quads;
     for (const Corner& corner : corners) {
         const glm::vec3 position =
@@ -101,16 +101,25 @@ SpriteBatch::Field SpriteBatch::SolidField(const Ink& ink) {
     return {fill, fill, 1000, 0.5f, 0.5f};
 }
 
+// Small ones are cheaper among their neighbours.
+SpriteBatch::Paint SpriteBatch::PaintOf(const Rect& middle, const Field& field) const {
+    constexpr float kLarge = 10'000;  // pixels
+    const float pixels = middle.Width() * middle.Height() * pixelsPerUnit_ * pixelsPerUnit_;
+    if (pixels < kLarge) return Paint::Shape;
+    return field.fill.a == 255 ? Paint::Solid : Paint::Plain;
+}
+
 // The corners are quarters of the disc, and what lies between them stretches its middle lines.
 void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
     const float half = std::min(box.Width(), box.Height()) * 0.5f;
     if (half <= 0) return;
     const float radius = std::min(half, std::max({cornerRadius, ink.borderWidth, ink.blur}));
     if (radius == 0) {
-        AddBox(box, {SpriteAtlas::kDiscCentre, SpriteAtlas::kDiscCentre}, SolidField(ink));
-        return;
+        Field field = SolidField(ink);
+        field.paint = PaintOf(box, field);
+        return AddBox(box, {SpriteAtlas::kDiscCentre, SpriteAtlas::kDiscCentre}, field);
     }
-    const Field field = DiscField(radius, ink);
+    Field field = DiscField(radius, ink);
     const float margin = std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
     const float reach = (radius + margin) / radius * SpriteAtlas::kDiscRadius;
     const Rect outer = box.Grown(margin);
@@ -123,6 +132,9 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
         for (int column = 0; column < 3; ++column) {
             const Rect piece{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
             if (piece.Empty()) continue;
+            const bool isMiddle = row == 1 && column == 1;
+            if (isMiddle && field.fill == Colour32(0, 0, 0, 0)) continue;  // a frame
+            field.paint = isMiddle ? PaintOf(piece, field) : Paint::Shape;
             AddBox(piece, {{uv[column], uv[row]}, {uv[column + 1], uv[row + 1]}}, field);
         }
     }

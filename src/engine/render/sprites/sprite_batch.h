@@ -104,11 +104,23 @@ class SpriteBatch {
     void Quad(const glm::vec2 (&corners)[4], Colour colour);
 
     // What the renderer reads: four vertices make a quad, and each run of quads is drawn at once.
+    // The middle of a large box is a run of its own: it has no shape that would have to be read, and
+    // where the processor draws, that halves what panels cost.
+    enum class Paint {
+        Shape,  // out of the atlas
+        Plain,  // one colour
+        Solid,  // one colour that hides what lies below
+    };
     struct Run {
         const Texture* texture;  // none: the atlas
         std::optional<Rect> clip;
         size_t firstQuad;
         size_t quads;
+        Paint paint = Paint::Shape;
+
+        bool GoesOnWith(const Run& next) const {
+            return texture == next.texture && clip == next.clip && paint == next.paint;
+        }
     };
     const std::vector<SpriteVertex>& Vertices() const { return vertices_; }
     const std::vector<Run>& Runs() const { return runs_; }
@@ -119,6 +131,7 @@ class SpriteBatch {
 
     Field DiscField(float radius, const Ink& ink) const;
     static Field SolidField(const Ink& ink);
+    Paint PaintOf(const Rect& middle, const Field& field) const;
     void Add(const Texture* texture, const Corner (&corners)[4], const Field& field);
     void AddBox(const Rect& shape, const Rect& uv, const Field& field);
 
