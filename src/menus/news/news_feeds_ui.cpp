@@ -1,8 +1,10 @@
 #include "menus/news/news_feeds_ui.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "app/assets/game_asset_loader.h"
+#include "engine/ui/controls/scroll_view.h"
 #include "foundation/logging/logger.h"
 #include "meta/news/news_feeds_manager.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -51,6 +53,20 @@ void NewsFeedsUi::Populate(const QZNewsStoryHandle* initialStory) {
     storyShown_ = nullptr;
     if (!initialStory && !allStories_.empty()) initialStory = allStories_.front();
     if (initialStory) ShowStory(*initialStory);
+    StartRoutine(ScrollToSelected());
+}
+
+// The oldest story is the last of its row, which may be longer than the screen is wide.
+Routine NewsFeedsUi::ScrollToSelected() const {
+    co_await NextFrame{};  // until then the row has no width
+    auto* row =
+        thumbnailsHolder ? GetComponentInParents<ScrollView>(*thumbnailsHolder, false) : nullptr;
+    const auto selected =
+        std::ranges::find(thumbnails_, storyShown_, &NewsFeedThumbnailUi::StoryShown);
+    if (!row || selected == thumbnails_.end()) co_return;
+    const auto before = static_cast<float>(selected - thumbnails_.begin());
+    const auto others = static_cast<float>(std::max<size_t>(thumbnails_.size() - 1, 1));
+    row->SetPosition({before / others, 1});
 }
 
 void NewsFeedsUi::RePopulateThumbnails() {

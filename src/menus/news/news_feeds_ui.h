@@ -65,6 +65,7 @@ class NewsFeedsUi : public Component {
     bool ShouldUseSingleStoryMode() const { return singleStoryArea && allStories_.size() == 1; }
     void RePopulateThumbnails();
     void PopulateStory(UiRect& area, const QZNewsStoryHandle& story);
+    Routine ScrollToSelected() const;
 
     GameAssetLoader* assets_ = nullptr;
     NewsFeedsManager* newsFeeds_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/controls/scroll_view.h"
 #include "foundation/time/server_time.h"
 #include "main/support/home.h"
 #include "menus/arenas/screen_arenas.h"
@@ -10,6 +11,7 @@
 #include "menus/news/screen_news_feed.h"
 #include "meta/news/news_feeds_manager.h"
 #include "peers/web/planned_news.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "support/captured_log.h"
 
 namespace grindle {
@@ -93,6 +95,23 @@ TEST(NewsFlow, AlertAndTeaserOpenTheNews) {
     teaser->gotoNewsBtn->OnClick({});  // it may be scrolled away
     ASSERT_TRUE(home.Wait<ScreenNewsFeed>());
     EXPECT_EQ(home.Header(), "Sela is here") << "the oldest";
+}
+
+// The screen begins with the oldest story, the last of a row that is longer than the screen.
+TEST(NewsFlow, TheStoryThatIsShownIsSeenAmongManyOthers) {
+    const CapturedLog log;
+    News home;
+    home.program.device.NewsStoriesSeen.Set("storm");
+    NewsConfig many = home.program.config.News.Data();
+    many.stories.resize(20, many.stories.back());
+    home.program.config.News.Set(many.ToBytes());
+    ASSERT_TRUE(home.Wait<ScreenArenas>());
+    home.Press(*home.Find<MainMenu>()->newsButton);
+    ASSERT_TRUE(home.Wait<ScreenNewsFeed>());
+    home.Run(0.5);
+    const NewsFeedThumbnailUi* last = home.Thumbnails().back();
+    EXPECT_TRUE(last->selectedObjects[0]->Active());
+    EXPECT_FLOAT_EQ(GetComponentInParents<ScrollView>(last->Object(), false)->Position().x, 1);
 }
 
 }  // namespace
