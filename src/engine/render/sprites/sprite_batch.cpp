@@ -128,8 +128,11 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
     const float x[] = {outer.min.x, inner.min.x, inner.max.x, outer.max.x};
     const float y[] = {outer.min.y, inner.min.y, inner.max.y, outer.max.y};
     const float uv[] = {middle - reach, middle, middle, middle + reach};
+    // The middle of a frame around the screen would cost as much as the whole screen.
+    const bool isHollow = ink.colour.a == 0 && ink.borderWidth + ink.blur + margin < radius;
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
+            if (isHollow && row == 1 && column == 1) continue;
             const Rect piece{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
             if (piece.Empty()) continue;
             const bool isMiddle = row == 1 && column == 1;
