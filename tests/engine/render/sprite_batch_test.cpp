@@ -42,5 +42,17 @@ TEST_F(SpriteBatchTest, TextEndsWhereItsMeasureSays) {
     EXPECT_EQ(TestFont().Width("é"), TestFont().Width("e"));
 }
 
+// Otherwise each letter would cut a piece off the one before it.
+TEST_F(SpriteBatchTest, WideOutlinesLieBelowAllLetters) {
+    const Colour navy = Colour::Hex(0x102030);
+    batch.Text("la", {0, 0}, {.size = 20, .ink = {.border = navy, .borderWidth = 3}});
+    ASSERT_EQ(batch.Runs()[0].quads, 4u);
+    const auto& corners = batch.Vertices();
+    for (size_t quad = 0; quad < 4; ++quad) {
+        EXPECT_EQ(corners[4 * quad].fill, Colour32(quad < 2 ? navy : Colour())) << quad;
+    }
+    EXPECT_EQ(corners[8].position, corners[0].position);
+}
+
 }  // namespace
 }  // namespace grindle

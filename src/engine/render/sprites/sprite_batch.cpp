@@ -193,6 +193,7 @@ void SpriteBatch::Line(glm::vec2 from, glm::vec2 to, float width, const Ink& ink
 glm::vec2 SpriteBatch::Text(std::string_view text, glm::vec2 pen, const TextStyle& style) {
     constexpr float kLean = 0.2f;
     constexpr float kBolder = 0.03f;  // of an em
+    constexpr float kApart = 0.07f;   // are most letters, in ems
     // An em of the atlas in field values.
     constexpr float kPerEm = Font::kEmPixels / (2.0f * Font::kReach);
     const Font& font = atlas_.TextFont();
@@ -206,6 +207,7 @@ glm::vec2 SpriteBatch::Text(std::string_view text, glm::vec2 pen, const TextStyl
     field.borderFrom =
         std::max(0.04f, field.fillFrom - style.ink.borderWidth / style.size * kPerEm);
 
+    const size_t first = vertices_.size();
     char32_t before = 0;
     while (!text.empty()) {
         const char32_t character = NextCharacter(text);
@@ -227,6 +229,19 @@ glm::vec2 SpriteBatch::Text(std::string_view text, glm::vec2 pen, const TextStyl
         }
         pen.x += font.Advance(character) * style.size;
     }
+    const bool reachesNeighbour = style.ink.borderWidth > kApart * style.size;
+    if (!reachesNeighbour || style.ink.colour.a < 1) return pen;
+
+    // The outline of a letter would cover a part of the one before it: all outlines lie below.
+    const size_t end = vertices_.size();
+    for (size_t i = first; i < end; ++i) {
+        SpriteVertex letter = vertices_[i];
+        vertices_[i].fill = letter.border;
+        letter.border = letter.fill;
+        letter.borderFrom = letter.fillFrom;
+        vertices_.push_back(letter);
+    }
+    if (end > first) runs_.back().quads += (end - first) / 4;
     return pen;
 }
 
