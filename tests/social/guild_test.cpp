@@ -98,6 +98,11 @@ TEST_F(GuildCalls, ARefusalReachesWhoAsked) {
     EXPECT_EQ(told, "refused:409 ");
     EXPECT_TRUE(guild->Members().empty());
     EXPECT_TRUE(create->Finished());
+    // A guild without an id could be neither seen nor left.
+    service.Execute(create);
+    network.AnswerCall(CreateAllianceResponse());
+    EXPECT_EQ(told, "refused:409 ");
+    EXPECT_TRUE(create->Finished());
 }
 
 TEST_F(GuildCalls, RequestsComeInPagesAndGoWithTheirAnswer) {

@@ -167,7 +167,7 @@ TEST_F(Notifications, AreCaughtUpWithAfterALoss) {
     Frame();
     const auto polled = Polled();
     ASSERT_EQ(polled->topics.size(), 2u);
-    EXPECT_EQ(polled->topics[0]->fromMsecs, 5'000'000 - 90'000);
+    EXPECT_EQ(polled->topics[0]->fromMsecs, 5'000'000 - 90'000 - 10'000);  // it may have been late
     EXPECT_EQ(polled->topics[0]->fetchSize, 7u);
     EXPECT_EQ(polled->topics[1]->fetchSize, 50u);
 }

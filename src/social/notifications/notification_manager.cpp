@@ -17,6 +17,8 @@ namespace {
 // Pushes begin when the service has noted who follows the topic. What is told until then would be
 // lost if the time that is asked for ended now.
 constexpr auto kUntilFollowed = 60s;
+// How late the last message before a loss may have been: what was told behind it is lost as well.
+constexpr auto kSlowestMessage = 10s;
 
 }  // namespace
 
@@ -215,7 +217,7 @@ void NotificationManager::Resubscribe(UtcTime lastMessage) {
     for (const auto& [id, topic] : topics_) {
         const size_t size = topic->MaxHistorySize() > 0 ? topic->MaxHistorySize()
                                                         : NotificationTopic::kUsualFetchSize;
-        FetchHistory(*topic, isKnown ? gone : topic->HistorySpan, size);
+        FetchHistory(*topic, isKnown ? gone + kSlowestMessage : topic->HistorySpan, size);
         TryFollow(*topic);
     }
     PollAtEndOfFrame();
