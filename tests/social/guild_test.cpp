@@ -26,8 +26,8 @@ std::string Names(const Guild& guild) {
 }
 
 struct GuildTest : testing::Test, Live {
-    void OnChanged(Guild&) { ++changes; }
-    int changes = 0;
+    void OnChanged(Guild& changed) { counted = changed.MemberCount(); }
+    int counted = 0;  // when it was told last
     Guild guild;
 };
 
@@ -43,7 +43,7 @@ TEST_F(GuildTest, KeepsItsMembersInTheOrderOfTheService) {
     guild.LoadMembers(members, now);
     EXPECT_EQ(Names(guild), "A B C ");
     EXPECT_EQ(guild.FindMemberByVarnel("A"), a);
-    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(counted, 3);
     EXPECT_TRUE(guild.HasMembersBeenLoadedRecently(86400, now));
     EXPECT_THROW(guild.AddMember(std::make_shared<GuildMember>(Player("A"))), Error);
 }
@@ -97,6 +97,11 @@ TEST_F(GuildCalls, ARefusalReachesWhoAsked) {
     network.AnswerCall(CreateAllianceResponse(), 409);
     EXPECT_EQ(told, "refused:409 ");
     EXPECT_TRUE(guild->Members().empty());
+    EXPECT_TRUE(create->Finished());
+    // A guild without an id could be neither seen nor left.
+    service.Execute(create);
+    network.AnswerCall(CreateAllianceResponse());
+    EXPECT_EQ(told, "refused:409 ");
     EXPECT_TRUE(create->Finished());
 }
 

@@ -113,6 +113,34 @@ TEST_F(Notifications, CountOnceAndComeInOrder) {
     EXPECT_THROW(topic->Register<ChatNotification>({}), ArgumentError);
 }
 
+struct Written {
+    Bytes bytes;
+    const Bytes& ToBytes() const { return bytes; }
+};
+
+// One that is pushed, or in an answer, breaks off in the middle of its message.
+TEST_F(Notifications, ThatCannotBeReadCostNobodyTheOthers) {
+    Follow("chat", 5);
+    Frame();
+    const auto damaged = [](const TopicNotifications& told) {
+        Bytes bytes = told.ToBytes();
+        const std::string_view text = "broken";
+        const auto found = std::search(bytes.begin(), bytes.end(), text.begin(), text.end());
+        found[-1] = 0x7f;  // its length
+        return bytes;
+    };
+    NetworkResponse message;
+    message.payload = damaged(Tell("chat", {Say("a", 1), Say("b", 2, "broken"), Say("c", 3)}));
+    network.OnPushMessageReceived.Dispatch(message);
+    EXPECT_EQ(heard, "a c ");
+
+    const Bytes told = damaged(Tell("chat", {Say("d", 4, "broken"), Say("e", 5)}));
+    Bytes answer = {0x0a, static_cast<uint8_t>(told.size())};
+    answer.insert(answer.end(), told.begin(), told.end());
+    network.AnswerCall(Written{answer});
+    EXPECT_EQ(heard, "a c e ");
+}
+
 TEST_F(Notifications, OfTheTimeBeforeAreAskedForTogether) {
     Follow("one", 5);
     Follow("two", 50);
@@ -120,7 +148,9 @@ TEST_F(Notifications, OfTheTimeBeforeAreAskedForTogether) {
     const auto polled = Polled();
     ASSERT_EQ(polled->topics.size(), 2u);
     EXPECT_EQ(polled->topics[1]->fetchSize, 50u);
-    EXPECT_EQ(polled->topics[1]->untilMsecs - polled->topics[1]->fromMsecs, 10'000);
+    const int64_t now = time.GetCurrentTimeLongMs();
+    EXPECT_EQ(polled->topics[1]->fromMsecs, now - 10'000);
+    EXPECT_GT(polled->topics[1]->untilMsecs, now);  // until the service knows who follows
     AnswerPoll({Tell("one", {Say("late", 1)})});
     EXPECT_EQ(heard, "late ");
 }
@@ -137,7 +167,7 @@ TEST_F(Notifications, AreCaughtUpWithAfterALoss) {
     Frame();
     const auto polled = Polled();
     ASSERT_EQ(polled->topics.size(), 2u);
-    EXPECT_EQ(polled->topics[0]->fromMsecs, 5'000'000 - 90'000);
+    EXPECT_EQ(polled->topics[0]->fromMsecs, 5'000'000 - 90'000 - 10'000);  // it may have been late
     EXPECT_EQ(polled->topics[0]->fetchSize, 7u);
     EXPECT_EQ(polled->topics[1]->fetchSize, 50u);
 }
@@ -155,6 +185,10 @@ TEST_F(Notifications, GoOnAfterAPollThatFailed) {
     Frame(6);
     ASSERT_EQ(Polled()->topics.size(), 1u);  // what was not answered
     EXPECT_EQ(Polled()->topics[0]->topicId, "one");
+    // Nobody knows whether the service has noted who follows the topic.
+    const auto batch = network.Last<BatchRequest>();
+    ASSERT_EQ(batch->requests.size(), 2u);
+    EXPECT_EQ(FromBytes<Subscribe>(*batch->requests[0]->body)->topicId, "one");
 }
 
 }  // namespace

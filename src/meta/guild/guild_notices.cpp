@@ -92,8 +92,8 @@ void FollowGuild(NotificationTopic& topic, PlayerProfile& profile) {
     OnPlayer<PlayerJoinedAllianceNotification>(topic, addOrUpdate);
     OnPlayer<PlayerInfoUpdatedNotification>(topic, addOrUpdate);
     const auto remove = [&guild, &profile](const AllianceMemberTO& player) {
+        if (player.data->varnel == profile.Varnel()) return guild.CheckMembership();
         if (Guild* alliance = guild.Alliance()) alliance->RemoveMember(player.data->varnel);
-        if (player.data->varnel == profile.Varnel()) guild.CheckMembership();
     };
     OnPlayer<PlayerLeftAllianceNotification>(topic, remove);
     On<PlayerKickedNotification>(topic, [remove](const PlayerKickedNotification& notice) {

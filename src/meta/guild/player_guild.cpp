@@ -212,16 +212,12 @@ Routine PlayerGuild::AskForGuild() {
     const GuildPtr guild = guild_;
     const auto outcome = std::make_shared<GuildCall>();
     const auto command = std::make_shared<GetAllianceMembershipCommand>(
-        [outcome, guild](const GuildPtr& now, const GuildMemberPtr&) {
-            outcome->succeeded = !now || now->Id() != guild->Id();
+        [outcome, guild](const GuildPtr& now, const GuildMemberPtr& member) {
+            outcome->succeeded = !member || (now ? now->Id() : member->AllianceId()) != guild->Id();
         });
     GuildCall::Send(*guildService_, command, outcome);
     co_await command;
-    if (guild != guild_) co_return;
-    if (!outcome->succeeded) {
-        if (!guild->FindMemberByVarnel(Profile().Varnel())) guild->AddMember(membership_);
-        co_return;
-    }
+    if (guild != guild_ || !outcome->succeeded) co_return;
     Change(nullptr, nullptr);
     const std::string text =
         QZLang::Tran("guild-gone", {{"name", guild->Data().name}}, "You are no longer in [name].");

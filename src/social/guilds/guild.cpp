@@ -119,7 +119,9 @@ void Guild::LoadMembers(const List<Box<AllianceMemberTO>>& members, DateTime now
         const GuildMemberPtr member = record ? AddOrUpdateMember(*record) : nullptr;
         if (member && !Contains(sorted, member)) sorted.push_back(member);
     }
+    const bool isAnyGone = sorted.size() < members_.size();
     members_ = std::move(sorted);
+    if (isAnyGone) MembersChanged.Dispatch(*this);
 }
 
 bool Guild::HasMembersBeenLoadedRecently(float seconds, DateTime now) const {

@@ -26,7 +26,8 @@ void CreateAllianceCommand::PopulateRequest(CreateAllianceRequest& request) {
     request.player = founder_->TO().data;
 }
 void CreateAllianceCommand::Apply(CreateAllianceResponse& response) {
-    if (response.alliance) guild_->PopulateFromTO(*response.alliance);
+    if (!response.alliance) return Logger::WarnCh("comms", "A founder is not told his guild.");
+    guild_->PopulateFromTO(*response.alliance);
     guild_->AddMember(founder_);
     Tell(succeeded_);
 }

@@ -10,6 +10,17 @@
 namespace grindle {
 
 using std::chrono::milliseconds;
+using namespace std::chrono_literals;
+
+namespace {
+
+// Pushes begin when the service has noted who follows the topic. What is told until then would be
+// lost if the time that is asked for ended now.
+constexpr auto kUntilFollowed = 60s;
+// How late the last message before a loss may have been: what was told behind it is lost as well.
+constexpr auto kSlowestMessage = 10s;
+
+}  // namespace
 
 NotificationManager::NotificationManager(ITaskletRunner& runner,
                                          NotificationConfiguration configuration,
@@ -28,8 +39,8 @@ bool NotificationManager::IsPushed() const {
 void NotificationManager::Start(INetwork& network) {
     if (!Enabled) return Logger::WarnCh(LOG_CH, "notifications disabled");
     if (IsPushed()) {
-        pushes_ = Connection(network.OnPushMessageReceived,
-                             Bind<&NotificationManager::OnPushed>(this));
+        pushes_ =
+            Connection(network.OnPushMessageReceived, Bind<&NotificationManager::OnPushed>(this));
     } else if (!polling_ || polling_->Finished()) {
         polling_ = runner_.StartTasklet(KeepPolling());
     }
@@ -70,6 +81,14 @@ void NotificationManager::Follow(NotificationTopic& topic) {
     if (IsPushed() && Enabled) service_.Queue(std::make_shared<SubscribeCommand>(topic.Id()));
 }
 
+void NotificationManager::TryFollow(NotificationTopic& topic) {
+    try {
+        Follow(topic);
+    } catch (const Error& error) {
+        Logger::WarnCh(LOG_CH, "Cannot follow", topic.Id(), error.what());
+    }
+}
+
 void NotificationManager::RemoveTopic(const std::string& topicId) {
     const auto known = topics_.find(topicId);
     if (known == topics_.end()) {
@@ -97,7 +116,7 @@ void NotificationManager::QueuePoll(NotificationTopic& topic, DateTime from, boo
     TopicPoll poll;
     poll.topicId = topic.Id();
     poll.fromMsecs = DateTimeToUnixMs(from);
-    poll.untilMsecs = DateTimeToUnixMs(topic.LastPoll);
+    poll.untilMsecs = DateTimeToUnixMs(topic.LastPoll + (IsPushed() ? kUntilFollowed : 0s));
     poll.includeOnline = includeOnline;
     poll.fetchSize = static_cast<uint32_t>(fetchSize);
     queued_.emplace_back(std::move(poll));
@@ -146,14 +165,18 @@ void NotificationManager::Poll() {
     runner_.StartTasklet(AskAgain(asked_));
 }
 
-// Nobody else asks for that time once more.
+// Nobody else asks for that time once more. The service may not even know who follows the topics:
+// that travels with the polls.
 Routine NotificationManager::AskAgain(std::shared_ptr<PollNotificationsCommand> asked) {
     constexpr double kPause = 5;
     co_await asked;
     if (asked->IsAnswered()) co_return;
     co_await RealSeconds{kPause};
     for (const auto& poll : asked->Polls()) {
-        if (topics_.contains(poll->topicId)) queued_.push_back(poll);
+        const auto topic = topics_.find(poll->topicId);
+        if (topic == topics_.end()) continue;
+        TryFollow(*topic->second);
+        QueuePoll(*topic->second, poll->from(), poll->includeOnline, poll->fetchSize);
     }
     Poll();
 }
@@ -179,7 +202,7 @@ void NotificationManager::Deliver(const TopicNotifications& told) {
 
 void NotificationManager::OnPushed(const NetworkResponse& message) {
     try {
-        Deliver(*FromBytes<TopicNotifications>(message.payload));
+        Deliver(ReadTopicNotifications(message.payload));
     } catch (const Error& error) {
         Logger::WarnCh(LOG_CH, "A pushed message cannot be read:", error.what());
     }
@@ -194,12 +217,8 @@ void NotificationManager::Resubscribe(UtcTime lastMessage) {
     for (const auto& [id, topic] : topics_) {
         const size_t size = topic->MaxHistorySize() > 0 ? topic->MaxHistorySize()
                                                         : NotificationTopic::kUsualFetchSize;
-        FetchHistory(*topic, isKnown ? gone : topic->HistorySpan, size);
-        try {
-            Follow(*topic);
-        } catch (const Error& error) {
-            Logger::WarnCh(LOG_CH, "Cannot follow", topic->Id(), error.what());
-        }
+        FetchHistory(*topic, isKnown ? gone + kSlowestMessage : topic->HistorySpan, size);
+        TryFollow(*topic);
     }
     PollAtEndOfFrame();
 }

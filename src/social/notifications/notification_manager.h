@@ -51,6 +51,7 @@ class NotificationManager : public Live {
     bool IsPushed() const;
     bool IsAsking() const;
     void Follow(NotificationTopic& topic);
+    void TryFollow(NotificationTopic& topic);
     void FetchHistory(NotificationTopic& topic, std::chrono::milliseconds span, size_t size);
     void QueuePoll(NotificationTopic& topic, DateTime from, bool includeOnline, size_t fetchSize);
     void PollAtEndOfFrame();

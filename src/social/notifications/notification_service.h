@@ -13,6 +13,10 @@ class NotificationService : public AbstractRpcService {
     std::string ServiceName() const override { return "notificationservice"; }
 };
 
+// What was told on a topic, without its times. A notice that cannot be read costs nobody the
+// others.
+TopicNotifications ReadTopicNotifications(std::span<const uint8_t> bytes);
+
 template <class Request, NotificationRpcType kRpcType>
 class NotificationAudit : public AbstractAuditCommand<Request> {
   public:
@@ -30,6 +34,7 @@ class PollNotificationsCommand : public AbstractRpcCommand<PollReq, PollResp> {
     void HandleMocked() override { Answer({}); }
     // Whoever asks for news can do without it for a while.
     bool ReceivedError(const RpcError& error) override;
+    void ReceivedResponseBody(const std::optional<Bytes>& bytes) override;
 
     const List<Box<TopicPoll>>& Polls() const { return polls_; }
     bool IsAnswered() const { return isAnswered_; }

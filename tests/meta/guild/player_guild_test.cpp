@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "meta/guild/guild_notices.h"
 #include "meta/support/test_session.h"
 #include "net/backend/support/recorded_network.h"
 #include "social/guilds/guild_commands.h"
+#include "social/notifications/notification_topic.h"
 
 namespace grindle {
 namespace {
@@ -86,15 +88,25 @@ TEST_F(PlayerGuildTest, WhoCannotLeaveStaysAMember) {
 // Old news is told again after a connection was lost, so the service is asked.
 TEST_F(PlayerGuildTest, WhoIsSaidToHaveLeftIsAMemberAsLongAsTheServiceSaysSo) {
     Join(JoinAllianceResult::Joined);
+    NotificationTopic topic("alliance_g1", 10, DateTime());
+    FollowGuild(topic, session.Profile());
+    const auto hear = [&](const std::string& id) {
+        PlayerLeftAllianceNotification left;
+        left.id = id;
+        left.player.Make().data.Make().varnel = "me";
+        topic.Send(left, true);
+    };
     GetAllianceMembershipResponse answer;
     answer.member.Make().data.Make().varnel = "me";
-    answer.alliance = Record("g1");
-    guild->RemoveMember("me");
-    Own().CheckMembership();
-    network.AnswerCall(answer);
-    Frame();
-    EXPECT_EQ(guild->Members().size(), 1u);
-    Own().CheckMembership();
+    answer.member->allianceId = "g1";
+    for (const char* id : {"bare", "whole"}) {
+        hear(id);
+        network.AnswerCall(answer);
+        Frame();
+        answer.alliance = Record("g1");
+    }
+    EXPECT_EQ(guild->Members(), std::vector{Own().Membership()});
+    hear("true");
     network.AnswerCall(GetAllianceMembershipResponse());
     Frame();
     EXPECT_EQ(changes, "g1 answered none ");

@@ -37,7 +37,8 @@ TopicNotifications TestTopics::Answer(const TopicPoll& poll) const {
     const auto topic = topics_.find(poll.topicId);
     if (topic == topics_.end()) return answer;
     for (const Told& told : topic->second.told) {
-        if (told.time >= poll.fromMsecs) answer.notifications.push_back(told.notice);
+        const bool isAskedFor = told.time >= poll.fromMsecs && told.time < poll.untilMsecs;
+        if (isAskedFor) answer.notifications.push_back(told.notice);
     }
     const size_t count = answer.notifications.size();
     const size_t tooMany = count > poll.fetchSize ? count - poll.fetchSize : 0;
