@@ -18,6 +18,7 @@
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/dialogs/game_ui_dialogs.h"
 #include "gameui/feedback/feedback.h"
+#include "gameui/gear/gear_panel.h"
 #include "gameui/gems/choose_gem_dialog.h"
 #include "gameui/gems/gem_list.h"
 #include "gameui/gems/gem_sockets.h"
@@ -26,6 +27,7 @@
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/heroes/animation_adder.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
+#include "gameui/heroes/ultimate_panel.h"
 #include "gameui/lists/list_status.h"
 #include "gameui/money/convert_from_premium_dialog.h"
 #include "gameui/money/currency_reward_dialog.h"
@@ -72,11 +74,12 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<LevelPanelUi, TrophyDivisionUi, ArenaPanelUi, GachaBoxUi, GachaBoxDialog,
                         GachaBoxOpenDialog, GachaBoxModel, GachaBoxRewardDialog>();
     prototypes.Register<Portrait3DPanel, Portrait3DTargetRotatable, Portrait3DTargetSwing,
-                        ClassInfoAbilityElement, ClassInfoAbilityListElement>();
+                        ClassInfoAbilityElement, ClassInfoAbilityListElement, UltimatePanel>();
     prototypes.Register<Rooster, CharacterCardUi, CharacterCardButton, CharacterCardLevelBar,
                         CharacterCardDialog, CharacterCardUpgradedDialog, CharacterPerkDisplayUi>();
     prototypes.Register<PlayerAvatarPanel, PlayerAvatarButton, PlayerAvatarList, PlayerNameField,
                         PlayerPanel, EntityPortraitPanel, RewardCardsSequence>();
+    prototypes.Register<RarityPanel, GearPanel>();
     prototypes.Register<GemPanel, GemUi, GemList, GemListCategories, ChooseGemDialog, GemSockets>();
     prototypes.Register<CurrencyRewardCard, TrophyRewardCard, HeroLevelingRewardCard,
                         PlayerLevelRewardCard, CharacterCardRewardCard, ArenaProgressRewardCard,

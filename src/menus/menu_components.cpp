@@ -2,18 +2,26 @@
 
 #include "engine/prototypes/prototypes.h"
 #include "menus/arenas/screen_arenas.h"
+#include "menus/arenas/screen_arenas_character_button.h"
 #include "menus/arenas/season_time_remaining_ui.h"
 #include "menus/arenas/timed_gacha_boxes_ui.h"
 #include "menus/battle/main_multiplayer_panel.h"
 #include "menus/battle/screen_battle_custom.h"
 #include "menus/boosters/boosts_list.h"
 #include "menus/boosters/choose_booster_dialog.h"
+#include "menus/heroes/hero_details.h"
 #include "menus/heroes/hero_dialog_cards.h"
+#include "menus/heroes/hero_gear_detail.h"
+#include "menus/heroes/main_heros_panel.h"
 #include "menus/heroes/screen_hero.h"
 #include "menus/heroes/screen_heroes.h"
+#include "menus/heroes/screen_heroes_weapons.h"
 #include "menus/leaderboards/screen_leaderboards.h"
 #include "menus/main/main_menu.h"
+#include "menus/main/main_menu_breadcrumbs.h"
 #include "menus/main/main_menu_tab.h"
+#include "menus/news/news_feed_alert_ui.h"
+#include "menus/news/screen_news_feed.h"
 #include "menus/profile/main_profile_panel.h"
 #include "menus/profile/profile_dialog.h"
 #include "menus/shop/currency_shop_button_for_symbol.h"
@@ -46,7 +54,10 @@ void RegisterMenuComponents(Prototypes& prototypes) {
     prototypes.Register<ProfileDialog, MainProfilePanel>();
     prototypes.Register<ScreenBattleCustom, MainCampaignPanel, MainMultiplayerPanel,
                         MainMultiplayerTab, MainLevelSelectButton>();
-    prototypes.Register<ScreenHeroes, MainHeroButton, ScreenHero, HeroDialogCards>();
+    prototypes.Register<ScreenHeroes, MainHeroButton, ScreenHero, HeroDialogCards, HeroDetails>();
+    prototypes.Register<ScreenHeroesWeapons, MainHerosPanel, HeroGearDetail,
+                        HeroGearSelectionButtons, ScreenArenasCharacterButton,
+                        MainMenuBreadcrumbs>();
     prototypes.Register<ScreenShop, ShopCategoryItem, ShopItemGachaBox, ShopItemCardRotation,
                         ShopItemLocked, ShopItemCardRotationTimerUi, ShopItemVideoAd,
                         CurrencyShopButtonForSymbol>();
@@ -59,6 +70,8 @@ void RegisterMenuComponents(Prototypes& prototypes) {
                         KnockOutTournamentDialog>();
     prototypes.Register<TrialCardTournamentPanelUi, TrialCardItemUi, TrialCardTournamentDialog,
                         TournamentLeaderboardDialog>();
+    prototypes.Register<ScreenNewsFeed, NewsFeedsUi, NewsFeedStoryUi, NewsFeedThumbnailUi,
+                        NewsFeedAlertUi, NewsFeedStoryRotatorUi>();
     prototypes
         .Register<ScreenLeaderboards, LeaderboardsPanel, LeaderboardList, MainLeaderboardItem>();
 }

@@ -8,6 +8,7 @@
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "gameui/gameui_installer.h"
+#include "gameui/heroes/hero_detail_signals.h"
 #include "gameui/root/root_ui.h"
 #include "menus/heroes/screen_hero_population_data.h"
 #include "menus/main/menu_yard.h"
@@ -48,6 +49,10 @@ void MenuScene::OnEnable() {
                                  scope.BindSingle<GameStartingUtils>();
                                  scope.BindSingle<GotoTabSignal>();
                                  scope.BindSingle<ScreenHeroPopulationData>();
+                                 scope.BindSingle<ScreenHeroesDetailShowSignal>();
+                                 scope.BindSingle<ScreenHeroesDetailPopulateSignal>();
+                                 scope.BindSingle<ScreenHeroGearDetailPopulateSignal>();
+                                 scope.BindSingle<GearSkinChangedSignal>();
                                  scope.BindSingle<ShopDialogRefreshSignal>();
                                  scope.BindSingle<MenuYard>(
                                      [this](Container& menu) { return MakeYard(menu); });

@@ -1,9 +1,9 @@
 #include "tour/tour_times.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <ctime>
 
 #include "app/signals/scene_signals.h"
 #include "config/root/game_config.h"
@@ -38,8 +38,9 @@ class Stopwatch {
         for (int i = 0; i < kSample; ++i) stage.engine.RunFrame(kFrame);
         cost.heapCalls = static_cast<double>(HeapCalls() - before) / kSample;
         for (int i = 0; i < kSample; ++i) frames.push_back(Time([&] { Frame(stage); }));
-        std::ranges::nth_element(frames, frames.begin() + kSample / 2);
-        cost.steady = frames[kSample / 2];
+        // Whatever else the machine does only makes some of them slower.
+        std::ranges::nth_element(frames, frames.begin() + kSample / 10);
+        cost.steady = frames[kSample / 10];
         return cost;
     }
 
@@ -51,13 +52,12 @@ class Stopwatch {
         painter_.Draw(stage.engine.stage, static_cast<float>(stage.engine.time.game));
         painter_.GetRenderer().Read();  // which waits until all is drawn
     }
+    // Of all threads together, so that whatever else the machine does is left out.
     template <class Work>
     static double Time(const Work& work) {
-        const auto start = std::chrono::steady_clock::now();
+        const std::clock_t start = std::clock();
         work();
-        const std::chrono::duration<double, std::milli> time =
-            std::chrono::steady_clock::now() - start;
-        return time.count();
+        return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     }
 
     const Window window_;
@@ -80,7 +80,7 @@ int PrintTimes(const std::vector<TourRow>& rows) {
     TourStage stage(Stopwatch::kSize);
     const Cost match = stopwatch.Measure(stage, [&] { OpenMatch(stage); }, 15);
     stage.Clear();
-    std::printf("%-28s %8s %8s %8s\n", "milliseconds", "opening", "steady", "heap");
+    std::printf("%-28s %8s %8s %8s\n", "ms of all processors", "opening", "steady", "heap");
     const auto print = [](const std::string& name, const Cost& cost, const char* remark) {
         std::printf("%-28s %8.1f %8.1f %8.1f %s\n", name.c_str(), cost.opening, cost.steady,
                     cost.heapCalls, remark);

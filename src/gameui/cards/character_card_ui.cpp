@@ -33,7 +33,8 @@ void CharacterCardUi::OnCreate() {
 }
 
 void CharacterCardUi::Inject(Container& scope) {
-    scope.Get(assets_, gameConfig_, user_, gearIconGenerator_);
+    scope.Get(assets_, gameConfig_, gearIconGenerator_);
+    scope.Find(user_);
 }
 
 void CharacterCardUi::Populate(const CharacterCardTO& record) {
@@ -53,7 +54,7 @@ void CharacterCardUi::Populate(const CharacterCardTemplate& card, int level, int
     if (descTxt) descTxt->SetText(card.desc);
     if (levelTxt) levelTxt->SetText(AddCommasToInt(level));
     if (LevelBar) LevelBar->Populate(card, level, count);
-    if (isNewRooster) {
+    if (isNewRooster && user_) {
         const bool isNew =
             user_->Profile.Roosters.Search(PlayerRoosters::GetQueryForCard(card)) > 0;
         isNewRooster->SetCount(isNew ? 1 : 0);
@@ -82,7 +83,7 @@ void CharacterCardUi::DrawHero() {
     if (!hero) return;
     if (ownerTxt) ownerTxt->SetText(hero->name);
     if (entityPortrait) {
-        const PlayerHeroTO* known = level_ > 0 ? user_->Profile.Heroes.GetHeroTO(hero) : nullptr;
+        const PlayerHeroTO* known = user_ && level_ > 0 ? user_->Profile.Heroes.GetHeroTO(hero) : nullptr;
         known ? entityPortrait->Populate(*known, false) : entityPortrait->Populate(*hero, false);
     }
     if (!portraitImg) return;
@@ -104,7 +105,7 @@ void CharacterCardUi::DrawProgress() {
 
 void CharacterCardUi::DrawLock() {
     const TrophyDivision* needed = card_->minDivision();
-    const bool isLocked = level_ < 1 && !user_->Profile.Arenas.HasReached(needed);
+    const bool isLocked = level_ < 1 && user_ && !user_->Profile.Arenas.HasReached(needed);
     SetAllActive(isLocked, notOwnedLocked);
     SetAllActive(level_ < 1 && !isLocked, notOwnedMissing);
     if (lockedTillRankTxt && isLocked) {

@@ -95,7 +95,7 @@ class CharacterCardUi : public Component {
 
     GameAssetLoader* assets_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
-    UserProfile* user_ = nullptr;
+    UserProfile* user_ = nullptr;  // none where nobody is signed in
     GearIconGenerator* gearIconGenerator_ = nullptr;
 
     const CharacterCardTemplate* card_ = nullptr;

@@ -5,6 +5,7 @@
 #include "config/transfer/profile.h"
 #include "engine/container/container.h"
 #include "foundation/text/number_text.h"
+#include "meta/guild/player_guild.h"
 #include "meta/profile/player_level.h"
 #include "meta/profile/user_profile.h"
 
@@ -28,15 +29,18 @@ void PlayerPanel::OnStart() {
     if (AutoProfile && user_) SetAsAutoProfile(&user_->Profile);
 }
 
-void PlayerPanel::Show(std::string_view name, int level, uint32_t avatarId) const {
+void PlayerPanel::Show(std::string_view name, int level, uint32_t avatarId,
+                       std::string_view guild) const {
     if (nameTxt) nameTxt->SetText(name);
+    if (guildNameTxt) guildNameTxt->SetText(guild);
     if (currentLvlShortTxt) currentLvlShortTxt->SetText(AddCommasToInt(level));
     if (avatar) avatar->Populate(avatarId);
 }
 
 void PlayerPanel::Populate(PlayerProfile& player) {
     ShowLevel(player.Level);
-    Show(player.Name(), player.Level.Level(), player.AvatarId());
+    Guild* guild = player.Guild.FeatureEnabled() ? player.Guild.Alliance() : nullptr;
+    Show(player.Name(), player.Level.Level(), player.AvatarId(), guild ? guild->Data().name : "");
 }
 void PlayerPanel::Populate(const WorldPlayerTO& player) const {
     Show(player.name, player.playerLevel, player.avatarId);
@@ -52,11 +56,15 @@ void PlayerPanel::Populate(const AllianceMemberDataTO& member) const {
 void PlayerPanel::SetAsAutoProfile(PlayerProfile* profile) {
     if (profile == followed_.Get()) return;
     followed_ = profile;
-    for (Connection* changes : {&nameChanges_, &avatarChanges_, &levelChanges_}) *changes = {};
+    for (Connection* changes : {&nameChanges_, &avatarChanges_, &levelChanges_, &guildChanges_}) {
+        *changes = {};
+    }
     if (!profile) return;
     nameChanges_ = Connection(profile->NameChanged, Bind<&PlayerPanel::OnProfileChanged>(this));
     avatarChanges_ = Connection(profile->AvatarChanged, Bind<&PlayerPanel::OnProfileChanged>(this));
     levelChanges_ = Connection(profile->Level.Changed, Bind<&PlayerPanel::ShowLevel>(this));
+    guildChanges_ =
+        Connection(profile->Guild.GuildChanged, Bind<&PlayerPanel::OnGuildChanged>(this));
     Populate(*profile);
 }
 

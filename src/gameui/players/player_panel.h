@@ -9,6 +9,7 @@
 
 namespace grindle {
 
+class Guild;
 class PlayerLevel;
 class PlayerProfile;
 class UserProfile;
@@ -44,8 +45,10 @@ class PlayerPanel : public Component {
     }
 
   private:
-    void Show(std::string_view name, int level, uint32_t avatarId) const;
+    void Show(std::string_view name, int level, uint32_t avatarId,
+              std::string_view guild = "") const;
     void OnProfileChanged();
+    void OnGuildChanged(Guild*) { OnProfileChanged(); }
     void ShowLevel(PlayerLevel& level);
 
     UserProfile* user_ = nullptr;  // none where nobody is signed in
@@ -53,6 +56,7 @@ class PlayerPanel : public Component {
     Connection nameChanges_;
     Connection avatarChanges_;
     Connection levelChanges_;
+    Connection guildChanges_;
 };
 
 }  // namespace grindle

@@ -9,11 +9,14 @@
 #include "engine/ui/events/pointer_event.h"
 #include "engine/ui/graphics/graphic.h"
 #include "match/controls/hero_actions.h"
+#include "match/runtime/hero_numbers.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 
@@ -29,7 +32,8 @@ const HeroControls::WeaponKey* HeroControls::KeyOf(WeaponTypeAssignment weapon) 
 }
 
 void HeroControls::Inject(Container& scope) {
-    scope.Get(player_, hero_);
+    scope.Get(player_, hero_, world_, gameConfig_);
+    scope.Find(user_);
 }
 
 void HeroControls::OnUpdate() {
@@ -51,10 +55,14 @@ void HeroControls::NoticeDevices() {
 
 void HeroControls::ChooseHero() {
     const Input& input = GetEngine().input;
-    const auto& heroes = player_->Characters();
-    for (size_t i = 0; i < heroes.size(); ++i) {
-        const auto digit = static_cast<Key>(static_cast<size_t>(Key::Digit1) + i);
-        if (input.Pressed(digit)) player_->Want(*heroes[i]);
+    const auto last = static_cast<int>(Key::Digit9);
+    for (int digit = static_cast<int>(Key::Digit1); digit <= last; ++digit) {
+        if (!input.Pressed(static_cast<Key>(digit)) || !world_->Players->User()) continue;
+        const auto heroes = HeroesByNumber(*world_, *gameConfig_);
+        const auto index = static_cast<size_t>(digit - static_cast<int>(Key::Digit1));
+        if (index >= heroes.size()) continue;
+        const CharacterTO* hero = FindUsersHero(*world_, *gameConfig_, user_, *heroes[index]);
+        if (hero) player_->Want(*hero);
     }
 }
 

@@ -7,7 +7,10 @@
 
 namespace grindle {
 
+class GameConfigHandle;
+class GameWorld;
 class HeroActions;
+class UserProfile;
 class WorldScenoRunner;
 
 // Keyboard and mouse: what they do becomes wishes of the user's hero.
@@ -36,6 +39,9 @@ class HeroControls : public Component {
 
     WorldScenoRunner* player_ = nullptr;
     HeroActions* hero_ = nullptr;
+    const GameWorld* world_ = nullptr;
+    GameConfigHandle* gameConfig_ = nullptr;
+    const UserProfile* user_ = nullptr;  // none where nobody is signed in
     bool usesKeys_ = true;
     bool steers_ = false;
     bool mouseFires_ = false;

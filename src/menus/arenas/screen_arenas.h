@@ -11,6 +11,7 @@ class BuyingHelper;
 class GameAssetLoader;
 class GameStartingUtils;
 class MetaUi;
+class NewsFeedsManager;
 class RewardingGroup;
 class RootUI;
 class UserProfile;
@@ -22,7 +23,6 @@ class ScreenArenas : public ScreenBase {
   public:
     MainArenaSelectButton* arenaBtnPrototype = nullptr;
     SceneObject* arenaBtnArea = nullptr;
-    Label* arenaChangeInTxt = nullptr;
     Portrait3DPanel* heroRender = nullptr;
 
     ScreenOutroDirection PreviousScreenReplacementDirection() const override {
@@ -38,11 +38,11 @@ class ScreenArenas : public ScreenBase {
 
     static constexpr auto Fields() {
         using S = ScreenArenas;
-        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::arenaChangeInTxt,
-                        &S::heroRender>(ScreenBase::Fields());
+        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::heroRender>(ScreenBase::Fields());
     }
 
   private:
+    bool ShowHeroOfNews() const;
     void AddButton(const ArenaTemplate& arena, int index);
     void AddTournaments(int index);
     void OpenWantedTournament();
@@ -59,6 +59,7 @@ class ScreenArenas : public ScreenBase {
     GameStartingUtils* starter_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
     MetaUi* metaUi_ = nullptr;
+    NewsFeedsManager* newsFeeds_ = nullptr;
     std::vector<MainArenaSelectButton*> shown_;
     std::vector<Weak<TournamentButton>> tournaments_;
     const TournamentTemplate* wantedTournament_ = nullptr;

@@ -12,7 +12,7 @@ namespace grindle {
 
 void ScreenHero::Inject(Container& scope) {
     ScreenBase::Inject(scope);
-    scope.Get(user_, heroPopulateData_, gotoTab_);
+    scope.Get(user_, heroPopulateData_, gotoTab_, detailPopulate_);
 }
 
 void ScreenHero::SetCustomScreenLaunchData(const ScreenLaunchData& data) {
@@ -29,7 +29,7 @@ void ScreenHero::OnStart() {
         const PlayerHeroTO* known = user_->Profile.Heroes.GetHeroTO(hero);
         known ? entityPortrait->Populate(*known, false) : entityPortrait->Populate(*hero, false);
     }
-    if (perks) perks->ShowHero(*hero);
+    detailPopulate_->Dispatch({.Hero = hero});
     if (!hero->voiceOverName.empty()) {
         GetEngine().audio.PostSwitch(hero->voiceOverName, "select-locked-alertTeam");
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gameui/gems/gem_list.h"
+#include "gameui/heroes/hero_detail_signals.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/portraits/portrait_3d_panel.h"
 #include "gameui/screens/screen_base.h"
@@ -18,7 +18,6 @@ class ScreenHero : public ScreenBase {
     TabbedUI* tabs = nullptr;
     EntityPortraitPanel* entityPortrait = nullptr;
     Portrait3DPanel* portraitView = nullptr;
-    GemList* perks = nullptr;
     ButtonSymbol* closeBtn = nullptr;
 
     // A hero.
@@ -30,7 +29,7 @@ class ScreenHero : public ScreenBase {
 
     static constexpr auto Fields() {
         using S = ScreenHero;
-        return FieldsOf<&S::tabs, &S::entityPortrait, &S::portraitView, &S::perks, &S::closeBtn>(
+        return FieldsOf<&S::tabs, &S::entityPortrait, &S::portraitView, &S::closeBtn>(
             ScreenBase::Fields());
     }
 
@@ -43,6 +42,7 @@ class ScreenHero : public ScreenBase {
     UserProfile* user_ = nullptr;
     ScreenHeroPopulationData* heroPopulateData_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
+    ScreenHeroesDetailPopulateSignal* detailPopulate_ = nullptr;
     const CharacterCardTemplate* previewingCard_ = nullptr;  // that is drawn
 };
 

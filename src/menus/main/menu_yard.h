@@ -15,19 +15,24 @@ class MenuYard : public Component {
     SceneObject* main = nullptr;  // the places, one for each background
     SceneObject* alt = nullptr;
     SceneObject* spawnRoom = nullptr;
+    float tallTilt = 0;  // how much lower it looks in tall windows, where heroes stand higher
 
     // At once the first time.
     void SetBackground(MenuBackground background);
 
+    void OnUpdate() override;
+
     static constexpr auto Fields() {
         using M = MenuYard;
-        return FieldsOf<&M::cam, &M::main, &M::alt, &M::spawnRoom>();
+        return FieldsOf<&M::cam, &M::main, &M::alt, &M::spawnRoom, &M::tallTilt>();
     }
 
   private:
     const SceneObject* PlaceFor(MenuBackground background) const;
+    void MoveCamera(double seconds) const;
 
     MenuBackground current_ = MenuBackground::None;
+    bool isTall_ = false;
 };
 
 }  // namespace grindle

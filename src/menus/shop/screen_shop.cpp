@@ -124,6 +124,7 @@ void ScreenShop::SetCategory(ShopCategoryItem& category) {
 // --- Offers
 
 void ScreenShop::RefreshItems() {
+    if (!currentCategory_) return;
     for (SceneObject* old : std::exchange(items_, {})) old->Destroy();
     for (const auto& item : gameConfig_->Data().shopItems) {
         if (item->category() == currentCategory_->ShopCategory) AddItem(*item);

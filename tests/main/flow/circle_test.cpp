@@ -180,46 +180,5 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
     EXPECT_TRUE(State(player.Profile()) == *before);
 }
 
-size_t CountObjects(const SceneObject& object) {
-    size_t count = 1;
-    for (const SceneObject* child : object.Children()) count += CountObjects(*child);
-    return count;
-}
-
-// Objects and subscriptions, whoever they belong to.
-std::vector<size_t> CountWhatIsThere(Home& home) {
-    std::vector<size_t> counts{0};
-    Scenes& scenes = home.program.engine.scenes;
-    for (const SceneObject* object : scenes.Current().Objects()) counts[0] += CountObjects(*object);
-    for (const SceneObject* object : scenes.Lasting().Objects()) counts[0] += CountObjects(*object);
-    PlayerProfile& profile = home.Profile();
-    for (const BaseSignal* signal : std::initializer_list<const BaseSignal*>{
-             &profile.Monies.Changed, &profile.Level.Changed, &profile.NameChanged,
-             &profile.AvatarChanged, &profile.Arenas.DivisionChanged}) {
-        counts.push_back(signal->GetInvocationList().size());
-    }
-    return counts;
-}
-
-TEST(Menus, ScreensLeaveNothingBehind) {
-    const CapturedLog log;
-    Home home;
-    ASSERT_TRUE(home.Wait<MainMenu>());
-    const auto visitAll = [&home] {
-        for (const MenuTab tab : {MenuTab::Shop, MenuTab::Heroes, MenuTab::Hero, MenuTab::Profile,
-                                  MenuTab::Divisions, MenuTab::Arenas}) {
-            home.Find<MainMenu>()->Goto(tab, {});
-            home.Run(0.4);
-            home.program.scopes.Session()->Get<RootUI>().Dialogs().CloseAllDialogs();
-        }
-        home.Run(2);
-    };
-    // By then each hero has stood in the yard, and waits in the pool.
-    for (int visit = 0; visit < 20; ++visit) visitAll();
-    const auto before = CountWhatIsThere(home);
-    for (int visit = 0; visit < 100; ++visit) visitAll();
-    EXPECT_EQ(CountWhatIsThere(home), before);
-}
-
 }  // namespace
 }  // namespace grindle

@@ -3,10 +3,13 @@
 
 #include <algorithm>
 
+#include "config/gameplay/entities.h"
+#include "gameui/gems/gem_panel.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
 #include "menus/heroes/hero_dialog_cards.h"
 #include "menus/heroes/main_hero_button.h"
+#include "menus/heroes/screen_hero.h"
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/social/side_bar_dragger.h"
 #include "meta/economy/player_character_cards.h"
@@ -57,6 +60,26 @@ TEST(Menus, AWeaponIsRaisedAndPaidOnce) {
     home.Run(6);
     EXPECT_TRUE(details->External_UpgradeBtn->Object().Active());
     EXPECT_NE(details->upgradeCost->Amount(), price);
+}
+
+// The screen tells its parts whom it shows, those behind other tabs included.
+TEST(Menus, AHeroIsSeenInAllHisTabs) {
+    const CapturedLog log;
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    const auto* hero = home.Profile().ConfigCache().CharacterEntitiesSorted.front();
+    menu->Goto(MenuTab::Hero, static_cast<const EntityTemplate*>(hero));
+    auto* screen = home.Wait<ScreenHero>();
+    ASSERT_TRUE(screen);
+    home.Press(*screen->tabs->GetTab(1));
+    home.Run(0.5);
+    EXPECT_TRUE(home.Find<GemPanel>());
+    home.Press(*screen->tabs->GetTab(2));
+    home.Run(0.5);
+    auto* ability = home.Find<ClassInfoAbilityElement>();
+    ASSERT_TRUE(ability);
+    EXPECT_EQ(ability->nameTxt->Text(), hero->abilitiesInfo[0]->name);
 }
 
 // Each copy costs more than the one before. Who cannot pay is told, and loses nothing.

@@ -21,6 +21,7 @@
 #include "match/hud/level/respawn_huds.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
+#include "match/runtime/hero_numbers.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
@@ -239,6 +240,24 @@ TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
     EXPECT_EQ(players.UserEntity(), hero.Get());
     choose(Key::Digit2);
     EXPECT_NE(players.UserEntity(), hero.Get());
+}
+
+// Also when the player got his heroes in another order.
+TEST(Match, AHeroHasTheSameNumberOnTheKeyboardAsInTheMenu) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard");
+    game.Run(8);
+    const WorldPlayers& players = *match->World().Players;
+    const auto heroes = HeroesByNumber(match->World(), game.config.Game);
+    ASSERT_GT(heroes.size(), 3u);
+    const Ref<Entity> before = players.UserEntity();
+    const bool isFourth = &before->Template == heroes[3];
+    game.engine.input.incoming.push_back(
+        {.kind = WindowEvent::Kind::KeyDown, .key = isFourth ? Key::Digit3 : Key::Digit4});
+    for (int i = 0; i < 100 && players.UserEntity() == before.Get(); ++i) game.Run(0.2);
+    for (int i = 0; i < 100 && !players.UserEntity(); ++i) game.Run(0.2);
+    ASSERT_TRUE(players.UserEntity());
+    EXPECT_EQ(&players.UserEntity()->Template, heroes[isFourth ? 2 : 3]);
 }
 
 TEST(Match, OneCountdownIsEnough) {

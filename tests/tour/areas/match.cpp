@@ -4,6 +4,7 @@
 #include "gameui/root/root_ui.h"
 #include "main/flow/scene_names.h"
 #include "main/match/match_setup.h"
+#include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/world_sceno_runner.h"
@@ -54,6 +55,13 @@ LevelScene& Play(TourStage& stage, TourData data, const std::string& level, doub
 // Who enters a match chooses a hero first.
 void ChooseHero(TourStage& stage, TourData data) { Enter(stage, data, "clockworks"); }
 
+// With a closer look at him and at his weapon.
+void LookAtHero(TourStage& stage, TourData data) {
+    ChooseHero(stage, data);
+    stage.Run(4);
+    stage.Ui().GameUi().Object().FindFirst<InGameChooseClassMenu>()->infoButton->OnClick({});
+}
+
 void ChooseTeam(TourStage& stage, TourData data) {
     auto& features = stage.program.scopes.App()->Get<GameFeatures>();
     features.Instance.Game_TeamAutoJoin = -1;  // looks on
@@ -80,6 +88,7 @@ void Help(TourStage& stage, TourData data) {
 }
 
 const TourArea kArea("match", {{"heroes", ChooseHero, 6},
+                               {"hero_info", LookAtHero, 1},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"ended", End, 14},

@@ -13,6 +13,7 @@
 #include "foundation/math/fixed_math.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/heroes/class_info_ability_list_element.h"
+#include "match/runtime/hero_numbers.h"
 #include "match/runtime/match_signals.h"
 #include "match/views/world_view.h"
 #include "meta/economy/player_character_cards.h"
@@ -37,6 +38,7 @@ void InGameChooseClassMenu::OnWake() {
     HideIfParented(buttonPrototype);
     HideIfParented(subButtonPrototype);
     SetActiveIfExists(infoPanel, false);
+    SetActiveIfExists(cardDetailUi, false);
     if (selectButton)
         selectButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnSelectClicked>(this));
     if (exitButton) exitButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnExitClicked>(this));
@@ -94,38 +96,19 @@ const CharacterTO* InGameChooseClassMenu::FindOwned(const EntityTemplate* hero) 
     return found == all.end() ? nullptr : found->Get();
 }
 
-// The match knows what he wanted when he joined it.
-bool InGameChooseClassMenu::IsPreferred(const CharacterTO& character) const {
-    if (!user_) return character.card->selected;
-    const CharacterCardTO* card =
-        user_->Profile.CharacterCards.FindCurrentCardSelected(*GetEntity(&character));
-    return card && card->template_() == character.card->template_();
+const CharacterCardTemplate* InGameChooseClassMenu::FirstCardOf(const EntityTemplate* hero) const {
+    const auto& cards = gameConfig_->Cache().AllCharacterCards;
+    return *std::ranges::find(cards, hero, &CharacterCardTemplate::entity);
 }
 
 // One for each hero: with the weapon that he has chosen for him, or the last one that he owns.
 void InGameChooseClassMenu::PopulateButtons() {
-    std::vector<const CharacterTO*> heroes;
-    for (const CharacterCardTemplate* card : gameConfig_->Cache().AllCharacterCards) {
-        if (!world_->Players->IsHeroSelectable(card->entity(), world_->Setup.DevMode(), false, 0)) {
-            continue;
-        }
-        const CharacterTO* character = CharacterOf(*card);
-        if (!character) continue;
-        const auto known = std::ranges::find_if(
-            heroes, [&](const CharacterTO* each) { return GetEntity(each) == card->entity(); });
-        if (known == heroes.end()) {
-            heroes.push_back(character);
-        } else if (character->card->level > 0 && !IsPreferred(**known)) {
-            *known = character;
-        }
-    }
-    std::ranges::stable_sort(heroes, std::less(), [](const CharacterTO* each) {
-        return std::pair(-GetEntity(each)->ordering, GetEntity(each)->id);
-    });
-    for (const CharacterTO* hero : heroes) {
+    for (const EntityTemplate* hero : HeroesByNumber(*world_, *gameConfig_)) {
+        const CharacterTO* character = FindUsersHero(*world_, *gameConfig_, user_, *hero);
+        if (!character) character = CharacterOf(*FirstCardOf(hero));
         const std::string number = std::to_string(heroButtons_.size() + 1);
-        heroButtons_.push_back(&AddItem(*buttonPrototype, *buttonsContainer, *hero,
-                                        number + "  " + GetEntity(hero)->name));
+        heroButtons_.push_back(
+            &AddItem(*buttonPrototype, *buttonsContainer, *character, number + "  " + hero->name));
     }
 }
 
@@ -313,6 +296,7 @@ void InGameChooseClassMenu::OnInfoClicked(ButtonSymbol&) {
     if (!stage_ || !selected_) return;
     showsInfo_ = !showsInfo_;
     SetActiveIfExists(infoPanel, showsInfo_);
+    SetActiveIfExists(cardDetailUi, showsInfo_);
     if (!showsInfo_) return stage_->ExitInfoPose();
     stage_->GotoInfoPose();
     ShowAbilities();
@@ -321,6 +305,7 @@ void InGameChooseClassMenu::OnInfoClicked(ButtonSymbol&) {
 void InGameChooseClassMenu::ShowAbilities() const {
     auto* list = infoPanel ? infoPanel->Get<ClassInfoAbilityListElement>() : nullptr;
     if (list) list->Populate(GetEntity(selected_));
+    if (cardDetailUi) cardDetailUi->Populate(*selected_->card);
 }
 
 }  // namespace grindle

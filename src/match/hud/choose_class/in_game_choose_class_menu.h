@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/ui/events/pointer_event.h"
+#include "gameui/cards/character_card_ui.h"
 #include "match/hud/choose_class/in_game_choose_class_menu_item.h"
 #include "match/stage/in_game_choose_class_poses.h"
 #include "uikit/sequences/ui_anim_sequence.h"
@@ -28,7 +29,8 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     ButtonSymbol* selectButton = nullptr;
     ButtonSymbol* exitButton = nullptr;
     ButtonSymbol* infoButton = nullptr;  // looks at the hero closely, and back
-    SceneObject* infoPanel = nullptr;    // what he can do; seen only then
+    SceneObject* infoPanel = nullptr;    // what he can do; seen only then, as are
+    CharacterCardUi* cardDetailUi = nullptr;  // the values of his weapon
     TextsSymbol* respawnIn = nullptr;
     UIAnimSequence* fadeOutAnimation = nullptr;
 
@@ -59,7 +61,8 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
         return FieldsOf<&I::buttonsContainer, &I::buttonPrototype, &I::subButtonsContainer,
                         &I::subButtonPrototype, &I::characterPosesPrototype,
                         &I::characterPoses3CharsPrototype, &I::selectButton, &I::exitButton,
-                        &I::infoButton, &I::infoPanel, &I::respawnIn, &I::fadeOutAnimation>();
+                        &I::infoButton, &I::infoPanel, &I::cardDetailUi, &I::respawnIn,
+                        &I::fadeOutAnimation>();
     }
 
   private:
@@ -67,8 +70,7 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     // What he owns of a card; or, as long as he does not, one to look at.
     const CharacterTO* CharacterOf(const CharacterCardTemplate& card);
     const CharacterTO* FindOwned(const EntityTemplate* hero) const;
-    // Whether it is the weapon that the player wants for his hero.
-    bool IsPreferred(const CharacterTO& character) const;
+    const CharacterCardTemplate* FirstCardOf(const EntityTemplate* hero) const;
     const InGameChooseClassPoses* StagePrototype() const;
     void PopulateButtons();
     void PopulateWeapons();
