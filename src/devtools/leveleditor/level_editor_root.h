@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "config/gameplay/enums.h"
 #include "config/gameplay/level_nodes.h"
 #include "engine/objects/fields.h"
 #include "engine/render/colour.h"

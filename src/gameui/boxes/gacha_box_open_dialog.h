@@ -9,6 +9,7 @@
 namespace grindle {
 
 class GameSounds;
+class Label;
 class Prototypes;
 class RewardingGroup;
 struct GachaBoxTemplate;
