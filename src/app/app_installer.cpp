@@ -23,6 +23,7 @@ void InstallApp(Container& app, const ResourceStore& resources, Config& config,
     app.BindInstance(resources);
     app.BindInstance(config);
     app.BindInstance(config.Game);
+    app.BindInstance(config.News);
     app.BindInstance(prototypes);
     app.BindComponent<RootAssetsLoader>();
     app.BindSingle<ErrorHandling>();

@@ -20,6 +20,8 @@
 #include "menus/main/main_menu.h"
 #include "menus/main/main_menu_breadcrumbs.h"
 #include "menus/main/main_menu_tab.h"
+#include "menus/news/news_feed_alert_ui.h"
+#include "menus/news/screen_news_feed.h"
 #include "menus/profile/main_profile_panel.h"
 #include "menus/profile/profile_dialog.h"
 #include "menus/shop/currency_shop_button_for_symbol.h"
@@ -68,6 +70,8 @@ void RegisterMenuComponents(Prototypes& prototypes) {
                         KnockOutTournamentDialog>();
     prototypes.Register<TrialCardTournamentPanelUi, TrialCardItemUi, TrialCardTournamentDialog,
                         TournamentLeaderboardDialog>();
+    prototypes.Register<ScreenNewsFeed, NewsFeedsUi, NewsFeedStoryUi, NewsFeedThumbnailUi,
+                        NewsFeedAlertUi, NewsFeedStoryRotatorUi>();
     prototypes
         .Register<ScreenLeaderboards, LeaderboardsPanel, LeaderboardList, MainLeaderboardItem>();
 }

@@ -7,6 +7,7 @@
 #include "meta/economy/buying_helper.h"
 #include "meta/guild/user_guild_notifications_manager.h"
 #include "meta/leaderboards/leaderboard_api.h"
+#include "meta/news/news_feeds_manager.h"
 #include "meta/profile/session_string_replacer.h"
 #include "meta/profile/user_profile.h"
 #include "meta/profile/user_profile_auto_save.h"
@@ -28,6 +29,7 @@ void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
     session.BindSingle<UserGuildNotificationsManager>().Eager();
     session.BindSingle<BuyingHelper>();
     session.BindSingle<LeaderboardApi>();
+    session.BindSingle<NewsFeedsManager>();
     session.BindSingle<VideoAdsHelper>();
     session.BindSingle<StandardSessionStringReplacer>();
     session.BindComponent<UserProfileAutoSave>().Eager();

@@ -10,6 +10,8 @@
 #include "config/meta/cards.h"
 #include "config/meta/requirements.h"
 #include "config/root/game_config.h"
+#include "config/social/news.h"
+#include "config/social/news_story_data.h"
 #include "config/transfer/match.h"
 #include "config/transfer/profile_inventory.h"
 #include "config/transfer/profile_tournaments.h"
@@ -102,6 +104,11 @@ TEST(ConfigRecords, HaveTheBytesOfStoredData) {
              push.collisionsEnabled = push.minPushesOut = false;
              push.canFallOff = push.canGoThroughFallOffs = false;
          })},
+        {"92 03 02 28 07",
+         With<BrambleNewsFeedStoryData>([](auto& data) { data.heroCard_id = 7; })},
+        {"", Default<NewsFeedStoryCustomData>()},
+        {"", Default<NewsFeedStory>()},
+        {"0A 00", Default<NewsFeedTemplate>()},
         {"C2 3E 01 31", With<GameConfig>([](auto& config) { config.version = "1"; })},
     };
     for (const auto& [bytes, record] : cases) {

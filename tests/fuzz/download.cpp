@@ -2,6 +2,7 @@
 
 #include "config/root/game_config.h"
 #include "config/root/lang_config.h"
+#include "config/social/news.h"
 #include "foundation/bytes/gzip.h"
 #include "foundation/core/errors.h"
 
@@ -17,11 +18,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     }
     try {
         const std::vector<uint8_t> content = Gunzip(Gzip(bytes), size);
-        if (size > 0 && content.back() % 2 == 0) {
-            FromBytes<GameConfig>(content);
-        } else {
-            FromBytes<LangConfig>(content);
-        }
+        const RecordType* databases[] = {&GameConfig::kType, &LangConfig::kType,
+                                         &NewsConfig::kType};
+        FromBytes(content, *databases[size > 0 ? content.back() % 3 : 0]);
     } catch (const Error&) {
     }
     return 0;

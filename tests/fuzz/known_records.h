@@ -4,6 +4,7 @@
 
 #include "config/all_records.h"
 #include "net/backend/all_records.h"
+#include "social/all_records.h"
 
 namespace grindle {
 
@@ -11,8 +12,9 @@ namespace grindle {
 inline const std::vector<const RecordType*>& KnownRecords() {
     static const auto all = [] {
         std::vector<const RecordType*> types;
-        for (const RecordType* type : ConfigRecords()) types.push_back(type);
-        for (const RecordType* type : BackendRecords()) types.push_back(type);
+        for (const auto& library : {ConfigRecords(), BackendRecords(), SocialRecords()}) {
+            types.insert(types.end(), library.begin(), library.end());
+        }
         return types;
     }();
     return all;

@@ -39,7 +39,7 @@ constexpr Word kWords[] = {
     {"body", "this text over HTTP", [](Trouble& t, const std::string& v) { t.body = v; }},
     {"maintenance", "sync: this text instead of a game",
      [](Trouble& t, const std::string& v) { t.maintenance = v; }},
-    {"newer", "sync: there is newer data, \"game\", \"lang\" or \"game+lang\"",
+    {"newer", "sync: there is newer data, such as \"game\" or \"lang+news\"",
      [](Trouble& t, const std::string& v) { t.newer = v; }},
 };
 

@@ -28,7 +28,7 @@ struct Trouble {
 
     std::optional<std::string> body;  // over HTTP, in place of the answer
     std::string maintenance;          // why nobody may play
-    std::string newer;                // "game", "lang" or both: there is newer data
+    std::string newer;                // of "game", "lang" and "news", what there is newer data of
 };
 
 // The switches of the test services: at the start, and while they run. A step is a service of the

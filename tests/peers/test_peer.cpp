@@ -67,8 +67,9 @@ std::string TestPeer::Admit(MatchRoom& room, const std::string& account,
                             const std::string& profile) {
     const auto record = FromBase64(profile);
     if (!record) throw Error("The profile is no Base64.");
-    std::vector<uint8_t> ticket(16);
-    std::ranges::generate(ticket, [&] { return static_cast<uint8_t>(random_()); });
+    std::vector<uint8_t> ticket{'r', 'e', 'l', 'a', 'y', '-'};  // easy to find where it leaks
+    std::generate_n(std::back_inserter(ticket), 12,
+                    [&] { return static_cast<uint8_t>(random_()); });
     tickets_[ticket] = {&room, room.Admit(account, {record->begin(), record->end()})};
 
     QuickMatchResponse answer;

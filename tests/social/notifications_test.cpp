@@ -36,8 +36,8 @@ struct Notifications : testing::Test {
         services.Authentication = {.Ticket = "T", .Varnel = "v1"};
         manager.Start(network);
     }
-    void Frame() {
-        tasklets.BeginFrame(0, 0);
+    void Frame(double seconds = 0) {
+        tasklets.BeginFrame(seconds, seconds);
         tasklets.Step();
         tasklets.StepEndOfFrame();
     }
@@ -150,6 +150,11 @@ TEST_F(Notifications, GoOnAfterAPollThatFailed) {
     Follow("two", 5);
     Frame();
     EXPECT_GT(network.sent.size(), sent);
+    AnswerPoll({});
+    Frame();
+    Frame(6);
+    ASSERT_EQ(Polled()->topics.size(), 1u);  // what was not answered
+    EXPECT_EQ(Polled()->topics[0]->topicId, "one");
 }
 
 }  // namespace

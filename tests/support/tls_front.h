@@ -66,8 +66,9 @@ class TlsFront {
         const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), &X509_free);
         X509_set_version(certificate.get(), X509_VERSION_3);
         X509_set_pubkey(certificate.get(), key.get());
-        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -3600);
-        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+        constexpr long kWeek = 7 * 24 * 3600;  // clocks may be wrong, and services run for days
+        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -kWeek);
+        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), kWeek);
         X509_NAME* name = X509_get_subject_name(certificate.get());
         X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC,
                                    reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);

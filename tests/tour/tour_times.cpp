@@ -41,8 +41,9 @@ class Stopwatch {
         for (int i = 0; i < kSample; ++i) stage.engine.RunFrame(kFrame);
         cost.heapCalls = static_cast<double>(HeapCalls() - before) / kSample;
         for (int i = 0; i < kSample; ++i) frames.push_back(Time([&] { Frame(stage); }));
-        std::ranges::nth_element(frames, frames.begin() + kSample / 2);
-        cost.steady = frames[kSample / 2];
+        // Whatever else the machine does only makes some of them slower.
+        std::ranges::nth_element(frames, frames.begin() + kSample / 10);
+        cost.steady = frames[kSample / 10];
         return cost;
     }
 

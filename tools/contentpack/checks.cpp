@@ -106,4 +106,23 @@ std::vector<std::string> FindGameFaults(const GameConfig& config, const Names& n
     return faults;
 }
 
+std::vector<std::string> FindNewsFaults(const NewsConfig& news) {
+    Faults faults;
+    const NewsFeedTemplate* look = news.GetTemplateById("default");
+    if (!look || look->feedPrototype_id.empty()) {
+        faults.push_back("NewsFeedTemplate default is missing, and so is the look of many stories");
+    }
+    for (const auto& story : news.stories) {
+        const std::string place = "NewsFeedStory " + story->id;
+        if (story->id.empty() || story->id.find('|') != std::string::npos) {
+            faults.push_back(place + ".id cannot be remembered as seen");
+        }
+        if (story->items.empty()) faults.push_back(place + ".items is missing");
+        if (story->endTimeMsecs <= story->startTimeMsecs) {
+            faults.push_back(place + ".endTimeMsecs is before it starts");
+        }
+    }
+    return faults;
+}
+
 }  // namespace grindle

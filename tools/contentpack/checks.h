@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "config/root/game_config.h"
+#include "config/social/news.h"
 
 namespace grindle {
 
@@ -18,5 +19,7 @@ struct Names {
 // What would break a match, a menu or a login, or be missed by nobody but the players, each with
 // its place.
 std::vector<std::string> FindGameFaults(const GameConfig& config, const Names& names);
+// What nobody would ever get to see.
+std::vector<std::string> FindNewsFaults(const NewsConfig& news);
 
 }  // namespace grindle

@@ -10,6 +10,7 @@
 #include "config/root/game_config.h"
 #include "config/root/lang_config.h"
 #include "config/rules/economy_faults.h"
+#include "config/social/news.h"
 #include "foundation/files/write_file_safely.h"
 #include "protostore/assets/assets.h"
 #include "protostore/records/record_walk.h"
@@ -66,9 +67,12 @@ Names ReadNames(const fs::path& sources) {
 void Pack(const fs::path& sources, const fs::path& target) {
     Sources texts(sources / "texts");
     Sources game(sources / "game");
+    Sources news(sources / "news");
     const auto lang = texts.Read<LangConfig>();
     const auto config = game.Read<GameConfig>();
-    const std::shared_ptr<TesselDatabase> databases[] = {ListAssets(sources), lang, config};
+    const auto stories = news.Read<NewsConfig>();
+    const std::shared_ptr<TesselDatabase> databases[] = {ListAssets(sources), lang, config,
+                                                         stories};
     for (const auto& database : databases) TesselRoot::Default().Register(database, true);
 
     bool isComplete = true;
@@ -80,6 +84,8 @@ void Pack(const fs::path& sources, const fs::path& target) {
     report(game, FindFaults(*config));
     report(game, FindEconomyFaults(*config));
     report(game, FindGameFaults(*config, ReadNames(sources)));
+    report(news, FindFaults(*stories));
+    report(news, FindNewsFaults(*stories));
     if (!isComplete) throw Error("The game's data is not complete.");
 
     for (const auto& database : databases) {

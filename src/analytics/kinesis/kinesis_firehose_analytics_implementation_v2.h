@@ -5,6 +5,7 @@
 #include "analytics/kinesis/event_dispatcher.h"
 #include "analytics/kinesis/kinesis_implementation.h"
 #include "analytics/kinesis/kinesis_message_queue.h"
+#include "foundation/core/live.h"
 
 namespace grindle {
 

@@ -23,23 +23,27 @@ Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder,
     : places_{Root, BakedRoot, resources, std::move(dataFolder)},
       Game(places_, isNewVersion),
       Assets(places_),
-      Lang(places_) {
+      Lang(places_),
+      News(places_) {
     if (Root.LazyLoadCallback) throw Error("The program has a configuration already");
     Root.LazyLoadCallback = [this](const RecordType& type) {
         if (&type == &GameConfig::kType) Game.Data();
         if (&type == &AssetsConfig::kType) Assets.Data();
         if (&type == &LangConfig::kType) Lang.Data();
+        if (&type == &NewsConfig::kType) News.Data();
     };
     BakedRoot.LazyLoadCallback = [this](const RecordType& type) {
         if (&type == &GameConfig::kType) Game.BakedConfig();
         if (&type == &AssetsConfig::kType) Assets.BakedConfig();
         if (&type == &LangConfig::kType) Lang.BakedConfig();
+        if (&type == &NewsConfig::kType) News.BakedConfig();
     };
 }
 
 Config::~Config() {
     Root.LazyLoadCallback = nullptr;
-    for (const RecordType* type : {&GameConfig::kType, &AssetsConfig::kType, &LangConfig::kType}) {
+    for (const RecordType* type :
+         {&GameConfig::kType, &AssetsConfig::kType, &LangConfig::kType, &NewsConfig::kType}) {
         Root.Unregister(*type);
     }
     Root.ReleaseReplaced();

@@ -2,6 +2,7 @@
 
 #include "app/config/game_config_handle.h"
 #include "app/language/lang_config_handle.h"
+#include "config/social/news_config_handler.h"
 #include "protostore/assets/assets_config_handler.h"
 
 namespace grindle {
@@ -35,6 +36,7 @@ class Config {
     GameConfigHandle Game;
     AssetsConfigHandler Assets;
     LangConfigHandle Lang;
+    QZNewsConfigHandler News;
 };
 
 }  // namespace grindle

@@ -30,8 +30,8 @@ struct AppConfig {
     std::string KINESIS_REGION;
     std::string KINESIS_TEST_URL;  // in place of the cloud
 
-    // Where a build that tests itself learns what to test, or "local". Such a build is no game. The
-    // second one is for developers, who start the tests themselves.
+    // Where a program that tests itself learns what to test, or "local". It is no game then, so
+    // only a developer's run obeys. The second one is for those who start the tests themselves.
     std::string DEVICE_FARM_TEST_API;
     std::string DEVICE_FARM_TEST_DEBUG_API;
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/core/live.h"
 #include "foundation/routines/tasklets.h"
 
 namespace grindle {

@@ -25,6 +25,7 @@ class DeviceSettings {
     Setting<int> ForcedLod{store_, "lod"};                    // a LodLevel; 0: see DeviceLod
     Setting<std::string> LastLevel{store_, "LastLevel"};      // that a match was begun on
     Setting<std::string> LastArena{store_, "LastArena"};
+    Setting<std::string> NewsStoriesSeen{store_, "newsStoriesSeen"};  // their ids
 
     // The player, as the services know him.
     Setting<std::string> Ruvel{secrets_, "Ruvel"};  // proves to them that it is this device

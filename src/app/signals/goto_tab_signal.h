@@ -1,12 +1,12 @@
 #pragma once
 
-#include <string>
 #include <variant>
 
 #include "foundation/signals/signal.h"
 
 namespace grindle {
 
+class QZNewsStoryHandle;
 struct CurrencyTemplate;
 struct EntityTemplate;
 struct LeaderboardGroup;
@@ -15,10 +15,10 @@ struct TournamentTemplate;
 // The places of the main menu. The profile and the divisions are dialogs in front of it.
 enum class MenuTab { Shop, Social, Heroes, Hero, Leaderboard, Arenas, News, Profile, Divisions, None };
 
-// What is to be seen there first; the id of a story for the news.
+// What is to be seen there first.
 using ScreenLaunchData =
     std::variant<std::monostate, const CurrencyTemplate*, const EntityTemplate*,
-                 const LeaderboardGroup*, const TournamentTemplate*, std::string>;
+                 const LeaderboardGroup*, const TournamentTemplate*, const QZNewsStoryHandle*>;
 
 class GotoTabSignal : public Signal<MenuTab, const ScreenLaunchData&> {};
 

@@ -6,6 +6,7 @@
 #include "app/errors/error_texts.h"
 #include "app/signals/screen_changed_signal.h"
 #include "app/watchers/app_crash_detection.h"
+#include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/gl/graphics_error.h"
 #include "foundation/logging/log_exception.h"

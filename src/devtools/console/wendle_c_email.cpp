@@ -68,8 +68,12 @@ std::string WendleCEmail::LinkFor(const Logs& logs, const std::string& recipient
     std::string body;
     for (const auto& log : logs | std::views::reverse) {
         const std::string line = DefaultFormatter(*log);
-        length += PercentEncode(line).size();
-        if (length > kLongestLink) break;
+        const size_t more = PercentEncode(line).size();
+        if (length + more > kLongestLink) {
+            if (body.empty()) continue;  // a long one must not keep back all before it
+            break;
+        }
+        length += more;
         body = Inverted ? body + line : line + body;
     }
     FeedbackSettings settings;

@@ -55,10 +55,8 @@ TextLayout WendleCStyle::LayOutMessage(const ConsoleLog& log, float width) const
 
 TextLayout WendleCStyle::LayOut(const ConsoleLog& log, const std::string& before,
                                 float width) const {
-    const bool isMarked = !log.markup.empty();
-    const std::string& message = isMarked ? log.markup : log.message;
-    TextFormat format{.style = {.size = size_, .ink = {.colour = ColourOf(log.level)}},
-                      .markup = isMarked};
+    const std::string message = log.Markup();
+    TextFormat format{.style = {.size = size_, .ink = {.colour = ColourOf(log.level)}}};
     TextLayout layout;
     layout.Set(before + std::string(FirstUnits(message, kLongestMessage)), font_, format, width);
     return layout;

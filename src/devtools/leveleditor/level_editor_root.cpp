@@ -26,7 +26,10 @@ void LevelEditorRoot::Forget(int shape) {
     for (ShapeIds* list : {&TeamSpawnPoints, &Powerups, &ControlZones, &TeamAreas}) {
         std::erase(*list, shape);
     }
-    for (auto& team : TeamSpawnPointsByTeamId) std::erase(team.spawnPoints, shape);
+    // A team with a list that is empty would come from nowhere, and not from where all do.
+    std::erase_if(TeamSpawnPointsByTeamId, [&](TeamSpawnPointByTeamId& team) {
+        return std::erase(team.spawnPoints, shape) > 0 && team.spawnPoints.empty();
+    });
     if (RoundEndPosePosition == shape) RoundEndPosePosition = 0;
     if (TugOfWarPath == shape) TugOfWarPath = 0;
 }

@@ -19,6 +19,7 @@
 #include "foundation/logging/collector/logstash_logger.h"
 #include "foundation/text/number_text.h"
 #include "meta/ads/video_ads_helper.h"
+#include "meta/news/news_feeds_manager.h"
 #include "meta/profile/user_profile.h"
 
 namespace grindle {
@@ -76,6 +77,12 @@ void DebugConsoleMenus::RegisterToolMenus() {
     Add("test/ChrLoadTest", [this] {
         engine_->scenes.Load(kCharacterLoadTest);
         Hide();
+    });
+    Add("test/ForgetNews", [this] {
+        auto* news = Find<NewsFeedsManager>();
+        if (!news) return;
+        news->SeenPersistance().DebugResetSeen();
+        Restart();
     });
     Add("test/CodePerformance",
         [this] { app_->Get<ITaskletRunner>().StartTasklet(TestCodePerformance()); });

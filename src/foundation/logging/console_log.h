@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,9 +11,19 @@
 
 namespace grindle {
 
+class LogValue;
+
 enum class ConsoleLevel { Debug, Info, Warn, Error, Fatal };
 
 std::string_view NameOf(ConsoleLevel level);
+
+// A value in a message.
+struct LogMark {
+    enum class Kind : uint8_t { Text, Number, Object };
+    uint32_t begin;
+    uint32_t end;
+    Kind kind;
+};
 
 // A line of the log, as it is kept for those who read it later.
 struct ConsoleLog {
@@ -20,12 +32,17 @@ struct ConsoleLog {
     std::string channel;
     std::string message;
     std::string stackTrace;  // empty where none was taken
-    // The same message with markup for its values; empty where there is nothing to mark.
-    std::string markup;
+    std::vector<LogMark> marks;  // in their order; the rest is as it is written in the source
     // How often the same message came again right after it.
     int repeats = 0;
     // What the message named and may still exist.
     std::vector<Weak<const Live>> references;
+
+    // Before anybody else sees it.
+    void SetMessage(std::span<const LogValue> values);
+    // The message as the console shows it: numbers and objects stand out. Markup counts only where it
+    // is written in the source.
+    std::string Markup() const;
 };
 
 }  // namespace grindle

@@ -3,20 +3,24 @@
 #include <charconv>
 #include <iterator>
 
+#include "foundation/logging/log_text.h"
+
 namespace grindle {
 namespace {
 
 struct TextForm {
-    std::string operator()(std::monostate) const { return {}; }
-    std::string operator()(LogValue::Literal literal) const { return std::string(literal.text); }
-    std::string operator()(const std::string& text) const { return text; }
-    std::string operator()(const LogValue::Object& object) const { return object.text; }
-    std::string operator()(bool value) const { return value ? "True" : "False"; }
+    std::string& text;
+
+    void operator()(std::monostate) const {}
+    void operator()(LogValue::Literal literal) const { text += literal.text; }
+    void operator()(const std::string& value) const { text += value; }
+    void operator()(const LogValue::Object& object) const { text += object.text; }
+    void operator()(bool value) const { text += value ? "True" : "False"; }
     // Of a fraction, the shortest text that reads back the same.
     template <class Number>
-    std::string operator()(Number number) const {
+    void operator()(Number number) const {
         char digits[32];
-        return std::string(digits, std::to_chars(digits, std::end(digits), number).ptr);
+        text.append(digits, std::to_chars(digits, std::end(digits), number).ptr);
     }
 };
 
@@ -29,8 +33,14 @@ std::optional<std::string_view> LogValue::Text() const {
     return std::nullopt;
 }
 
+void AppendText(const LogValue& value, std::string& text) {
+    std::visit(TextForm{text}, value.Get());
+}
+
 std::string LogValue::ToString() const {
-    return std::visit(TextForm(), value_);
+    std::string text;
+    AppendText(*this, text);
+    return text;
 }
 
 }  // namespace grindle

@@ -4,6 +4,7 @@
 
 #include "foundation/logging/console_logger.h"
 #include "foundation/logging/hide_secrets.h"
+#include "foundation/logging/log_text.h"
 #include "foundation/text/unicode.h"
 #include "foundation/threads/shared_slot.h"
 
@@ -40,7 +41,7 @@ std::string Logger::GetStringOf(std::span<const LogValue> values) {
     std::string text;
     for (const LogValue& value : values) {
         if (&value != &values.front()) text += ' ';
-        text += value.ToString();
+        AppendText(value, text);
     }
     return text;
 }

@@ -4,7 +4,6 @@
 
 #include "foundation/platform/developer_run.h"
 #include "foundation/platform/stack_trace.h"
-#include "foundation/text/markup.h"
 
 namespace grindle {
 namespace {
@@ -22,28 +21,6 @@ ConsoleLevel LevelOf(LogLevel level) {
     }
 }
 
-struct MarkedForm {
-    std::string operator()(std::monostate) const { return {}; }
-    std::string operator()(LogValue::Literal literal) const { return std::string(literal.text); }
-    std::string operator()(const std::string& text) const { return EscapeMarkup(text); }
-    std::string operator()(const LogValue::Object& object) const {
-        return "{<color=#ff8800ff>" + EscapeMarkup(object.text) + "</color>}";
-    }
-    template <class Number>
-    std::string operator()(Number number) const {
-        return "<i><b>" + LogValue(number).ToString() + "</b></i>";
-    }
-};
-
-std::vector<Weak<const Live>> ReferencesOf(std::span<const LogValue> values) {
-    std::vector<Weak<const Live>> references;
-    for (const LogValue& value : values) {
-        const auto* object = std::get_if<LogValue::Object>(&value.Get());
-        if (object && object->live) references.push_back(object->live);
-    }
-    return references;
-}
-
 }  // namespace
 
 const std::shared_ptr<WendleLogger>& WendleLogger::Instance() {
@@ -57,11 +34,8 @@ void WendleLogger::Log(const LogMessage& message) {
     log->time = SystemClock().UtcNow();
     log->level = LevelOf(message.level);
     log->channel = message.channel.value_or(kDefaultChannel);
-    log->message = Logger::GetStringOf(message.values);
+    log->SetMessage(message.values);
     if (message.level == LogLevel::Error) log->stackTrace = StackTrace();
-    log->markup = GetStringOf(message.values);
-    if (log->markup == log->message) log->markup = {};
-    log->references = ReferencesOf(message.values);
 
     const std::lock_guard lock(mutex_);
     state_.fetch_add(1, std::memory_order_release);
@@ -108,15 +82,6 @@ std::shared_ptr<const ConsoleLog> WendleLogger::LastError() const {
 std::vector<std::string> WendleLogger::Channels() const {
     const std::lock_guard lock(mutex_);
     return channels_;
-}
-
-std::string WendleLogger::GetStringOf(std::span<const LogValue> values) {
-    std::string text;
-    for (const LogValue& value : values) {
-        if (&value != &values.front()) text += ' ';
-        text += std::visit(MarkedForm(), value.Get());
-    }
-    return text;
 }
 
 }  // namespace grindle

@@ -5,7 +5,6 @@
 #include <deque>
 #include <memory>
 #include <mutex>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -42,10 +41,6 @@ class WendleLogger : public Loggable {
     // How many there were, and the last of them, or null.
     int64_t Errors() const { return errors_.load(std::memory_order_acquire); }
     std::shared_ptr<const ConsoleLog> LastError() const;
-
-    // The message as the console shows it: numbers and objects stand out. Markup counts only where it
-    // is written in the source.
-    static std::string GetStringOf(std::span<const LogValue> values);
 
   private:
     const size_t maxLogs_;

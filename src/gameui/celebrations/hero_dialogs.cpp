@@ -9,6 +9,8 @@
 #include "engine/frame/engine.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/qz_lang.h"
+#include "gameui/guidance/tutorial_tryptic_dialog.h"
+#include "gameui/root/root_ui.h"
 #include "meta/profile/user_profile.h"
 
 namespace grindle {
@@ -81,6 +83,14 @@ Routine BuyHeroDialog::Animate(std::shared_ptr<RewardingGroup> rewardsGroup) {
     co_await ShowRewards(std::move(rewardsGroup), nullptr, true);
     Close();
     user_->MarkDirty();
+}
+
+void BuyHeroDialog::CompleteEndTutorial() const {
+    const auto* tryptic = OrDefault(gameConfig_->Data().Settings).firstTutorialTryptic();
+    auto* dialog =
+        tryptic ? ui_->AddDialogPrototypeFromAsset<TutorialTrypticDialog>(tryptic->prototype())
+                : nullptr;
+    if (dialog) dialog->Populate(*tryptic);
 }
 
 }  // namespace grindle

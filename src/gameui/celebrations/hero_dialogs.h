@@ -67,10 +67,13 @@ class HeroLeveledUpDialog : public CelebrationDialog {
     Routine Animate(std::shared_ptr<RewardingGroup> rewards);
 };
 
-// What came with a hero who was bought. The player may go on earlier.
-class BuyHeroDialog : public CelebrationDialog {
+// What came with a hero who was bought. The player may go on earlier. Whoever writes its prototype
+// can let it explain heroes in three pictures.
+class BuyHeroDialog : public CelebrationDialog, public Triggerable {
   public:
     TaskletPtr Populate(std::shared_ptr<RewardingGroup> rewardsGroup);
+    void CompleteEndTutorial() const;
+    void Trigger() override { CompleteEndTutorial(); }
 
     void CloseFromBackground() override { Close(); }
     void Inject(Container& scope) override;

@@ -31,21 +31,25 @@ class FullTextOverlay : public Component {
     TaskletPtr going_;
 };
 
-// Tells players things in big letters: behind the HUD, in a form of its own, in front of everything,
-// or smaller.
+// Tells players things in big letters: behind the HUD, in a form of its own, in front of
+// everything, or smaller.
 class FullTextUI {
   public:
     void Inject(Container& scope);
 
-    FullTextOverlay* Show(std::string_view text, float seconds = 0) const;
+    FullTextOverlay* Show(std::string_view text, float seconds = 0);
     FullTextOverlay* ShowAs(const ScenoAsset* overlay, std::string_view text) const;
-    FullTextOverlay* ShowAtTop(std::string_view text, float seconds = 0) const;
-    FullTextOverlay* ShowSmall(std::string_view text, float seconds = 0) const;
+    FullTextOverlay* ShowAtTop(std::string_view text, float seconds = 0);
+    FullTextOverlay* ShowSmall(std::string_view text, float seconds = 0);
 
   private:
-    FullTextOverlay* Show(const ScenoAsset* overlay, SceneObject& layer, std::string_view text,
+    FullTextOverlay* Take(const ScenoAsset* overlay, SceneObject& layer, std::string_view text,
                           float seconds) const;
+    FullTextOverlay* Show(const ScenoAsset* overlay, SceneObject& layer, std::string_view text,
+                          float seconds);
+    void MakeRoom(const SceneObject& layer, FullTextOverlay& next);
 
+    std::vector<Weak<FullTextOverlay>> shown_;
     RootUI* ui_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;

@@ -54,6 +54,7 @@ void UITransitionTransitioner::DoFadeOut(bool instantly) {
     currentLock_ = nullptr;
     if (!current_ || !current_->Transitioning()) return;
     current_->ReleaseAll();
+    if (previous_) current_->FastForward();  // alone it would leave the screen half bare at once
     current_->FadeOut(instantly);
 }
 

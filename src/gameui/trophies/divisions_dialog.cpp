@@ -91,7 +91,13 @@ void DivisionsDialog::BuildContent() {
     }
     road_.padding = SectionPadding;
     road_.margin = screenPadding;
-    smallestWidth_ = road_.width = road_.FittingWidth(ViewWidth());
+    FitIntoView();
+}
+
+// Where all of it is in sight, it stays so in a window of another size.
+void DivisionsDialog::FitIntoView() {
+    const float before = std::exchange(smallestWidth_, road_.FittingWidth(ViewWidth()));
+    if (road_.width == before) road_.width = smallestWidth_;
 }
 
 float DivisionsDialog::ViewWidth() const {
@@ -106,6 +112,7 @@ void DivisionsDialog::SetCanScroll(bool canScroll) {
 // After the tweens, so that all of a frame fits together.
 void DivisionsDialog::OnLateUpdate() {
     if (!started_) return;
+    FitIntoView();
     if (canScroll_ && pinchZoomSpeed > 0) ZoomByPointer();
     LayOut();
     DrawTrophies();

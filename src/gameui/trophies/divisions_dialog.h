@@ -55,6 +55,7 @@ class DivisionsDialog : public BaseDialog {
 
     void CheckNotStarted() const;
     void BuildContent();
+    void FitIntoView();
     float ViewWidth() const;
     // Zoomed in, and with all sections in sight; few tiers may fit at any width.
     float LargestWidth() const { return std::max(maxSectionWidth, smallestWidth_); }

@@ -13,6 +13,7 @@
 #include "main/flow/scene_flow.h"
 #include "main/flow/start_up.h"
 #include "menus/menu_loader.h"
+#include "menus/news/news_feed_ui_provider.h"
 
 namespace grindle {
 
@@ -30,6 +31,7 @@ void InstallSessionFlow(Container& session) {
     session.BindSingle<SceneFlow>();
     session.BindSingle<MacrosRunner>();
     session.BindSingle<GameMacros>().Eager();
+    session.BindSingle<NewsFeedUiProvider>();
     BindCommand<LoginSignal, LoginCommand>(session);
     BindCommand<LoadMainMenuSignal, LoadMainMenuCommand>(session);
     BindCommand<LoadLevelSignal, LoadLevelCommand>(session);

@@ -54,8 +54,10 @@ class Visit {
     //     press join of Foxes
     //     rests claim         it is there, but cannot be pressed
     //     tell count          prints what is written there
+    //     meet scrapyard      finds a match on that map
     //     watch               the match that is on goes on for some seconds
     //     play                a scripted hero plays it to its end
+    //     home                back to the menu, from wherever he is by then
     //     write Hello         into the field that was pressed
     //     key Enter
     std::string Follow(const std::string& file) {
@@ -73,6 +75,7 @@ class Visit {
             Logger::Info("Script:", line);
             try {
                 WaitFor([&] { return (this->*step->act)(rest); }, std::chrono::minutes(1));
+                frames_.RunFor(std::chrono::milliseconds(50));  // what was pressed is noticed
             } catch (const Error& error) {
                 throw Error("Cannot " + line + ": " + error.what() +
                             "\nThere is: " + hand_.ReadAll());
@@ -108,7 +111,7 @@ class Visit {
         std::string_view word;
         bool (Visit::*act)(const std::string& rest);  // false as long as it cannot be done
     };
-    static const Step kSteps[8];
+    static const Step kSteps[10];
 
     bool See(const std::string& text) { return hand_.Sees(text); }
     bool Press(const std::string& element) { return hand_.Press(element); }
@@ -118,6 +121,10 @@ class Visit {
         if (!text.empty()) std::cout << element << " " << text << std::endl;
         return !text.empty();
     }
+    bool Meet(const std::string& level) {
+        FindMatch(level);
+        return true;
+    }
     bool Watch(const std::string&) {
         auto* match = Find<LevelScene>();
         return match && match->World().Frame() > 50;
@@ -125,6 +132,10 @@ class Visit {
     bool PlayHere(const std::string&) {
         if (!Find<LevelScene>()) return false;
         std::cout << PlayMatch() << std::endl;
+        return true;
+    }
+    bool GoHome(const std::string&) {
+        if (!Find<MainMenu>()) Leave();
         return true;
     }
     bool Write(const std::string& text) {
@@ -210,9 +221,10 @@ class Visit {
 };
 
 const Visit::Step Visit::kSteps[] = {
-    {"see", &Visit::See},     {"press", &Visit::Press}, {"rests", &Visit::Rests},
-    {"tell", &Visit::Tell},   {"watch", &Visit::Watch}, {"play", &Visit::PlayHere},
-    {"write", &Visit::Write}, {"key", &Visit::Strike},
+    {"see", &Visit::See},       {"press", &Visit::Press}, {"rests", &Visit::Rests},
+    {"tell", &Visit::Tell},     {"meet", &Visit::Meet},   {"watch", &Visit::Watch},
+    {"play", &Visit::PlayHere}, {"home", &Visit::GoHome}, {"write", &Visit::Write},
+    {"key", &Visit::Strike},
 };
 
 }  // namespace

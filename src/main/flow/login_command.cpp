@@ -13,6 +13,7 @@
 #include "devtools/console/game_console.h"
 #include "foundation/logging/logger.h"
 #include "foundation/platform/app_version.h"
+#include "foundation/platform/developer_run.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/scene_flow.h"
@@ -46,7 +47,9 @@ void LoginCommand::Execute() {
     NameNobodyInLog();
     constexpr size_t kShortestAddress = 4;
     const std::string& tests = deployment_->DEVICE_FARM_TEST_API;
-    if (tests.size() >= kShortestAddress) return DeviceFarmTestRunner::Start(*app_, tests, true);
+    if (IsDeveloperRun() && tests.size() >= kShortestAddress) {
+        return DeviceFarmTestRunner::Start(*app_, tests, true);
+    }
     const bool alone = device_->OfflineMode.Get() || deployment_->GAME_SERVICE_URL.empty();
     flow_->Go(alone ? EnterGame() : LogIn());
 }
@@ -123,7 +126,8 @@ Routine LoginCommand::EnterGame() {
     user_->EnsureLoaded(comms_->Services().Authentication);
     analytics_->TryStartSession();
     NamePlayerInLog(*session_);
-    if (OrDefault(gameConfig_->Data().Settings).debugConsole) app_->Get<GameConsole>().StartConsole();
+    if (OrDefault(gameConfig_->Data().Settings).debugConsole)
+        app_->Get<GameConsole>().StartConsole();
     co_await NextFrame{};
     ui_->GameUi().ApplySafeZoneScreenConfig();
     GoOn();

@@ -78,6 +78,7 @@ SyncRequest ServicesLogin::MakeRequest() {
     request.gameConfig = config_->Game.Version();
     request.assetsConfig = config_->Assets.Version();
     request.langConfig = config_->Lang.Version();
+    request.newsConfig = config_->News.Version();
     request.authTicket = comms_->Services().Authentication.Ticket;
     return request;
 }
@@ -106,6 +107,7 @@ Routine ServicesLogin::Sync() {
 Routine ServicesLogin::DownloadNewerData() {
     co_await Download(config_->Game, response_->gameConfig);
     if (!problem_) co_await Download(config_->Lang, response_->langConfig);
+    if (!problem_) co_await Download(config_->News, response_->newsConfig);
 }
 
 Routine ServicesLogin::Download(ConfigHandleBase& handle, std::string url) {

@@ -19,6 +19,7 @@
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/meta_ui.h"
+#include "meta/news/news_feeds_manager.h"
 #include "meta/profile/user_profile.h"
 #include "meta/tournaments/player_tournaments.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -38,15 +39,27 @@ void ScreenArenas::OnCreate() {
 
 void ScreenArenas::Inject(Container& scope) {
     ScreenBase::Inject(scope);
-    scope.Get(ui_, user_, starter_, assets_, metaUi_);
+    scope.Get(ui_, user_, starter_, assets_, metaUi_, newsFeeds_);
 }
 
 void ScreenArenas::OnStart() {
     started_ = true;
     user_->Profile.Tournaments.ForfeitLeftMatches();
-    ShowHero();
+    if (!ShowHeroOfNews()) ShowHero();
     PrintListOfLevels();
     OpenWantedTournament();
+}
+
+// Whom the latest news want to be seen comes before all others.
+bool ScreenArenas::ShowHeroOfNews() const {
+    const auto* story =
+        dynamic_cast<const NewsStoryHandle*>(newsFeeds_->FindStoryToShowInAlert(false));
+    const auto cards =
+        story ? story->MainMenuHeroCards() : std::vector<const CharacterCardTemplate*>();
+    if (!heroRender || cards.empty()) return false;
+    const int drawn = GetEngine().chance.Range(0, static_cast<int>(cards.size()));
+    heroRender->Populate(*cards[static_cast<size_t>(drawn)]);
+    return true;
 }
 
 void ScreenArenas::SetCustomScreenLaunchData(const ScreenLaunchData& data) {

@@ -11,6 +11,7 @@ class BuyingHelper;
 class GameAssetLoader;
 class GameStartingUtils;
 class MetaUi;
+class NewsFeedsManager;
 class RewardingGroup;
 class RootUI;
 class UserProfile;
@@ -41,6 +42,7 @@ class ScreenArenas : public ScreenBase {
     }
 
   private:
+    bool ShowHeroOfNews() const;
     void AddButton(const ArenaTemplate& arena, int index);
     void AddTournaments(int index);
     void OpenWantedTournament();
@@ -57,6 +59,7 @@ class ScreenArenas : public ScreenBase {
     GameStartingUtils* starter_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
     MetaUi* metaUi_ = nullptr;
+    NewsFeedsManager* newsFeeds_ = nullptr;
     std::vector<MainArenaSelectButton*> shown_;
     std::vector<Weak<TournamentButton>> tournaments_;
     const TournamentTemplate* wantedTournament_ = nullptr;

@@ -8,6 +8,7 @@
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/trophies/divisions_dialog.h"
+#include "menus/social/side_bar_dragger.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
@@ -15,6 +16,7 @@
 #include "meta/economy/rewarding_group.h"
 #include "meta/guild/player_guild.h"
 #include "meta/meta_ui.h"
+#include "meta/news/news_feeds_manager.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -50,7 +52,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
                     .tab = menu.arenasButton,
                     .background = MenuBackground::Main};
         case MenuTab::News:
-            return {.screen = screens.screenNewsFeed()};
+            return {.screen = screens.screenNewsFeed(), .tab = menu.newsButton};
         case MenuTab::Profile:
             return {.dialog = dialogs.profileDialog()};
         case MenuTab::Divisions:
@@ -64,7 +66,8 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
 }  // namespace
 
 void MainMenu::Inject(Container& scope) {
-    scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, postMatchDisplay_, gotoTab_, yard_);
+    scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, newsFeeds_, postMatchDisplay_,
+              gotoTab_, yard_);
 }
 
 void MainMenu::OnStart() {
@@ -78,9 +81,11 @@ void MainMenu::OnStart() {
     wire(heroesButton, MenuTab::Heroes);
     wire(arenasButton, MenuTab::Arenas);
     wire(profileButton, MenuTab::Profile);
+    wire(newsButton, MenuTab::News);
     const bool hasGuilds = user_->Profile.Guild.FeatureEnabled();
     wire(socialButton, MenuTab::Social, hasGuilds);
     SetActiveIfExists(guildSideBar, hasGuilds);
+    if (guildSideBar) HideBehind(*guildSideBar);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
     if (battleButton) {
         battleButton->Clicked.Add(Bind<&MainMenu::OnBattleClicked>(this));
@@ -90,21 +95,44 @@ void MainMenu::OnStart() {
         herosRooster->SetQueryCallback(
             [user = user_] { return user->Profile.CharacterCards.GetRoosterCount(nullptr); });
     }
+    if (newsRooster) {
+        newsRooster->SetQueryCallback(
+            [news = newsFeeds_] { return news->FindNumOfStoriesNotSeen(); });
+    }
     wishes_ = Connection(*gotoTab_, Bind<&MainMenu::Goto>(this));
     StartRoutine(Open());
+}
+
+// The drawer then costs no more than the menu, also on a slow device.
+void MainMenu::HideBehind(const SceneObject& sideBar) const {
+    auto* drawer = sideBar.Get<SideBarDragger>();
+    for (SceneObject* part : Object().Children()) {
+        const bool stays = part == &sideBar || (dusk && part == &dusk->Object());
+        if (drawer && !stays) drawer->Behind.push_back(&AddMissingComponent<CanvasGroup>(*part));
+    }
 }
 
 // What a match settled meanwhile is told after the first screen has opened.
 Routine MainMenu::Open() {
     co_await NextFrame{};
-    Goto(MenuTab::Arenas, {});
+    OpenFirstTab();
     // The next screen then opens without waiting for the disk.
-    for (const MenuTab tab : {MenuTab::Heroes, MenuTab::Shop, MenuTab::Profile}) {
+    for (const MenuTab tab : {MenuTab::Heroes, MenuTab::Shop, MenuTab::Profile, MenuTab::News}) {
         const Place place = FindPlace(*this, OrDefault(gameConfig_->Data().uiFrontEnd), tab);
         assets_->LoadAsyncWithCaching(place.screen ? place.screen : place.dialog,
                                       [](const LoadedAsset&) {});
     }
     co_await postMatchDisplay_->PopAllQueuesTask();
+}
+
+// News that nobody should miss come first, once.
+void MainMenu::OpenFirstTab() {
+    const auto& meta = OrDefault(gameConfig_->Data().metaConfig);
+    const bool maySeeNews =
+        Requirements::IsRequirementsMet(user_->Profile, meta.newsPopupRequirement.Get());
+    const auto* story = maySeeNews ? newsFeeds_->FindStoryToPopupAtStart() : nullptr;
+    if (story) return Goto(MenuTab::News, story);
+    Goto(MenuTab::Arenas, {});
 }
 
 // A season that has ended pays as soon as nothing else is in front.

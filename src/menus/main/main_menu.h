@@ -14,6 +14,7 @@ class DeviceSettings;
 class FrontEndPostMatchDisplay;
 class GameAssetLoader;
 class MetaUi;
+class NewsFeedsManager;
 class RootUI;
 class UserProfile;
 
@@ -28,9 +29,11 @@ class MainMenu : public Component {
     ButtonSymbol* arenasButton = nullptr;
     ButtonSymbol* profileButton = nullptr;
     ButtonSymbol* socialButton = nullptr;
+    ButtonSymbol* newsButton = nullptr;
     ButtonSymbol* quitButton = nullptr;
     ButtonSymbol* battleButton = nullptr;  // for developers
     Rooster* herosRooster = nullptr;
+    Rooster* newsRooster = nullptr;
     SceneObject* guildSideBar = nullptr;  // where there are guilds
     UiImage* dusk = nullptr;              // over the yard, behind most screens
 
@@ -43,8 +46,9 @@ class MainMenu : public Component {
     static constexpr auto Fields() {
         using M = MainMenu;
         return FieldsOf<&M::tabs, &M::Screens, &M::shopButton, &M::heroesButton, &M::arenasButton,
-                        &M::profileButton, &M::socialButton, &M::quitButton, &M::battleButton,
-                        &M::herosRooster, &M::guildSideBar, &M::dusk>();
+                        &M::profileButton, &M::socialButton, &M::newsButton, &M::quitButton,
+                        &M::battleButton, &M::herosRooster, &M::newsRooster, &M::guildSideBar,
+                        &M::dusk>();
     }
 
   private:
@@ -52,9 +56,11 @@ class MainMenu : public Component {
     void OnQuitClicked(ButtonSymbol& button);
     void OnBattleClicked(ButtonSymbol& button);
     bool CanGoToShop() const;
+    void HideBehind(const SceneObject& sideBar) const;
     void GoBack();
     void SetBackground(MenuBackground background) const;
     Routine Open();
+    void OpenFirstTab();
 
     GameConfigHandle* gameConfig_ = nullptr;
     const DeviceSettings* device_ = nullptr;
@@ -62,6 +68,7 @@ class MainMenu : public Component {
     RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;
     MetaUi* metaUi_ = nullptr;
+    NewsFeedsManager* newsFeeds_ = nullptr;
     MenuYard* yard_ = nullptr;
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;

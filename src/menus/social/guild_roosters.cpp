@@ -1,6 +1,7 @@
 #include "menus/social/guild_roosters.h"
 
 #include "engine/container/container.h"
+#include "meta/guild/player_guild.h"
 #include "meta/guild/player_guild_seasons.h"
 #include "meta/profile/player_roosters.h"
 #include "meta/profile/user_profile.h"
@@ -8,6 +9,11 @@
 
 namespace grindle {
 namespace {
+
+// They are claimed where the guild is seen, so nothing calls who is in none.
+int StagesToClaim(const PlayerProfile& profile) {
+    return profile.Guild.Alliance() ? profile.GuildSeasons.RoosterForChest() : 0;
+}
 
 // Who has never looked does not know that there is anything to see.
 bool HasUnreadChat(const PlayerRoosters& roosters, const ChatChannel& chat) {
@@ -23,8 +29,7 @@ void GuildSeasonRooster::Inject(Container& scope) {
 }
 
 void GuildSeasonRooster::OnStart() {
-    rooster->SetQueryCallback(
-        [user = user_] { return user->Profile.GuildSeasons.RoosterForChest(); });
+    rooster->SetQueryCallback([user = user_] { return StagesToClaim(user->Profile); });
 }
 
 void GuildActivityRooster::Inject(Container& scope) {
@@ -34,8 +39,7 @@ void GuildActivityRooster::Inject(Container& scope) {
 void GuildActivityRooster::OnStart() {
     rooster->SetQueryCallback([user = user_, channels = chatChannels_] {
         const ChatChannel& chat = channels->GetChannel(ChatChannelKey::GuildChat);
-        return user->Profile.GuildSeasons.RoosterForChest() +
-               HasUnreadChat(user->Profile.Roosters, chat);
+        return StagesToClaim(user->Profile) + HasUnreadChat(user->Profile.Roosters, chat);
     });
 }
 

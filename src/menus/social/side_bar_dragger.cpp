@@ -107,6 +107,7 @@ void SideBarDragger::Fade() const {
     const float gone = rect_->AnchoredPosition().x - closedAnchorX_;
     draggingAlphaFade->alpha = way > 0 ? std::clamp(gone / way, 0.0f, 1.0f) : 0;
     draggingAlphaFade->Object().SetActive(draggingAlphaFade->alpha >= kUnseen);
+    for (CanvasGroup* group : Behind) group->alpha = 1 - draggingAlphaFade->alpha;
 }
 
 // --- Fingers

@@ -38,6 +38,7 @@ class SideBarDragger : public Component {
     bool allowFullScreenPortrait = false;      // the device may be turned while it is open
     CanvasGroup* draggingAlphaFade = nullptr;  // as visible as the drawer
     std::vector<SceneObject*> Contents;
+    std::vector<CanvasGroup*> Behind;  // goes as the drawer comes, for nobody looks at both
 
     bool IsOpen() const { return isOpen_; }
     void Open();

@@ -43,6 +43,7 @@ void SideBarMembersTab::Repopulate() {
 }
 
 Routine SideBarMembersTab::Load(GuildPtr guild) {
+    Fill({});  // which may be those of another guild
     status->ShowBusy();
     const auto call = std::make_shared<GuildCall>();
     const auto command =

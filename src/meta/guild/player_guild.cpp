@@ -92,14 +92,10 @@ void PlayerGuild::SetGuild(AllianceTO record) {
     Enter(std::move(guild), std::move(member));
 }
 
-// Not in the middle of a match.
 void PlayerGuild::Tell(const std::string& text) const {
-    const MetaUi::Message message{.Title = QZLang::Tran("guild-title", "Guilds"),
-                                  .Body = text,
-                                  .Button = QZLang::Tran("button-continue", "Continue")};
-    if (!Profile().ActiveMatch.MatchJoinInfo()) return ui_->Tell(message);
-    ui_->WhenMenuOpens(
-        [ui = ui_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
+    ui_->Tell({.Title = QZLang::Tran("guild-title", "Guilds"),
+               .Body = text,
+               .Button = QZLang::Tran("button-continue", "Continue")});
 }
 
 // --- Waiting for the service
@@ -227,8 +223,17 @@ Routine PlayerGuild::AskForGuild() {
         co_return;
     }
     Change(nullptr, nullptr);
-    Tell(
-        QZLang::Tran("guild-gone", {{"name", guild->Data().name}}, "You are no longer in [name]."));
+    const std::string text =
+        QZLang::Tran("guild-gone", {{"name", guild->Data().name}}, "You are no longer in [name].");
+    if (!Profile().ActiveMatch.MatchJoinInfo()) {
+        Tell(text);
+        co_return;
+    }
+    // He may be in the middle of a match.
+    ui_->WhenMenuOpens([self = Weak<PlayerGuild>(this), text](const MetaUi::Done& done) {
+        if (self) self->Tell(text);
+        done();
+    });
 }
 
 void PlayerGuild::TellNameAndFace() {

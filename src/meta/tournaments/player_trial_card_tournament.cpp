@@ -162,7 +162,8 @@ std::optional<int> PlayerTrialCardTournament::LeaderboardRank() {
     const bool isFresh =
         rank_ && !hasEndedMeanwhile && now >= rankAskedMs_ && now < rankAskedMs_ + kFreshMs;
     const bool isLoading = rankLoading_ && !rankLoading_->Finished();
-    if (!isFresh && !isLoading && leaderboards_->IsAvailable()) {
+    // A place says nothing before his last total has arrived.
+    if (!isFresh && !isLoading && isDelivered_ && leaderboards_->IsAvailable()) {
         rankLoading_ = tasklets_->StartTasklet(LoadRank());
     }
     return rank_;

@@ -113,13 +113,13 @@ void Guild::RemoveMember(std::string_view varnel) {
 }
 
 void Guild::LoadMembers(const List<Box<AllianceMemberTO>>& members, DateTime now) {
+    fullMembersLoadedTime_ = now;  // whoever hears of the new ones counts them
     std::vector<GuildMemberPtr> sorted;
     for (const auto& record : members) {
         const GuildMemberPtr member = record ? AddOrUpdateMember(*record) : nullptr;
         if (member && !Contains(sorted, member)) sorted.push_back(member);
     }
     members_ = std::move(sorted);
-    fullMembersLoadedTime_ = now;
 }
 
 bool Guild::HasMembersBeenLoadedRecently(float seconds, DateTime now) const {

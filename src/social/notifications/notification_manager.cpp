@@ -143,6 +143,19 @@ void NotificationManager::Poll() {
             if (self) self->OnAnswered(told);
         });
     service_.Execute(asked_);
+    runner_.StartTasklet(AskAgain(asked_));
+}
+
+// Nobody else asks for that time once more.
+Routine NotificationManager::AskAgain(std::shared_ptr<PollNotificationsCommand> asked) {
+    constexpr double kPause = 5;
+    co_await asked;
+    if (asked->IsAnswered()) co_return;
+    co_await RealSeconds{kPause};
+    for (const auto& poll : asked->Polls()) {
+        if (topics_.contains(poll->topicId)) queued_.push_back(poll);
+    }
+    Poll();
 }
 
 // --- News

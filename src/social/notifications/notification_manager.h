@@ -57,6 +57,7 @@ class NotificationManager : public Live {
     Routine PollNextTick();
     Routine KeepPolling();
     void Poll();
+    Routine AskAgain(std::shared_ptr<PollNotificationsCommand> asked);
     void OnAnswered(const List<Box<TopicNotifications>>& told);
     void Deliver(const TopicNotifications& told);
     void OnPushed(const NetworkResponse& message);

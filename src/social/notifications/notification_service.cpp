@@ -1,6 +1,7 @@
 #include "social/notifications/notification_service.h"
 
 #include "foundation/core/errors.h"
+#include "foundation/logging/logger.h"
 #include "net/backend/rpc/rpc_services.h"
 
 namespace grindle {
@@ -17,6 +18,11 @@ std::string FollowerOf(const Weak<IRpcService>& service, const char* whatFor) {
 }
 
 }  // namespace
+
+bool PollNotificationsCommand::ReceivedError(const RpcError& error) {
+    Logger::WarnCh("notifications", "Nothing is told:", error.code, error.message);
+    return true;
+}
 
 void SendNotificationCommand::PopulateRequest(SendNotification& request) {
     request.topicId = topicId_;

@@ -28,16 +28,23 @@ class PollNotificationsCommand : public AbstractRpcCommand<PollReq, PollResp> {
 
     int RpcTypeCode() const override { return static_cast<int>(NotificationRpcType::Poll); }
     void HandleMocked() override { Answer({}); }
+    // Whoever asks for news can do without it for a while.
+    bool ReceivedError(const RpcError& error) override;
+
+    const List<Box<TopicPoll>>& Polls() const { return polls_; }
+    bool IsAnswered() const { return isAnswered_; }
 
   protected:
     void PopulateRequest(PollReq& request) override { request.topics = polls_; }
     void HandleResponse(PollResp* response) override {
+        isAnswered_ = true;
         answered_(response ? response->notifications : List<Box<TopicNotifications>>());
     }
 
   private:
     const List<Box<TopicPoll>> polls_;
     const Answered answered_;
+    bool isAnswered_ = false;
 };
 
 class SendNotificationCommand

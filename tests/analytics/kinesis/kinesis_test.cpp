@@ -1,6 +1,7 @@
 // Events on their way: both ways to keep them, against a service that does what the test says.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 
 #include "analytics/analytics_store.h"

@@ -52,5 +52,18 @@ TEST(ContentChecks, NameWhatWouldBreakAMatchAMenuOrALogin) {
     EXPECT_EQ(FindGameFaults(config, names), expected);
 }
 
+TEST(ContentChecks, NameNewsThatNobodyWouldSee) {
+    NewsConfig news;
+    news.stories.push_back(With<NewsFeedStory>([](auto& story) {
+        story.id = "a|b";
+        story.startTimeMsecs = 2;
+    }));
+    const std::vector<std::string> expected{
+        "NewsFeedTemplate default is missing, and so is the look of many stories",
+        "NewsFeedStory a|b.id cannot be remembered as seen", "NewsFeedStory a|b.items is missing",
+        "NewsFeedStory a|b.endTimeMsecs is before it starts"};
+    EXPECT_EQ(FindNewsFaults(news), expected);
+}
+
 }  // namespace
 }  // namespace grindle

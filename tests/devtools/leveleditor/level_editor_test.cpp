@@ -20,6 +20,8 @@
 #include "foundation/files/write_file_safely.h"
 #include "foundation/platform/packed_resources.h"
 #include "protostore/json/tessel_json.h"
+#include "simulation/spatial/physics_layers.h"
+#include "simulation/spatial/physics_world.h"
 #include "support/captured_log.h"
 #include "support/loaded_config.h"
 #include "support/temporary_folder.h"
@@ -87,13 +89,23 @@ TEST_F(LevelEditorTest, AMovedWallChangesItsPointsAlone) {
     OldLevelEditorLine& wall = **std::ranges::find(lines, 1002, &OldLevelEditorLine::Uid);
     wall.Object().transform.SetPosition({0.5f, 0, 0});
     const std::string before = ReadText(source.File());
-    const std::string after = source.TextWith(layout, SaveLayout(root, layout));
+    const WorldLayoutTemplate moved = SaveLayout(root, layout);
+    const std::string after = source.TextWith(layout, moved);
     ASSERT_EQ(after.size(), before.size());  // -700 has become -650, and so on
     EXPECT_NE(after.find(R"({"x2dp": -650, "y2dp": 500}, {"x2dp": -650, "y2dp": 700})"),
               std::string::npos);
     int changed = 0;
     for (size_t i = 0; i < after.size(); ++i) changed += after[i] != before[i];
     EXPECT_LE(changed, 8);
+    // Heroes run into it where it stands now.
+    const auto isBlocked = [](const WorldLayoutTemplate& scene, int x) {
+        PhysicsWorld world;
+        world.AddFromConfig(scene);
+        return world.TestCircle(FVector::FromTwoDecimal(x, 600), FixedNumber::FromTwoDecimal(5),
+                                PhysicsUtils::WalkCollisionMask);
+    };
+    EXPECT_TRUE(isBlocked(layout, -700) && !isBlocked(layout, -460));
+    EXPECT_TRUE(isBlocked(moved, -460) && !isBlocked(moved, -700));
 }
 
 // Whatever is done to a scene, its file has it afterwards.
@@ -133,6 +145,14 @@ TEST_F(LevelEditorTest, WhatIsSavedIsWhatTheSceneHas) {
             before = now;
         }
     }
+}
+
+TEST_F(LevelEditorTest, ATeamThatLosesItsLastPlaceSharesThoseOfAll) {
+    root.TeamSpawnPointsByTeamId = {{1, {5, 6}}, {2, {7}}};
+    root.Forget(7);
+    root.Forget(5);
+    ASSERT_EQ(root.TeamSpawnPointsByTeamId.size(), 1u);
+    EXPECT_EQ(root.TeamSpawnPointsByTeamId[0].spawnPoints, ShapeIds{6});
 }
 
 TEST_F(LevelEditorTest, NodesGetUidsOfTheirOwn) {

@@ -64,7 +64,10 @@ struct Door : Live {
 TEST_F(WendleLoggerTest, MarksValuesAndRemembersWhatTheyWere) {
     const std::string name = "<color=red>Ann";
     const LogValue values[] = {3, nullptr, std::vector<int>(4), "<b>left</b>", name};
-    EXPECT_EQ(WendleLogger::GetStringOf(values),
+    ConsoleLog all;
+    all.SetMessage(values);
+    EXPECT_EQ(all.message, Logger::GetStringOf(values));
+    EXPECT_EQ(all.Markup(),
               "<i><b>3</b></i>  {<color=#ff8800ff>vector<<int> Count: 4</color>} <b>left</b> "
               "<<color=red>Ann");
 
@@ -72,7 +75,7 @@ TEST_F(WendleLoggerTest, MarksValuesAndRemembersWhatTheyWere) {
     Logger::Info("Closed", *door);
     const ConsoleLog log = store->GetLogs().back();
     EXPECT_EQ(log.message, "Closed Door <b>");
-    EXPECT_EQ(log.markup, "Closed {<color=#ff8800ff>Door <<b></color>}");
+    EXPECT_EQ(log.Markup(), "Closed {<color=#ff8800ff>Door <<b></color>}");
     ASSERT_EQ(log.references.size(), 1u);
     EXPECT_EQ(log.references[0].Get(), door.get());
     door.reset();

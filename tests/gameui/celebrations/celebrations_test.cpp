@@ -69,6 +69,12 @@ TEST_F(CelebrationsTest, ALevelOfAHeroIsCelebratedWithWhatItBrings) {
     EXPECT_TRUE(Watch().starts_with("reward_cards hero_leveled reward_cards "));
 }
 
+TEST_F(CelebrationsTest, ABoughtHeroCanExplainHeroes) {
+    const auto& config = *data.Game.Data().uiFrontEnd->rewarding;
+    ui->AddDialogPrototypeFromAsset<BuyHeroDialog>(config.buyHeroDialog())->Trigger();
+    EXPECT_EQ(ui->Dialogs().CurrentDialog()->Object().name, "tryptic");
+}
+
 // From the second level on, where the level before it had fewer slots.
 TEST_F(CelebrationsTest, GearBringsItsSocketsInTheirOrder) {
     for (const auto& gear : data.Game.Data().gears) {

@@ -69,6 +69,19 @@ TEST_F(CoversTest, LetGoOnTheWayInItOnlyFadesOut) {
     EXPECT_FALSE(ui->GameUi().InteractionLocked());
 }
 
+TEST_F(CoversTest, LetGoWhileOneFollowsAnotherTheScreenIsNotBareAtOnce) {
+    QZUITransitionLockPtr first = covers.ShowTransitionable(a);
+    Run(0.6);
+    QZUITransitionLockPtr second = covers.ShowTransitionable(b);
+    Run(0.1);
+    first = second = nullptr;
+    Run(0.15);
+    EXPECT_TRUE(Covers().starts_with("b")) << Covers();
+    EXPECT_GT(std::stoi(Covers().substr(1)), 80);
+    Run(0.6);
+    EXPECT_EQ(Covers(), "");
+}
+
 TEST_F(CoversTest, AQuickOneIsHardlySeenAtFirst) {
     const QZUITransitionLockPtr lock = covers.Show(RootUI::TRANSITION_QUICK);
     Run(0.3);

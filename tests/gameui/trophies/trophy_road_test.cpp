@@ -101,8 +101,11 @@ TEST_F(DivisionsDialogTest, ThePlayerLooksAroundAndZooms) {
     dialog.PopulateStatic(300);
     Run(0.3);
     const auto width = [&] { return SectionsOf(dialog)[0]->Object().Get<UiRect>()->Size().x; };
+    const auto expectWholeRoad = [&] {
+        EXPECT_NEAR(dialog.container->Size().x, dialog.scrollView->Viewport().Size().x, 1);
+    };
     const float whole = width();
-    EXPECT_NEAR(dialog.container->Size().x, dialog.scrollView->Viewport().Size().x, 1);
+    expectWholeRoad();
     engine.stage.screen.dpi = 100;
     const auto point = [&](WindowEvent::Kind kind, float y) {
         engine.input.incoming = {{.kind = kind, .position = {600, y}}};
@@ -113,6 +116,10 @@ TEST_F(DivisionsDialogTest, ThePlayerLooksAroundAndZooms) {
     EXPECT_NEAR(width() - whole, dialog.pinchZoomSpeed / 2, 1);
     point(WindowEvent::Kind::PointerMove, 100);
     EXPECT_EQ(width(), whole);
+    engine.stage.screen.size = {900, 700};
+    Run(0.1);
+    EXPECT_LT(width(), whole);
+    expectWholeRoad();
     dialog.CloseFromBackground();
     EXPECT_TRUE(dialog.IsClosed());
 }

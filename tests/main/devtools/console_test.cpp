@@ -22,6 +22,7 @@
 #include "match/level_scene.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
+#include "simulation/io/world_io.h"
 #include "support/captured_log.h"
 #include "support/environment.h"
 #include "uikit/controls/button_symbol.h"
@@ -96,12 +97,19 @@ class ConsoleTest : public testing::Test {
     WendleConsole* console = nullptr;
 };
 
+struct HeroChoices : Live {
+    void Count(const CharacterTO&) { ++count; }
+    int count = 0;
+};
+
 TEST_F(ConsoleTest, WhatIsTypedAndClickedThereIsForTheConsoleAlone) {
     Start();
     ASSERT_TRUE(home->Wait<MainMenu>());
     LevelScene* match = Play("scrapyard");
     ASSERT_TRUE(match);
     home->Run(8);
+    HeroChoices choices;
+    match->World().IO->UserChoseHero.Add(Bind<&HeroChoices::Count>(&choices));
     const auto state = [&] {
         const auto& input = home->program.engine.input;
         return std::tuple(input.Held(Key::W), input.Direction(), input.ButtonHeld(0));
@@ -126,6 +134,10 @@ TEST_F(ConsoleTest, WhatIsTypedAndClickedThereIsForTheConsoleAlone) {
     EXPECT_FALSE(console->Visible());
     EXPECT_EQ(WendleLogger::Instance()->Errors(), 0) << Log();
     home->Run(1);
+    EXPECT_EQ(choices.count, 0);
+    Type("1");  // the same key, without the console
+    home->Run(1);
+    EXPECT_GT(choices.count, 0);
     EXPECT_FALSE(home->Find<GameRootUI>()->Transitions().Transitioning());
 }
 
@@ -155,6 +167,7 @@ TEST_F(ConsoleTest, WhatIsTypedIntoATextOfTheGameDoesNotOpenIt) {
 
 TEST_F(ConsoleTest, FiltersAndSearchesTheLog) {
     Start();
+    ASSERT_TRUE(home->Wait<MainMenu>());  // it says much while it opens
     Logger::WarnCh("shop", "Nothing to sell");
     Logger::Info("A fine day");
     Logger::Info("A fine day");

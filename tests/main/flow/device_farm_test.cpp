@@ -15,7 +15,8 @@ TEST(DeviceFarm, ABuildTestsItselfAndEnds) {
     const CapturedLog log;
     TestServices services;
     services.switches.Set("fixture=status:503,once");
-    const Environment settings({{"GRINDLE_DEVICE_FARM", services.web.Url() + "/fixture"}});
+    const Environment settings(
+        {{"GRINDLE_DEBUG", "1"}, {"GRINDLE_DEVICE_FARM", services.web.Url() + "/fixture"}});
     GameProgram program({.signsIn = true}, MatchServices());
     program.scopes.App()->Get<StartUp>().ForceRestart();
     const auto waitFor = [&](const char* title) {

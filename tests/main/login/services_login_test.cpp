@@ -19,10 +19,11 @@ class ServicesLoginTest : public OnlineProgramTest {
 };
 
 TEST_F(ServicesLoginTest, GivesANewcomerAnAccountAndNewerData) {
-    services.switches.Set("sync=newer:game+lang");
+    services.switches.Set("sync=newer:game+lang+news");
     EXPECT_EQ(LogInCompletely(), "");
     EXPECT_EQ(program->config.Game.Version(), "newer");
     EXPECT_EQ(program->config.Lang.Version(), "newer");
+    EXPECT_EQ(program->config.News.Version(), "newer");
     EXPECT_FALSE(program->config.Game.Data().levels.empty());
 
     const std::string token = program->device.Ruvel.Get();

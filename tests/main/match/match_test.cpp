@@ -16,6 +16,7 @@
 #include "main/match/match_setup.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ending_screen.h"
+#include "match/hud/cannon/cannon_overlay.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/level/respawn_huds.h"
 #include "match/level_loader.h"
@@ -88,6 +89,39 @@ TEST(Match, ViewsNeverChangeIt) {
     }
 }
 
+// He fires the cannon, says something, takes another hero, and looks on in the end.
+TEST(Match, IsTheSameForAllWhateverTheUserDoes) {
+    Game game;
+    LevelScene* match = game.Start("practice-yard");
+    game.Run(8);
+    const auto press = [&](ButtonSymbol& button) {
+        button.OnPress({});
+        button.OnClick({});
+        game.Run(0.5);
+    };
+    press(*game.engine.scenes.FindFirst<CannonButton>()->button);
+    auto* cannon = game.engine.scenes.FindFirst<CannonOverlay>();
+    ASSERT_TRUE(cannon);
+    cannon->OnPress({.position = {700, 400}});
+    press(*cannon->FireButton);
+    EXPECT_TRUE(cannon->Charging->ActiveSelf()) << "it has fired";
+    press(*cannon->QuitButton);
+
+    const auto& emote = game.config.Game.Data().emotes[1];
+    match->Services().Get<SendEmoteSignal>().Dispatch(*emote);
+    const Ref<Entity> hero = match->World().Players->UserEntity();
+    match->Player().Want(*match->Player().Characters()[1]);
+    game.Run(10);
+    EXPECT_NE(match->World().Players->UserEntity(), hero.Get());
+    EXPECT_EQ(match->Runner().MirroredFrames(), match->World().Frame());
+
+    game.scopes.App()->Get<GameFeatures>().Instance.Game_TeamAutoJoin = -1;
+    match = game.Start("scrapyard");
+    game.Run(60);
+    EXPECT_EQ(match->World().Players->UserTeam(), 0);
+    EXPECT_EQ(match->Runner().MirroredFrames(), match->World().Frame());
+}
+
 TEST(Match, IsCoveredFromItsFirstPictureOnUntilItIsReady) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
@@ -112,7 +146,13 @@ struct FirstLoads : Live {
 };
 
 TEST(Match, HasLoadedEverythingBeforeItIsShown) {
-    for (const char* level : {"scrapyard", "clockworks", "learn-zones"}) {
+    const PackedResources resources;
+    std::vector<std::string> levels;
+    {
+        Config config(resources);
+        for (const auto& level : config.Game.Data().levels) levels.push_back(level->id);
+    }
+    for (const std::string& level : levels) {
         Game game;
         FirstLoads loads;
         game.scopes.App()->Get<RootAssetsLoader>().OnBeforeLoad.Add(Bind<&FirstLoads::OnLoad>(&loads));

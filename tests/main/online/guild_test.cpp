@@ -10,12 +10,14 @@
 #include "foundation/text/base64.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
+#include "gameui/root/game_root_ui.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
 #include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
 #include "menus/main/main_menu.h"
+#include "menus/social/create_guild_dialog.h"
 #include "menus/social/guild_seasons_ui.h"
 #include "menus/social/side_bar_chat_ui.h"
 #include "menus/social/side_bar_in_guild.h"
@@ -340,6 +342,41 @@ TEST_P(GuildTrouble, EndsWithWords) {
     EXPECT_TRUE(Until([this] { return Profile().Guild.Alliance() || !IsCovered(); }));
     EXPECT_TRUE(Until([this] { return !IsCovered(); }));
     EXPECT_TRUE(Profile().Guild.Alliance() || IsTold());
+}
+
+// Founding and leaving, which may be answered or not: nothing stays covered or locked, and he is
+// where the service says or reads why not.
+TEST_P(GuildTrouble, LeavesNoCoverBehind) {
+    const std::string trouble = std::string("allianceservice=") + GetParam();
+    const auto goesOn = [&] {
+        Wait(30);
+        return Until([this] {
+            const auto& ui = program->scopes.App()->Get<GameRootUI>();
+            return !ui.Transitions().Transitioning() && !ui.InteractionLocked() &&
+                   (program->engine.scenes.FindFirst<MainMenu>() ||
+                    program->engine.scenes.FindFirst<ErrorDialog>());
+        });
+    };
+    OpenGuild();
+    auto* list = Find<SideBarNotInGuild>();
+    ASSERT_TRUE(list && Until([&] { return list->createGuildItem->Object().Active(); }));
+    Wait(90);
+    Press(*list->createGuildItem);
+    auto* dialog = Find<CreateGuildDialog>();
+    ASSERT_TRUE(dialog);
+    dialog->input->SetText("Night-Owls!");
+    EXPECT_EQ(dialog->input->Text(), "NightOwls");
+    services.switches.Set(trouble);
+    Press(*dialog->createBtn);
+    EXPECT_TRUE(goesOn());
+    services.switches.Set("allianceservice=");
+    if (!program->scopes.HasSession() || program->engine.scenes.FindFirst<ErrorDialog>()) return;
+    Get<RootUI>().Dialogs().CloseAllDialogs();
+    if (!Profile().Guild.Alliance()) return;
+    ASSERT_TRUE(Find<SideBarInGuild>());
+    services.switches.Set(trouble);
+    Press(*Find<SideBarInGuild>()->leaveButton);
+    EXPECT_TRUE(goesOn());
 }
 INSTANTIATE_TEST_SUITE_P(All, GuildTrouble,
                          testing::Values("bare", "shortened", "garbage", "hang-up"));

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/math/chance.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
 #include "meta/tournaments/tournament_session.h"
@@ -148,6 +149,74 @@ TEST_F(KnockOutTest, ForgetsWhatTheConfigurationHasNoMore) {
     session.Start();
     EXPECT_TRUE(session.Tournaments().ActiveTournaments().empty());
     EXPECT_TRUE(session.Profile().Record().tournaments->tournaments.empty());
+}
+
+// Matches, crashes, purchases and claims in any order: each step pays once, and each price has its
+// effect.
+TEST_F(KnockOutTest, PaysEachStepOnceWhateverHappens) {
+    Template().getRewardsWhenReachThem = true;
+    auto& ladders = Template().sequence;
+    ladders.resize(1);
+    for (int i = 0; i < 3; ++i) ladders.push_back(ladders[0]);
+    Open();
+    for (const uint32_t seed : {1u, 2u, 3u, 4u, 5u}) {
+        session.Profile().Record().tournaments = nullptr;
+        session.User().Save();
+        session.Start();
+        session.Profile().Monies.Set(1u, 400);
+        session.Profile().Monies.Set(5u, 0);
+        Chance chance(seed);
+        int owed = 0;
+        const auto buy = [&](const Purchase& purchase, int price) {
+            const int gold = Gold();
+            const bool bought = Buy(purchase);
+            EXPECT_EQ(Gold(), gold - (bought ? price : 0));
+            return bought;
+        };
+        for (int i = 0; i < 300; ++i) {
+            const PlayerKnockoutTournamentTO before = Cup()->Data();
+            switch (chance.Range(0, 8)) {
+                case 0:
+                    EXPECT_EQ(buy(Cup()->EnrollInTournament(), 50), !before.enrolled);
+                    break;
+                case 1: {
+                    const bool bought = buy(Cup()->BuyLife(), 10 + 5 * before.numberOfLivesBought);
+                    EXPECT_EQ(Cup()->Data().numberOfLives, before.numberOfLives + bought);
+                    break;
+                }
+                case 2:
+                    if (chance.Range(0, 10) > 0) break;  // or he is soon at the last one
+                    EXPECT_EQ(buy(Cup()->PrestigeTournament(), 50),
+                              Cup()->Data().prestigeIndex > before.prestigeIndex);
+                    break;
+                case 3:
+                    Cup()->ClaimNextClaimableReward();
+                    break;
+                case 4:  // the program ends in the middle of a match
+                    session.Begin("cup");
+                    session.User().Save();
+                    session.Start();
+                    session.Tournaments().ForfeitLeftMatches();
+                    EXPECT_EQ(Cup()->Data().numberOfLives, std::max(0, before.numberOfLives - 1));
+                    break;
+                case 5:
+                    session.User().Save();
+                    session.Start();
+                    break;
+                case 6:
+                    if (Cup()->CanPlay()) Lose();
+                    break;
+                default:
+                    if (!Cup()->CanPlay()) break;
+                    Win();
+                    if (const int step = Cup()->GetStepInTournament(); step <= 3) owed += step;
+            }
+        }
+        while (Cup()->ClaimNextClaimableReward()) {
+        }
+        EXPECT_GT(owed, 0) << seed;
+        EXPECT_EQ(Tin(), owed) << seed;
+    }
 }
 
 }  // namespace

@@ -19,6 +19,7 @@ struct FakeLeaderboard : HttpClient {
     int place = 0;  // 0: as if nobody had sent a score
     int deliveries = 0;
     bool fails = false;
+    bool losesScores = false;
     bool isSlow = false;
     std::deque<std::pair<std::shared_ptr<HttpExchange>, HttpRequest>> waiting;
 
@@ -40,6 +41,7 @@ struct FakeLeaderboard : HttpClient {
         std::string text = "{}";
         const size_t score = request.url.find("score=");
         if (score != request.url.npos) {
+            if (losesScores) return {.error = "Nobody answers."};
             ++deliveries;
             std::from_chars(&request.url[score + 6], request.url.data() + request.url.size(),
                             total);
@@ -151,6 +153,22 @@ TEST_F(TrialCardTest, PaysByAPlaceThatWasReadAfterTheEnd) {
     EXPECT_EQ(claimed.Place, 2);
     EXPECT_FALSE(claimed.Rewards);
     EXPECT_FALSE(Trial());
+}
+
+TEST_F(TrialCardTest, PaysByAPlaceThatCountsHisLastTotal) {
+    Play(4);
+    session.RunFor(1);
+    leaderboard.losesScores = true;
+    Play(6);
+    session.Pass(std::chrono::hours(1));
+    leaderboard.place = 2;
+    WatchRank();
+    leaderboard.losesScores = false;
+    while (leaderboard.total != 10) session.RunFor(1);
+    leaderboard.place = 1;
+    EXPECT_EQ(Trial()->ClaimRewards().Place, 0);
+    WatchRank();
+    EXPECT_EQ(Trial()->ClaimRewards().Place, 1);
 }
 
 // Matches, purchases, failures and restarts in any order.

@@ -2,12 +2,14 @@
 
 #include "config/root/game_config.h"
 #include "config/root/lang_config.h"
+#include "config/social/news.h"
 #include "foundation/bytes/gzip.h"
 #include "foundation/platform/clock.h"
 #include "net/backend/game/game_uploads.h"
 #include "net/backend/game/sync.h"
 #include "peers/guilds/test_guilds.h"
 #include "peers/refusal.h"
+#include "peers/web/planned_news.h"
 #include "peers/web/planned_tournaments.h"
 #include "protostore/json/tessel_json.h"
 
@@ -77,20 +79,24 @@ SyncResponse GameWeb::Sync(const SyncRequest& request, const Trouble& trouble) c
     };
     response.gameConfig = offer("game", request.gameConfig);
     response.langConfig = offer("lang", request.langConfig);
+    response.newsConfig = offer("news", request.newsConfig);
     return response;
 }
 
 std::string GameWeb::MakeFile(const std::string& database) const {
+    const int64_t nowMs =
+        DateTimeToUnixMs(std::chrono::floor<std::chrono::milliseconds>(SystemClock().UtcNow()));
     std::vector<uint8_t> file;
     if (database == "game") {
         const auto game = WithNewerVersion<GameConfig>(resources_.Read("GameConfig").value());
-        PlanTournaments(
-            *game,
-            DateTimeToUnixMs(std::chrono::floor<std::chrono::milliseconds>(SystemClock().UtcNow())),
-            switches_.Of("tournament").ends);
+        PlanTournaments(*game, nowMs, switches_.Of("tournament").ends);
         file = game->ToBytes();
     } else if (database == "lang") {
         file = WithNewerVersion<LangConfig>(resources_.Read("LangConfig").value())->ToBytes();
+    } else if (database == "news") {
+        const auto news = WithNewerVersion<NewsConfig>(resources_.Read("NewsConfig").value());
+        PlanNews(*news, nowMs);
+        file = news->ToBytes();
     } else {
         throw Error("There is no file " + database);
     }

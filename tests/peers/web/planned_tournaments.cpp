@@ -12,6 +12,7 @@ constexpr int64_t kMinute = 60'000;
 constexpr const char* kPlans = R"({"tournaments": [
   {"_type": "TrialCardTournamentTemplate", "id": "night-shift", "name": "Night Shift",
    "description": "Five matches. Your points add up.", "uiIcon_id": "icons/star",
+   "uiImage_id": "icons/star",
    "levels_id": ["scrapyard", "clockworks"], "numCards": 5, "removeScoresCount": 2,
    "removeScoresCostEscalations": [
      {"currency_id": 2, "amount": 10}, {"currency_id": 2, "amount": 25}],
@@ -20,7 +21,8 @@ constexpr const char* kPlans = R"({"tournaments": [
      {"minPos": 2, "maxPos": 2, "rewards": {"gachaBoxes_id": ["brass-box"]}},
      {"minPos": 3, "maxPos": 3, "rewards": {"monies": [{"currency_id": 2, "amount": 10}]}}]},
   {"_type": "KnockoutTournamentTemplate", "id": "grand-ladder", "name": "The Grand Ladder",
-   "description": "One life, ten steps.", "uiIcon_id": "icons/trophy", "levels_id": ["ring"],
+   "description": "One life, ten steps.", "uiIcon_id": "icons/trophy",
+   "uiImage_id": "icons/trophy", "levels_id": ["ring"],
    "enrollCost": {"currency_id": 2, "amount": 20}, "startingLives": 1,
    "newLifeStartsAt": {"currency_id": 2, "amount": 10}, "eachLifeAfterwardsIsMore": 10,
    "sequence": [{"endsAtPosition": 10, "steps": [

@@ -32,7 +32,7 @@ struct Contest {
         plan.description = isLarge ? "Whoever climbs up to its end will be remembered in all "
                                      "workshops of this town."
                                    : "Only for tonight.";
-        plan.uiIcon_id = "icons/star";
+        plan.uiIcon_id = plan.uiImage_id = "icons/star";
         plan.teaserDurationMsecs = plan.durationMsecs = 4 * kHour;
         plan.startDateTimeMsecs = profile.NowMs() - before;
         plan.levels_id = {"scrapyard"};

@@ -137,7 +137,7 @@ void ShowTabs(TourStage& stage, TourData data) {
 }
 
 void ShowTexts(TourStage& stage, TourData data) {
-    const auto& texts = stage.Session().Get<FullTextUI>();
+    auto& texts = stage.Session().Get<FullTextUI>();
     const char* const kTexts[] = {"Overtime", "", "The enemy holds both of your gates. Win one back"};
     const char* const text = kTexts[static_cast<size_t>(data)];
     data == TourData::Most ? texts.ShowAtTop(text) : texts.Show(text);

@@ -180,9 +180,9 @@ void InGameChooseClassMenu::SendSelected() {
     const auto shown = std::ranges::find_if(
         weaponButtons_, [&](const auto* each) { return each->CharTO() == selected_; });
     if (waiting_ || isClosing_ || !selected_ || shown == weaponButtons_.end()) return;
-    if (!(*shown)->IsAvailable()) return;
+    if (!(*shown)->IsAvailable() && !world_->Setup.DevMode()) return;
     waiting_ = true;
-    if (user_) {
+    if (user_ && (*shown)->IsOwned()) {
         user_->Profile.CharacterCards.SetCardSelected(*selected_->card->template_());
         user_->MarkDirty();
     }
@@ -262,8 +262,11 @@ void InGameChooseClassMenu::ShowStatus() const {
         const bool mayChoose = waiting_ || isFree || shown == weaponButtons_.end();
         selectButton->SetText(
             QZLang::Tran(mayChoose ? "choose-select" : (*shown)->GetAvailableMessage()));
+        // Developers may have whom they want.
+        const bool mayTry = !waiting_ && world_->Setup.DevMode();
         selectButton->SetInteractivity(isFree && !waiting_ ? Interactivities::Enabled
-                                                           : Interactivities::Disabled);
+                                       : mayTry ? Interactivities::DisabledInteractable
+                                                : Interactivities::Disabled);
     }
     if (!respawnIn) return;
     const auto seconds = [](FixedNumber time) {

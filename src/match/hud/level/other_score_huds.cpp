@@ -146,9 +146,15 @@ void StatDisplayHud::OnLateUpdate() {
 }
 
 void LevelNameElement::Inject(Container& scope) {
-    const LevelTemplate& level = scope.Get<GameWorld>().Setup.Level;
+    world_ = &scope.Get<GameWorld>();
+    const LevelTemplate& level = world_->Setup.Level;
     if (levelNameTxt) levelNameTxt->SetText(level.name);
     if (levelDescriptionTxt) levelDescriptionTxt->SetText(level.description);
+}
+
+void LevelNameElement::OnUpdate() {
+    constexpr int kUnderway = 10;  // seconds
+    if (world_->Rules->TimeSinceStart() > kUnderway) Object().SetActive(false);
 }
 
 }  // namespace grindle

@@ -107,17 +107,21 @@ class StatDisplayHud : public MatchPanel {
     int scored_ = 0;  // since the last picture
 };
 
-// What is played here.
+// What is played here. Who comes back later needs no introduction.
 class LevelNameElement : public Component {
   public:
     Label* levelNameTxt = nullptr;
     Label* levelDescriptionTxt = nullptr;
 
     void Inject(Container& scope) override;
+    void OnUpdate() override;
 
     static constexpr auto Fields() {
         return FieldsOf<&LevelNameElement::levelNameTxt, &LevelNameElement::levelDescriptionTxt>();
     }
+
+  private:
+    const GameWorld* world_ = nullptr;
 };
 
 }  // namespace grindle

@@ -62,8 +62,9 @@ void VexaSyncMultiplayerMatchMaking::Disconnect() {
     if (active_) std::exchange(active_, nullptr)->Stop();
 }
 
+// The same one may still be on its way into another match.
 void VexaSyncMultiplayerMatchMaking::Activate(IInputSyncWriter& writer) {
-    if (active_ != &writer) Disconnect();
+    Disconnect();
     active_ = &writer;
 }
 

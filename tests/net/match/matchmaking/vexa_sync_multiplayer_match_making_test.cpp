@@ -176,6 +176,12 @@ TEST_F(HttpMatchmakingTest, OneMatchAtATime) {
     EXPECT_TRUE(watch->completed);  // replaced, but nobody waits for ever
     matchmaking.Disconnect();
     EXPECT_EQ(matchmaking.FrameSync(), nullptr);
+
+    // A new search while the relay of the last one has not answered yet.
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Finish(matchmaking.CreateRoom({.setup = setup})), RoomResult::Success);
+        matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
+    }
 }
 
 }  // namespace

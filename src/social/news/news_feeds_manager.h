@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "foundation/time/server_time.h"
+#include "social/news/news_feed_seen_persistance.h"
+#include "social/news/news_story_handle.h"
+
+namespace grindle {
+
+// Which news there are for the player, now. Stories count as they stood when somebody first asked;
+// the next login session sees newer ones.
+class QZNewsFeedsManager : public Live {
+  public:
+    // Of the items that stories show; where there is none, they are in English.
+    std::string LanguageCode;
+
+    void Init(QZNewsConfigHandler& newsConfigHandle, const ServerTime& serverTime,
+              SeenStoriesStore& seenStories);
+
+    // The one that began first comes first.
+    std::vector<const QZNewsStoryHandle*> FindVisibleNewsFeeds();
+    // Null when there is none, and when the latest of them was seen.
+    const QZNewsStoryHandle* FindStoryToPopupAtStart();
+    // The latest pinned story, else the latest of all.
+    const QZNewsStoryHandle* FindStoryToShowInAlert(bool pinnedOnly);
+    int FindNumOfStoriesNotSeen();
+
+    QZNewsConfigHandler& NewsConfigHandle() const { return *newsConfigHandle_; }
+    QZNewsFeedSeenPersistance& SeenPersistance() { return *seenPersistance_; }
+
+  protected:
+    // Whether stories that are not out yet are seen.
+    virtual bool ShowPreviews() const { return false; }
+    virtual std::unique_ptr<QZNewsStoryHandle> CreateHandle(const NewsFeedStory& story) {
+        return std::make_unique<QZNewsStoryHandle>(*this, story);
+    }
+
+  private:
+    using Handles = std::vector<std::unique_ptr<QZNewsStoryHandle>>;
+
+    // All that may ever be seen, by their start.
+    const Handles& EnsureHandles();
+    Handles CreateHandles();
+
+    QZNewsConfigHandler* newsConfigHandle_ = nullptr;
+    const ServerTime* serverTime_ = nullptr;
+    std::optional<QZNewsFeedSeenPersistance> seenPersistance_;
+    std::optional<Handles> handles_;
+};
+
+}  // namespace grindle

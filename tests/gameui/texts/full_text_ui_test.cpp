@@ -1,0 +1,54 @@
+#include "gameui/texts/full_text_ui.h"
+
+#include "gameui/support/game_ui_test.h"
+#include "meta/support/test_session.h"
+
+namespace grindle {
+namespace {
+
+class FullTextUITest : public GameUiTest {
+  protected:
+    FullTextUITest() : session(data.Game.Data()) {
+        engine.ui.font = &font;
+        session.Start();
+        scope->Install([&] {
+            scope->BindInstance(session.User());
+            scope->BindInstance<VideoAdsHelper>(session.Scope().Get<VideoAdsHelper>());
+            InstallSessionUi(*scope);
+        });
+    }
+    // What can be read, from the top.
+    std::string Texts() const {
+        std::vector<Label*> labels;
+        ui->GameUi().BottomLayer().FindAll(labels);
+        std::ranges::sort(labels, std::greater(),
+                          [](auto* each) { return each->Object().transform.Position().y; });
+        std::string texts;
+        for (const Label* label : labels) texts += label->Text() + " ";
+        return texts;
+    }
+
+    const Font font{PackedResources().Read("fonts/Lato-Black").value()};
+    TestSession session;
+    FullTextUI& texts = scope->Get<FullTextUI>();
+};
+
+TEST_F(FullTextUITest, AllCanBeReadForTheirTime) {
+    texts.Show("long", 3);
+    const FullTextOverlay* first = texts.ShowSmall("short");
+    engine.RunFrame(0.02);
+    EXPECT_EQ(Texts(), "short long ");
+    const float place = first->Object().transform.Position().y;
+    Run(2);
+    EXPECT_EQ(Texts(), "short long ") << "it fades";
+    Run(0.4);
+    EXPECT_EQ(Texts(), "long ");
+    const FullTextOverlay* next = texts.ShowSmall("next", 9);
+    EXPECT_EQ(next->Object().transform.Position().y, place);
+    EXPECT_EQ(Texts(), "next long ");
+    Run(1);
+    EXPECT_EQ(Texts(), "next ");
+}
+
+}  // namespace
+}  // namespace grindle

@@ -1,0 +1,91 @@
+// What a player is asked around a match: for a team, for a hero, and for his opinion.
+#include <gtest/gtest.h>
+
+#include "analytics/analytic_event_signal.h"
+#include "config/gameplay/levels.h"
+#include "main/support/home.h"
+#include "match/ending/round_ended_survey.h"
+#include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/hud/choose_team/choose_team_dialog.h"
+#include "match/level_scene.h"
+#include "match/runtime/world_sceno_runner.h"
+#include "simulation/core/world.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
+
+namespace grindle {
+namespace {
+
+struct Player : Home {
+    LevelScene& Enter(GameTypePackage game) {
+        program.scopes.Session()->Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, game, nullptr);
+        for (int i = 0; i < 600 && !Find<LevelScene>(); ++i) Frame();
+        return *Find<LevelScene>();
+    }
+    LevelTemplate& Level(const char* id) {
+        return const_cast<LevelTemplate&>(*program.config.Game.Data().GetLevelById(id));
+    }
+    void Press(ButtonSymbol& button) {
+        Home::Press(button);
+        Run(0.5);
+    }
+    const WorldPlayer& User() { return *Find<LevelScene>()->World().Players->User(); }
+};
+
+TEST(Choices, ALevelMayAskForTheTeam) {
+    Player player;
+    ASSERT_TRUE(player.Wait<MainMenu>());
+    player.Level("scrapyard").autoJoinTeamsMask = 0;
+    player.Enter({.levelTemplate = &player.Level("scrapyard")});
+    auto* dialog = player.Wait<ChooseTeamDialog>();
+    ASSERT_TRUE(dialog);
+    player.Press(*dialog->joinTeam2Btn);
+    EXPECT_EQ(player.User().Team, 2);
+    EXPECT_FALSE(player.Find<ChooseTeamDialog>());
+    EXPECT_TRUE(player.Wait<InGameChooseClassMenu>()) << "and then for the hero";
+}
+
+TEST(Choices, OnlyDevelopersMayPlayAHeroThatTheyDoNotHave) {
+    for (const bool isDeveloper : {false, true}) {
+        Player player;
+        ASSERT_TRUE(player.Wait<MainMenu>());
+        player.Enter({.levelTemplate = &player.Level("scrapyard"), .devMode = isDeveloper});
+        ASSERT_TRUE(player.Wait<InGameChooseClassMenu>());
+        player.program.engine.input.incoming.push_back(
+            {.kind = WindowEvent::Kind::KeyDown, .key = Key::Digit4});
+        player.Run(5);
+        EXPECT_EQ(player.User().HasActiveEntity(), isDeveloper);
+    }
+}
+
+struct Answers : Live {
+    void Hear(const AnalyticEvent& event) {
+        if (event.EventName.starts_with("survey")) names.push_back(event.EventName);
+    }
+    std::vector<std::string> names;
+};
+
+TEST(Choices, RegularsAreAskedWhatTheyThinkOfTheMatch) {
+    Player player;
+    ASSERT_TRUE(player.Wait<MainMenu>());
+    const LevelTemplate& level = player.Level("scrapyard");
+    const_cast<Settings&>(*player.program.config.Game.Data().Settings)
+        .surveyAppearsAfterNumberOfMatches = 1;
+    Answers answers;
+    player.program.scopes.Session()->Get<AnalyticEventSignal>().Add(Bind<&Answers::Hear>(&answers));
+    LevelScene& match = player.Enter({.levelTemplate = &level});
+    match.Player().Want(*match.Player().Characters()[0]);
+    player.Run(15);
+    match.World().End();
+    auto* survey = player.Wait<RoundEndedSurvey>(60);
+    ASSERT_TRUE(survey);
+    for (int i = 0; i < 5 && player.Find<RoundEndedSurvey>(); ++i) {
+        player.Press(*survey->positiveAnswerBtn);
+        player.Run(1.5);
+    }
+    EXPECT_FALSE(answers.names.empty());
+    EXPECT_TRUE(player.Wait<MainMenu>(30));
+}
+
+}  // namespace
+}  // namespace grindle
