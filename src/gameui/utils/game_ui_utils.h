@@ -10,6 +10,7 @@
 namespace grindle {
 
 class CurrencySymbol;
+class GameAssetLoader;
 class Input;
 class UIAnimSequencer;
 
@@ -37,6 +38,10 @@ struct GameUiUtils {
     // Rows that appear one after the other: each fades and grows in when it is its turn.
     static void RevealTableItem(SceneObject& item, int index, float revealTimeSecs,
                                 float delaySecsPerItem, float initialDelay = 0);
+
+    // As soon as it is read, which may take some frames; the image is not seen without a picture.
+    static void ShowPicture(const GameAssetLoader& assets, UiImage* image,
+                            const ScenoAsset* picture);
 
     // Bars and cooldowns ease over small changes, and jump over large ones.
     static void SetSmoothFillAmount(UiImage& fillImage, float newProgress, float smallBelow = 0.1f);
