@@ -172,7 +172,9 @@ void ScreenArenas::OnChestInfo(ButtonSymbol& button) {
     if (!progress || !progress->chestTemplate()) return;
     const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
     auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
-    if (dialog) dialog->Show(*progress->chestTemplate(), QZLang::Tran("arena-fill-chest"));
+    const bool isFilling = !user_->Profile.Arenas.GetTimeToChestFinishOpen(*progress);
+    const std::string hint = isFilling ? QZLang::Tran("arena-fill-chest") : "";
+    if (dialog) dialog->Show(*progress->chestTemplate(), hint);
 }
 
 void ScreenArenas::OnSkipChest(ButtonSymbol& button) {
