@@ -90,11 +90,28 @@ void WriteJpg(Image picture, const char* file) {
     if (!isWritten) throw Error("Cannot write the picture.");
 }
 
+// Smooth edges: each pixel is the mean of four.
+Image Halve(const Image& large) {
+    Image half(large.width / 2, large.height / 2);
+    for (int y = 0; y < half.height; ++y) {
+        for (int x = 0; x < half.width; ++x) {
+            glm::ivec3 sum(2);
+            for (const int i : {0, 1, 2, 3}) {
+                const Colour32 part = large.At(2 * x + i % 2, 2 * y + i / 2);
+                sum += glm::ivec3(part.r, part.g, part.b);
+            }
+            const auto mean = glm::u8vec3(sum / 4);
+            half.At(x, y) = {mean.r, mean.g, mean.b};
+        }
+    }
+    return half;
+}
+
 void Photograph(const char* prototype, glm::ivec2 size, const char* file) {
-    Studio studio(size);
+    Studio studio(2 * size);
     studio.Place(prototype, nullptr);
     for (int i = 0; i < 30; ++i) studio.TakePicture(0.05);  // until fires burn
-    WriteJpg(studio.TakePicture(0.05), file);
+    WriteJpg(Halve(studio.TakePicture(0.05)), file);
 }
 
 }  // namespace
