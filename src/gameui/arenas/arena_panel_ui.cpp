@@ -6,6 +6,8 @@
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "config/meta/gacha.h"
+#include "config/meta/requirements.h"
+#include "config/rules/ui_measures.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
 #include "foundation/text/time_text.h"
@@ -44,7 +46,22 @@ void ArenaPanelUi::Populate(const ArenaTemplate& arena, const LevelTemplate* lev
     SetActiveIfExists(ReadyToUnlockContainer, isReady);
     SetActiveIfExists(LockedContainer, !progress && !isReady);
     if (LockedTxt) LockedTxt->SetText(missing);
-    if (progress) ShowChest(*progress);
+    if (progress) {
+        ShowChest(*progress);
+    } else {
+        ShowNeededDivision(arena);
+    }
+}
+
+void ArenaPanelUi::ShowNeededDivision(const ArenaTemplate& arena) const {
+    if (!DivisionRequirementImage) return;
+    const ScenoAsset* icon = nullptr;
+    for (const auto& item : OrDefault(arena.requirement).requirements) {
+        const auto* needed = As<RequireDivision>(item.Get());
+        if (!icon && needed && needed->division()) icon = needed->division()->uiIcon();
+    }
+    SetActiveIfExists(DivisionRequirementImage, icon != nullptr);
+    if (icon) DivisionRequirementImage->SetSprite(assets_->Load<Sprite>(icon));
 }
 
 void ArenaPanelUi::Populate(const PlayerArenaProgressTO& progress, const LevelTemplate* level) {

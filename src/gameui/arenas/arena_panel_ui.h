@@ -24,6 +24,7 @@ class ArenaPanelUi : public Component {
     SceneObject* ReadyToUnlockContainer = nullptr;
     SceneObject* UnlockedContainer = nullptr;
     Label* LockedTxt = nullptr;
+    UiImage* DivisionRequirementImage = nullptr;  // of the division that opens it, if one does
     Label* countDownToLvlChangeTxt = nullptr;
     LevelPanelUi* levelUi = nullptr;
 
@@ -50,14 +51,15 @@ class ArenaPanelUi : public Component {
         using A = ArenaPanelUi;
         return FieldsOf<&A::nameTxt, &A::descTxt, &A::Icon, &A::LockedContainer,
                         &A::ReadyToUnlockContainer, &A::UnlockedContainer, &A::LockedTxt,
-                        &A::countDownToLvlChangeTxt, &A::levelUi, &A::chestProgress,
-                        &A::chestProgressTxt, &A::chestNameTxt, &A::chestIcon,
+                        &A::DivisionRequirementImage, &A::countDownToLvlChangeTxt, &A::levelUi,
+                        &A::chestProgress, &A::chestProgressTxt, &A::chestNameTxt, &A::chestIcon,
                         &A::chestCountDownTxt, &A::chestProgressingContainer,
                         &A::chestOpeningContainer, &A::chestReadyContainer>();
     }
 
   private:
     void ShowArena(const ArenaTemplate& arena, const LevelTemplate* level);
+    void ShowNeededDivision(const ArenaTemplate& arena) const;
     void ShowChest(const PlayerArenaProgressTO& progress);
     void ShowTimes(const PlayerArenaProgressTO& progress) const;
 

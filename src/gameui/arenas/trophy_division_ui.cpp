@@ -34,11 +34,15 @@ void TrophyDivisionUi::Populate(const TrophyDivision* division) {
         divisionNameAndTierTxt->SetText(division->name + " " + division->tierNumber);
     }
     if (divisionTierNumTxt) divisionTierNumTxt->SetText(division->tierNumber);
-    if (divisionIconImg && division->uiIcon()) {
-        divisionIconImg->SetSprite(assets_->Load<Sprite>(division->uiIcon()));
-    }
+    const ScenoAsset* large = division->uiIconLarge();
+    ShowIcon(divisionIconImg, division->uiIcon());
+    ShowIcon(divisionIconLargeImg, large ? large : division->uiIcon());
     const auto& meta = gameConfig_->Data().metaConfig;
     if (minTrophies && meta) minTrophies->Set(meta->trophiesCurrency(), division->minTrophies);
+}
+
+void TrophyDivisionUi::ShowIcon(UiImage* image, const ScenoAsset* icon) const {
+    if (image && icon) image->SetSprite(assets_->Load<Sprite>(icon));
 }
 
 void TrophyDivisionUi::SetAsAutoProfile(PlayerProfile* profile) {

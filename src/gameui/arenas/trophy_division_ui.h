@@ -11,6 +11,7 @@ namespace grindle {
 
 class PlayerArenas;
 class RootUI;
+struct ScenoAsset;
 struct TrophyDivision;
 
 // A step of the trophy ladder; that of the player, if it is to follow him.
@@ -21,6 +22,7 @@ class TrophyDivisionUi : public Component {
     Label* divisionTierNumTxt = nullptr;
     CurrencySymbol* minTrophies = nullptr;
     UiImage* divisionIconImg = nullptr;
+    UiImage* divisionIconLargeImg = nullptr;
     ButtonSymbol* clickToOpenTrophyProgress = nullptr;  // on one that follows the player
     bool autoFromUser = false;
 
@@ -34,11 +36,12 @@ class TrophyDivisionUi : public Component {
     static constexpr auto Fields() {
         using T = TrophyDivisionUi;
         return FieldsOf<&T::divisionNameTxt, &T::divisionNameAndTierTxt, &T::divisionTierNumTxt,
-                        &T::minTrophies, &T::divisionIconImg, &T::clickToOpenTrophyProgress,
-                        &T::autoFromUser>();
+                        &T::minTrophies, &T::divisionIconImg, &T::divisionIconLargeImg,
+                        &T::clickToOpenTrophyProgress, &T::autoFromUser>();
     }
 
   private:
+    void ShowIcon(UiImage* image, const ScenoAsset* icon) const;
     void OnDivisionChanged();
     void OnClicked(ButtonSymbol& button);
 

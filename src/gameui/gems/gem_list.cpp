@@ -91,6 +91,7 @@ bool GemList::AddPerk(const EntityTemplate& hero, const GemTemplate& perk, int l
     auto* panel = assets_->InstantiateInjected(prototype, parent);
     panel->Object().SetActive(true);
     panel->Populate(&perk);
+    panel->SetOwner(hero);
     panel->SetUnlocked(isUnlocked, isActive ? List<Box<Money>>() : perk.prices,
                        isUnlocked && isNext);
     panel->BuyButtonClicked.Add(Bind<&GemList::OnBuyClicked>(this));

@@ -49,6 +49,10 @@ void GemPanel::SetUnlocked(bool unlocked, const List<Box<Money>>& price, bool ca
     SetActiveIfExists(buyableHolder, GameUiUtils::PopulatePrices(price, buyCurrencies, buttons));
 }
 
+void GemPanel::SetOwner(const EntityTemplate& hero) const {
+    if (owner) owner->Populate(hero, false);
+}
+
 void GemPanel::SetLockedText(std::string_view text) const {
     if (lockedTxt) lockedTxt->SetText(text);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/symbols/currency_symbol.h"
 #include "uikit/controls/button_symbol.h"
 
@@ -15,6 +16,7 @@ class GemPanel : public Component {
     Label* rarityTxt = nullptr;
     Label* lockedTxt = nullptr;
     UiImage* iconImg = nullptr;
+    EntityPortraitPanel* owner = nullptr;  // where perks of several heroes stand together
     SceneObject* lockedRoot = nullptr;
     SceneObject* unlockedRoot = nullptr;
     SceneObject* activeRoot = nullptr;
@@ -32,6 +34,7 @@ class GemPanel : public Component {
     // Without a price it is active. One that cannot be bought yet shows its price all the same.
     void SetUnlocked(bool unlocked, const List<Box<Money>>& price, bool canBuy) const;
     void SetLockedText(std::string_view text) const;
+    void SetOwner(const EntityTemplate& hero) const;
 
     void OnCreate() override;
     void Inject(Container& scope) override;
@@ -39,7 +42,7 @@ class GemPanel : public Component {
     static constexpr auto Fields() {
         using G = GemPanel;
         return FieldsOf<&G::nameTxt, &G::descTxt, &G::rarityTxt, &G::lockedTxt, &G::iconImg,
-                        &G::lockedRoot, &G::unlockedRoot, &G::activeRoot, &G::notActiveRoot,
+                        &G::owner, &G::lockedRoot, &G::unlockedRoot, &G::activeRoot, &G::notActiveRoot,
                         &G::buyCurrencies, &G::buyButtons, &G::buyableHolder>();
     }
 

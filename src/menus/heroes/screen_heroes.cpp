@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <any>
+#include <utility>
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
@@ -90,12 +91,15 @@ void ScreenHeroes::FlyIn(SceneObject& button, float delay) const {
     button.transform.SetLocalScale(glm::vec3(0.5f));
     tweens.Start(To(ScaleOf(button), size,
                     {.seconds = seconds * 1.2, .delay = delay, .ease = Ease::OutBack}));
-    const float side = target.x < start.x ? -1 : 1;
-    tweens.Start(FromTo(AnglesOf(button), {0, 0, 20 * side}, glm::vec3(0),
-                        {.seconds = seconds, .delay = delay}));
+    // Until its turn comes, a card waits in the middle, tilted and unseen.
+    const glm::vec3 tilt(0, 0, target.x < start.x ? -20 : 20);
+    const auto angles = AnglesOf(button);
+    angles.set(tilt);
+    tweens.Start(FromTo(angles, tilt, glm::vec3(0), {.seconds = seconds, .delay = delay}));
     if (auto* group = button.Get<CanvasGroup>()) {
-        tweens.Start(FromTo(AlphaOf(*group), 0, group->alpha,
-                            {.seconds = seconds, .delay = delay, .ease = Ease::OutSine}));
+        const float shown = std::exchange(group->alpha, 0.0f);
+        tweens.Start(To(AlphaOf(*group), shown,
+                        {.seconds = seconds, .delay = delay, .ease = Ease::OutSine}));
     }
 }
 

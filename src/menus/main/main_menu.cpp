@@ -8,13 +8,13 @@
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/trophies/divisions_dialog.h"
+#include "menus/social/screen_social.h"
 #include "menus/social/side_bar_dragger.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
-#include "meta/guild/player_guild.h"
 #include "meta/meta_ui.h"
 #include "meta/news/news_feeds_manager.h"
 #include "meta/profile/user_profile.h"
@@ -82,8 +82,10 @@ void MainMenu::OnStart() {
     wire(arenasButton, MenuTab::Arenas);
     wire(profileButton, MenuTab::Profile);
     wire(newsButton, MenuTab::News);
-    const bool hasGuilds = user_->Profile.Guild.FeatureEnabled();
-    wire(socialButton, MenuTab::Social, hasGuilds);
+    using enum SocialPage::Features;
+    const bool hasGuilds = SocialPage::IsOn(user_->Profile, Guilds);
+    wire(socialButton, MenuTab::Social,
+         hasGuilds || SocialPage::IsOn(user_->Profile, Leaderboards));
     SetActiveIfExists(guildSideBar, hasGuilds);
     if (guildSideBar) HideBehind(*guildSideBar);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
@@ -171,7 +173,9 @@ void MainMenu::Goto(MenuTab tab, const ScreenLaunchData& data) {
         if (road) road->PopulateStatic(user_->Profile.Monies.Trophies());
         return;
     }
-    if (place.tab && tabs) tabs->SetTab(*place.tab);
+    // A screen without a tab leaves all of them to be pressed.
+    if (tabs && place.tab) tabs->SetTab(*place.tab);
+    if (tabs && place.screen && !place.tab) tabs->SetTab(TabbedUI::kNone);
     // Another hero needs another screen.
     const bool isOther = tab == MenuTab::Hero && data.index() != 0;
     ScreenBase* screen = place.screen ? Screens->SetScreen(place.screen, isOther) : nullptr;

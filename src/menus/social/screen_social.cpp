@@ -1,11 +1,20 @@
 #include "menus/social/screen_social.h"
 
 #include "app/assets/game_asset_loader.h"
+#include "config/root/game_config.h"
 #include "engine/container/container.h"
 #include "foundation/text/qz_lang.h"
+#include "meta/guild/player_guild.h"
+#include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
+
+bool SocialPage::IsOn(const PlayerProfile& profile, Features feature) {
+    if (feature == Features::Guilds) return profile.Guild.FeatureEnabled();
+    const auto& features = profile.Config().featuresConfig;
+    return features && features->leaderboards;
+}
 
 void ScreenSocial::OnWake() {
     ScreenBase::OnWake();
@@ -14,12 +23,13 @@ void ScreenSocial::OnWake() {
 
 void ScreenSocial::Inject(Container& scope) {
     ScreenBase::Inject(scope);
-    scope.Get(assets_);
+    scope.Get(assets_, user_);
 }
 
 void ScreenSocial::OnInjected() {
-    shown_.resize(pages.size());
-    for (const SocialPage* page : pages) {
+    for (SocialPage* page : pages) {
+        if (!SocialPage::IsOn(user_->Profile, page->feature)) continue;
+        open_.push_back(page);
         auto* tab = assets_->InstantiateInjected(tabPrototype, tabsArea);
         tab->Object().SetActive(true);
         tab->SetText(QZLang::Tran(page->tabTextId));
@@ -27,7 +37,8 @@ void ScreenSocial::OnInjected() {
         tab->Clicked.Add(Bind<&ScreenSocial::OnTabClicked>(this));
         tabs_.push_back(tab);
     }
-    if (!pages.empty()) ShowPage(0);
+    shown_.resize(open_.size());
+    if (!open_.empty()) ShowPage(0);
 }
 
 void ScreenSocial::OnTabClicked(ButtonSymbol& button) {
@@ -36,9 +47,9 @@ void ScreenSocial::OnTabClicked(ButtonSymbol& button) {
 
 void ScreenSocial::ShowPage(size_t index) {
     if (!shown_[index]) {
-        shown_[index] = assets_->InstantiateInjected(&pages[index]->Object(), pageArea);
+        shown_[index] = assets_->InstantiateInjected(&open_[index]->Object(), pageArea);
     }
-    for (size_t i = 0; i < pages.size(); ++i) {
+    for (size_t i = 0; i < open_.size(); ++i) {
         SetActiveIfExists(shown_[i], i == index);
         tabs_[i]->SetInteractivity(i == index ? Interactivities::Disabled
                                               : Interactivities::Enabled);

@@ -6,13 +6,23 @@
 namespace grindle {
 
 class GameAssetLoader;
+class PlayerProfile;
+class UserProfile;
 
 // What is shown below one tab of the social screen. The component says how the tab is called.
 class SocialPage : public Component {
   public:
-    std::string tabTextId;
+    enum class Features { Guilds, Leaderboards };
 
-    static constexpr auto Fields() { return FieldsOf<&SocialPage::tabTextId>(); }
+    std::string tabTextId;
+    Features feature = Features::Guilds;  // what the page belongs to
+
+    // Each feature can be turned off for everybody, whatever becomes of the other.
+    static bool IsOn(const PlayerProfile& profile, Features feature);
+
+    static constexpr auto Fields() {
+        return FieldsOf<&SocialPage::tabTextId, &SocialPage::feature>();
+    }
 };
 
 // All that the player has to do with others, a page for each matter. Each is made when it is first
@@ -43,7 +53,9 @@ class ScreenSocial : public ScreenBase {
     void OnTabClicked(ButtonSymbol& button);
 
     GameAssetLoader* assets_ = nullptr;
-    std::vector<ButtonSymbol*> tabs_;
+    UserProfile* user_ = nullptr;
+    std::vector<SocialPage*> open_;
+    std::vector<ButtonSymbol*> tabs_;  // of the open pages
     std::vector<SceneObject*> shown_;  // null until it is looked at
 };
 

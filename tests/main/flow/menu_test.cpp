@@ -4,13 +4,18 @@
 #include <algorithm>
 
 #include "config/gameplay/entities.h"
+#include "config/root/game_config.h"
+#include "engine/ui/canvas/canvas_group.h"
+#include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/gems/gem_panel.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
 #include "menus/heroes/hero_dialog_cards.h"
 #include "menus/heroes/main_hero_button.h"
 #include "menus/heroes/screen_hero.h"
+#include "menus/leaderboards/screen_leaderboards.h"
 #include "menus/shop/shop_item_card_rotation.h"
+#include "menus/social/screen_social.h"
 #include "menus/social/side_bar_dragger.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
@@ -80,6 +85,61 @@ TEST(Menus, AHeroIsSeenInAllHisTabs) {
     auto* ability = home.Find<ClassInfoAbilityElement>();
     ASSERT_TRUE(ability);
     EXPECT_EQ(ability->nameTxt->Text(), hero->abilitiesInfo[0]->name);
+}
+
+// Those that wait for their turn in the middle would cover what is there.
+TEST(Menus, HeroCardsAreUnseenUntilTheyFly) {
+    const CapturedLog log;
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    menu->Goto(MenuTab::Heroes, {});
+    home.Run(0.1);
+    auto* first = home.Find<MainHeroButton>();
+    ASSERT_TRUE(first);
+    const float& alpha = first->Object().Get<CanvasGroup>()->alpha;
+    EXPECT_EQ(alpha, 0) << "the last one flies first";
+    home.Run(2);
+    EXPECT_EQ(alpha, 1);
+}
+
+// Guilds and leaderboards are turned off each for itself.
+TEST(Menus, SocialPagesGoWithTheirFeature) {
+    const CapturedLog log;
+    for (const auto& [guilds, leaderboards] :
+         {std::pair(true, true), {true, false}, {false, true}, {false, false}}) {
+        Home home;
+        FeaturesConfig& features = *home.program.config.Game.Data().featuresConfig;
+        features.guilds = guilds;
+        features.leaderboards = leaderboards;
+        auto* menu = home.Wait<MainMenu>();
+        ASSERT_TRUE(menu);
+        ASSERT_EQ(menu->socialButton->Object().Active(), guilds || leaderboards);
+        if (!guilds && !leaderboards) continue;
+        menu->Goto(MenuTab::News, {});
+        menu->Goto(MenuTab::Leaderboard, {});
+        EXPECT_FALSE(menu->tabs->CurrentTab()) << "the news are left";
+        home.Press(*menu->socialButton);
+        home.Run(1);
+        auto* screen = home.Find<ScreenSocial>();
+        ASSERT_TRUE(screen);
+        EXPECT_EQ(screen->tabsArea->Children().size(), size_t{guilds} + size_t{leaderboards});
+        EXPECT_EQ(home.Find<LeaderboardsPanel>() != nullptr, !guilds);
+    }
+}
+
+// What he needs is seen without reading.
+TEST(Menus, ALockedArenaShowsTheDivisionThatOpensIt) {
+    const CapturedLog log;
+    Home home;
+    ASSERT_TRUE(home.Wait<MainMenu>());
+    std::vector<ArenaPanelUi*> arenas;
+    home.Find<MainMenu>()->Object().FindAll(arenas);
+    const auto locked = std::ranges::find_if(
+        arenas, [](const ArenaPanelUi* arena) { return arena->LockedContainer->Active(); });
+    ASSERT_NE(locked, arenas.end());
+    EXPECT_EQ((*locked)->DivisionRequirementImage->GetSprite(),
+              home.program.engine.ui.icons->Find("division-copper-2"));
 }
 
 // Each copy costs more than the one before. Who cannot pay is told, and loses nothing.

@@ -1,69 +1,16 @@
-#include "app/signals/scene_signals.h"
-#include "config/gameplay/entities.h"
 #include "gameui/rewards/screens/rewards_screen_sequence.h"
-#include "match/level_scene.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/runtime/world_sceno_runner.h"
-#include "meta/arenas/player_arenas.h"
-#include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/economy/rewards_system.h"
 #include "meta/meta_ui.h"
-#include "meta/profile/player_heroes.h"
-#include "simulation/core/world.h"
+#include "tour/match_rewards.h"
 #include "tour/tour.h"
 
 namespace grindle {
 namespace {
 
-void Pay(uint32_t currency, int amount, RewardingGroup& rewards) {
-    Money money;
-    money.SetCurrency(rewards.Profile.Config().GetCurrencyById(currency));
-    money.amount = amount;
-    RewardsSystem::RewardMoney(money, nullptr, rewards);
-}
-
-void FillChest(RewardingGroup& rewards) {
-    PlayerArenas& arenas = rewards.Profile.Arenas;
-    const ArenaTemplate& arena = *rewards.Profile.ConfigCache().SortedArenas.front();
-    const PlayerArenaProgressTO* progress = arenas.GetArenaProgress(arena);
-    if (!progress) return;
-    const auto step = std::make_shared<RewardingArenaProgressStep>();
-    step->ArenaProgressed = *progress;
-    step->ArenaProgressed.chestProgress = step->ArenaProgressed.chestProgressTarget / 2;
-    rewards.Add(step);
-}
-
-// All kinds of cards, one after the other.
-std::shared_ptr<RewardingGroup> RewardMatch(PlayerProfile& profile, TourData data, int xp) {
-    const auto rewards = std::make_shared<RewardingGroup>(profile);
-    if (data == TourData::None) return rewards;
-    const int size = data == TourData::Most ? 10000 : 1;
-    rewards->SetCategoryNameNewSteps("Match rewards");
-    const CharacterCardTemplate& card = *profile.ConfigCache().AllCharacterCards.front();
-    rewards->Add(profile.Heroes.RewardHeroXp(*card.entity(), xp * size, *rewards));
-    Pay(1, 25 * size, *rewards);
-    Pay(profile.Monies.TrophiesCurrency()->id, 12 * size, *rewards);
-    FillChest(*rewards);
-    RewardsSystem::RewardCharacterCard(&card, 3 * size, *rewards);
-    return rewards;
-}
 void ShowRow(TourStage& stage, TourData data) {
     PlayerProfile& profile = stage.SignIn(data);
     stage.Session().Get<MetaUi>().ShowReward(RewardMatch(profile, data, 120), {});
-}
-// Where most players see it: between the winners and the way out.
-void EndMatch(TourStage& stage, TourData data) {
-    PlayerProfile& profile = stage.SignIn(data);
-    const LevelTemplate* level = profile.Config().GetLevelById("scrapyard");
-    stage.Session().Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, {.levelTemplate = level},
-                                                    nullptr);
-    stage.Run(5);
-    LevelScene& match = *stage.engine.scenes.FindFirst<LevelScene>();
-    match.Player().Want(*match.Player().Characters()[0]);
-    stage.Run(10);
-    match.World().End();
-    match.Services().Get<WorldScenoHooks>().UserRewards = RewardMatch(profile, data, 60);
 }
 
 // The screens of a box: money, a card, and a hero who is new.
@@ -97,7 +44,6 @@ void ShowHero(TourStage& stage, TourData data) {
 }
 
 const TourArea kArea("rewards", {{"row", ShowRow, 11, 13},
-                                 {"after_match", EndMatch, 22},
                                  {"money", ShowMoney, 3, 3},
                                  {"card", ShowCard, 3, 3},
                                  {"hero", ShowHero, 3, 3}});

@@ -15,6 +15,7 @@ namespace grindle {
 namespace {
 
 constexpr int kCell = 128;    // pixels
+constexpr int kStride = 136;  // or a small icon would show the edge of its neighbour
 constexpr float kSize = 100;  // units
 constexpr float kOutline = 5;
 
@@ -137,11 +138,11 @@ IconSheet::IconSheet(std::string_view json) {
     const int count = static_cast<int>(document.MemberCount());
     const int columns = std::max(1, static_cast<int>(std::ceil(std::sqrt(count))));
     const int rows = (count + columns - 1) / columns;
-    Image sheet(columns * kCell, std::max(rows, 1) * kCell);
+    Image sheet(columns * kStride, std::max(rows, 1) * kStride);
     std::vector<std::pair<std::string, glm::ivec2>> places;
     for (const auto& [name, source] : document.GetObject()) {
         const int index = static_cast<int>(places.size());
-        places.emplace_back(name.GetString(), glm::ivec2(index % columns, index / columns) * kCell);
+        places.emplace_back(name.GetString(), glm::ivec2(index % columns, index / columns) * kStride);
         try {
             std::vector<Shape> shapes;
             if (!source.IsArray()) throw Error("it is no list of shapes");
