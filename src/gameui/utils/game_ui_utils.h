@@ -68,6 +68,10 @@ struct GameUiUtils::BuyButton : Component {
     int index = 0;
     Signal<T, int>* callback = nullptr;
 
+    // Before that nobody can press it.
+    void OnWake() override {
+        Object().template Get<ButtonSymbol>()->Clicked.Add(Bind<&BuyButton::OnClicked>(this));
+    }
     void OnClicked(ButtonSymbol&) { callback->Dispatch(obj, index); }
 };
 
@@ -79,7 +83,6 @@ void GameUiUtils::SetupBuyButtonCallbacks(const std::vector<ButtonSymbol*>& butt
         buy.obj = obj;
         buy.index = static_cast<int>(i);
         buy.callback = &callback;
-        buttons[i]->Clicked.Add(Bind<&BuyButton<T>::OnClicked>(&buy));
     }
 }
 
