@@ -25,6 +25,7 @@ class GachaBoxUi : public Component {
     SceneObject* buyableHolder = nullptr;
     Label* countTxt = nullptr;
     SceneObject* owned = nullptr;
+    SceneObject* notOwned = nullptr;
     ButtonSymbol* OpenButton = nullptr;
     UIAnimSequence* justBoughtAni = nullptr;
     std::vector<CurrencySymbol*> currencyRewards;
@@ -48,7 +49,7 @@ class GachaBoxUi : public Component {
     static constexpr auto Fields() {
         using G = GachaBoxUi;
         return FieldsOf<&G::nameTxt, &G::descTxt, &G::iconImg, &G::buyCurrencies, &G::buyButtons,
-                        &G::buyableHolder, &G::countTxt, &G::owned, &G::OpenButton,
+                        &G::buyableHolder, &G::countTxt, &G::owned, &G::notOwned, &G::OpenButton,
                         &G::justBoughtAni, &G::currencyRewards, &G::numCardRewards,
                         &G::rarityHolder, &G::rarityRow>();
     }
