@@ -8,7 +8,6 @@
 #include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
 #include "engine/frame/engine.h"
-#include "engine/tweens/value_tween.h"
 #include "foundation/text/number_text.h"
 #include "gameui/celebrations/hero_dialogs.h"
 #include "gameui/root/root_ui.h"
@@ -17,38 +16,25 @@
 
 namespace grindle {
 
-void CharacterCardRewardCard::ShowCopies(int count) {
-    copies_ = count;
-    const bool hasNext = required_ > 0;
-    SetActiveIfExists(copies, hasNext);
-    if (copies && hasNext) {
-        copies->SetValue(std::min(1.0f, static_cast<float>(count) / static_cast<float>(required_)));
-    }
-    if (!copiesTxt) return;
-    copiesTxt->SetText(AddCommasToInt(count) + (hasNext ? "/" + AddCommasToInt(required_) : ""));
-}
-
 Routine CharacterCardRewardCard::PopulateAnimated(std::shared_ptr<const RewardingStep> step) {
     const auto& gained = dynamic_cast<const RewardingCharacterCardGainedStep&>(*step);
     const CharacterCardTemplate* card = gained.CardGained;
     if (!card) co_return;
-    if (portrait && card->entity()) portrait->Populate(*card->entity(), false);
-    if (nameTxt) nameTxt->SetText(card->name);
+    // A new card comes at its first level.
+    const int level = std::max(1, gained.CardLevelBefore);
+    if (cardUi) cardUi->Populate(*card, level, gained.CardCountBefore);
     if (cardsGainedTxt) cardsGainedTxt->SetText("x" + AddCommasToInt(gained.CardCountGained));
 
-    required_ = GetCardsRequiredToNextLevel(card->leveling(), std::max(1, gained.CardLevelBefore));
+    const int required = GetCardsRequiredToNextLevel(card->leveling(), level);
     const int after = gained.CardCountBefore + gained.CardCountGained;
-    const bool wasReady = required_ >= 0 && gained.CardCountBefore >= required_;
-    const bool isReady = required_ >= 0 && after >= required_;
+    const bool wasReady = required >= 0 && gained.CardCountBefore >= required;
+    const bool isReady = required >= 0 && after >= required;
     SetActiveIfExists(readyToLevelUp, wasReady);
     SetActiveIfExists(newCardGO, false);
-    ShowCopies(gained.CardCountBefore);
     const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
     co_await Seconds{dialogs.perkUnlockDelaySecs};
 
-    const auto shown =
-        PropertyOf<&CharacterCardRewardCard::Copies, &CharacterCardRewardCard::ShowCopies>(this);
-    GetEngine().tweens.Start(To(shown, after, {.seconds = 0.5}));
+    if (cardUi && cardUi->LevelBar) cardUi->LevelBar->AnimateToCardNumber(after, 0.5f, false);
     const auto mark = [this](SceneObject& object, const char* sound) {
         object.SetActive(true);  // its own animation starts with it
         GetEngine().audio.Post(sound);

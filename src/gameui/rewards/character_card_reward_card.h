@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/ui/controls/slider.h"
-#include "engine/ui/graphics/label.h"
-#include "gameui/portraits/entity_portrait_panel.h"
+#include "gameui/cards/character_card_ui.h"
 #include "gameui/rewards/abstract_reward_card.h"
 
 namespace grindle {
@@ -10,11 +8,8 @@ namespace grindle {
 // Copies of a weapon card, on their way to its next level.
 class CharacterCardRewardCard : public AbstractRewardCard {
   public:
-    EntityPortraitPanel* portrait = nullptr;
-    Label* nameTxt = nullptr;
+    CharacterCardUi* cardUi = nullptr;
     Label* cardsGainedTxt = nullptr;
-    Slider* copies = nullptr;
-    Label* copiesTxt = nullptr;
     SceneObject* readyToLevelUp = nullptr;
     SceneObject* newCardGO = nullptr;
     std::string alreadyReadyToLevelUpSound;  // when these copies change nothing about that
@@ -23,20 +18,12 @@ class CharacterCardRewardCard : public AbstractRewardCard {
 
     static constexpr auto Fields() {
         using C = CharacterCardRewardCard;
-        return FieldsOf<&C::portrait, &C::nameTxt, &C::cardsGainedTxt, &C::copies, &C::copiesTxt,
-                        &C::readyToLevelUp, &C::newCardGO, &C::alreadyReadyToLevelUpSound>(
-            AbstractRewardCard::Fields());
+        return FieldsOf<&C::cardUi, &C::cardsGainedTxt, &C::readyToLevelUp, &C::newCardGO,
+                        &C::alreadyReadyToLevelUpSound>(AbstractRewardCard::Fields());
     }
 
   protected:
     Routine Celebrate(std::shared_ptr<const RewardingStep> step) override;
-
-  private:
-    int Copies() const { return copies_; }
-    void ShowCopies(int count);
-
-    int copies_ = 0;
-    int required_ = 0;  // for the next level; negative when there is none
 };
 
 }  // namespace grindle

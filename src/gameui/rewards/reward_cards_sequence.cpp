@@ -153,11 +153,12 @@ Routine RewardCardsSequence::ShowStep(std::shared_ptr<const RewardingStep> step,
     GetEngine().tweens.Start(To(ScaleOf(*object.Get()), glm::vec3(CardScaleDown), {.seconds = 0.5}));
 }
 
-// The newest three stay in sight. The row keeps to the middle, as long as the next card has room.
+// The newest three stay in sight, if they have room beside the next one. The row keeps to the middle.
 void RewardCardsSequence::SlideCards(float distance) const {
-    constexpr size_t kInSight = 3;
+    size_t inSight = 3;
     if (UiRect* row = container ? container->Get<UiRect>() : nullptr) {
-        const float wanted = distance * static_cast<float>(std::min(shown_.size(), kInSight)) / 2;
+        while (inSight > 1 && distance * static_cast<float>(inSight + 1) > row->Size().x) --inSight;
+        const float wanted = distance * static_cast<float>(std::min(shown_.size(), inSight)) / 2;
         const float room = std::max(0.0f, (row->Size().x - distance) / 2);
         GetEngine().tweens.Start(To(AnchoredPlaceOf(*row),
                                     {std::min(wanted, room), row->AnchoredPosition().y},
@@ -165,7 +166,7 @@ void RewardCardsSequence::SlideCards(float distance) const {
     }
     for (size_t i = 0; i < shown_.size(); ++i) {
         if (!shown_[i]) continue;
-        if (i + kInSight < shown_.size()) {
+        if (i + inSight < shown_.size()) {
             shown_[i]->SetActive(false);
         } else {
             GetEngine().tweens.Start(

@@ -3,7 +3,7 @@
 #include <deque>
 #include <functional>
 
-#include "foundation/routines/routine.h"
+#include "engine/objects/component.h"
 
 namespace grindle {
 
@@ -15,16 +15,20 @@ class FrontEndPostMatchDisplay {
 
     void Queue(Presentation presentation) { queue_.push_back(std::move(presentation)); }
     bool Empty() const { return queue_.empty(); }
-    // One after the other, also those that join meanwhile.
-    Routine PopAllQueuesTask() {
+    // One after the other, also those that join meanwhile. Each is a routine of the menu, so one that
+    // fails ends alone, and all end when the menu closes.
+    Routine PopAllQueuesTask(Component* menu) {
         while (!queue_.empty()) {
-            const Presentation next = std::move(queue_.front());
+            Presentation next = std::move(queue_.front());
             queue_.pop_front();
-            co_await next();
+            const TaskletPtr told = menu->StartRoutine(Present(std::move(next)));
+            co_await told;
         }
     }
 
   private:
+    static Routine Present(Presentation presentation) { co_await presentation(); }
+
     std::deque<Presentation> queue_;
 };
 

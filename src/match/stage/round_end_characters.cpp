@@ -7,7 +7,9 @@
 #include "engine/animation/animator.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/root/game_root_ui.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "match/stage/pose_hero.h"
+#include "match/views/skin/hero_clothes.h"
 #include "simulation/core/world.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/level_round_end_stats.h"
@@ -18,7 +20,7 @@
 namespace grindle {
 
 void RoundEndCharacters::Inject(Container& scope) {
-    scope.Get(world_, skinGenerator_, assets_, ui_);
+    scope.Get(world_, hooks_, skinGenerator_, assets_, ui_);
 }
 
 // Without winners it is the user's team.
@@ -43,9 +45,11 @@ void RoundEndCharacters::Populate() {
         ++expected_;
         LoadedSkinSet& set = *skins_.emplace_back(std::make_unique<LoadedSkinSet>());
         PoseHero(*skinGenerator_, *hero, set, place, EntitySkinViewAnimator::PoseMode::MAIN_MENU,
-                 [self = Weak(this), player = team[i], i](SceneObject* model) {
+                 [self = Weak(this), player = team[i], i, &set](SceneObject* model) {
                      if (!self) return;
                      --self->expected_;
+                     const Colour colour = self->hooks_->GetTeamColor(player->Team);
+                     if (!set.HasOwnColour) PaintClothes(model, colour);
                      if (model) self->AddCharacter(*player, i, *model);
                  });
     }

@@ -14,6 +14,7 @@ class CharacterSkinGenerator;
 class GameAssetLoader;
 class GameRootUI;
 class GameWorld;
+class WorldScenoHooks;
 struct EmoteTemplate;
 
 // The winners, the best player first, with their names. Who sends an emote now is seen to do it.
@@ -45,6 +46,7 @@ class RoundEndCharacters : public Component {
     void OnEmoteReceived(WorldPlayer& player, const EmoteTemplate& emote);
 
     GameWorld* world_ = nullptr;
+    const WorldScenoHooks* hooks_ = nullptr;
     CharacterSkinGenerator* skinGenerator_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
     GameRootUI* ui_ = nullptr;

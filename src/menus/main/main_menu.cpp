@@ -124,7 +124,7 @@ Routine MainMenu::Open() {
         assets_->LoadAsyncWithCaching(place.screen ? place.screen : place.dialog,
                                       [](const LoadedAsset&) {});
     }
-    co_await postMatchDisplay_->PopAllQueuesTask();
+    co_await postMatchDisplay_->PopAllQueuesTask(this);
 }
 
 // News that nobody should miss come first, once.

@@ -1,8 +1,11 @@
 #include <rapidjson/document.h>
 #include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
 
 #include <charconv>
 
+#include "protostore/json/json_numbers.h"
 #include "protostore/json/json_time.h"
 #include "protostore/json/tessel_json.h"
 #include "protostore/records/field_access.h"
@@ -208,13 +211,21 @@ AnyBox TesselJson::Deserialize(std::string_view text, const RecordType& type, Un
                                TesselRoot* root) {
     rapidjson::Document document;
     // The iterative parser, because texts from elsewhere may be nested as deeply as they are long.
-    document.Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag |
-                   rapidjson::kParseCommentsFlag>(text.data(), text.size());
-    if (document.HasParseError()) {
-        const size_t at = std::min(document.GetErrorOffset(), text.size());
+    constexpr unsigned kHow = rapidjson::kParseIterativeFlag | rapidjson::kParseCommentsFlag |
+                              rapidjson::kParseNumbersAsStringsFlag;
+    rapidjson::MemoryStream bytes(text.data(), text.size());
+    rapidjson::EncodedInputStream<rapidjson::UTF8<>, rapidjson::MemoryStream> stream(bytes);
+    rapidjson::Reader reader;
+    auto parse = [&](rapidjson::Document& target) {
+        JsonNumbers handler(target);
+        return !reader.Parse<kHow>(stream, handler).IsError();
+    };
+    document.Populate(parse);
+    if (reader.HasParseError()) {
+        const size_t at = std::min(reader.GetErrorOffset(), text.size());
         const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<long>(at), '\n');
         throw JsonFormatError("line " + std::to_string(line) + ": " +
-                              rapidjson::GetParseError_En(document.GetParseError()));
+                              rapidjson::GetParseError_En(reader.GetParseErrorCode()));
     }
     return JsonReader(unknown, root).ReadRecord(document, type);
 }

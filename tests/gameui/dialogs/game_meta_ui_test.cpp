@@ -51,22 +51,29 @@ TEST_F(GameMetaUiTest, WhatCannotBeAskedIsANo) {
     EXPECT_EQ(answers, "no ");
 }
 
+// Whatever fails is passed over, and all of it ends with the menu.
 TEST_F(GameMetaUiTest, WhatWaitsForTheMenuComesOneAfterTheOther) {
     std::vector<MetaUi::Done> done;
-    for (int i = 0; i < 2; ++i) {
-        metaUi->WhenMenuOpens([&](MetaUi::Done one) { done.push_back(std::move(one)); });
-    }
-    const TaskletPtr menu =
-        engine.tasklets.StartTasklet(scope->Get<FrontEndPostMatchDisplay>().PopAllQueuesTask());
+    const auto wait = [&](MetaUi::Done one) { done.push_back(std::move(one)); };
+    metaUi->WhenMenuOpens(wait);
+    metaUi->WhenMenuOpens([](const MetaUi::Done&) { throw Error("no such match"); });
+    for (int i = 0; i < 2; ++i) metaUi->WhenMenuOpens(wait);
+    auto& waiting = scope->Get<FrontEndPostMatchDisplay>();
+    auto& menu = engine.Create("menu").Add<Component>();
+    menu.StartRoutine(waiting.PopAllQueuesTask(&menu));
     Run(0.2);
     ASSERT_EQ(done.size(), 1u);
+    log.Take();
     done[0]();
     Run(0.2);
+    EXPECT_NE(log.Take().find("no such match"), std::string::npos);
     ASSERT_EQ(done.size(), 2u);
-    EXPECT_FALSE(menu->Finished());
+    menu.Object().Destroy();
+    Run(0.1);
     done[1]();
     Run(0.2);
-    EXPECT_TRUE(menu->Finished());
+    EXPECT_EQ(done.size(), 2u);
+    EXPECT_FALSE(waiting.Empty()) << "the next menu shows it";
 }
 
 }  // namespace

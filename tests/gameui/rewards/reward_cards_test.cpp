@@ -158,6 +158,9 @@ TEST_F(RewardCardsTest, WhatABoxHeldHasAScreenForEachThing) {
     const auto* card = screens.Object().FindFirst<CharacterCardRewardScreen>();
     ASSERT_TRUE(card);
     EXPECT_EQ(card->gain->cardsGainedTxt->Text(), "x2");
+    const CharacterCardLevelBar& copies = *card->gain->cardUi->LevelBar;
+    EXPECT_EQ(copies.levelTxt->Text(), "1") << "as new cards are";
+    EXPECT_TRUE(copies.cardsTxt->Text().starts_with("2 / ")) << copies.cardsTxt->Text();
     EXPECT_EQ(screens.GetBackgroundScale(), 1);
     EXPECT_FALSE(telling->Finished());
     press();

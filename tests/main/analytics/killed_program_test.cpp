@@ -7,6 +7,7 @@
 
 #include <fstream>
 #include <map>
+#include <optional>
 #include <set>
 #include <thread>
 
@@ -22,12 +23,13 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Until it is killed.
-[[noreturn]] void TellEvents(const fs::path& folder, bool hasNews) {
+// Until it is killed. Says first that it has started, which takes a busy machine a while.
+[[noreturn]] void TellEvents(const fs::path& folder, const fs::path& started, bool hasNews) {
     const CapturedLog log(LogLevel::Error);
     GameProgram program({}, MatchServices(), folder);
     auto& analytics = program.scopes.App()->Get<Analytics>();
     analytics.StartSession();
+    std::ofstream(started).flush();
     while (true) {
         AnalyticEvent event("test", {{"attributes:filling", std::string(300, 'x')}});
         if (hasNews) analytics.TrackEvent(event);
@@ -56,10 +58,12 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
     const Environment settings(services.Settings());
     const TemporaryFolder folder;
     const fs::path events = folder / "EventPersistence";
+    const fs::path started = folder / "started";
     const auto run = [&](bool hasNews, const auto& isEnough) {
+        fs::remove(started);
         const pid_t program = fork();
-        if (program == 0) TellEvents(folder.Path(), hasNews);
-        while (!isEnough()) {
+        if (program == 0) TellEvents(folder.Path(), started, hasNews);
+        while (!fs::exists(started) || !isEnough()) {
             services.Work();
             std::this_thread::sleep_for(std::chrono::microseconds(200));
         }
@@ -72,9 +76,12 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
     int round = 0;
     for (; round < kRounds || (onDisk.size() <= kWanted && round < kMostRounds); ++round) {
         services.switches.Set(troubles[round % std::size(troubles)]);
-        const auto end =
-            SteadyTime::clock::now() + std::chrono::milliseconds(100 + std::rand() % 150);
-        run(true, [&] { return SteadyTime::clock::now() > end && fs::exists(events); });
+        std::optional<SteadyTime> end;
+        run(true, [&] {
+            if (!end)
+                end = SteadyTime::clock::now() + std::chrono::milliseconds(40 + std::rand() % 150);
+            return SteadyTime::clock::now() > *end && fs::exists(events);
+        });
         for (const auto& file : fs::directory_iterator(events)) {
             if (file.path().has_extension() && file.path().extension().string().size() == 7)
                 continue;
@@ -96,7 +103,8 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
     EXPECT_GT(onDisk.size(), kWanted);
     for (const std::string& id : onDisk) EXPECT_TRUE(arrived.contains(id));
     // An answer may be lost by the service, and another one in the moment of the end.
-    EXPECT_LE(services.events.events.size() - arrived.size(), static_cast<size_t>(round * 2 * kMostInAFile));
+    EXPECT_LE(services.events.events.size() - arrived.size(),
+              static_cast<size_t>(round * 2 * kMostInAFile));
 }
 
 }  // namespace

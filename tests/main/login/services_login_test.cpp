@@ -76,6 +76,7 @@ TEST_F(ServicesLoginTest, EndsWhateverIsWrongAtTheDoor) {
     for (const char* trouble : {"connect=hang-up", "connect=stranger"}) {
         services.switches = {};
         services.switches.Set(trouble);
+        services.Work();  // the door stands in a thread of its own, and hears of it here
         Routine login = Get<ServicesLogin>().LogIn();
         const TaskletPtr task = program->engine.tasklets.StartTasklet(std::move(login));
         for (int i = 0; i < 600 && !task->Finished(); ++i) Frame(0.1);

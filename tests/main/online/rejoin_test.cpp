@@ -90,8 +90,8 @@ TEST_F(RejoinTest, TooLateHeReadsHowItEnded) {
 
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
-    auto& waiting = client.Get<FrontEndPostMatchDisplay>();
-    client.program.engine.tasklets.StartTasklet(waiting.PopAllQueuesTask());
+    auto* menu = client.Find<MainMenu>();
+    menu->StartRoutine(client.Get<FrontEndPostMatchDisplay>().PopAllQueuesTask(menu));
     EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 5));
     EXPECT_EQ(Reads(client), "Your previous match ended...\n5 - 3");
     EXPECT_GT(client.Profile().Monies.Trophies(), 100);

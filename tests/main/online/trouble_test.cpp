@@ -53,6 +53,7 @@ class Sufferer {
         const std::string set = std::string(kSteps[static_cast<int>(step)].wrong) + "=";
         services_.switches.Set("sync=newer:game");
         if (step < Step::Search) services_.switches.Set(set + trouble);
+        services_.Work();  // tells the door, which stands in a thread of its own
         game_.emplace(services_);
         game_->pause = std::chrono::milliseconds(15);
         if (step < Step::Search) return;

@@ -63,6 +63,21 @@ TEST(TesselJson, WritesAndReadsEachKindOfValue) {
     EXPECT_NE(TesselJson::Serialize(&sample).find(R"("ratio":null)"), std::string::npos);
 }
 
+TEST(TesselJson, TakesNumbersOfAnyLength) {
+    const auto ratio = [](const std::string& number) {
+        return TesselJson::Deserialize<Sample>(R"({"ratio":)" + number + "}")->ratio;
+    };
+    const std::string ones(300, '1'), noughts(300, '0');
+    EXPECT_FLOAT_EQ(ratio(ones + "e-300"), 0.11111111f);
+    for (const std::string& tiny : {std::string("1e-400"), "0." + noughts + noughts + "1"}) {
+        EXPECT_EQ(ratio(tiny), 0) << tiny;
+    }
+    for (int exponent = 300; exponent < 1000; ++exponent) {
+        EXPECT_LT(ratio(ones + "." + ones + "e-" + std::to_string(exponent)), 1);
+    }
+    EXPECT_THROW(ratio(ones + noughts), JsonFormatError);
+}
+
 TEST(TesselJson, SaysWhatIsWrongAndWhere) {
     const auto problem = [](const std::string& text) -> std::string {
         try {

@@ -76,7 +76,7 @@ void ShowHero(TourStage& stage, TourData data) {
     ShowScreen(stage, rewards);
 }
 
-const TourArea kArea("rewards", {{"row", ShowRow, 6.5, 12},
+const TourArea kArea("rewards", {{"row", ShowRow, 11, 13},
                                  {"money", ShowMoney, 3, 3},
                                  {"card", ShowCard, 3, 3},
                                  {"hero", ShowHero, 3, 3}});

@@ -312,8 +312,9 @@ glm::vec2 SpriteBatch::Text(std::string_view text, glm::vec2 pen, const TextStyl
         style.ink.borderWidth > 0 ? Premultiplied(style.ink.border, style.ink.glow) : field.fill;
     field.sharpness = style.size * pixelsPerUnit_ / kPerEm;
     field.fillFrom = 0.5f - (style.bold ? kBolder * kPerEm : 0);
-    field.borderFrom =
-        std::max(0.04f, field.fillFrom - style.ink.borderWidth / style.size * kPerEm);
+    // An outline ends within the picture of its letter, or a box would be seen around that.
+    field.borderFrom = std::max({0.04f, 0.6f / field.sharpness,
+                                 field.fillFrom - style.ink.borderWidth / style.size * kPerEm});
 
     const size_t first = vertices_.size();
     char32_t before = 0;

@@ -2,12 +2,12 @@
 
 #include "config/gameplay/abilities.h"
 #include "engine/container/container.h"
-#include "engine/render/stage/mesh_drawable.h"
 #include "engine/render/stage/side_mark.h"
 #include "engine/render/stage/world_sprites.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/skin/entity_skin_view.h"
+#include "match/views/skin/hero_clothes.h"
 #include "match/views/swing_mark.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "scenekit/signals/auto_signal_detach.h"
@@ -16,14 +16,6 @@
 #include "simulation/entities/entity_position.h"
 
 namespace grindle {
-namespace {
-
-void Paint(const SceneObject* model, Colour colour) {
-    auto* clothes = model ? model->Get<SkinnedMeshRenderer>() : nullptr;
-    if (clothes) clothes->OwnMaterial().colour = colour;
-}
-
-}  // namespace
 
 void HeroMarks::Inject(Container& scope) {
     scope.Get(hooks_);
@@ -42,7 +34,7 @@ void HeroMarks::Init(Entity& hero) {
 void HeroMarks::OnUpdate() {
     const Entity* hero = GetEntity();
     if (!hero) return;
-    PaintClothes();
+    WearTeamColour();
     ShowBlow();
     const bool isSeen = hero->UserCanSeeEntity();
     side_->foe = hooks_->IsFoe(hero->Team());
@@ -51,10 +43,10 @@ void HeroMarks::OnUpdate() {
 }
 
 // A skin with a colour of its own keeps it: ring and bar tell his side just the same.
-void HeroMarks::PaintClothes() const {
+void HeroMarks::WearTeamColour() const {
     const Colour colour = hooks_->GetTeamColor(GetEntity()->Team());
-    if (!skinView_->HasOwnColour()) Paint(skinView_->Skin(), colour);
-    Paint(skinView_->CustomSkin(), colour);
+    if (!skinView_->HasOwnColour()) PaintClothes(skinView_->Skin(), colour);
+    PaintClothes(skinView_->CustomSkin(), colour);
 }
 
 // Shots are seen themselves. A blow falls where he faced when it hit: his legs may run elsewhere.

@@ -23,7 +23,7 @@ class HeroMarks : public AbstactEntityViewComponent {
     void Init(Entity& hero) override;
     // Called in the middle of a frame of the match: only takes a note.
     void OnProducedAbility(CastData& cast);
-    void PaintClothes() const;
+    void WearTeamColour() const;
     void ShowBlow();
 
     WorldScenoHooks* hooks_ = nullptr;

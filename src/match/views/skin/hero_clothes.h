@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/render/stage/mesh_drawable.h"
+#include "scenekit/objects/sceno_object_utils.h"
+
+namespace grindle {
+
+// A hero wears the colour in which the user sees his team.
+inline void PaintClothes(const SceneObject* model, Colour colour) {
+    auto* clothes = model ? model->Get<SkinnedMeshRenderer>() : nullptr;
+    if (clothes) clothes->OwnMaterial().colour = colour;
+}
+
+}  // namespace grindle
