@@ -56,8 +56,8 @@ class Checker {
         const UiRect& rect = *label.Object().Get<UiRect>();
         const glm::vec2 needed(label.Wish(0).preferred, label.Wish(1).preferred);
         const glm::vec2 box = rect.Size();
-        // One that wraps is as wide as its box, unless a word alone is wider.
-        const bool wraps = label.Style().wraps;
+        // One that wraps or shrinks is as wide as its box, unless a word alone is wider.
+        const bool wraps = label.Style().wraps || (label.Style().shrinks && needed.x > box.x);
         const char* const kNames[] = {" wider", " higher"};
         for (int axis = wraps ? 1 : 0; axis < 2; ++axis) {
             const float over = needed[axis] - box[axis];

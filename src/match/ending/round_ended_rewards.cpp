@@ -10,6 +10,7 @@
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/utils/game_ui_utils.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "meta/economy/rewarding_group.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
@@ -34,6 +35,11 @@ void RoundEndedRewards::OnUpdate() {
 }
 
 Routine RoundEndedRewards::ShowRewards() {
+    const std::shared_ptr<RewardingGroup> gained = worldHooks_->UserRewards;
+    if (!gained || !gained->HasRewards()) {
+        Object().Destroy();
+        co_return;
+    }
     if (introAni) {
         introAni->OnTriggerSequence();
         while (introAni->IsPlaying()) co_await NextFrame{};
@@ -43,7 +49,7 @@ Routine RoundEndedRewards::ShowRewards() {
         rewarding.rewardCardsSequence(), rewardCardsHolder ? rewardCardsHolder : &Object());
     if (cards) {
         cards->OutroEnabled = cards->WaitForOutro = true;
-        co_await cards->StartSequence(worldHooks_->UserRewards);
+        co_await cards->StartSequence(gained);
     }
     if (outroAni) {
         outroAni->OnTriggerSequence();

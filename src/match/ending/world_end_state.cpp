@@ -1,5 +1,7 @@
 #include "match/ending/world_end_state.h"
 
+#include <limits>
+
 #include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
@@ -92,6 +94,8 @@ Routine WorldEndState::Start() {
             ui_->AddPrototypeToHudFromAsset<RoundEndedRewards>(config.endingRewardsDialog())) {
         rewards->NextRoundStartTime = end;
         rewards->SetCanStayInRoom(canStay);
+        // They shade everything but the way out.
+        if (screen) screen->Object().SetSiblingIndex(std::numeric_limits<size_t>::max());
         co_await rewards->StartSequence();
     }
     const Weak<SceneObject> survey =

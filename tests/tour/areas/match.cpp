@@ -7,9 +7,11 @@
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "tour/match_rewards.h"
 #include "tour/tour.h"
 
 namespace grindle {
@@ -78,6 +80,14 @@ void End(TourStage& stage, TourData data) {
     Play(stage, data, kLevels[static_cast<size_t>(data)], 20).World().End();
 }
 
+// Most players see them here, between the winners and the way out.
+void Reward(TourStage& stage, TourData data) {
+    LevelScene& match = Play(stage, data, "scrapyard", 10);
+    match.World().End();
+    auto& profile = stage.Session().Get<UserProfile>().Profile;
+    match.Services().Get<WorldScenoHooks>().UserRewards = RewardMatch(profile, data, 60);
+}
+
 void AskWhatHeThinks(TourStage& stage, TourData data) {
     stage.SignIn(data);
     stage.Show("hud/survey");
@@ -92,6 +102,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"ended", End, 14},
+                               {"rewards", Reward, 22},
                                {"survey", AskWhatHeThinks}});
 
 }  // namespace

@@ -1,49 +1,16 @@
-#include "config/gameplay/entities.h"
 #include "gameui/rewards/screens/rewards_screen_sequence.h"
-#include "meta/arenas/player_arenas.h"
-#include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/economy/rewards_system.h"
 #include "meta/meta_ui.h"
-#include "meta/profile/player_heroes.h"
+#include "tour/match_rewards.h"
 #include "tour/tour.h"
 
 namespace grindle {
 namespace {
 
-void Pay(uint32_t currency, int amount, RewardingGroup& rewards) {
-    Money money;
-    money.SetCurrency(rewards.Profile.Config().GetCurrencyById(currency));
-    money.amount = amount;
-    RewardsSystem::RewardMoney(money, nullptr, rewards);
-}
-
-void FillChest(RewardingGroup& rewards) {
-    PlayerArenas& arenas = rewards.Profile.Arenas;
-    const ArenaTemplate& arena = *rewards.Profile.ConfigCache().SortedArenas.front();
-    const PlayerArenaProgressTO* progress = arenas.GetArenaProgress(arena);
-    if (!progress) return;
-    const auto step = std::make_shared<RewardingArenaProgressStep>();
-    step->ArenaProgressed = *progress;
-    step->ArenaProgressed.chestProgress = step->ArenaProgressed.chestProgressTarget / 2;
-    rewards.Add(step);
-}
-
-// All kinds of cards, one after the other.
 void ShowRow(TourStage& stage, TourData data) {
     PlayerProfile& profile = stage.SignIn(data);
-    const auto rewards = std::make_shared<RewardingGroup>(profile);
-    if (data != TourData::None) {
-        const int size = data == TourData::Most ? 10000 : 1;
-        rewards->SetCategoryNameNewSteps("Match rewards");
-        const CharacterCardTemplate& card = *profile.ConfigCache().AllCharacterCards.front();
-        rewards->Add(profile.Heroes.RewardHeroXp(*card.entity(), 120 * size, *rewards));
-        Pay(1, 25 * size, *rewards);
-        Pay(profile.Monies.TrophiesCurrency()->id, 12 * size, *rewards);
-        FillChest(*rewards);
-        RewardsSystem::RewardCharacterCard(&card, 3 * size, *rewards);
-    }
-    stage.Session().Get<MetaUi>().ShowReward(rewards, {});
+    stage.Session().Get<MetaUi>().ShowReward(RewardMatch(profile, data, 120), {});
 }
 
 // The screens of a box: money, a card, and a hero who is new.

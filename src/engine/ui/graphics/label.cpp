@@ -45,11 +45,18 @@ TextFormat Label::Format() const {
             .markup = style_.markup};
 }
 
+void Label::Lay(const Font& font, float width) {
+    TextFormat format = Format();
+    layout_.Set(text_, font, format, style_.wraps ? width : 0);
+    const float needed = layout_.Size().x;
+    if (!style_.shrinks || needed <= width) return;
+    format.style.size *= width / needed;
+    layout_.Set(text_, font, format);
+}
+
 void Label::Draw(SpriteBatch& batch, const Rect& area, Colour tint) {
-    const float width = style_.wraps ? area.Width() : 0;
-    if (width != std::exchange(layoutWidth_, width)) {
-        layout_.Set(text_, batch.Atlas().TextFont(), Format(), width);
-    }
+    const float width = style_.wraps || style_.shrinks ? area.Width() : 0;
+    if (width != std::exchange(layoutWidth_, width)) Lay(batch.Atlas().TextFont(), width);
     const float above = (area.Height() - layout_.Size().y) * style_.align.y;
     layout_.Draw(batch, {area.min.x, area.max.y - above}, area.Width(), tint);
 }

@@ -15,6 +15,7 @@ struct LabelStyle {
     bool italic = false;
     bool markup = true;
     bool wraps = true;
+    bool shrinks = false;        // where one line would be longer than its place
     glm::vec2 align{0, 0.5f};  // from the left, and from the top
     float lineSpacing = 1;
     float outlineWidth = 0;
@@ -22,8 +23,8 @@ struct LabelStyle {
 
     static constexpr auto Fields() {
         using S = LabelStyle;
-        return FieldsOf<&S::size, &S::bold, &S::italic, &S::markup, &S::wraps, &S::align,
-                        &S::lineSpacing, &S::outlineWidth, &S::outline>();
+        return FieldsOf<&S::size, &S::bold, &S::italic, &S::markup, &S::wraps,
+                        &S::shrinks, &S::align, &S::lineSpacing, &S::outlineWidth, &S::outline>();
     }
 };
 
@@ -52,6 +53,7 @@ class Label : public Graphic, public LayoutSource {
     static constexpr float kNoLayout = -1;
 
     TextFormat Format() const;
+    void Lay(const Font& font, float width);
     void TextChanged();
 
     void Show(std::string_view text);

@@ -29,5 +29,21 @@ TEST_F(UiTest, LabelsShowTheirTextInTheLanguageOfThePlayer) {
     EXPECT_EQ(label.Text(), "3");
 }
 
+TEST_F(UiTest, WhatShrinksFitsItsPlace) {
+    SpriteAtlas atlas(TestFont());
+    const auto widthOf = [&](const char* text) {
+        SceneObject& object = Make(R"({"UiRect": {"sizeDelta": [100, 30]},
+            "Label": {"style": {"size": 20, "wraps": false, "shrinks": true}}})");
+        auto& label = *object.Get<Label>();
+        label.SetText(text);
+        SpriteBatch batch(atlas);
+        label.Draw(batch, {{0, 0}, {100, 30}}, {});
+        return batch.Vertices().back().position.x;
+    };
+    EXPECT_LT(widthOf("W"), 30);
+    EXPECT_GT(widthOf("WWWWWWWWWWWWWWWW"), 80);
+    EXPECT_LE(widthOf("WWWWWWWWWWWWWWWW"), 100);
+}
+
 }  // namespace
 }  // namespace grindle
