@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "config/meta/arenas.h"
+#include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
@@ -75,6 +76,32 @@ TEST(Arenas, ASeasonEndsAfterItsLastMatchWasTold) {
     }
     EXPECT_TRUE(home.Find<RewardCardsSequence>());
     EXPECT_LT(home.Profile().Monies.Trophies(), 2'500);
+}
+
+TEST(Arenas, NothingIsPointedOutBetweenMessages) {
+    const CapturedLog log;
+    Home home;
+    auto& startUp = home.program.scopes.App()->Get<StartUp>();
+    startUp.Launch = [](Container& session) {
+        session.Get<UserProfile>().EnsureLoaded({});
+        auto& ui = session.Get<MetaUi>();
+        for (const char* text : {"A match has ended.", "You have won."}) {
+            ui.WhenMenuOpens([&ui, text](MetaUi::Done done) {
+                ui.Tell({"", text, "OK"}, std::move(done));
+            });
+        }
+        session.Get<MenuLoader>().Load();
+    };
+    startUp.ForceRestart();
+    ASSERT_TRUE(home.Wait<MainMenu>());
+    auto& dialogs = home.program.scopes.Session()->Get<RootUI>().Dialogs();
+    for (int message = 0; message < 2; ++message) {
+        ASSERT_TRUE(dialogs.HasDialog());
+        EXPECT_FALSE(home.Find<LightboxTutorialOverlay>());
+        dialogs.CurrentDialog()->Close();
+        home.Run(1);
+    }
+    EXPECT_TRUE(home.Find<LightboxTutorialOverlay>());
 }
 
 }  // namespace
