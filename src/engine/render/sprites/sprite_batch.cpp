@@ -143,11 +143,13 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
     }
 }
 
-// Along a large one the steps of the atlas would be seen. It has a rim like that of a box instead.
+// Along a large one the steps of the atlas would be seen. It has a rim like that of a box instead,
+// but for those in the world, which are many and seen aslant.
 void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
     constexpr float kLarge = 100;  // pixels
+    constexpr float kInWorld = 8;  // pixels to a unit
     if (radius <= 0) return;
-    if (radius * pixelsPerUnit_ < kLarge) {
+    if (radius * pixelsPerUnit_ < kLarge || pixelsPerUnit_ > kInWorld) {
         const float margin =
             std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
         const glm::vec2 reach((radius + margin) / radius * SpriteAtlas::kDiscRadius);
@@ -159,7 +161,7 @@ void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
     const float rim = std::min(radius, std::max(ink.borderWidth, ink.blur) + 8 * pixel);
     const float reach = (rim + pixel) / rim * SpriteAtlas::kDiscRadius;
     // So many corners that an arc is never further than this from its chord.
-    constexpr float kFlat = 0.1f;  // pixels
+    constexpr float kFlat = 0.2f;  // pixels
     const int half = static_cast<int>(
         std::ceil(glm::half_pi<float>() * std::sqrt(radius / (2 * kFlat * pixel))));
     const auto at = [&](int corner, bool isOutside) {
