@@ -25,7 +25,8 @@ MatchRoom::MatchRoom(std::string id, const QuickMatchRequest& request, double sp
       region_(request.region),
       setup_(request.levelSetup),
       maxPlayers_(request.maxPlayers),
-      hideAfterSeconds_(request.hideRoomAfter / 1000),
+      // Programs that start together meet, however fast their match runs.
+      hideAfterSeconds_(static_cast<int>(request.hideRoomAfter / 1000 * speed)),
       speed_(speed) {}
 
 bool MatchRoom::Welcomes(const QuickMatchRequest& request) const {

@@ -11,6 +11,7 @@
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
 #include "foundation/text/time_text.h"
+#include "gameui/utils/game_ui_utils.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/requirements.h"
 #include "meta/profile/user_profile.h"
@@ -31,6 +32,9 @@ void ArenaPanelUi::ShowArena(const ArenaTemplate& arena, const LevelTemplate* le
     if (descTxt) descTxt->SetText(arena.description);
     SetActiveIfExists(Icon, arena.uiIcon() != nullptr);
     if (Icon && arena.uiIcon()) Icon->SetSprite(assets_->Load<Sprite>(arena.uiIcon()));
+    const ScenoAsset* large = UseLargeImage ? arena.uiLargeImage() : nullptr;
+    const ScenoAsset* picture = large ? large : arena.uiImage();
+    if (picture) GameUiUtils::ShowPicture(*assets_, BackgroundRawIcon, picture);
 }
 
 void ArenaPanelUi::Populate(const ArenaTemplate& arena, const LevelTemplate* level) {
@@ -116,10 +120,9 @@ void ArenaPanelUi::ShowTimes(const PlayerArenaProgressTO& progress) const {
     }
     if (!countDownToLvlChangeTxt || !Arena) return;
     const auto change = arenas.Sequencer().GetTimeLeftToNextLeft(*Arena, user_->Profile.NowMs());
-    countDownToLvlChangeTxt->SetText(
-        WriteLoc(CharArray::CleanShared(), "arena-next-map",
-                 CharReplacer::CleanShared().Bind("timeLeft", change))
-            .View());
+    countDownToLvlChangeTxt->SetText(WriteLoc(CharArray::CleanShared(), "arena-next-map",
+                                              CharReplacer::CleanShared().Bind("timeLeft", change))
+                                         .View());
 }
 
 }  // namespace grindle

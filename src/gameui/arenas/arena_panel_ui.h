@@ -20,6 +20,8 @@ class ArenaPanelUi : public Component {
     Label* nameTxt = nullptr;
     Label* descTxt = nullptr;
     UiImage* Icon = nullptr;
+    UiImage* BackgroundRawIcon = nullptr;
+    bool UseLargeImage = false;  // there, where the arena has one
     SceneObject* LockedContainer = nullptr;
     SceneObject* ReadyToUnlockContainer = nullptr;
     SceneObject* UnlockedContainer = nullptr;
@@ -49,10 +51,11 @@ class ArenaPanelUi : public Component {
 
     static constexpr auto Fields() {
         using A = ArenaPanelUi;
-        return FieldsOf<&A::nameTxt, &A::descTxt, &A::Icon, &A::LockedContainer,
-                        &A::ReadyToUnlockContainer, &A::UnlockedContainer, &A::LockedTxt,
-                        &A::DivisionRequirementImage, &A::countDownToLvlChangeTxt, &A::levelUi,
-                        &A::chestProgress, &A::chestProgressTxt, &A::chestNameTxt, &A::chestIcon,
+        return FieldsOf<&A::nameTxt, &A::descTxt, &A::Icon, &A::BackgroundRawIcon,
+                        &A::UseLargeImage, &A::LockedContainer, &A::ReadyToUnlockContainer,
+                        &A::UnlockedContainer, &A::LockedTxt, &A::DivisionRequirementImage,
+                        &A::countDownToLvlChangeTxt, &A::levelUi, &A::chestProgress,
+                        &A::chestProgressTxt, &A::chestNameTxt, &A::chestIcon,
                         &A::chestCountDownTxt, &A::chestProgressingContainer,
                         &A::chestOpeningContainer, &A::chestReadyContainer>();
     }

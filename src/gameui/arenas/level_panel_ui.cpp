@@ -4,6 +4,7 @@
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "foundation/text/char_array.h"
+#include "gameui/utils/game_ui_utils.h"
 
 namespace grindle {
 
@@ -15,11 +16,10 @@ void LevelPanelUi::Populate(const LevelTemplate& level) {
     if (nameTxt) nameTxt->SetText(level.name.empty() ? level.id : level.name);
     if (descTxt) descTxt->SetText(level.description);
     if (teamsTxt) teamsTxt->SetText(PopulateSizeString(level, CharArray::CleanShared()).View());
-    const auto show = [this](UiImage* target, const ScenoAsset* picture) {
-        if (target && picture) target->SetSprite(assets_->Load<Sprite>(picture));
-    };
-    show(typeIconImg, level.typeIcon());
-    show(image, level.uiImage());
+    if (typeIconImg && level.typeIcon()) {
+        typeIconImg->SetSprite(assets_->Load<Sprite>(level.typeIcon()));
+    }
+    GameUiUtils::ShowPicture(*assets_, image, level.uiImage());
 }
 
 CharArray& LevelPanelUi::PopulateSizeString(const LevelTemplate& level, CharArray& chars) {

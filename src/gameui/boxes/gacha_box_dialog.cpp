@@ -1,5 +1,6 @@
 #include "gameui/boxes/gacha_box_dialog.h"
 
+#include "foundation/text/qz_lang.h"
 #include "foundation/text/time_text.h"
 #include "foundation/time/server_time.h"
 #include "meta/economy/buying_helper.h"
@@ -33,6 +34,7 @@ void GachaBoxDialog::ShowBuyable(const GachaBoxTemplate& box, Offer offer, Bough
 void GachaBoxDialog::ShowSkippable(const GachaBoxTemplate& box, DateTime endTime, Offer offer,
                                    Bought bought) {
     endTime_ = endTime;
+    if (buyBtn) buyBtn->SetText(QZLang::Tran("arena-skip"));
     Sell(std::move(offer), std::move(bought));
     Show(box, "");
 }

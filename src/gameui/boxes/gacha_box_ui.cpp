@@ -54,6 +54,7 @@ void GachaBoxUi::Populate(const GachaBoxTemplate& box, int ownedCount) {
     SetActiveIfExists(buyableHolder, isSold);
     if (countTxt) countTxt->SetText(ownedCount > 0 ? AddCommasToInt(ownedCount) : "");
     SetActiveIfExists(owned, ownedCount > 0);
+    SetActiveIfExists(notOwned, ownedCount < 1);
     SetActiveIfExists(OpenButton, ownedCount > 0);
     PopulateRewards(box);
 }

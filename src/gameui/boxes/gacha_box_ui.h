@@ -6,14 +6,15 @@
 #include "gameui/symbols/currency_symbol.h"
 #include "uikit/controls/button_symbol.h"
 #include "uikit/sequences/ui_anim_sequence.h"
+#include "uikit/symbols/texts_symbol.h"
 
 namespace grindle {
 
 struct GachaBoxTemplate;
 struct RewardTemplate;
 
-// What a box is, what it costs, and what it holds: the number of its cards, and of the rare ones
-// among them. Each part may be missing.
+// What a box is, what it costs, and what it holds: its money, the number of its cards, and of the
+// rare ones among them. Each part may be missing.
 class GachaBoxUi : public Component {
   public:
     Label* nameTxt = nullptr;
@@ -24,10 +25,11 @@ class GachaBoxUi : public Component {
     SceneObject* buyableHolder = nullptr;
     Label* countTxt = nullptr;
     SceneObject* owned = nullptr;
+    SceneObject* notOwned = nullptr;
     ButtonSymbol* OpenButton = nullptr;
     UIAnimSequence* justBoughtAni = nullptr;
     std::vector<CurrencySymbol*> currencyRewards;
-    Label* numCardRewards = nullptr;
+    TextsSymbol* numCardRewards = nullptr;
     SceneObject* rarityHolder = nullptr;
     Label* rarityRow = nullptr;  // a template
 
@@ -47,7 +49,7 @@ class GachaBoxUi : public Component {
     static constexpr auto Fields() {
         using G = GachaBoxUi;
         return FieldsOf<&G::nameTxt, &G::descTxt, &G::iconImg, &G::buyCurrencies, &G::buyButtons,
-                        &G::buyableHolder, &G::countTxt, &G::owned, &G::OpenButton,
+                        &G::buyableHolder, &G::countTxt, &G::owned, &G::notOwned, &G::OpenButton,
                         &G::justBoughtAni, &G::currencyRewards, &G::numCardRewards,
                         &G::rarityHolder, &G::rarityRow>();
     }

@@ -85,7 +85,9 @@ void GameMetaUi::Inject(Container& scope) {
 
 void GameMetaUi::Tell(const Message& message, Done closed) {
     const auto answer = AnswerOnce(std::move(closed));
-    ui_->ShowDialog(message.Title, message.Body, message.Button, [answer] { answer(true); });
+    BasicDialog* dialog = ui_->ShowDialog(message.Title, message.Body, message.Button,
+                                          [answer] { answer(true); });
+    if (dialog) dialog->SetCloseOnBackgroundClick();
 }
 
 void GameMetaUi::Ask(const Question& question, std::function<void(bool yes)> answered) {

@@ -13,11 +13,11 @@ void LightboxTutorial::Inject(Container& scope) {
 }
 
 void LightboxTutorial::OnStart() {
-    if (TryShow() || !retryAfterOther || !lightboxes_) return;
-    isInDialog_ =
-        ui_->Dialogs().HasDialog() && GetComponentInParents<QZBaseDialog>(Object(), true);
-    needToListenForClose_ = true;
-    Listen();
+    if (!lightboxes_) return;
+    isInDialog_ = ui_->Dialogs().HasDialog() && GetComponentInParents<QZBaseDialog>(Object(), true);
+    needToListenForClose_ = retryAfterOther;
+    if (retryAfterOther) Listen();
+    StartRoutine(AskOnceSeen());
 }
 void LightboxTutorial::OnEnable() {
     if (needToListenForClose_) Listen();
@@ -33,22 +33,22 @@ void LightboxTutorial::Listen() {
     dialogsClose_ = Connection(ui_->Dialogs().LastDialogClosed, closed);
 }
 
-bool LightboxTutorial::TryShow() {
-    if (!lightboxes_ || stepElement.empty() || !buttonToHilight) return false;
-    const bool isShown = lightboxes_->TryShow(stepElement, *buttonToHilight);
-    if (isShown) needToListenForClose_ = false;
-    return isShown;
+void LightboxTutorial::TryShow() {
+    if (stepElement.empty() || !buttonToHilight) return;
+    if (lightboxes_->TryShow(stepElement, *buttonToHilight)) needToListenForClose_ = false;
 }
 
 void LightboxTutorial::OnOtherClosed() {
-    if (needToListenForClose_) StartRoutine(Retry());
+    if (needToListenForClose_) StartRoutine(AskOnceSeen());
 }
 
-// What comes next may open right after what has closed.
-Routine LightboxTutorial::Retry() {
+// Under a cover or a dialog the lightbox would stand in front of what hides its button. What comes
+// next may open right after what has closed.
+Routine LightboxTutorial::AskOnceSeen() {
     co_await NextFrame{};
     co_await NextFrame{};
-    if (needToListenForClose_ && (isInDialog_ || !ui_->Dialogs().HasDialog())) TryShow();
+    while (!isInDialog_ && !lightboxes_->IsFree()) co_await NextFrame{};
+    TryShow();
 }
 
 }  // namespace grindle

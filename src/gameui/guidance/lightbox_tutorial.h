@@ -10,7 +10,7 @@ namespace grindle {
 class RootUI;
 class TutorialLightbox;
 
-// Stands beside a button that the tutorial may want to point out when its screen comes.
+// Stands beside a button that the tutorial may want to point out when its screen is seen.
 class LightboxTutorial : public Component {
   public:
     ButtonSymbol* buttonToHilight = nullptr;
@@ -28,10 +28,10 @@ class LightboxTutorial : public Component {
     }
 
   private:
-    bool TryShow();
+    void TryShow();
     void Listen();
     void OnOtherClosed();
-    Routine Retry();
+    Routine AskOnceSeen();
 
     RootUI* ui_ = nullptr;
     TutorialLightbox* lightboxes_ = nullptr;  // none where nobody is signed in

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/assets/game_asset_loader.h"
 #include "config/rules/money.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
@@ -61,10 +62,20 @@ void GameUiUtils::RevealTableItem(SceneObject& item, int index, float revealTime
     item.transform.SetLocalScale(glm::vec3(kSmall));
     tweens.Start(
         To(AlphaOf(group), 1, {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::InQuad}));
-    const TweenPtr growing = tweens.Start(
-        To(ScaleOf(item), size,
-           {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::OutBack}));
+    const TweenPtr growing = tweens.Start(To(
+        ScaleOf(item), size, {.seconds = revealTimeSecs, .delay = delay, .ease = Ease::OutBack}));
     growing->onComplete.push_back([&group] { group.interactable = true; });
+}
+
+// Pictures come in the order in which they were wanted, so the last one stays.
+void GameUiUtils::ShowPicture(const GameAssetLoader& assets, UiImage* image,
+                              const ScenoAsset* picture) {
+    if (!image) return;
+    assets.LoadAsync(picture, [image = Weak(image)](const LoadedAsset& loaded) {
+        if (!image) return;
+        image->SetSprite(loaded.sprite);
+        image->Object().SetActive(loaded.sprite != nullptr);
+    });
 }
 
 void GameUiUtils::SetSmoothFillAmount(UiImage& fillImage, float newProgress, float smallBelow) {

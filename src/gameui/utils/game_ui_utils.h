@@ -10,6 +10,7 @@
 namespace grindle {
 
 class CurrencySymbol;
+class GameAssetLoader;
 class Input;
 class UIAnimSequencer;
 
@@ -38,6 +39,10 @@ struct GameUiUtils {
     static void RevealTableItem(SceneObject& item, int index, float revealTimeSecs,
                                 float delaySecsPerItem, float initialDelay = 0);
 
+    // As soon as it is read, which may take some frames; the image is not seen without a picture.
+    static void ShowPicture(const GameAssetLoader& assets, UiImage* image,
+                            const ScenoAsset* picture);
+
     // Bars and cooldowns ease over small changes, and jump over large ones.
     static void SetSmoothFillAmount(UiImage& fillImage, float newProgress, float smallBelow = 0.1f);
 
@@ -63,6 +68,10 @@ struct GameUiUtils::BuyButton : Component {
     int index = 0;
     Signal<T, int>* callback = nullptr;
 
+    // Before that nobody can press it.
+    void OnWake() override {
+        Object().template Get<ButtonSymbol>()->Clicked.Add(Bind<&BuyButton::OnClicked>(this));
+    }
     void OnClicked(ButtonSymbol&) { callback->Dispatch(obj, index); }
 };
 
@@ -74,7 +83,6 @@ void GameUiUtils::SetupBuyButtonCallbacks(const std::vector<ButtonSymbol*>& butt
         buy.obj = obj;
         buy.index = static_cast<int>(i);
         buy.callback = &callback;
-        buttons[i]->Clicked.Add(Bind<&BuyButton<T>::OnClicked>(&buy));
     }
 }
 

@@ -8,7 +8,9 @@
 #include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
+#include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
+#include "foundation/text/time_text.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/open_box.h"
 #include "gameui/root/root_ui.h"
@@ -84,6 +86,13 @@ void ScreenArenas::MovedToTop() {
     if (started_) PrintListOfLevels();
 }
 
+void ScreenArenas::OnUpdate() {
+    const ArenaSequencer& maps = user_->Profile.Arenas.Sequencer();
+    const auto left = maps.GetTimeToNextArenaChange(user_->Profile.NowMs());
+    if (arenaChangeInTxt)
+        arenaChangeInTxt->SetText(WriteLoc(CharArray::CleanShared(), left).View());
+}
+
 // One of those that the game wants to be seen now; else one that the player takes into matches.
 void ScreenArenas::ShowHero() {
     if (!heroRender) return;
@@ -104,14 +113,17 @@ void ScreenArenas::PrintListOfLevels() {
         if (button) button->Object().Destroy();
     }
     const ArenaTemplate* current = user_->Profile.Arenas.LastUnlockedArena();
+    bool isAnyPartOfAnother = false;
     for (const ArenaTemplate* arena : gameConfig_->Cache().SortedArenas) {
         const bool isSeen =
             Requirements::IsRequirementsMet(user_->Profile, arena->showRequirement.Get());
         if (!isSeen) continue;
+        isAnyPartOfAnother |= arena->parentProgress() != nullptr;
         AddButton(*arena, static_cast<int>(shown_.size()));
         // Beside the arena that he plays, where he sees them.
         if (arena == current) AddTournaments(static_cast<int>(shown_.size()));
     }
+    SetActiveIfExists(arenaChangeInHolder, !isAnyPartOfAnother);
 }
 
 void ScreenArenas::AddTournaments(int index) {
@@ -172,7 +184,9 @@ void ScreenArenas::OnChestInfo(ButtonSymbol& button) {
     if (!progress || !progress->chestTemplate()) return;
     const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
     auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
-    if (dialog) dialog->Show(*progress->chestTemplate(), QZLang::Tran("arena-fill-chest"));
+    const bool isFilling = !user_->Profile.Arenas.GetTimeToChestFinishOpen(*progress);
+    const std::string hint = isFilling ? QZLang::Tran("arena-fill-chest") : "";
+    if (dialog) dialog->Show(*progress->chestTemplate(), hint);
 }
 
 void ScreenArenas::OnSkipChest(ButtonSymbol& button) {

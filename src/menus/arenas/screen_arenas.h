@@ -24,6 +24,9 @@ class ScreenArenas : public ScreenBase {
     MainArenaSelectButton* arenaBtnPrototype = nullptr;
     SceneObject* arenaBtnArea = nullptr;
     Portrait3DPanel* heroRender = nullptr;
+    // Until the next arena changes its map. Arenas that belong to others have no part in that.
+    SceneObject* arenaChangeInHolder = nullptr;
+    Label* arenaChangeInTxt = nullptr;
 
     ScreenOutroDirection PreviousScreenReplacementDirection() const override {
         return ScreenOutroDirection::Right;
@@ -33,12 +36,14 @@ class ScreenArenas : public ScreenBase {
     void OnCreate() override;
     void Inject(Container& scope) override;
     void OnStart() override;
+    void OnUpdate() override;
     void MovedToTop() override;
     void SetCustomScreenLaunchData(const ScreenLaunchData& data) override;
 
     static constexpr auto Fields() {
         using S = ScreenArenas;
-        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::heroRender>(ScreenBase::Fields());
+        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::heroRender,
+                        &S::arenaChangeInHolder, &S::arenaChangeInTxt>(ScreenBase::Fields());
     }
 
   private:

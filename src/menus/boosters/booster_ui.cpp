@@ -84,7 +84,8 @@ void BoosterUi::PrintExpireText(int battlesLeft, int64_t msLeft) const {
     if (!expireTxt) return;
     CharArray& text = CharArray::CleanShared();
     if (battlesLeft > 0) {
-        WriteLoc(text, "booster-battles", CharReplacer::CleanShared().Bind("battles", battlesLeft));
+        WriteLoc(text, battlesLeft == 1 ? "booster-battle" : "booster-battles",
+                 CharReplacer::CleanShared().Bind("battles", battlesLeft));
     }
     if (battlesLeft > 0 && msLeft > 0) text.Write("\n");
     if (msLeft > 0) WriteLoc(text, std::chrono::milliseconds(msLeft), "");

@@ -9,6 +9,7 @@
 #include "engine/frame/engine.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/open_box.h"
+#include "gameui/guidance/lightbox_tutorial.h"
 #include "gameui/root/root_ui.h"
 #include "menus/shop/screen_shop.h"
 #include "meta/economy/player_inventory.h"
@@ -36,7 +37,11 @@ void ShopItemGachaBox::OnStart() {
 
 void ShopItemGachaBox::Populate(const ShopItemTemplate& item) {
     const GachaBoxTemplate* box = static_cast<const GachaBoxShopItemTemplate&>(item).gachaBox();
-    if (box) boxUi->Populate(*box, CountStored(user_->Profile, item));
+    if (!box) return;
+    boxUi->Populate(*box, CountStored(user_->Profile, item));
+    auto* lightbox =
+        boxUi->OpenButton ? boxUi->OpenButton->Object().Get<LightboxTutorial>() : nullptr;
+    if (lightbox) lightbox->stepElement = "shop-" + box->id;
 }
 
 void ShopItemGachaBox::OnChestOpenClicked(ButtonSymbol&) {

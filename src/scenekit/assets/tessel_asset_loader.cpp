@@ -1,6 +1,7 @@
 #include "scenekit/assets/tessel_asset_loader.h"
 
 #include "engine/container/container.h"
+#include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "engine/ui/graphics/icon_sheet.h"
 #include "foundation/logging/logger.h"
@@ -40,7 +41,8 @@ TaskletPtr TesselAssetLoader::LoadAsync(const ScenoAsset* asset, Callback callba
 }
 
 Routine TesselAssetLoader::LoadLater(std::string id, Callback callback) {
-    co_await NextFrame();
+    do co_await NextFrame();
+    while (lastPictureFrame_ == GetEngine().time.frame);
     const LoadedAsset asset = LoadManaged(id);
     if (callback) callback(asset);
 }
@@ -66,6 +68,7 @@ LoadedAsset TesselAssetLoader::LoadManaged(const std::string& id) {
 std::shared_ptr<const Sprite> TesselAssetLoader::LoadPicture(const std::string& id) {
     std::shared_ptr<const Sprite>& picture = pictures_[id];
     if (!picture) {
+        lastPictureFrame_ = GetEngine().time.frame;
         const std::string key = std::string(Prototypes::kFolder) + id;
         const auto alpha = resources_->Read(key + std::string(kAlphaSuffix));
         Image image =

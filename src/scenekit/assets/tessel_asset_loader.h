@@ -33,8 +33,8 @@ class TesselAssetLoader : public Component {
     auto Load(const ScenoAsset* asset) {
         return Load(asset).template As<T>();
     }
-    // In a later frame, once, unless the routine is stopped. A null reference calls back at once
-    // and starts none.
+    // In a later frame, once, unless the routine is stopped; each frame reads one picture at most.
+    // A null reference calls back at once and starts none.
     TaskletPtr LoadAsync(const ScenoAsset* asset, Callback callback);
 
     void Inject(Container& scope) override;
@@ -48,6 +48,7 @@ class TesselAssetLoader : public Component {
     Prototypes* prototypes_ = nullptr;
     const IconSheet* icons_ = nullptr;
     std::map<std::string, std::shared_ptr<const Sprite>, std::less<>> pictures_;
+    int64_t lastPictureFrame_ = -1;  // in which one was read
 };
 
 }  // namespace grindle

@@ -4,9 +4,10 @@
 
 namespace grindle {
 
+// Parts that are switched off may still get their turn.
 void PooledParticle::OnWake() {
     std::vector<ParticleSystem*> systems;
-    Object().FindAll(systems);
+    Object().FindAll(systems, SceneObject::Search::All);
     particles_.emplace(systems.begin(), systems.end());
 }
 

@@ -32,7 +32,7 @@ WorldPlayerTO LevelAiManager::MakePlayer(const AiTemplate& bot, int averageTroph
     WorldPlayerTO made;
     made.SetRoot(Config().Root());
     made.varnel = "AI-" + std::to_string(aiIndex_);
-    made.name = Setup->Names().GetName(aiIndex_ + random.FirstSeed(), -1);
+    made.name = FindName();
     if (made.name.empty()) made.name = made.varnel;
     const auto& avatars = Config().playerAvatars;
     if (!avatars.empty()) {
@@ -48,6 +48,23 @@ WorldPlayerTO LevelAiManager::MakePlayer(const AiTemplate& bot, int averageTroph
     made.playerLevel = std::max(1, random.Range(bot.minPlayerLevel, bot.maxPlayerLevel));
     made.characters = CreateRandomCharacterCards(bot, made.trophies);
     return made;
+}
+
+// One that nobody in the match has: it would look as if he played for both teams.
+std::string LevelAiManager::FindName() const {
+    constexpr int kMostTries = 100;
+    const auto& players = World->Players->ActivePlayers();
+    const int seed = aiIndex_ + World->Random->FirstSeed();
+    std::string name;
+    for (int tries = 0; tries < kMostTries; ++tries) {
+        name = Setup->Names().GetName(seed + tries, -1);
+        if (std::none_of(players.begin(), players.end(), [&](const WorldPlayer* player) {
+                return player->Name() == name;
+            })) {
+            break;
+        }
+    }
+    return name;
 }
 
 int LevelAiManager::FindAveragePlayersTrophies() const {

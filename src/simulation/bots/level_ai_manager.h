@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "config/transfer/match.h"
@@ -44,6 +45,7 @@ class LevelAiManager : public AbstractWorldComponent {
     void AddAiToTeam(int team);
     void RemoveOneOf(std::vector<AIPlayer> bots);
     WorldPlayerTO MakePlayer(const AiTemplate& bot, int averageTrophies) const;
+    std::string FindName() const;
     int FindAveragePlayersTrophies() const;
     List<Box<CharacterTO>> CreateRandomCharacterCards(const AiTemplate& bot, int trophies) const;
     void Play(const AIPlayer& ai) const;

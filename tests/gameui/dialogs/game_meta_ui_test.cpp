@@ -45,6 +45,16 @@ TEST_F(GameMetaUiTest, EveryQuestionHasOneAnswer) {
     }
 }
 
+TEST_F(GameMetaUiTest, EscapeIsEnoughForAMessage) {
+    int read = 0;
+    metaUi->Tell({"Guilds", "This guild is full.", "Continue"}, [&read] { ++read; });
+    Run(0.3);
+    Dialog().CloseFromEscKey();
+    Run(0.3);
+    EXPECT_FALSE(ui->Dialogs().HasDialog());
+    EXPECT_EQ(read, 1);
+}
+
 TEST_F(GameMetaUiTest, WhatCannotBeAskedIsANo) {
     data.Game.Data().uiFrontEnd->common->basicDialog_id = "nowhere";
     Ask();

@@ -28,8 +28,8 @@ class LightboxTest : public GameUiTest {
                     "content": {"children": {
                         "space": {"UiRect": {"sizeDelta": [200, 900]}, "LayoutItem": {"preferred": [-1, 900]}},
                         "play": {"extends": "ui/button"}}}}},
-                "other": {"extends": "ui/button", "UiRect": {"anchoredPosition": )") + listPlace +
-                                                         "}}}}"));
+                "other": {"extends": "ui/button", "UiRect": {"anchoredPosition": )") +
+                                                                      listPlace + "}}}}"));
     }
     LightboxTutorialOverlay* Shown() {
         return ui->GameUi().Object().FindFirst<LightboxTutorialOverlay>();
@@ -72,6 +72,18 @@ TEST_F(LightboxTest, OnlyWhatIsLitCanBePressed) {
     EXPECT_FALSE(lightboxes.TryShow("arena-1", play)) << "it is learned";
     Click(middle(other));
     EXPECT_EQ(clicked, "play other ");
+}
+
+// Or it would stand in front of the dialog, and lead away from it.
+TEST_F(LightboxTest, WaitsUntilItsButtonIsSeen) {
+    ui->ShowDialog("The season is over", "", "Good");
+    ui->AddPrototypeToHudFromAsset(Add("test/tab", R"({
+        "extends": "ui/button", "LightboxTutorial": {"buttonToHilight": ".", "stepElement": "arena-1"}})"));
+    Run(1);
+    EXPECT_FALSE(Shown());
+    ui->Dialogs().CurrentDialog()->Close();
+    Run(1);
+    EXPECT_TRUE(Shown());
 }
 
 // Whatever becomes of the button, nobody stays in the dark.

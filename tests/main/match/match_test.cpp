@@ -27,6 +27,7 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "match/views/world_view.h"
+#include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
@@ -102,7 +103,12 @@ TEST(Match, IsTheSameForAllWhateverTheUserDoes) {
     press(*game.engine.scenes.FindFirst<CannonButton>()->button);
     auto* cannon = game.engine.scenes.FindFirst<CannonOverlay>();
     ASSERT_TRUE(cannon);
-    cannon->OnPress({.position = {700, 400}});
+    game.engine.input.incoming = {{WindowEvent::Kind::PointerDown, {700, 400}}};
+    game.Run(0.5);
+    const EntityAbilities& weapons = *match->World().Players->UserEntity()->Abilities;
+    const auto* weapon = weapons.GetCurrentWeaponAbility(WeaponTypeAssignment::Primary);
+    EXPECT_EQ(weapons.TryGetState(*weapon)->TotalLeft(), 0) << "the hero does not shoot, too";
+    game.engine.input.incoming = {{WindowEvent::Kind::PointerUp, {700, 400}}};
     press(*cannon->FireButton);
     EXPECT_TRUE(cannon->Charging->ActiveSelf()) << "it has fired";
     press(*cannon->QuitButton);

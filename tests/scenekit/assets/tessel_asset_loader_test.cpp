@@ -90,5 +90,20 @@ TEST_F(TesselAssetLoaderTest, CallsBackOnceInALaterFrame) {
     EXPECT_EQ(got, (std::vector<SceneObject*>{nullptr, prototypes.Find("eye"), nullptr}));
 }
 
+TEST_F(TesselAssetLoaderTest, ReadsOnePictureAFrame) {
+    resources.texts = {{"Managed/sky", FileOf(Image(1, 1))}, {"Managed/sea", FileOf(Image(1, 1))}};
+    int got = 0;
+    for (const char* id : {"sky", "sea", "sky"}) {
+        loader.LoadAsync(Asset(id), [&](const LoadedAsset&) { ++got; });
+    }
+    std::vector<int> counts;
+    for (int i = 0; i < 5; ++i) {
+        engine.RunFrame(0.1);
+        counts.push_back(got);
+    }
+    EXPECT_EQ(counts.back(), 3);
+    for (size_t i = 1; i < counts.size(); ++i) EXPECT_LE(counts[i] - counts[i - 1], 1);
+}
+
 }  // namespace
 }  // namespace grindle

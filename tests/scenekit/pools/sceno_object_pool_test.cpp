@@ -171,5 +171,20 @@ TEST_F(ScenoObjectPoolTest, EffectsDoNotWaitForPartsThatAreSwitchedOff) {
     }
 }
 
+TEST_F(ScenoObjectPoolTest, EffectsWaitForPartsThatAreSwitchedOnLater) {
+    SceneObject effect("effect");
+    auto* part = new SceneObject("part");
+    part->SetParent(&effect);
+    part->SetActive(false);
+    part->Add<ParticleSystem>().style = {.duration = 0.1f, .burst = 1, .lifetime = 0.5f};
+    PooledParticle* particle = pool.TryGetParticle(&effect, &pool.Object());
+    particle->Object().Children()[0]->SetActive(true);
+    const auto* instance = particle->Object().Get<PooledScenoObject>();
+    for (int i = 0; i < 3; ++i) engine.RunFrame(0.1);
+    EXPECT_TRUE(instance->Alive);
+    for (int i = 0; i < 5; ++i) engine.RunFrame(0.1);
+    EXPECT_FALSE(instance->Alive);
+}
+
 }  // namespace
 }  // namespace grindle

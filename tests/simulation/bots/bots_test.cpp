@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
+#include "config/root/lang_config.h"
 #include "simulation/bots/ai_controller.h"
 #include "simulation/core/world_random.h"
 #include "simulation/entities/entity.h"
@@ -9,6 +12,7 @@
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/test_match.h"
+#include "support/record.h"
 
 namespace grindle {
 namespace {
@@ -50,6 +54,27 @@ TEST(Bots, FillTheTeamsAndMakeRoom) {
     join(2);
     match.Run(2);
     EXPECT_EQ(CountPlayers(match), (Count{2, 2, 2}));
+}
+
+TEST(Bots, AreNotCalledLikeAnybodyElse) {
+    TestContent content;
+    content.AddBots();
+    content.Rules().maxPlayers = 6;
+    const auto words = std::make_shared<LangConfig>();
+    for (const char* id : {"prefix-0", "prefix-1", "suffix-0", "suffix-1", "suffix-2"}) {
+        words->translations.push_back(With<Translation>([&](auto& word) {
+            word.id = std::string("namegen-") + id;
+            word.translations.push_back(With<LangStrings>([&](auto& text) { text.value = id; }));
+        }));
+    }
+    TestMatch match(content);
+    match.config.Root().Register(words, true);
+    match.Run(60);
+    ASSERT_EQ(CountPlayers(match).bots, 6);
+    std::set<std::string> names;
+    for (const WorldPlayer* player : match[0].world.Players->ActivePlayers()) {
+        EXPECT_TRUE(names.insert(player->Name()).second) << player->Name();
+    }
 }
 
 TEST(Bots, PlayForWhoIsAwayUntilHeActs) {

@@ -1,7 +1,11 @@
 #include "config/meta/gacha.h"
+#include "config/root/game_config.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/gacha_box_reward_dialog.h"
 #include "gameui/boxes/open_box.h"
 #include "meta/economy/gacha_boxes_system.h"
+#include "meta/economy/player_inventory.h"
 #include "tour/tour.h"
 
 namespace grindle {
@@ -54,7 +58,23 @@ void OpenWon(TourStage& stage, TourData data) {
         ->Populate(Box(profile, data));
 }
 
-const TourArea kArea("boxes", {{"waits", Open, 1.5},
+// For sale, while it fills, and while it opens.
+void OpenDetails(TourStage& stage, TourData data) {
+    PlayerProfile& profile = stage.SignIn(data);
+    const GachaBoxTemplate& box = Box(profile, data);
+    auto* dialog = stage.Ui().AddDialogPrototypeFromAsset<GachaBoxDialog>(
+        profile.Config().uiFrontEnd->dialogs->gachaBoxDialog());
+    const auto offer = [&] {
+        return profile.Inventory.Buy(*profile.Config().GetGachaBoxeById("steel-box"), 0);
+    };
+    if (data == TourData::Ordinary) return dialog->ShowBuyable(box, offer, {});
+    if (data == TourData::None) return dialog->Show(box, QZLang::Tran("arena-fill-chest"));
+    const auto end = UnixMsToDateTime(profile.NowMs()) + std::chrono::minutes(459);
+    dialog->ShowSkippable(box, end, offer, {});
+}
+
+const TourArea kArea("boxes", {{"details", OpenDetails},
+                               {"waits", Open, 1.5},
                                {"opens", OpenAndTap, 3, 9},
                                {"won", OpenWon}});
 

@@ -8,6 +8,7 @@
 #include "menus/heroes/screen_hero.h"
 #include "menus/main/main_menu.h"
 #include "menus/menu_loader.h"
+#include "meta/ads/video_ads_helper.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_inventory.h"
 #include "meta/economy/rewarding_group.h"
@@ -63,6 +64,11 @@ void OpenHeroTab(TourStage& stage, TourData data) {
 }
 void OpenBoxes(TourStage& stage, TourData data) {
     OpenMenu(stage, data);
+    if (data == TourData::Most) {
+        stage.Session().Get<VideoAdsHelper>().DebugReady = true;
+        PlayerProfile& profile = stage.Session().Get<UserProfile>().Profile;
+        profile.Record().inventory->gachaBoxes_id.push_back("steel-box");
+    }
     stage.Run(0.5);
     const CurrencyTemplate* gems = stage.program.config.Game.Cache().GetCurrency("premium");
     stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::Shop, gems);

@@ -1,6 +1,7 @@
 #include "engine/ui/graphics/icon_sheet.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -136,13 +137,16 @@ IconSheet::IconSheet(std::string_view json) {
     const rapidjson::Document document = ParseJson(json);
     if (!document.IsObject()) throw Error("The icons are no JSON object.");
     const int count = static_cast<int>(document.MemberCount());
-    const int columns = std::max(1, static_cast<int>(std::ceil(std::sqrt(count))));
-    const int rows = (count + columns - 1) / columns;
-    Image sheet(columns * kStride, std::max(rows, 1) * kStride);
+    // Sides that are powers of two: software OpenGL halts to prepare for any others.
+    constexpr int kWidth = 1024;
+    constexpr int kColumns = kWidth / kStride;
+    const auto height = static_cast<unsigned>((count / kColumns + 1) * kStride);
+    Image sheet(kWidth, static_cast<int>(std::bit_ceil(height)));
     std::vector<std::pair<std::string, glm::ivec2>> places;
     for (const auto& [name, source] : document.GetObject()) {
         const int index = static_cast<int>(places.size());
-        places.emplace_back(name.GetString(), glm::ivec2(index % columns, index / columns) * kStride);
+        places.emplace_back(name.GetString(),
+                            glm::ivec2(index % kColumns, index / kColumns) * kStride);
         try {
             std::vector<Shape> shapes;
             if (!source.IsArray()) throw Error("it is no list of shapes");

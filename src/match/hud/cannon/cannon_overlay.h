@@ -14,7 +14,10 @@ class FollowCam;
 
 // The place behind the weapon of the user's team: the camera looks at the arena from above, and the
 // weapon fires at where he points. It closes by itself where there is no such weapon.
-class CannonOverlay : public MatchPanel, public PressHandler, public DragHandler {
+class CannonOverlay : public MatchPanel,
+                      public PressHandler,
+                      public DragHandler,
+                      public ClickHandler {
   public:
     ButtonSymbol* QuitButton = nullptr;
     ButtonSymbol* FireButton = nullptr;
@@ -31,6 +34,7 @@ class CannonOverlay : public MatchPanel, public PressHandler, public DragHandler
     void OnDragBegin(const PointerEvent& event) override { AimAt(event); }
     void OnDrag(const PointerEvent& event) override { AimAt(event); }
     void OnDragEnd(const PointerEvent&) override {}
+    void OnClick(const PointerEvent&) override {}  // so that the mouse aims without firing the hero
 
     static constexpr auto Fields() {
         using C = CannonOverlay;
