@@ -137,7 +137,8 @@ void MainMenu::OpenFirstTab() {
     Goto(MenuTab::Arenas, {});
 }
 
-// A season that has ended pays as soon as nothing else is in front.
+// A season that has ended pays as soon as nothing else is in front, or waits to be told: a match
+// that was settled meanwhile still belongs to it.
 void MainMenu::OnUpdate() {
     // The key that has just closed a dialog does no more than that.
     const bool hadDialog = std::exchange(hasDialog_, ui_->Dialogs().HasDialog());
@@ -145,6 +146,7 @@ void MainMenu::OnUpdate() {
     const Input& input = GetEngine().input;
     const bool isBack = input.Pressed(Key::Escape) || input.Pressed(Key::Back);
     if (isBack && ui_->Dialogs().CloseFromBackgroundLock.Unlocked()) GoBack();
+    if (!postMatchDisplay_->Empty()) return;
     const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;
     user_->Save();
