@@ -155,6 +155,8 @@ void MainMenu::OnUpdate() {
 }
 
 void MainMenu::GoBack() {
+    auto* drawer = guildSideBar ? guildSideBar->Get<SideBarDragger>() : nullptr;
+    if (drawer && drawer->IsOpen()) return drawer->Close();
     if (Screens->GetScreenCount() > 1) {
         Screens->RemoveScreen(ScreenOutroDirection::Right);
     } else if (current_ != MenuTab::Arenas) {

@@ -54,5 +54,27 @@ TEST_F(SpriteBatchTest, WideOutlinesLieBelowAllLetters) {
     EXPECT_EQ(corners[8].position, corners[0].position);
 }
 
+// Neither a letter below a panel costs anything, nor the part of a cover that lies below it.
+TEST_F(SpriteBatchTest, WhatALargePanelHidesIsLeftOut) {
+    const auto pixels = [](const SpriteBatch& drawn) {
+        float sum = 0;
+        for (size_t i = 0; i < drawn.Vertices().size(); i += 4) {
+            const glm::vec2 size = drawn.Vertices()[i + 2].position - drawn.Vertices()[i].position;
+            sum += size.x * size.y;
+        }
+        return sum;
+    };
+    batch.Box({{0, 0}, {1000, 1000}}, 0, {.colour = {0, 0, 0, 0.5f}});
+    batch.Text("ab", {400, 400}, {});
+    batch.Box({{200, 300}, {800, 700}}, 0, {});
+    batch.Text("cd", {400, 400}, {});
+    SpriteBatch seen = batch.Blank();
+    seen.AppendSeen(batch);
+    ASSERT_EQ(seen.Runs().size(), 3u);
+    EXPECT_EQ(seen.Runs()[0].quads, 4u) << "around the panel";
+    EXPECT_EQ(seen.Runs()[2].quads, 2u);
+    EXPECT_NEAR(pixels(seen), 1000 * 1000, 2000) << "each is drawn once";
+}
+
 }  // namespace
 }  // namespace grindle

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
+#include <span>
 
 #include "foundation/text/unicode.h"
 
@@ -12,6 +14,49 @@ namespace {
 
 Colour32 Premultiplied(Colour c, bool glow = false) {
     return Colour{c.r * c.a, c.g * c.a, c.b * c.a, glow ? 0 : c.a};
+}
+
+// Where the atlas has what a box shows at a place. Its corners begin outside of the inner part.
+glm::vec2 PlaceInDisc(glm::vec2 place, const Rect& inner, float radius) {
+    const glm::vec2 out = place - glm::clamp(place, inner.min, inner.max);
+    return SpriteAtlas::kDiscCentre + out / radius * SpriteAtlas::kDiscRadius;
+}
+
+// Hidden parts with fewer pixels cost less than to leave them out.
+constexpr float kWorthCutting = 40'000;
+
+float Pixels(const Rect& area) {
+    return area.Width() * area.Height();
+}
+
+bool IsUpright(std::span<const SpriteVertex, 4> quad) {
+    return quad[0].position.x == quad[3].position.x && quad[1].position.x == quad[2].position.x &&
+           quad[0].position.y == quad[1].position.y && quad[2].position.y == quad[3].position.y &&
+           quad[0].position.x < quad[2].position.x && quad[0].position.y < quad[2].position.y;
+}
+
+Rect SeenPart(std::span<const SpriteVertex, 4> quad, const std::optional<Rect>& clip) {
+    Rect area{quad[0].position, quad[0].position};
+    for (const SpriteVertex& corner : quad) {
+        area.min = glm::min(area.min, glm::vec2(corner.position));
+        area.max = glm::max(area.max, glm::vec2(corner.position));
+    }
+    return clip ? area.Intersection(*clip) : area;
+}
+
+// A part of an upright quad.
+SpriteQuad Cut(SpriteQuad quad, const Rect& piece) {
+    const SpriteVertex low = quad[0];
+    const SpriteVertex high = quad[2];
+    const glm::vec2 size = high.position - low.position;
+    const glm::vec2 places[] = {
+        piece.min, {piece.max.x, piece.min.y}, piece.max, {piece.min.x, piece.max.y}};
+    for (size_t i = 0; i < 4; ++i) {
+        const glm::vec2 part = (places[i] - glm::vec2(low.position)) / size;
+        quad[i].position = glm::vec3(places[i], low.position.z);
+        quad[i].uv = low.uv + (high.uv - low.uv) * part;
+    }
+    return quad;
 }
 
 }  // namespace
@@ -45,6 +90,59 @@ void SpriteBatch::Append(const SpriteBatch& drawn) {
     }
 }
 
+void SpriteBatch::AppendSeen(const SpriteBatch& drawn) {
+    FindCovers(drawn);
+    SpriteQuad quad;
+    for (const Run& run : drawn.runs_) {
+        for (size_t i = run.firstQuad; i < run.firstQuad + run.quads; ++i) {
+            std::copy_n(drawn.vertices_.begin() + static_cast<ptrdiff_t>(i * 4), 4, quad.begin());
+            AddSeen(run, i, quad, 0);
+        }
+    }
+}
+
+void SpriteBatch::FindCovers(const SpriteBatch& drawn) {
+    covers_.clear();
+    for (const Run& run : drawn.runs_) {
+        if (run.paint != Paint::Solid || run.texture) continue;
+        for (size_t i = run.firstQuad; i < run.firstQuad + run.quads; ++i) {
+            const std::span<const SpriteVertex, 4> quad(&drawn.vertices_[i * 4], 4);
+            const Rect area = SeenPart(quad, run.clip);
+            if (IsUpright(quad) && Pixels(area) >= kWorthCutting) covers_.push_back({area, i});
+        }
+    }
+}
+
+// A quad that is hidden in part falls into those pieces that are not.
+void SpriteBatch::AddSeen(const Run& run, size_t place, const SpriteQuad& quad, size_t firstCover) {
+    const Rect area = SeenPart(quad, run.clip);
+    if (area.Empty()) return;
+    for (size_t i = firstCover; i < covers_.size(); ++i) {
+        if (covers_[i].quad <= place) continue;
+        const Rect hidden = area.Intersection(covers_[i].area);
+        if (hidden == area) return;
+        if (hidden.Empty() || Pixels(hidden) < kWorthCutting || !IsUpright(quad)) continue;
+        for (const Rect& piece : {Rect{area.min, {area.max.x, hidden.min.y}},
+                                  Rect{{area.min.x, hidden.min.y}, {hidden.min.x, hidden.max.y}},
+                                  Rect{{hidden.max.x, hidden.min.y}, {area.max.x, hidden.max.y}},
+                                  Rect{{area.min.x, hidden.max.y}, area.max}}) {
+            if (!piece.Empty()) AddSeen(run, place, Cut(quad, piece), i + 1);
+        }
+        return;
+    }
+    Add(run, quad);
+}
+
+void SpriteBatch::Add(const Run& run, const SpriteQuad& quad) {
+    if (runs_.empty() || !runs_.back().GoesOnWith(run)) {
+        runs_.push_back(run);
+        runs_.back().firstQuad = vertices_.size() / 4;
+        runs_.back().quads = 0;
+    }
+    ++runs_.back().quads;
+    vertices_.insert(vertices_.end(), quad.begin(), quad.end());
+}
+
 void SpriteBatch::SetSpace(const glm::mat4& space, float pixelsPerUnit) {
     space_ = space;
     pixelsPerUnit_ = pixelsPerUnit;
@@ -61,15 +159,18 @@ void SpriteBatch::PopClip() {
 void SpriteBatch::Add(const Texture* texture, const Corner (&corners)[4], const Field& field) {
     const std::optional<Rect> clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
     if (clip && clip->Empty()) return;
-    const Run run{texture, clip, vertices_.size() / 4, 0, field.paint};
-    if (runs_.empty() || !runs_.back().GoesOnWith(run)) runs_.push_back(run);
-    ++runs_.back().quads;
-    for (const Corner& corner : corners) {
-        const glm::vec3 position =
-            space_[0] * corner.position.x + space_[1] * corner.position.y + space_[3];
-        vertices_.push_back({position, corner.uv, field.fill, field.border, field.sharpness,
-                             field.borderFrom, field.fillFrom});
+    SpriteQuad quad;
+    for (size_t i = 0; i < 4; ++i) {
+        const glm::vec2 place = corners[i].position;
+        quad[i] = {space_[0] * place.x + space_[1] * place.y + space_[3],
+                   corners[i].uv,
+                   field.fill,
+                   field.border,
+                   field.sharpness,
+                   field.borderFrom,
+                   field.fillFrom};
     }
+    Add({texture, clip, 0, 0, field.paint}, quad);
 }
 
 void SpriteBatch::AddBox(const Rect& shape, const Rect& uv, const Field& field) {
@@ -120,36 +221,74 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
         return AddBox(box, {SpriteAtlas::kDiscCentre, SpriteAtlas::kDiscCentre}, field);
     }
     Field field = DiscField(radius, ink);
-    const float margin = std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
-    const float reach = (radius + margin) / radius * SpriteAtlas::kDiscRadius;
+    const float pixel = 1 / pixelsPerUnit_;
+    const float margin = std::min(pixel, radius * (SpriteAtlas::kDiscReach - 1.05f));
     const Rect outer = box.Grown(margin);
     const Rect inner = box.Grown(-radius);
-    const float middle = SpriteAtlas::kDiscCentre.x;
-    const float x[] = {outer.min.x, inner.min.x, inner.max.x, outer.max.x};
-    const float y[] = {outer.min.y, inner.min.y, inner.max.y, outer.max.y};
-    const float uv[] = {middle - reach, middle, middle, middle + reach};
-    // The middle of a frame around the screen would cost as much as the whole screen.
-    const bool isHollow = ink.colour.a == 0 && ink.borderWidth + ink.blur + margin < radius;
-    for (int row = 0; row < 3; ++row) {
-        for (int column = 0; column < 3; ++column) {
-            if (isHollow && row == 1 && column == 1) continue;
-            const Rect piece{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
-            if (piece.Empty()) continue;
-            const bool isMiddle = row == 1 && column == 1;
-            if (isMiddle && field.fill == Colour32(0, 0, 0, 0)) continue;  // a frame
-            field.paint = isMiddle ? PaintOf(piece, field) : Paint::Shape;
-            AddBox(piece, {{uv[column], uv[row]}, {uv[column + 1], uv[row + 1]}}, field);
-        }
-    }
+    // Along the straight sides of a large one, the fill alone is left soon behind the outline.
+    const float rim = std::min(radius, ink.borderWidth + ink.blur + pixel + 0.02f * radius);
+    const bool isUpright = space_[0].y == 0 && space_[1].x == 0;
+    const Paint paint = isUpright ? PaintOf(box.Grown(-rim), field) : Paint::Shape;
+    const Rect body = paint == Paint::Shape ? inner : box.Grown(-rim);
+
+    const auto add = [&](float left, float bottom, float right, float top) {
+        const Rect piece{{left, bottom}, {right, top}};
+        const Rect uv{PlaceInDisc(piece.min, inner, radius), PlaceInDisc(piece.max, inner, radius)};
+        if (!piece.Empty()) AddBox(piece, uv, field);
+    };
+    add(outer.min.x, outer.min.y, inner.min.x, inner.min.y);
+    add(inner.min.x, outer.min.y, inner.max.x, body.min.y);
+    add(inner.max.x, outer.min.y, outer.max.x, inner.min.y);
+    add(outer.min.x, inner.min.y, body.min.x, inner.max.y);
+    add(body.max.x, inner.min.y, outer.max.x, inner.max.y);
+    add(outer.min.x, inner.max.y, inner.min.x, outer.max.y);
+    add(inner.min.x, body.max.y, inner.max.x, outer.max.y);
+    add(inner.max.x, inner.max.y, outer.max.x, outer.max.y);
+    if (field.fill == Colour32(0, 0, 0, 0)) return;  // a frame
+    field.paint = paint;
+    add(inner.min.x, body.min.y, inner.max.x, body.max.y);
+    add(body.min.x, inner.min.y, inner.min.x, inner.max.y);
+    add(inner.max.x, inner.min.y, body.max.x, inner.max.y);
 }
 
+// Along a large one the steps of the atlas would be seen. It has a rim like that of a box instead,
+// but for those in the world, which are many and seen aslant.
 void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
+    constexpr float kLarge = 100;  // pixels
+    constexpr float kInWorld = 8;  // pixels to a unit
     if (radius <= 0) return;
-    const float margin = std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
-    const glm::vec2 reach((radius + margin) / radius * SpriteAtlas::kDiscRadius);
-    AddBox(Rect::Around(centre, glm::vec2(2 * (radius + margin))),
-           {SpriteAtlas::kDiscCentre - reach, SpriteAtlas::kDiscCentre + reach},
-           DiscField(radius, ink));
+    if (radius * pixelsPerUnit_ < kLarge || pixelsPerUnit_ > kInWorld) {
+        const float margin =
+            std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
+        const glm::vec2 reach((radius + margin) / radius * SpriteAtlas::kDiscRadius);
+        return AddBox(Rect::Around(centre, glm::vec2(2 * (radius + margin))),
+                      {SpriteAtlas::kDiscCentre - reach, SpriteAtlas::kDiscCentre + reach},
+                      DiscField(radius, ink));
+    }
+    const float pixel = 1 / pixelsPerUnit_;
+    const float rim = std::min(radius, std::max(ink.borderWidth, ink.blur) + 8 * pixel);
+    const float reach = (rim + pixel) / rim * SpriteAtlas::kDiscRadius;
+    // So many corners that an arc is never further than this from its chord.
+    constexpr float kFlat = 0.2f;  // pixels
+    const int half = static_cast<int>(
+        std::ceil(glm::half_pi<float>() * std::sqrt(radius / (2 * kFlat * pixel))));
+    const auto at = [&](int corner, bool isOutside) {
+        const float angle = glm::pi<float>() * static_cast<float>(corner) / static_cast<float>(half);
+        const float away = isOutside ? radius + pixel : radius - rim;
+        return Corner{centre + glm::vec2(std::sin(angle), std::cos(angle)) * away,
+                      SpriteAtlas::kDiscCentre + glm::vec2(isOutside ? reach : 0, 0)};
+    };
+    Field field = DiscField(rim, ink);
+    for (int i = 0; i < 2 * half; ++i) {
+        Add(nullptr, {at(i, false), at(i, true), at(i + 1, true), at(i + 1, false)}, field);
+    }
+    if (field.fill == Colour32(0, 0, 0, 0)) return;  // a ring
+    field.paint = PaintOf(Rect::Around(centre, glm::vec2(radius)), field);
+    for (int i = 0; i < 2 * half; i += 2) {
+        Add(nullptr,
+            {{centre, SpriteAtlas::kDiscCentre}, at(i, false), at(i + 1, false), at(i + 2, false)},
+            field);
+    }
 }
 
 // Wedges of at most an eighth of a turn, long enough to hold the arc.

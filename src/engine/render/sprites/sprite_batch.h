@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <glm/mat4x4.hpp>
 #include <optional>
 #include <string_view>
@@ -48,6 +49,7 @@ struct SpriteVertex {
     float borderFrom;
     float fillFrom;
 };
+using SpriteQuad = std::array<SpriteVertex, 4>;  // around from the lower left
 
 // Collects flat things: the HUD and the dialogs, marks on the floor, particles, lines and texts in
 // the world. What is added later lies on top. One batch is usually one draw call, whatever it
@@ -71,6 +73,9 @@ class SpriteBatch {
     SpriteBatch Blank() const { return SpriteBatch(atlas_); }
     // On top, as it was drawn into the other one.
     void Append(const SpriteBatch& drawn);
+    // Without what large solid shapes of the other one hide: what lies under a dialog costs nothing
+    // then, where the processor draws.
+    void AppendSeen(const SpriteBatch& drawn);
 
     // Where the shapes that follow lie in the target or the world, and how many pixels of the
     // target one of their units covers: edges are as soft as one pixel.
@@ -104,8 +109,8 @@ class SpriteBatch {
     void Quad(const glm::vec2 (&corners)[4], Colour colour);
 
     // What the renderer reads: four vertices make a quad, and each run of quads is drawn at once.
-    // The middle of a large box is a run of its own: it has no shape that would have to be read, and
-    // where the processor draws, that halves what panels cost.
+    // The middle of a large box is a run of its own: it has no shape that would have to be read,
+    // and where the processor draws, that halves what panels cost.
     enum class Paint {
         Shape,  // out of the atlas
         Plain,  // one colour
@@ -128,10 +133,17 @@ class SpriteBatch {
 
   private:
     struct Field;  // how the atlas is read for one shape
+    struct Cover {
+        Rect area;
+        size_t quad;  // what was drawn before this one lies below it
+    };
 
     Field DiscField(float radius, const Ink& ink) const;
     static Field SolidField(const Ink& ink);
     Paint PaintOf(const Rect& middle, const Field& field) const;
+    void FindCovers(const SpriteBatch& drawn);
+    void AddSeen(const Run& run, size_t place, const SpriteQuad& quad, size_t firstCover);
+    void Add(const Run& run, const SpriteQuad& quad);
     void Add(const Texture* texture, const Corner (&corners)[4], const Field& field);
     void AddBox(const Rect& shape, const Rect& uv, const Field& field);
 
@@ -139,6 +151,7 @@ class SpriteBatch {
     std::vector<SpriteVertex> vertices_;
     std::vector<Run> runs_;
     std::vector<Rect> clips_;
+    std::vector<Cover> covers_;
     glm::mat4 space_{1};
     float pixelsPerUnit_ = 1;
 };

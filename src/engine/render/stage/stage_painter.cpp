@@ -54,7 +54,9 @@ void StagePainter::Draw(Stage& stage, float seconds) {
 
     overlay_.Clear();
     stage.overlay.Dispatch(overlay_);
-    renderer_.Draw(overlay_);
+    seen_.Clear();
+    seen_.AppendSeen(overlay_);
+    renderer_.Draw(seen_);
 }
 
 // Whoever ordered them may order the next ones at once.

@@ -30,6 +30,7 @@ class StagePainter {
     SpriteAtlas atlas_;
     DrawList world_{atlas_};
     SpriteBatch overlay_{atlas_};
+    SpriteBatch seen_{atlas_};  // of the overlay
 };
 
 }  // namespace grindle

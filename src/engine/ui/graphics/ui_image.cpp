@@ -70,6 +70,12 @@ void UiImage::Draw(SpriteBatch& batch, const Rect& area, Colour tint) {
     sliced ? DrawSliced(batch, shown, tint) : DrawSprite(batch, shown, tint);
 }
 
+bool UiImage::HidesWhatIsBehind(Colour tint) const {
+    const bool isWhole = fill_.method == FillMethod::Whole || fill_.amount >= 1;
+    const bool hasSolidBorder = shape_.borderWidth == 0 || shape_.border.a == 1;
+    return tint.a == 1 && !shape_.hollow && isWhole && hasSolidBorder;
+}
+
 void UiImage::DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const {
     if (shape_.edge > 0) {
         const glm::vec2 down(0, shape_.edge);
@@ -77,7 +83,12 @@ void UiImage::DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const
         if (shape_.round) {
             batch.Disc(area.Centre() - down, std::min(area.Width(), area.Height()) / 2, side);
         } else {
-            batch.Box({area.min - down, area.max - down}, shape_.corner, side);
+            Rect seen{area.min - down, area.max - down};
+            if (HidesWhatIsBehind(tint)) {
+                const float curved = 2 * std::max(shape_.corner, shape_.borderWidth);
+                seen.max.y = std::min(seen.max.y, area.min.y + curved);
+            }
+            batch.Box(seen, shape_.corner, side);
         }
     }
     const Ink ink{.colour = shape_.hollow ? tint.WithAlpha(0) : tint,

@@ -62,6 +62,7 @@ class UiImage : public Graphic, public LayoutSource {
     void DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint, float cutLeft = 0) const;
 
   private:
+    bool HidesWhatIsBehind(Colour tint) const;  // as a shape
     void DrawShape(SpriteBatch& batch, const Rect& area, Colour tint) const;
     void DrawSprite(SpriteBatch& batch, const Rect& area, Colour tint) const;
 
