@@ -19,7 +19,7 @@ void TutorialLightbox::Inject(Container& session) {
 
 bool TutorialLightbox::IsFree() const {
     return !shown_ && !ui_->Transitions().Transitioning() && !ui_->Dialogs().HasDialog() &&
-           postMatchDisplay_->Empty();
+           !postMatchDisplay_->IsTelling();
 }
 
 bool TutorialLightbox::TryShow(std::string_view element, ButtonSymbol& button) {

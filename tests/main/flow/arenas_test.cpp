@@ -78,6 +78,21 @@ TEST(Arenas, ASeasonEndsAfterItsLastMatchWasTold) {
     EXPECT_LT(home.Profile().Monies.Trophies(), 2'500);
 }
 
+TEST(Arenas, ASeasonDoesNotWaitForWhatTheNextMenuTells) {
+    const CapturedLog log;
+    Home home;
+    ASSERT_TRUE(home.Wait<MainMenu>());
+    home.Run(2);
+    home.program.scopes.Session()->Get<MetaUi>().WhenMenuOpens(
+        [](const MetaUi::Done& done) { done(); });
+    home.Profile().Monies.SetTrophies(2'500);
+    for (const auto& season : home.program.config.Game.Data().arenaSeasons) {
+        season->cycleDurationMsecs /= 3;
+    }
+    home.Run(1);
+    EXPECT_TRUE(home.Find<RewardCardsSequence>());
+}
+
 TEST(Arenas, NothingIsPointedOutBetweenMessages) {
     const CapturedLog log;
     Home home;
