@@ -6,6 +6,7 @@
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/root/ui_common.h"
+#include "gameui/screens/front_end_post_match_display.h"
 #include "meta/profile/player_tutorial.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -13,11 +14,12 @@
 namespace grindle {
 
 void TutorialLightbox::Inject(Container& session) {
-    session.Get(gameConfig_, ui_, user_);
+    session.Get(gameConfig_, ui_, user_, postMatchDisplay_);
 }
 
 bool TutorialLightbox::IsFree() const {
-    return !shown_ && !ui_->Transitions().Transitioning() && !ui_->Dialogs().HasDialog();
+    return !shown_ && !ui_->Transitions().Transitioning() && !ui_->Dialogs().HasDialog() &&
+           !postMatchDisplay_->IsTelling();
 }
 
 bool TutorialLightbox::TryShow(std::string_view element, ButtonSymbol& button) {

@@ -8,6 +8,7 @@ namespace grindle {
 
 class ButtonSymbol;
 class Container;
+class FrontEndPostMatchDisplay;
 class GameConfigHandle;
 class LightboxTutorialOverlay;
 class RootUI;
@@ -21,12 +22,13 @@ class TutorialLightbox : public Live {
 
     // Whether a lightbox has come. The element is what the data calls the control.
     bool TryShow(std::string_view element, ButtonSymbol& button);
-    // Nothing is in front of the screens that would hide it.
+    // Nothing is in front of the screens that would hide it, or is about to come there.
     bool IsFree() const;
 
     void Inject(Container& session);
 
   private:
+    FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;

@@ -15,8 +15,11 @@ class FrontEndPostMatchDisplay {
 
     void Queue(Presentation presentation) { queue_.push_back(std::move(presentation)); }
     bool Empty() const { return queue_.empty(); }
-    // One after the other, also those that join meanwhile. Each is a routine of the menu, so one that
-    // fails ends alone, and all end when the menu closes.
+    // Something is still to come in this menu. What joins after its last one waits for the next
+    // menu.
+    bool IsTelling() const { return !queue_.empty() && !hasTold_; }
+    // One after the other, also those that join meanwhile. Each is a routine of the menu, so one
+    // that fails ends alone, and all end when the menu closes.
     Routine PopAllQueuesTask(Component* menu) {
         while (!queue_.empty()) {
             Presentation next = std::move(queue_.front());
@@ -24,12 +27,14 @@ class FrontEndPostMatchDisplay {
             const TaskletPtr told = menu->StartRoutine(Present(std::move(next)));
             co_await told;
         }
+        hasTold_ = menu;
     }
 
   private:
     static Routine Present(Presentation presentation) { co_await presentation(); }
 
     std::deque<Presentation> queue_;
+    Weak<Component> hasTold_;  // the menu that is through
 };
 
 }  // namespace grindle

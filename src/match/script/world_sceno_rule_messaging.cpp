@@ -29,6 +29,11 @@ LevelRuleMessage ForTeam(LevelRuleMessage message, int team, int winner) {
     return message;
 }
 
+bool IsEmpty(const LevelRuleMessage& message) {
+    return message.text.empty() && message.sound.empty() && message.voLine.empty() &&
+           !message.commentatorClassIntro;
+}
+
 }  // namespace
 
 void WorldScenoRuleMessaging::Inject(Container& scope) {
@@ -43,6 +48,10 @@ void WorldScenoRuleMessaging::OnInjected() {
 
 // The HUD goes when the match ends; nothing old may stand over the result.
 void WorldScenoRuleMessaging::OnDestroy() {
+    TakeBack();
+}
+
+void WorldScenoRuleMessaging::TakeBack() {
     if (PooledScenoObject* last = shown_.Target()) PooledScenoObject::Release(&last->Object());
 }
 
@@ -58,6 +67,7 @@ void WorldScenoRuleMessaging::OnUpdate() {
     const bool isLive = world_->IO->CaughtUpToLive() && !world_->HasEnded();
     for (const LevelRuleMessage& message : std::exchange(messages_, {})) {
         if (!isLive) continue;
+        if (IsEmpty(message)) TakeBack();
         if (!message.sound.empty()) GetEngine().audio.Post(message.sound);
         if (!message.text.empty()) Show(message);
         Speak(message);

@@ -24,6 +24,7 @@ class WorldScenoRuleMessaging : public Component {
     // Called in the middle of a frame of the match: only takes a note.
     void OnMessage(const LevelRuleMessage& message);
     void Show(const LevelRuleMessage& message);
+    void TakeBack();
     // What heroes and the announcer say about it, on the user's hero.
     void Speak(const LevelRuleMessage& message) const;
     void CountDown();

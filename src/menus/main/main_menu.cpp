@@ -5,6 +5,7 @@
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
+#include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/trophies/divisions_dialog.h"
@@ -67,7 +68,7 @@ Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab 
 
 void MainMenu::Inject(Container& scope) {
     scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, newsFeeds_, postMatchDisplay_,
-              gotoTab_, yard_);
+              lightboxes_, gotoTab_, yard_);
 }
 
 void MainMenu::OnStart() {
@@ -137,7 +138,8 @@ void MainMenu::OpenFirstTab() {
     Goto(MenuTab::Arenas, {});
 }
 
-// A season that has ended pays as soon as nothing else is in front.
+// A season that has ended pays as soon as nothing else is in front, or waits to be told: a match
+// that was settled meanwhile still belongs to it.
 void MainMenu::OnUpdate() {
     // The key that has just closed a dialog does no more than that.
     const bool hadDialog = std::exchange(hasDialog_, ui_->Dialogs().HasDialog());
@@ -145,6 +147,7 @@ void MainMenu::OnUpdate() {
     const Input& input = GetEngine().input;
     const bool isBack = input.Pressed(Key::Escape) || input.Pressed(Key::Back);
     if (isBack && ui_->Dialogs().CloseFromBackgroundLock.Unlocked()) GoBack();
+    if (!lightboxes_->IsFree()) return;
     const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;
     user_->Save();
@@ -152,6 +155,8 @@ void MainMenu::OnUpdate() {
 }
 
 void MainMenu::GoBack() {
+    auto* drawer = guildSideBar ? guildSideBar->Get<SideBarDragger>() : nullptr;
+    if (drawer && drawer->IsOpen()) return drawer->Close();
     if (Screens->GetScreenCount() > 1) {
         Screens->RemoveScreen(ScreenOutroDirection::Right);
     } else if (current_ != MenuTab::Arenas) {

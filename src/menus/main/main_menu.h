@@ -16,6 +16,7 @@ class GameAssetLoader;
 class MetaUi;
 class NewsFeedsManager;
 class RootUI;
+class TutorialLightbox;
 class UserProfile;
 
 // Where the player is at home between matches: the bars with who he is and what he has, the tabs,
@@ -71,6 +72,7 @@ class MainMenu : public Component {
     NewsFeedsManager* newsFeeds_ = nullptr;
     MenuYard* yard_ = nullptr;
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
+    TutorialLightbox* lightboxes_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;
     MenuTab current_ = MenuTab::None;

@@ -115,7 +115,9 @@ void KnockOutTournamentPanelUi::DrawRewards() const {
 
 void KnockOutTournamentPanelUi::DrawPrices() const {
     PlayerKnockOutTournament& tournament = Own();
-    ShowPrice(enrolCost, tournament.EnrollInTournament());
+    const Money* entry = tournament.GetCostToEnroll();  // also before it begins
+    SetActiveIfExists(enrolCost, entry != nullptr);
+    if (enrolCost && entry) enrolCost->Set(*entry);
     ShowPrice(prestigeCost, tournament.PrestigeTournament());
     const Purchase life = tournament.BuyLife();
     ShowPrice(lifeCost, life);

@@ -29,6 +29,7 @@ class PlayerKnockOutTournament
     // Of the steps that he has reached and not claimed, whether or not he may claim them yet.
     std::vector<const RewardTemplate*> GetEligiableRewards() const;
 
+    const Money* GetCostToEnroll() const { return Template().enrollCost.Get(); }
     // Nothing can be bought before it begins and after it has ended.
     bool CanEnroll() const;
     Purchase EnrollInTournament();

@@ -1,6 +1,7 @@
 #include "config/root/game_config.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/guidance/tutorial_lightbox.h"
+#include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/support/game_ui_test.h"
 #include "meta/profile/player_tutorial.h"
 #include "meta/support/test_session.h"
@@ -17,6 +18,7 @@ class LightboxTest : public GameUiTest {
         session.Start();
         scope->Install([&] {
             scope->BindInstance(session.User());
+            scope->BindSingle<FrontEndPostMatchDisplay>();
             scope->BindSingle<TutorialLightbox>();
         });
     }

@@ -13,6 +13,7 @@
 #include "menus/heroes/hero_dialog_cards.h"
 #include "menus/heroes/main_hero_button.h"
 #include "menus/heroes/screen_hero.h"
+#include "menus/heroes/screen_heroes.h"
 #include "menus/leaderboards/screen_leaderboards.h"
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/social/screen_social.h"
@@ -212,6 +213,17 @@ TEST(Menus, TheDrawerFollowsTheFinger) {
     home.Run(1);
     EXPECT_FALSE(content.Active());
     EXPECT_EQ(panel.AnchoredPosition().x, closed);
+
+    // Over a screen, it is the first that the key for "back" closes.
+    home.Press(*home.Find<MainMenu>()->heroesButton);
+    home.Run(1);
+    drawer->Open();
+    home.Run(1);
+    home.program.engine.input.incoming.push_back(
+        {.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+    home.Run(1);
+    EXPECT_FALSE(drawer->IsOpen());
+    EXPECT_TRUE(home.Find<ScreenHeroes>());
 }
 
 }  // namespace

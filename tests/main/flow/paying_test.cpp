@@ -16,6 +16,8 @@
 #include "menus/shop/currency_shop_button_for_symbol.h"
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/shop/shop_item_gacha_box.h"
+#include "menus/tournaments/knock_out_tournament_dialog.h"
+#include "menus/tournaments/tournament_button.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
@@ -52,7 +54,9 @@ struct Customer : Home {
         Press(button);
         return Wait<T>(3);
     }
-    void OpenHero() { PressAndWait<ScreenHero>(*PressAndWait<MainHeroButton>(*Menu().heroesButton)); }
+    void OpenHero() {
+        PressAndWait<ScreenHero>(*PressAndWait<MainHeroButton>(*Menu().heroesButton));
+    }
     MainMenu& Menu() { return *Find<MainMenu>(); }
     RootUI& Ui() { return program.scopes.Session()->Get<RootUI>(); }
 
@@ -108,15 +112,19 @@ Button FindBooster(Customer& player) {
     const auto* offer = dialog->offersHolder->FindFirst<BoosterUi>();
     return {offer->buyButtons[0], offer->buyCurrencies[0]};
 }
+Button FindEntry(Customer& player) {
+    const auto* card = player.Find<TournamentButton>();
+    const auto* dialog = player.PressAndWait<KnockOutTournamentDialog>(*card->Button);
+    return {dialog->enrolBtn, dialog->panel->enrolCost};
+}
 
 struct Offer {
     const char* name;
     Button (*find)(Customer&);
 };
-const Offer kOffers[] = {{"weapon", FindWeapon},          {"perk", FindPerk},
-                         {"card", FindCard},              {"box", FindBox},
-                         {"chest", FindWaitForChest},     {"rune", FindRune},
-                         {"booster", FindBooster}};
+const Offer kOffers[] = {{"weapon", FindWeapon},   {"perk", FindPerk},          {"card", FindCard},
+                         {"box", FindBox},         {"chest", FindWaitForChest}, {"rune", FindRune},
+                         {"booster", FindBooster}, {"tournament", FindEntry}};
 
 // What was taken from the player; what a box gives back does not count.
 struct Payments : Live {

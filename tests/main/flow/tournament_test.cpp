@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "config/meta/tournaments.h"
+#include "config/root/game_config.h"
 #include "main/support/home.h"
 #include "match/level_scene.h"
 #include "menus/tournaments/knock_out_tournament_dialog.h"
+#include "menus/tournaments/knock_out_tournament_panel_ui.h"
 #include "menus/tournaments/tournament_button.h"
 #include "meta/economy/player_monies.h"
 #include "meta/tournaments/player_tournaments.h"
@@ -48,6 +51,25 @@ TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     player.Run(5);
     ASSERT_TRUE(player.Wait<TournamentButton>());
     EXPECT_EQ(progress.numberOfLives, lives - 1);
+}
+
+TEST(Tournament, SaysWhatItCostsBeforeItBegins) {
+    Home player;
+    auto* card = player.Wait<TournamentButton>();
+    ASSERT_TRUE(card);
+    constexpr int64_t kHour = 3'600'000;
+    PlayerProfile& profile = player.Profile();
+    auto plan = static_cast<const KnockoutTournamentTemplate&>(
+        *profile.Config().GetTournamentById("iron-ladder"));
+    plan.startDateTimeMsecs = profile.NowMs() + kHour;
+    plan.teaserDurationMsecs = 2 * kHour;
+    plan.enrollCost->amount = 250;
+    PlayerKnockoutTournamentTO progress;
+    PlayerKnockOutTournament announced(profile.Tournaments, plan, progress);
+    announced.Inject(*player.program.scopes.Session());
+    auto& panel = dynamic_cast<KnockOutTournamentPanelUi&>(*card->panel);
+    panel.PopulateFromBase(announced);
+    EXPECT_EQ(panel.enrolCost->Amount(), 250);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "config/gameplay/level_rules.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/entities/entity.h"
+#include "simulation/level/level_rule_messaging.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/support/test_match.h"
@@ -79,6 +80,31 @@ TEST(Flag, IsTakenLostAndBroughtHome) {
     EXPECT_FALSE(flag.IsFlagOnGround());
     match.Run(20);
     EXPECT_TRUE(flag.IsFlagOnGround()) << "back after a second";
+}
+
+struct Announcements : Live {
+    explicit Announcements(GameWorld& world) {
+        world.FindComponent<LevelRuleMessaging>()->MessageTriggered.Add(
+            Bind<&Announcements::OnMessage>(this));
+    }
+    void OnMessage(const LevelRuleMessage& message) { all += message.text + "|"; }
+    std::string all;
+};
+
+TEST(Flag, ACarrierWhoIsStoppedAtHomeHasNoTouchDown) {
+    FlagContent content;
+    content.flag->flagDropAreasDelaySecs2dp = 200;
+    TestMatch match(content);
+    match.Start();
+    Announcements announced(match[0].world);
+    Place(match, 1, FVector(), 20);
+    Place(match, 1, FVector::FromWhole(-8, 0), 18);
+    EXPECT_EQ(announced.all, "1|Touch Down!|");
+    Place(match, 1, FVector(), 2);
+    EXPECT_EQ(std::exchange(announced.all, ""), "1|Touch Down!||");
+    Place(match, 1, FVector::FromWhole(-8, 0), 35);
+    EXPECT_EQ(match[0].world.Scores->GetTeamScore(1), 11);
+    EXPECT_EQ(announced.all, "1|Touch Down!|Touch Down!|");
 }
 
 TEST(Flag, IsPassedInPlaceOfShooting) {

@@ -139,7 +139,9 @@ void OpenClosedCards(TourStage& stage, TourData data) {
 
 void OpenButtons(TourStage& stage, TourData data) {
     stage.SignIn(data);
-    const TournamentTimeState state = data == TourData::None ? TEASE : ACTIVE;
+    const TournamentTimeState state = data == TourData::None       ? TEASE
+                                      : data == TourData::Ordinary ? ACTIVE
+                                                                   : ENDED;
     const bool isLarge = data == TourData::Most;
     SceneObject& row = stage.Show("ui/panel");
     row.Get<UiRect>()->SetSizeDelta({590, 470});

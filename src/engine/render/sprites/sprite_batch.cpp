@@ -254,13 +254,44 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
     add(inner.max.x, inner.min.y, body.max.x, inner.max.y);
 }
 
+// Along a large one the steps of the atlas would be seen. It has a rim like that of a box instead,
+// but for those in the world, which are many and seen aslant.
 void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
+    constexpr float kLarge = 100;  // pixels
+    constexpr float kInWorld = 8;  // pixels to a unit
     if (radius <= 0) return;
-    const float margin = std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
-    const glm::vec2 reach((radius + margin) / radius * SpriteAtlas::kDiscRadius);
-    AddBox(Rect::Around(centre, glm::vec2(2 * (radius + margin))),
-           {SpriteAtlas::kDiscCentre - reach, SpriteAtlas::kDiscCentre + reach},
-           DiscField(radius, ink));
+    if (radius * pixelsPerUnit_ < kLarge || pixelsPerUnit_ > kInWorld) {
+        const float margin =
+            std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
+        const glm::vec2 reach((radius + margin) / radius * SpriteAtlas::kDiscRadius);
+        return AddBox(Rect::Around(centre, glm::vec2(2 * (radius + margin))),
+                      {SpriteAtlas::kDiscCentre - reach, SpriteAtlas::kDiscCentre + reach},
+                      DiscField(radius, ink));
+    }
+    const float pixel = 1 / pixelsPerUnit_;
+    const float rim = std::min(radius, std::max(ink.borderWidth, ink.blur) + 8 * pixel);
+    const float reach = (rim + pixel) / rim * SpriteAtlas::kDiscRadius;
+    // So many corners that an arc is never further than this from its chord.
+    constexpr float kFlat = 0.2f;  // pixels
+    const int half = static_cast<int>(
+        std::ceil(glm::half_pi<float>() * std::sqrt(radius / (2 * kFlat * pixel))));
+    const auto at = [&](int corner, bool isOutside) {
+        const float angle = glm::pi<float>() * static_cast<float>(corner) / static_cast<float>(half);
+        const float away = isOutside ? radius + pixel : radius - rim;
+        return Corner{centre + glm::vec2(std::sin(angle), std::cos(angle)) * away,
+                      SpriteAtlas::kDiscCentre + glm::vec2(isOutside ? reach : 0, 0)};
+    };
+    Field field = DiscField(rim, ink);
+    for (int i = 0; i < 2 * half; ++i) {
+        Add(nullptr, {at(i, false), at(i, true), at(i + 1, true), at(i + 1, false)}, field);
+    }
+    if (field.fill == Colour32(0, 0, 0, 0)) return;  // a ring
+    field.paint = PaintOf(Rect::Around(centre, glm::vec2(radius)), field);
+    for (int i = 0; i < 2 * half; i += 2) {
+        Add(nullptr,
+            {{centre, SpriteAtlas::kDiscCentre}, at(i, false), at(i + 1, false), at(i + 2, false)},
+            field);
+    }
 }
 
 // Wedges of at most an eighth of a turn, long enough to hold the arc.

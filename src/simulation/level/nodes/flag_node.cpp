@@ -1,6 +1,7 @@
 #include "simulation/level/nodes/flag_node.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
@@ -308,8 +309,9 @@ bool LvlPickupFlagSpawnNode::IsFlagInDropArea() const {
     return false;
 }
 
+// Who is stopped there has brought nothing home, whatever was announced.
 void LvlPickupFlagSpawnNode::LeaveDropArea() {
-    timeInDropArea_ = FixedNumber::NegativeOne;
+    if (std::exchange(timeInDropArea_, FixedNumber::NegativeOne) >= 0) Announce({});
     EndEffect(dropAreaEffect_);
 }
 
@@ -327,26 +329,30 @@ void LvlPickupFlagSpawnNode::TickDropArea() {
             carrier_->Effects->ForceAdd(*effect, carrier_, carrier_->Modifiers.Get(), nullptr);
     }
     const FixedNumber needed = Hundredths(NodeTemplate.flagDropAreasDelaySecs2dp);
-    if (!NodeTemplate.multiFlagsPerCarrier && before.IntValue() != timeInDropArea_.IntValue()) {
-        AnnounceDrop(needed - timeInDropArea_);
-    }
+    if (before.IntValue() != timeInDropArea_.IntValue()) AnnounceDrop(needed - timeInDropArea_);
     if (timeInDropArea_ >= needed) ScoreDrop();
 }
 
 void LvlPickupFlagSpawnNode::AnnounceDrop(FixedNumber secondsLeft) const {
-    auto* messaging = World->FindComponent<LevelRuleMessaging>();
-    if (!messaging) return;
     const int seconds = secondsLeft.IntValue();
     LevelRuleMessage message;
     message.SetRoot(NodeTemplate.Root());
     message.text = seconds < 1 ? "Touch Down!" : std::to_string(seconds);
     message.sound = seconds < 1 ? "game-cp-capture" : "crowd-count_0" + std::to_string(seconds);
     message.textShowSeconds2dp = 800;
-    messaging->MessageTriggered.Dispatch(message);
+    Announce(message);
+}
+
+void LvlPickupFlagSpawnNode::Announce(const LevelRuleMessage& message) const {
+    if (NodeTemplate.multiFlagsPerCarrier) return;
+    if (auto* messaging = World->FindComponent<LevelRuleMessaging>()) {
+        messaging->MessageTriggered.Dispatch(message);
+    }
 }
 
 void LvlPickupFlagSpawnNode::ScoreDrop() {
     const int team = carrier_->Team();
+    timeInDropArea_ = FixedNumber::NegativeOne;
     RemoveCapturedFlag();
     World->Scores->AddTeamScore(team, NodeTemplate.scoreOnTeamAreaDrop);
     TriggerAction(NodeTemplate.actionsOnDropScore.Get(), nullptr);

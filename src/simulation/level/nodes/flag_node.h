@@ -78,6 +78,7 @@ class LvlPickupFlagSpawnNode : public NodeOf<LvlPickupFlagSpawnTemplate, Triggab
     void TickDropArea();
     void LeaveDropArea();
     void AnnounceDrop(FixedNumber secondsLeft) const;
+    void Announce(const LevelRuleMessage& message) const;
     void ScoreDrop();
     void TickClones();
 

@@ -274,10 +274,12 @@ TEST_F(LevelHudTest, TheRulesAnnounceOnlyWhatIsNew) {
     World().IO->SetFramesPaused(false);
     Run(0.2);
     EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), "");
-    for (const char* text : {"2", "1"}) {  // the new one takes the place of the last
+    const std::pair<const char*, const char*> kShown[] = {
+        {"2", "2|"}, {"1", "1|"}, {"", ""}, {"3", "3|"}};  // each in the place of the last
+    for (const auto& [text, shown] : kShown) {
         announce(text);
         Run(0.1);
-        EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), std::string(text) + "|");
+        EXPECT_EQ(Texts(scope->Get<GameRootUI>().BottomLayer()), shown);
     }
     messages.Object().Destroy();  // as at the end of the match
     Run(0.1);
