@@ -1,5 +1,6 @@
 #include "gameui/boxes/gacha_box_dialog.h"
 
+#include "engine/container/container.h"
 #include "foundation/text/qz_lang.h"
 #include "foundation/text/time_text.h"
 #include "foundation/time/server_time.h"

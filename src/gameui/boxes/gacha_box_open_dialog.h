@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/events/pointer_event.h"
+#include "engine/ui/graphics/label.h"
 #include "gameui/boxes/gacha_box_model.h"
 #include "gameui/dialogs/base_dialog.h"
 #include "uikit/light_rooms/camera_view_image.h"
@@ -9,7 +10,6 @@
 namespace grindle {
 
 class GameSounds;
-class Label;
 class Prototypes;
 class RewardingGroup;
 struct GachaBoxTemplate;
