@@ -42,8 +42,8 @@ TEST(Analytics, NumbersGoOnFromRunToRunAndEventsKnowTheirDevice) {
 
 TEST(Analytics, WhatIsToldOnceIsToldOnce) {
     const TemporaryFolder folder;
-    AnalyticsApp app(folder.Path());
     std::string calls;
+    AnalyticsApp app(folder.Path());
     const auto& logger = app.Manager().AddLogger(std::make_unique<RecordingLogger>(calls));
     app.Events().StartSession();
     for (int i = 0; i < 2; ++i) {

@@ -8,9 +8,12 @@ namespace grindle::detail {
 // ...Values = {a::Colour::Red, (a::Colour)1, ...}; ...]". A value without a member is a cast.
 EnumNames ReadEnumNames(std::string_view signature) {
     EnumNames names;
-    signature.remove_prefix(signature.find_first_of("<{", signature.find("Values = ")) + 1);
+    const size_t start = signature.find_first_of("<{", signature.find("Values = "));
+    // GCC writes "a::<unnamed>::Colour::Red".
+    const std::string_view ends = signature[start] == '{' ? ",}" : ",>";
+    signature.remove_prefix(start + 1);
     for (std::string_view& name : names) {
-        const size_t end = signature.find_first_of(",>}");
+        const size_t end = signature.find_first_of(ends);
         const std::string_view value = signature.substr(0, end);
         const std::string_view member = value.substr(value.rfind(':') + 1);
         if (member.find(')') == std::string_view::npos) name = member;

@@ -9,7 +9,7 @@ namespace {
 
 std::vector<uint8_t> SomeContent() {
     std::vector<uint8_t> content;
-    for (int i = 0; i < 50'000; ++i) content.push_back(static_cast<uint8_t>(i * i >> 7));
+    for (unsigned i = 0; i < 50'000; ++i) content.push_back(static_cast<uint8_t>(i * i >> 7));
     return content;
 }
 

@@ -34,6 +34,7 @@ class GameUiTest : public testing::Test, public Live {
     }
     ~GameUiTest() override {
         top.DestroyNow();
+        engine.life.DestroyDoomed();
         engine.life.Free();
         scope = nullptr;
     }
