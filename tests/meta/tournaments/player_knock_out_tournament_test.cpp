@@ -184,11 +184,12 @@ TEST_F(KnockOutTest, PaysEachStepOnceWhateverHappens) {
                     EXPECT_EQ(Cup()->Data().numberOfLives, before.numberOfLives + bought);
                     break;
                 }
-                case 2:
+                case 2: {
                     if (chance.Range(0, 10) > 0) break;  // or he is soon at the last one
-                    EXPECT_EQ(buy(Cup()->PrestigeTournament(), 50),
-                              Cup()->Data().prestigeIndex > before.prestigeIndex);
+                    const bool bought = buy(Cup()->PrestigeTournament(), 50);
+                    EXPECT_EQ(Cup()->Data().prestigeIndex > before.prestigeIndex, bought);
                     break;
+                }
                 case 3:
                     Cup()->ClaimNextClaimableReward();
                     break;

@@ -24,8 +24,9 @@ QZNetwork::QZNetwork(NetworkConfiguration configuration, ITaskletRunner& tasklet
                      const Clock& clock)
     : configuration_(std::move(configuration)), tasklets_(tasklets), clock_(clock) {}
 
+// Once it has been stopped, it may outlive who ran it.
 QZNetwork::~QZNetwork() {
-    tasklets_.StopTasklet(routine_);
+    if (routine_) tasklets_.StopTasklet(routine_);
 }
 
 NetworkCallPtr QZNetwork::Send(ClientServerMessageHeader header, std::vector<uint8_t> payload,
