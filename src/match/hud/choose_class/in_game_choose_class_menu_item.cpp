@@ -35,10 +35,10 @@ void InGameChooseClassMenuItem::Populate(const CharacterTO& character, std::stri
 void InGameChooseClassMenuItem::SetCharacter(const CharacterTO& character) {
     character_ = &character;
     const auto& gameplay = OrDefault(gameConfig_->Data().GameplaySettings);
-    const Ref<ValueModifiers> modifiers = new ValueModifiers();
-    AddCardModifiers(*modifiers, *character.card->template_(), character.card->level);
-    power_ = modifiers->GetModified(gameplay.powerLevelModTag(),
-                                    FixedNumber::FromInt(gameplay.powerLevelDisplayBase));
+    ValueModifiers modifiers;
+    AddCardModifiers(modifiers, *character.card->template_(), character.card->level);
+    power_ = modifiers.GetModified(gameplay.powerLevelModTag(),
+                                   FixedNumber::FromInt(gameplay.powerLevelDisplayBase));
 }
 
 bool InGameChooseClassMenuItem::IsAvailable() const {
