@@ -2,12 +2,14 @@
 
 #include "config/meta/shop.h"
 #include "engine/container/container.h"
+#include "menus/shop/screen_shop.h"
 #include "meta/ads/video_ads_helper.h"
+#include "meta/meta_ui.h"
 
 namespace grindle {
 
 void ShopItemVideoAd::Inject(Container& scope) {
-    scope.Get(videos_);
+    scope.Get(videos_, metaUi_, refresh_);
 }
 
 void ShopItemVideoAd::OnStart() {
@@ -21,7 +23,16 @@ void ShopItemVideoAd::Populate(const ShopItemTemplate& item) {
 }
 
 void ShopItemVideoAd::OnShowAdClicked() {
-    if (ad_) videos_->ShowRewardedVideo(*ad_);
+    if (!videos_->CanWatch(ad_)) return;
+    cover_ = metaUi_->Cover();
+    videos_->ShowRewardedVideo(*ad_);
+}
+
+// There may be no further video, and then there is no offer, either.
+void ShopItemVideoAd::OnUpdate() {
+    if (!cover_ || videos_->IsRunning()) return;
+    cover_ = nullptr;
+    refresh_->Dispatch();
 }
 
 }  // namespace grindle

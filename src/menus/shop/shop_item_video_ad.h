@@ -1,9 +1,14 @@
 #pragma once
 
+#include <memory>
+
 #include "gameui/money/video_ads_ui.h"
 #include "menus/shop/shop_item_ui.h"
 
 namespace grindle {
+
+class MetaUi;
+class ShopDialogRefreshSignal;
 
 // Offers a video that pays. The session plays and pays it, so the shop may be gone by then.
 class ShopItemVideoAd : public ShopItemUi {
@@ -14,14 +19,18 @@ class ShopItemVideoAd : public ShopItemUi {
 
     void Inject(Container& scope) override;
     void OnStart() override;
+    void OnUpdate() override;
 
     static constexpr auto Fields() { return FieldsOf<&ShopItemVideoAd::videoUi>(); }
 
   private:
     void OnShowAdClicked();
 
+    MetaUi* metaUi_ = nullptr;
+    ShopDialogRefreshSignal* refresh_ = nullptr;
     VideoAdsHelper* videos_ = nullptr;
     const VideoAdTemplate* ad_ = nullptr;
+    std::shared_ptr<void> cover_;  // while a video runs
 };
 
 }  // namespace grindle

@@ -62,8 +62,11 @@ void BuyingHelper::OfferConversion(const CurrencyTemplate& currency, int missing
     const int price = user_->Profile.Monies.GetPremiumConversion(currency, missing);
     const auto buy = [self = Weak(this), &currency, missing, price, answer,
                       isOffered = std::move(isOffered)](bool accepted) {
-        if (!self || !accepted || (isOffered && !isOffered()))
-            return answer(PurchaseResult::Cancelled);
+        if (!self || !accepted) return answer(PurchaseResult::Cancelled);
+        if (isOffered && !isOffered()) {
+            answer(PurchaseResult::Cancelled);
+            return self->TellGone();
+        }
         PlayerMonies& monies = self->user_->Profile.Monies;
         const int lacking = price - monies.Get(monies.PremiumCurrency());
         if (lacking > 0 || !monies.CanBuyCurrency(currency, missing)) {
@@ -79,6 +82,11 @@ void BuyingHelper::OfferConversion(const CurrencyTemplate& currency, int missing
 
 void BuyingHelper::TellNotEnoughPremium(int amount) {
     ui_->ShowShortage({user_->Profile.Monies.PremiumCurrency(), amount}, [](bool) {});
+}
+
+void BuyingHelper::TellGone() {
+    ui_->Tell({"", QZLang::Tran("buy-gone", "This offer has ended. You have paid nothing."),
+               QZLang::Tran("button-continue", "Continue")});
 }
 
 void BuyingHelper::TellCapReached(const CurrencyTemplate& currency) {

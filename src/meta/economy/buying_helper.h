@@ -34,6 +34,7 @@ class BuyingHelper : public Live {
     void OfferConversion(const CurrencyTemplate& currency, int missing, Answer answer,
                          IsOffered isOffered);
     void TellNotEnoughPremium(int amount);
+    void TellGone();
     void TellCapReached(const CurrencyTemplate& currency);
 
     UserProfile* user_ = nullptr;

@@ -1,6 +1,8 @@
 // The whole circle of a player's evening, with the input that he would give.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "gameui/boxes/gacha_box_open_dialog.h"
@@ -35,7 +37,7 @@ struct State {
     int cogs = 0;
     int trophies = 0;
     std::vector<std::pair<int, int>> cards;  // level and copies
-    const CharacterCardTemplate* equipped = nullptr;
+    std::vector<uint32_t> equipped;
 
     explicit State(PlayerProfile& profile)
         : name(profile.Name()),
@@ -43,12 +45,12 @@ struct State {
           trophies(profile.Monies.Trophies()) {
         for (const auto& card : profile.CharacterCards.CardTOs()) {
             cards.emplace_back(card->level, card->numCards);
-            if (card->selected && !equipped) equipped = card->template_();
+            if (card->selected) equipped.push_back(card->template_id.value_or(0));
         }
     }
     bool operator==(const State& other) const {
         return name == other.name && cogs == other.cogs && trophies == other.trophies &&
-               cards == other.cards && (equipped != nullptr) == (other.equipped != nullptr);
+               cards == other.cards && equipped == other.equipped;
     }
 };
 
@@ -91,7 +93,9 @@ struct Evening : Home {
 
 class Circle : public testing::TestWithParam<int64_t> {};
 INSTANTIATE_TEST_SUITE_P(Menus, Circle, testing::Values(0, WindowEvent::kFirstFinger),
-                         [](const auto& pointer) { return pointer.param == 0 ? "Mouse" : "Touch"; });
+                         [](const auto& pointer) {
+                             return pointer.param == 0 ? "Mouse" : "Touch";
+                         });
 
 TEST_P(Circle, ClosesFromMatchToMatch) {
     const CapturedLog log;
@@ -141,6 +145,12 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
         profile.Monies.Set(kCogs, 1'000);
         const CharacterCardTemplate* card = profile.CharacterCards.CardTOs()[0]->template_();
         profile.CharacterCards.Add(card, 5);
+        const auto& weaponsOfAll = profile.ConfigCache().AllCharacterCards;
+        const auto other = std::ranges::find_if(weaponsOfAll, [&](const auto* weapon) {
+            return weapon != card && weapon->entity() == card->entity();
+        });
+        ASSERT_NE(other, weaponsOfAll.end());
+        profile.CharacterCards.Add(*other, 1);
         player.Press(*player.Find<MainMenu>()->heroesButton);
         player.Press(*player.Wait<MainHeroButton>());
         auto* weapons = player.Wait<HeroDialogCards>();
@@ -152,6 +162,18 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
         }
         EXPECT_EQ(profile.CharacterCards.FindCardTo(card)->level, 2);
         player.Run(6);
+        std::vector<CharacterCardButton*> buttons;
+        weapons->Object().FindAll(buttons);
+        for (const CharacterCardButton* button : buttons) {
+            if (button->Card() == *other) player.Press(*button);
+        }
+        player.Run(1);
+        views.clear();
+        weapons->Object().FindAll(views);
+        for (const CharacterCardUi* view : views) {
+            if (view->External_EquipBtn) player.Press(*view->External_EquipBtn);
+        }
+        EXPECT_TRUE(profile.CharacterCards.FindCardTo(*other)->selected);
 
         player.Press(*player.Find<MainMenu>()->shopButton);
         auto* offer = player.Wait<ShopItemCardRotation>();

@@ -177,6 +177,7 @@ TEST_F(BuyingTest, GemsAreNotSpentOnWhatIsGone) {
     bool answered = false;
     session.Buying().Buy(purchase, [&](const auto& rewards) { answered = !rewards; });
     EXPECT_TRUE(answered);
+    EXPECT_EQ(session.ui.TakeList().back(), "This offer has ended. You have paid nothing.");
     EXPECT_EQ(Gems(), 20);
 }
 
