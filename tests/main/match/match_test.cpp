@@ -159,8 +159,8 @@ TEST(Match, HasLoadedEverythingBeforeItIsShown) {
         for (const auto& level : config.Game.Data().levels) levels.push_back(level->id);
     }
     for (const std::string& level : levels) {
-        Game game;
         FirstLoads loads;
+        Game game;
         game.scopes.App()->Get<RootAssetsLoader>().OnBeforeLoad.Add(Bind<&FirstLoads::OnLoad>(&loads));
         const LevelScene* match = game.Start(level);
         const SceneObject& covers = game.scopes.App()->Get<GameRootUI>().TransitionLayer();

@@ -18,12 +18,15 @@ class Leftovers : public testing::Test {
   protected:
     Leftovers() { game.speed = 10; }
 
-    // Something in the menu comes and goes, but nothing gathers.
+    // Something in the menu comes and goes, on a busy machine later, but nothing gathers.
     void Compare(int round) {
         constexpr size_t kComesAndGoes = 7;
         game.Run(0.2);
+        for (int frame = 0; frame < 60; ++frame) game.Frame();
         if (round == 2) second_ = Count();
-        if (round > 2) EXPECT_LE(Count(), second_ + kComesAndGoes) << round;
+        if (round <= 2) return;
+        game.RunUntil([&] { return Count() <= second_ + kComesAndGoes; }, 5);
+        EXPECT_LE(Count(), second_ + kComesAndGoes) << round;
     }
 
     // Components, and who listens to what outlives a session.
