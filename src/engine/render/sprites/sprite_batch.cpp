@@ -226,9 +226,12 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
     const Rect outer = box.Grown(margin);
     const Rect inner = box.Grown(-radius);
     // Along the straight sides of a large one, the fill alone is left soon behind the outline.
-    const float rim = std::min(radius, ink.borderWidth + ink.blur + pixel + 0.02f * radius);
-    const bool isUpright = space_[0].y == 0 && space_[1].x == 0;
-    const Paint paint = isUpright ? PaintOf(box.Grown(-rim), field) : Paint::Shape;
+    // Pieces that are turned or seen from aside have to meet at their corners, or gaps would be
+    // seen.
+    const bool isUpright = space_[0].y == 0 && space_[1].x == 0 && space_[1].z == 0;
+    const float depth = ink.borderWidth + ink.blur + pixel + 0.02f * radius;
+    const float rim = isUpright ? std::min(radius, depth) : radius;
+    const Paint paint = PaintOf(box.Grown(-rim), field);
     const Rect body = paint == Paint::Shape ? inner : box.Grown(-rim);
 
     const auto add = [&](float left, float bottom, float right, float top) {
