@@ -9,6 +9,7 @@
 
 #include "app/scopes/scopes.h"
 #include "app/settings/setting.h"
+#include "engine/render/picture/texture.h"
 #include "foundation/core/function_name.h"
 #include "foundation/logging/logger.h"
 #include "foundation/threads/thread.h"
@@ -19,13 +20,12 @@ class Device;
 class DeviceSettings;
 class GameWorld;
 class LevelScene;
-class Texture;
 class UserProfile;
 class WendleConsole;
 struct DevHost;
 
-// What developers reach through the menu of the console. Each entry works wherever the program is; where
-// it finds nothing to work on, it says so in the log.
+// What developers reach through the menu of the console. Each entry works wherever the program is;
+// where it finds nothing to work on, it says so in the log.
 class DebugConsoleMenus : public Live {
   public:
     void Inject(Container& app);

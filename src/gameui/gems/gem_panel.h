@@ -2,11 +2,13 @@
 
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/symbols/currency_symbol.h"
+#include "protostore/records/box.h"
 #include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 
 struct GemTemplate;
+struct ScenoAsset;
 
 // What a rune or a perk is, and whether the player has it. Each part may be missing.
 class GemPanel : public Component {
@@ -42,8 +44,8 @@ class GemPanel : public Component {
     static constexpr auto Fields() {
         using G = GemPanel;
         return FieldsOf<&G::nameTxt, &G::descTxt, &G::rarityTxt, &G::lockedTxt, &G::iconImg,
-                        &G::owner, &G::lockedRoot, &G::unlockedRoot, &G::activeRoot, &G::notActiveRoot,
-                        &G::buyCurrencies, &G::buyButtons, &G::buyableHolder>();
+                        &G::owner, &G::lockedRoot, &G::unlockedRoot, &G::activeRoot,
+                        &G::notActiveRoot, &G::buyCurrencies, &G::buyButtons, &G::buyableHolder>();
     }
 
   private:

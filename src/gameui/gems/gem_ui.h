@@ -1,6 +1,7 @@
 #pragma once
 
 #include "gameui/gems/gem_panel.h"
+#include "protostore/records/box.h"
 
 namespace grindle {
 

@@ -13,6 +13,7 @@ class CurrencySymbol;
 class GameAssetLoader;
 class Input;
 class UIAnimSequencer;
+struct ScenoAsset;
 
 // Small things that many screens do.
 struct GameUiUtils {

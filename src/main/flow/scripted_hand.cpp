@@ -7,6 +7,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/selectable.h"
 #include "engine/ui/events/event_system.h"
+#include "engine/ui/graphics/label.h"
 #include "engine/ui/ui_rect.h"
 #include "uikit/controls/button_symbol.h"
 

@@ -8,7 +8,9 @@
 
 namespace grindle {
 
+class Container;
 class Device;
+class Engine;
 class ErrorDialog;
 class GameRootUI;
 class ObbLoader;

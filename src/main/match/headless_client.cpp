@@ -11,6 +11,7 @@
 #include "main/match/scripted_match.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_log.h"
 #include "simulation/core/world_setup.h"

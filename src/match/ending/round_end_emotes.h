@@ -13,6 +13,7 @@ class GameConfigHandle;
 class GameWorld;
 class SendEmoteSignal;
 class WorldPlayer;
+struct AiTemplate;
 
 // What players tell each other after a match. Bots join in, and do so alike on all devices.
 class RoundEndEmotes : public Component {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/graphics/label.h"
+#include "protostore/records/box.h"
 #include "uikit/controls/button_symbol.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 
@@ -9,8 +10,8 @@ namespace grindle {
 class AnalyticEventSignal;
 struct SurveyQuestionTemplate;
 
-// Asks who plays often what he thinks, one question after the other, and reports each answer. It ends
-// with the last one.
+// Asks who plays often what he thinks, one question after the other, and reports each answer. It
+// ends with the last one.
 class RoundEndedSurvey : public Component {
   public:
     Label* questionTxt = nullptr;

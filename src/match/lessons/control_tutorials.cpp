@@ -11,6 +11,7 @@
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
+#include "simulation/entities/entity.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/entities/entity_position.h"
@@ -72,9 +73,9 @@ bool MoveTutorial::IsDone(Entity& hero) {
 
 void MoveTutorial::ShowHint(bool walks) {
     const float delta = GetEngine().time.delta;
-    secondsWalking_ = walks
-                          ? std::min(std::max(secondsWalking_, 0.0f) + delta, DRAGGING_TIME_REQUIRED)
-                          : std::max(secondsWalking_ - delta, -SHOW_AGAIN_AFTER_NO_DRAG);
+    secondsWalking_ =
+        walks ? std::min(std::max(secondsWalking_, 0.0f) + delta, DRAGGING_TIME_REQUIRED)
+              : std::max(secondsWalking_ - delta, -SHOW_AGAIN_AFTER_NO_DRAG);
     if (secondsWalking_ >= DRAGGING_TIME_REQUIRED) SetActiveIfExists(moveTutorial, false);
     if (secondsWalking_ <= -SHOW_AGAIN_AFTER_NO_DRAG) SetActiveIfExists(moveTutorial, true);
 }

@@ -3,6 +3,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "simulation/core/world.h"
+#include "simulation/entities/entity.h"
 #include "simulation/players/world_players.h"
 
 namespace grindle {

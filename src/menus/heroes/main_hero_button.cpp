@@ -1,6 +1,7 @@
 #include "menus/heroes/main_hero_button.h"
 
 #include "app/config/game_config_handle.h"
+#include "engine/container/container.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/user_profile.h"

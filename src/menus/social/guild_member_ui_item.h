@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/controls/slider.h"
+#include "engine/ui/graphics/label.h"
 #include "foundation/signals/connection.h"
 #include "gameui/players/player_avatar_panel.h"
 #include "scenekit/pools/poolable.h"

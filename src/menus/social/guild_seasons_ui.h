@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/controls/slider.h"
+#include "engine/ui/graphics/label.h"
 #include "uikit/controls/button_symbol.h"
 
 namespace grindle {

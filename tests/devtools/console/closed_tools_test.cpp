@@ -18,7 +18,7 @@ namespace {
 
 // Also in a developer run, and after they were open.
 TEST(ClosedTools, CostAFrameNothing) {
-    const Environment developer({{"GRINDLE_DEBUG", "1"}});
+    const Environment developer(std::map<std::string, std::string>{{"GRINDLE_DEBUG", "1"}});
     const PackedResources resources;
     const Font font(resources.Read("fonts/Lato-Black").value());
     SpriteAtlas atlas(font);

@@ -48,7 +48,7 @@ class KeyBindingTest : public testing::Test {
 };
 
 TEST_F(KeyBindingTest, TheLongerCombinationWins) {
-    const Environment developer({{"GRINDLE_DEBUG", "1"}});
+    const Environment developer(std::map<std::string, std::string>{{"GRINDLE_DEBUG", "1"}});
     auto& keys = app.Get<WendleCKeyBinding>();
     keys.BindDown({Key::LeftControl, Key::A}, Count(together), "both", {{Key::RightControl, Key::A}});
     keys.BindDown({Key::A}, Count(alone));

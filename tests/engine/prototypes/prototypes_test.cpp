@@ -120,8 +120,12 @@ TEST_F(PrototypesTest, ToolsSeeWhatFieldsHoldAndReferTo) {
         ShownValue shown;
         field.type->show(field.address(const_cast<BigPanel&>(*panel)), shown);
         const auto found = expected.find(field.name);
-        if (found != expected.end()) EXPECT_EQ(shown.text, found->second);
-        if (field.name == "ranges") EXPECT_EQ(shown.objects.at(0), panel->title);
+        if (found != expected.end()) {
+            EXPECT_EQ(shown.text, found->second);
+        }
+        if (field.name == "ranges") {
+            EXPECT_EQ(shown.objects.at(0), panel->title);
+        }
         EXPECT_EQ(field.declaredBy, field.name == "height" ? "BigPanel" : "Panel");
     }
 }

@@ -35,7 +35,7 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
         auto* arena = home.Wait<MainArenaSelectButton>();
         ASSERT_TRUE(arena);
         home.Press(*arena->Button);
-        if (auto* lesson = home.Wait<TutorialTrypticDialog>(2)) home.Press(*lesson->closeBtn);
+        if (auto* tryptic = home.Wait<TutorialTrypticDialog>(2)) home.Press(*tryptic->closeBtn);
         auto* match = home.Wait<LevelScene>();
         ASSERT_TRUE(match);
         EXPECT_TRUE(match->World().Setup.SetupTO.arena());

@@ -87,7 +87,7 @@ INSTANTIATE_TEST_SUITE_P(Menus, Endurance,
                                          Screen{"Leaderboard", MenuTab::Leaderboard},
                                          Screen{"Profile", MenuTab::Profile},
                                          Screen{"Divisions", MenuTab::Divisions}),
-                         [](const auto& info) { return info.param.name; });
+                         [](const auto& made) { return made.param.name; });
 
 }  // namespace
 }  // namespace grindle

@@ -105,9 +105,9 @@ TEST(Door, TheWeaponOfATeamIsForThatTeam) {
     constexpr uint32_t kCannon = 9;
     TestContent content;
     content.Gear().primaryAbility_id = AddCounted(content);
-    auto& cannon = content.AddEntity<BasicEntityTemplate>(kCannon);
-    cannon.defaultGears_id = {content.Gear().id};
-    cannon.hp = Value(10);
+    auto& kind = content.AddEntity<BasicEntityTemplate>(kCannon);
+    kind.defaultGears_id = {content.Gear().id};
+    kind.hp = Value(10);
     TestMatch match(content);
     match.Start();
     match.RunWith([](TestClient& client) {

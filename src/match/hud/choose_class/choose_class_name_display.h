@@ -5,6 +5,8 @@
 
 namespace grindle {
 
+struct CharacterTO;
+
 // Over a hero on the stage: whose he is.
 class ChooseClassNameDisplay : public QZUIWorldTracker {
   public:

@@ -8,6 +8,7 @@
 #include "match/voices/halfway_calls.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
+#include "simulation/entities/entity.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/world_nodes.h"
