@@ -31,6 +31,8 @@ class RoundEndCharacters : public Component {
     float PlateHeight(size_t index) const;
 
     void Inject(Container& scope) override;
+    void OnWake() override;
+    void OnUpdate() override;
     void OnDestroy() override;
 
     static constexpr auto Fields() {
@@ -53,7 +55,8 @@ class RoundEndCharacters : public Component {
     std::vector<std::unique_ptr<LoadedSkinSet>> skins_;
     std::unordered_map<const WorldPlayer*, Weak<SceneObject>> charsByPlayer_;
     std::vector<Weak<RoundResultsNameDisplay>> names_;
-    int expected_ = 0;  // models that are still on their way
+    float fieldOfView_ = 0;  // in wide windows
+    int expected_ = 0;       // models that are still on their way
 };
 
 }  // namespace grindle

@@ -5,6 +5,8 @@
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
@@ -203,8 +205,14 @@ void MainMenu::SetBackground(MenuBackground background) const {
 void MainMenu::OnTabClicked(ButtonSymbol& button) {
     Goto(std::any_cast<MenuTab>(button.UserData), {});
 }
+// Below a screen its cross might as well mean that screen.
 void MainMenu::OnQuitClicked(ButtonSymbol&) {
-    GetEngine().application.Quit();
+    Engine& engine = GetEngine();
+    BasicDialog* dialog = ui_->ShowDialog(QZLang::Tran("hud-exit"), QZLang::Tran("menu-quit-sure"),
+                                          QZLang::Tran("button-cancel"));
+    if (!dialog) return engine.application.Quit();
+    dialog->SetCloseOnBackgroundClick();
+    dialog->AddButton(QZLang::Tran("hud-exit"), [&engine] { engine.application.Quit(); });
 }
 void MainMenu::OnBattleClicked(ButtonSymbol& button) {
     const auto& screens = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).mainMenu);

@@ -7,6 +7,7 @@
 #include "config/root/game_config.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "gameui/arenas/arena_panel_ui.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/gems/gem_panel.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
@@ -166,6 +167,24 @@ TEST(Menus, CardsInTheShopGetDearer) {
     home.Run(1);
     EXPECT_TRUE(home.program.scopes.Session()->Get<RootUI>().Dialogs().HasDialog());
     EXPECT_EQ(bought->numCards, copies);
+}
+
+TEST(Menus, TheGameAsksBeforeItCloses) {
+    const CapturedLog log;
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    const Application& application = home.program.engine.application;
+    for (const size_t answer : {0, 1}) {
+        home.Press(*menu->quitButton);
+        home.Run(1);
+        EXPECT_FALSE(application.QuitAsked());
+        auto* dialog = home.Find<BasicDialog>();
+        ASSERT_TRUE(dialog);
+        home.Press(*dialog->buttons[answer]);
+        home.Run(1);
+        EXPECT_EQ(application.QuitAsked(), answer == 1);
+    }
 }
 
 // The drawer goes with the finger, gives a little at its end, and what is in it rests while it is

@@ -3,6 +3,7 @@
 #include "engine/frame/engine.h"
 #include "gameui/utils/game_ui_utils.h"
 #include "match/ending/round_ended_screen_base.h"
+#include "match/stage/round_end_characters.h"
 
 namespace grindle {
 namespace {
@@ -47,6 +48,20 @@ TEST(RoundEndedScreens, GoFasterWhileAFingerIsDown) {
     const int before = screen.told;
     run(4.2);
     EXPECT_NEAR(screen.told - before, 2, 1);
+}
+
+TEST(RoundEndedScreens, ShowAllWinnersInAnyWindow) {
+    SceneObject stage("stage");
+    Camera& camera = stage.Add<Camera>();
+    camera.lens.fieldOfView = 36;
+    stage.Add<RoundEndCharacters>().cam = &camera;
+    Engine engine;
+    const Camera& eye = *engine.Instantiate(stage).Get<Camera>();
+    for (const glm::ivec2 size : {glm::ivec2(1280, 720), glm::ivec2(600, 1000)}) {
+        engine.stage.screen.size = size;
+        engine.RunFrame(0.1);
+        EXPECT_GT(eye.GetView().ToScreen({-2.5f, 0, 8.7f}).x, 0) << size.x;
+    }
 }
 
 }  // namespace
