@@ -12,7 +12,6 @@ set(PRECOMPILED_foundation
     <foundation/routines/routine.h> <foundation/signals/fast_signal.h> <foundation/signals/signal.h>
     <foundation/time/date_time.h> <foundation/utils/lists.h>)
 set(PRECOMPILED_protostore <protostore/records/tessel_database.h>)
-set(PRECOMPILED_config <config/root/game_config.h> <config/transfer/match.h>)
 set(PRECOMPILED_simulation <simulation/core/world.h> <simulation/entities/entity.h>)
 set(PRECOMPILED_engine
     <engine/frame/engine.h> <engine/objects/component.h> <engine/objects/fields.h>

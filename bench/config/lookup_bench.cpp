@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "config/gameplay/gear.h"
 #include "config/root/game_config.h"
 
 namespace grindle {

@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include "config/gameplay/modifiers.h"
+#include "config/meta/cards.h"
 #include "config/root/game_config.h"
 #include "protostore/wire/proto_output.h"
 

@@ -5,6 +5,7 @@
 #include "app/signals/goto_tab_signal.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "gameui/gameui_installer.h"

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "config/meta/levelling.h"
+#include "config/meta/rewards.h"
 #include "foundation/core/errors.h"
 #include "support/loaded_config.h"
 

@@ -1,3 +1,4 @@
+#include "config/ui/match.h"
 #include "match/world_installer.h"
 
 #include "app/pools/sceno_object_pooling.h"

@@ -11,6 +11,7 @@
 #include "config/gameplay/entities.h"
 #include "config/meta/arenas.h"
 #include "config/meta/cards.h"
+#include "config/meta/gear_levels.h"
 #include "config/meta/shop.h"
 #include "foundation/platform/packed_resources.h"
 #include "meta/arenas/player_arena_seasons.h"

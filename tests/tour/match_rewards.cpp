@@ -1,6 +1,7 @@
 #include "tour/match_rewards.h"
 
 #include "config/gameplay/entities.h"
+#include "config/meta/levelling.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_steps.h"

@@ -6,6 +6,7 @@
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/levelling.h"
+#include "config/root/settings.h"
 #include "protostore/records/field_access.h"
 #include "protostore/records/record_walk.h"
 

@@ -133,35 +133,30 @@ std::string MemberType(const Schema& schema, const FieldDef& field) {
 }
 
 std::string EmitHeader(const Schema& schema, const FileDef& file) {
-    // Bases and enums must be known before the structs; nested records only to those who use them,
-    // so their headers come last and may include this one.
-    std::set<std::string> before, after, forward;
-    const auto include = [&](std::set<std::string>& set, const FileDef* from) {
-        if (from && from != &file) set.insert(from->path.generic_string());
+    // Bases and enums must be known here; other records only to those who look into them. So a new
+    // field is compiled into those alone, not into all that see the record around it.
+    std::set<std::string> needed, forward;
+    const auto include = [&](const FileDef* from) {
+        if (from && from != &file) needed.insert(from->path.generic_string());
     };
     for (const auto& record : file.records) {
-        if (const RecordDef* base = schema.FindRecord(record->base)) include(before, base->file);
+        if (const RecordDef* base = schema.FindRecord(record->base)) include(base->file);
         for (const FieldDef& field : record->fields) {
-            if (schema.IsEnum(field.type)) include(before, schema.enumFiles.at(field.type));
-            if (const RecordDef* nested = schema.FindRecord(field.type)) {
-                include(after, nested->file);
-                forward.insert(field.type);
-            }
+            if (schema.IsEnum(field.type)) include(schema.enumFiles.at(field.type));
+            if (schema.FindRecord(field.type)) forward.insert(field.type);
             if (!field.target.empty()) forward.insert(field.target);
         }
     }
     std::ostringstream out;
     out << "// Made from " << file.path.filename().string() << ".records; change that.\n"
         << "#pragma once\n\n#include \"protostore/records/tessel_database.h\"\n";
-    for (const std::string& path : before) out << "#include \"" << path << ".h\"\n";
+    for (const std::string& path : needed) out << "#include \"" << path << ".h\"\n";
     out << "\nnamespace grindle {\n\n";
     for (const std::string& name : forward) out << "struct " << name << ";\n";
     if (!forward.empty()) out << "\n";
     for (const auto& definition : file.enums) EmitEnum(out, *definition);
     for (const auto& record : file.records) EmitRecord(out, schema, *record);
     out << "}  // namespace grindle\n";
-    if (!after.empty()) out << "\n";
-    for (const std::string& path : after) out << "#include \"" << path << ".h\"\n";
     return out.str();
 }
 

@@ -141,6 +141,9 @@ std::string EmitSource(const Schema& schema, const FileDef& file) {
             includes.insert(kind->file->path.generic_string());
         }
         for (const FieldDef& field : record->fields) {
+            if (const RecordDef* nested = schema.FindRecord(field.type)) {
+                includes.insert(nested->file->path.generic_string());
+            }
             if (field.target.empty()) continue;
             const Schema::Table& table = schema.tables.at(field.target);
             includes.insert(table.database->file->path.generic_string());

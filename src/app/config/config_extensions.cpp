@@ -5,6 +5,8 @@
 
 #include "config/gameplay/entities.h"
 #include "config/meta/gear_levels.h"
+#include "config/meta/levelling.h"
+#include "config/meta/rewards.h"
 #include "config/meta/shop.h"
 #include "config/root/game_config.h"
 #include "engine/math/rotation.h"

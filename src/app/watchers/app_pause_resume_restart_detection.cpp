@@ -6,6 +6,7 @@
 #include "app/scopes/scopes.h"
 #include "app/signals/scene_signals.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
 

@@ -5,9 +5,17 @@
 #include <functional>
 #include <tuple>
 
+#include "config/gameplay/bots.h"
+#include "config/gameplay/emotes.h"
+#include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/meta/arenas.h"
+#include "config/meta/cards.h"
+#include "config/meta/gacha.h"
 #include "config/modifiers/value_modifiers.h"
 #include "config/rules/levels.h"
 #include "config/rules/sorting.h"
+#include "config/transfer/match.h"
 #include "foundation/utils/lists.h"
 
 namespace grindle {

@@ -7,7 +7,12 @@
 #include <unordered_map>
 #include <vector>
 
+#include "config/gameplay/entities.h"
+#include "config/gameplay/enums.h"
+#include "config/gameplay/modifiers.h"
+#include "config/meta/cards.h"
 #include "config/root/game_config.h"
+#include "config/transfer/match.h"
 #include "foundation/math/fixed_number.h"
 
 namespace grindle {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "config/meta/gacha.h"
 #include "config/meta/requirements.h"
 #include "config/meta/rewards.h"
 #include "config/rules/requirements.h"

@@ -4,6 +4,8 @@
 
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
+#include "config/gameplay/modifiers.h"
+#include "config/root/settings.h"
 #include "config/rules/levels.h"
 
 namespace grindle {

@@ -3,8 +3,10 @@
 #include <optional>
 #include <string>
 
+#include "config/root/settings.h"
 #include "config/ui/common.h"
 #include "config/ui/match.h"
+#include "config/ui/menu.h"
 
 namespace grindle {
 

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+#include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
 #include "devtools/leveleditor/json_patch.h"
 #include "foundation/files/write_file_safely.h"

@@ -8,6 +8,7 @@
 #include "config/meta/gacha.h"
 #include "config/meta/requirements.h"
 #include "config/rules/ui_measures.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
 #include "foundation/text/time_text.h"

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "config/transfer/profile.h"
+#include "config/transfer/profile_inventory.h"
 #include "engine/objects/fields.h"
 #include "engine/ui/controls/slider.h"
 #include "gameui/arenas/level_panel_ui.h"

@@ -2,8 +2,10 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/entities.h"
+#include "config/meta/arenas.h"
 #include "config/rules/levels.h"
 #include "config/transfer/profile.h"
+#include "config/transfer/profile_inventory.h"
 #include "engine/container/container.h"
 #include "foundation/core/errors.h"
 #include "scenekit/objects/sceno_object_utils.h"

@@ -7,6 +7,7 @@
 #include "app/sound/game_sounds.h"
 #include "config/meta/cards.h"
 #include "config/meta/gacha.h"
+#include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
 #include "engine/frame/engine.h"

@@ -2,6 +2,7 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "gameui/boxes/gacha_box_open_dialog.h"
 #include "gameui/root/root_ui.h"
 

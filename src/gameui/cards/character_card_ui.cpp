@@ -5,10 +5,12 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "config/gameplay/entities.h"
 #include "config/meta/arenas.h"
 #include "config/rules/cards.h"
 #include "config/rules/levels.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/render/colour_text.h"
 #include "engine/ui/canvas/canvas.h"
 #include "foundation/text/number_text.h"

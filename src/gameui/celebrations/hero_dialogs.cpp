@@ -2,6 +2,8 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/entities.h"
+#include "config/meta/tutorials.h"
+#include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "config/transfer/profile_inventory.h"
 #include "config/ui/menu.h"

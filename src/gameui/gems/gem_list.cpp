@@ -4,8 +4,10 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "config/gameplay/entities.h"
 #include "config/meta/gear_levels.h"
 #include "config/rules/levels.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/qz_lang.h"
 #include "foundation/utils/lists.h"

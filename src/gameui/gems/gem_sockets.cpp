@@ -7,6 +7,7 @@
 #include "app/config/game_config_handle.h"
 #include "config/meta/gear_levels.h"
 #include "config/meta/levelling.h"
+#include "config/transfer/match.h"
 #include "gameui/gems/choose_gem_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "meta/economy/player_inventory.h"

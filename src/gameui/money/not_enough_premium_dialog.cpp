@@ -2,6 +2,7 @@
 
 #include "config/meta/levelling.h"
 #include "config/meta/shop.h"
+#include "config/root/settings.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/root/ui_common.h"

@@ -1,6 +1,7 @@
 #include "gameui/players/player_avatar_list.h"
 
 #include "app/assets/game_asset_loader.h"
+#include "config/meta/levelling.h"
 #include "config/root/game_config.h"
 #include "engine/container/container.h"
 #include "gameui/utils/game_ui_utils.h"

@@ -2,6 +2,7 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "config/meta/levelling.h"
 #include "config/root/game_config.h"
 #include "config/rules/avatars.h"
 #include "engine/container/container.h"

@@ -2,6 +2,7 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/rules/ui_measures.h"
+#include "config/transfer/profile_inventory.h"
 #include "config/ui/menu.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/value_tween.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/transfer/profile.h"
+#include "config/transfer/profile_inventory.h"
 #include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/rewards/abstract_reward_card.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/pools/sceno_object_pooling.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"

@@ -3,6 +3,7 @@
 #include "app/config/game_config_handle.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
+#include "protostore/assets/assets.h"
 #include "uikit/sequencer/ui_anim_sequencer.h"
 
 namespace grindle {

@@ -4,7 +4,11 @@
 #include <fstream>
 #include <iostream>
 
+#include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
+#include "config/meta/tutorials.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "foundation/platform/data_folder.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "main/flow/scripted_hand.h"

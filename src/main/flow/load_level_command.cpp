@@ -9,6 +9,8 @@
 #include "app/features/game_features.h"
 #include "app/settings/device_settings.h"
 #include "app/sound/game_sounds.h"
+#include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
 #include "config/meta/tournaments.h"
 #include "config/meta/tutorials.h"
 #include "config/rules/joining.h"

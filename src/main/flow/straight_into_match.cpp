@@ -7,6 +7,7 @@
 #include "app/signals/scene_signals.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
 #include "config/meta/cards.h"
 #include "config/rules/cards.h"
 #include "foundation/platform/packed_resources.h"

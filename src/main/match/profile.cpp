@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/meta/cards.h"
 #include "foundation/platform/app_version.h"
 #include "simulation/core/world_setup.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "foundation/text/char_array.h"

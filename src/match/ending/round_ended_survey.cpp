@@ -4,6 +4,7 @@
 #include "app/config/game_config_handle.h"
 #include "config/meta/surveys.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "engine/container/container.h"
 #include "foundation/text/qz_lang.h"
 

@@ -5,6 +5,7 @@
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/levels.h"
+#include "config/meta/leaderboards.h"
 #include "config/meta/levelling.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"

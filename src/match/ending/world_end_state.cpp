@@ -6,6 +6,7 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"

@@ -4,6 +4,7 @@
 #include <condition_variable>
 #include <utility>
 
+#include "config/root/settings.h"
 #include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
 #include "simulation/core/world.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/config/game_config_handle.h"
+#include "config/gameplay/entities.h"
 #include "config/rules/cards.h"
 #include "config/rules/ui_measures.h"
 #include "foundation/utils/lists.h"

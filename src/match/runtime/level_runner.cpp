@@ -5,6 +5,7 @@
 #include "app/features/game_features.h"
 #include "app/scopes/scopes.h"
 #include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"

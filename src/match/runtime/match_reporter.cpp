@@ -5,6 +5,7 @@
 #include "app/config/config_extensions.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/levels.h"
+#include "config/meta/leaderboards.h"
 #include "config/meta/levelling.h"
 #include "foundation/math/fixed_math.h"
 #include "simulation/core/game_world_utils.h"

@@ -6,6 +6,7 @@
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/container/container.h"
 #include "foundation/time/server_time.h"
 #include "gameui/root/root_ui.h"

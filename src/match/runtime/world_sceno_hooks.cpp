@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/gameplay/gameplay_settings.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"

@@ -5,6 +5,7 @@
 #include "app/config/config_extensions.h"
 #include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/levels.h"
+#include "config/gameplay/visuals.h"
 #include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"

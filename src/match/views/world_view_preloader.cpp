@@ -7,6 +7,7 @@
 
 #include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/gear.h"
@@ -14,6 +15,7 @@
 #include "config/gameplay/visuals.h"
 #include "config/meta/cards.h"
 #include "config/root/game_config.h"
+#include "config/ui/match.h"
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/number_text.h"

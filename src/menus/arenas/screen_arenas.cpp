@@ -7,6 +7,8 @@
 #include "config/meta/arenas.h"
 #include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
+#include "config/transfer/profile_inventory.h"
+#include "config/ui/menu.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"

@@ -5,6 +5,8 @@
 #include "config/meta/gacha.h"
 #include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
+#include "config/transfer/profile_inventory.h"
+#include "config/ui/menu.h"
 #include "foundation/text/time_text.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/open_box.h"

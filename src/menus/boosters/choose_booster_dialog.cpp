@@ -4,6 +4,8 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "config/meta/gear_levels.h"
+#include "config/transfer/match.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/profile/user_profile.h"

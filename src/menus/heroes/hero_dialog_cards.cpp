@@ -5,6 +5,7 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "config/gameplay/entities.h"
 #include "config/rules/levels.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"

@@ -4,6 +4,7 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "config/meta/cards.h"
 #include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
 #include "gameui/cards/character_card_dialog.h"

@@ -4,6 +4,7 @@
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "config/meta/leaderboards.h"
+#include "config/meta/rewards.h"
 #include "engine/container/container.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/unicode.h"

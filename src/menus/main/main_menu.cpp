@@ -2,7 +2,9 @@
 
 #include "app/config/game_config_handle.h"
 #include "app/settings/device_settings.h"
+#include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
 #include "foundation/text/qz_lang.h"

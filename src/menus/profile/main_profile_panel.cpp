@@ -3,6 +3,7 @@
 #include "app/config/game_config_handle.h"
 #include "app/sound/game_sounds.h"
 #include "config/meta/gear_levels.h"
+#include "config/transfer/match.h"
 #include "engine/container/container.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/text/number_text.h"

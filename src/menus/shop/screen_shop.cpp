@@ -4,8 +4,10 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "config/meta/levelling.h"
 #include "config/meta/shop.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "foundation/logging/logger.h"
 #include "gameui/utils/game_ui_utils.h"
 #include "menus/shop/shop_item_gacha_box.h"

@@ -1,6 +1,7 @@
 #include "menus/shop/shop_item_card_rotation.h"
 
 #include "config/meta/shop.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/time_text.h"
 #include "meta/economy/buying_helper.h"

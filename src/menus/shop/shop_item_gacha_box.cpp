@@ -6,6 +6,7 @@
 #include "config/meta/gacha.h"
 #include "config/meta/shop.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/frame/engine.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/open_box.h"

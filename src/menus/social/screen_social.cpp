@@ -2,6 +2,7 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "engine/container/container.h"
 #include "foundation/text/qz_lang.h"
 #include "meta/guild/player_guild.h"

@@ -4,6 +4,7 @@
 #include "app/pools/sceno_object_pooling.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/ui/events/event_system.h"

@@ -4,6 +4,7 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/utils/lists.h"

@@ -4,6 +4,7 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "config/meta/shop.h"
+#include "config/root/settings.h"
 #include "config/rules/money.h"
 #include "engine/container/container.h"
 #include "foundation/text/char_replacer.h"

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "config/meta/arenas.h"
+#include "config/root/settings.h"
 #include "foundation/logging/logger.h"
 #include "foundation/random/qz_random.h"
 #include "meta/meta_errors.h"

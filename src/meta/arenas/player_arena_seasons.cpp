@@ -1,6 +1,7 @@
 #include "meta/arenas/player_arena_seasons.h"
 
 #include "config/rules/arenas.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/qz_lang.h"
 #include "meta/arenas/player_arenas.h"

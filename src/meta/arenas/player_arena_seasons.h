@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "config/transfer/profile_inventory.h"
 #include "meta/profile/player_component.h"
 
 namespace grindle {

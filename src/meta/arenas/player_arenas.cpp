@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "config/meta/gacha.h"
+#include "config/meta/levelling.h"
+#include "config/root/settings.h"
 #include "config/rules/arenas.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/text/qz_lang.h"
 #include "meta/economy/gacha_boxes_system.h"
 #include "meta/economy/player_monies.h"

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "config/transfer/profile_inventory.h"
 #include "foundation/signals/connection.h"
 #include "meta/arenas/arena_sequencer.h"
 #include "meta/economy/purchase.h"

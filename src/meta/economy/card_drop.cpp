@@ -5,6 +5,7 @@
 #include <iterator>
 #include <limits>
 
+#include "config/meta/arenas.h"
 #include "config/rules/boxes.h"
 #include "engine/math/chance.h"
 #include "foundation/logging/logger.h"

@@ -5,6 +5,7 @@
 #include "config/meta/gear_levels.h"
 #include "config/rules/bonuses.h"
 #include "config/rules/money.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/utils/lists.h"
 #include "meta/profile/player_profile.h"
 

@@ -6,6 +6,7 @@
 
 #include "config/gameplay/entities.h"
 #include "config/rules/levels.h"
+#include "config/transfer/profile_inventory.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_profile.h"

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "config/transfer/profile_inventory.h"
 #include "meta/economy/purchase.h"
 #include "meta/profile/player_component.h"
 

@@ -5,6 +5,7 @@
 #include "config/meta/gacha.h"
 #include "config/rules/cards.h"
 #include "config/rules/money.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 #include "foundation/utils/lists.h"

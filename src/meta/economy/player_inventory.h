@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/gameplay/modifiers.h"
+#include "config/transfer/profile_inventory.h"
 #include "meta/economy/purchase.h"
 #include "meta/profile/player_component.h"
 

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "config/meta/arenas.h"
 #include "config/meta/shop.h"
+#include "config/root/settings.h"
 #include "config/rules/boxes.h"
 #include "config/rules/money.h"
 #include "config/rules/prices.h"
+#include "config/transfer/profile_inventory.h"
 #include "engine/math/chance.h"
 #include "foundation/logging/logger.h"
 #include "meta/arenas/player_arenas.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "config/meta/gacha.h"
+#include "config/root/settings.h"
+#include "config/transfer/profile_inventory.h"
 #include "meta/economy/gacha_boxes_system.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/profile/player_profile.h"

@@ -1,5 +1,6 @@
 #include "meta/economy/purchase.h"
 
+#include "config/root/settings.h"
 #include "config/rules/money.h"
 #include "config/rules/prices.h"
 #include "meta/economy/player_monies.h"

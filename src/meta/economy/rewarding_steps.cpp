@@ -6,6 +6,7 @@
 #include "config/meta/cards.h"
 #include "config/meta/levelling.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "config/rules/money.h"
 #include "config/ui/menu.h"
 #include "meta/economy/player_monies.h"

@@ -3,6 +3,7 @@
 #include "config/meta/rewards.h"
 #include "config/transfer/match.h"
 #include "config/transfer/profile.h"
+#include "config/transfer/profile_inventory.h"
 #include "meta/economy/rewarding_group.h"
 
 namespace grindle {

@@ -4,6 +4,7 @@
 
 #include "app/settings/device_settings.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "engine/container/container.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/text/qz_lang.h"

@@ -4,6 +4,7 @@
 
 #include "app/constants/app_config.h"
 #include "app/settings/device_settings.h"
+#include "config/root/settings.h"
 #include "config/rules/leaderboards.h"
 #include "engine/container/container.h"
 #include "foundation/logging/logger.h"

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <optional>
 
+#include "config/gameplay/entities.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "config/meta/gacha.h"
+#include "config/meta/levelling.h"
 #include "config/rules/bonuses.h"
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"

@@ -6,6 +6,7 @@
 #include "app/signals/scene_signals.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
+#include "config/root/settings.h"
 #include "config/rules/joining.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "config/transfer/match.h"
 #include "foundation/routines/routine.h"
 #include "meta/profile/player_component.h"
 

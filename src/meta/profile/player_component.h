@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/transfer/profile.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/core/live.h"
 
 namespace grindle {

@@ -4,7 +4,9 @@
 #include <limits>
 
 #include "config/gameplay/entities.h"
+#include "config/root/settings.h"
 #include "config/rules/levels.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/qz_lang.h"
 #include "meta/economy/player_inventory.h"

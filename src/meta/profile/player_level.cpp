@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "config/rules/levels.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/core/errors.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewards_system.h"

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/config/game_config_handle.h"
+#include "config/meta/arenas.h"
 #include "config/rules/levels.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"

@@ -6,6 +6,7 @@
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gear.h"
 #include "config/meta/cards.h"
+#include "config/transfer/profile_inventory.h"
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 #include "foundation/utils/lists.h"

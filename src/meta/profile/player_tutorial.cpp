@@ -1,6 +1,7 @@
 #include "meta/profile/player_tutorial.h"
 
 #include "config/meta/tutorials.h"
+#include "config/root/settings.h"
 #include "foundation/utils/lists.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/requirements.h"

@@ -4,6 +4,7 @@
 #include "app/constants/app_config.h"
 #include "app/language/locale_key_map.h"
 #include "config/gameplay/gameplay_settings.h"
+#include "config/meta/arenas.h"
 #include "engine/container/container.h"
 #include "engine/services/device_facts.h"
 #include "foundation/platform/app_version.h"

@@ -4,6 +4,7 @@
 #include "app/features/game_features.h"
 #include "app/language/lang_config_handle.h"
 #include "app/settings/device_settings.h"
+#include "config/meta/levelling.h"
 #include "config/rules/avatars.h"
 #include "config/rules/matchmaking.h"
 #include "config/rules/profile_file.h"

@@ -3,6 +3,7 @@
 #include "app/config/game_config_handle.h"
 #include "app/constants/app_config.h"
 #include "app/scopes/scopes.h"
+#include "config/root/settings.h"
 #include "foundation/text/base64.h"
 #include "net/backend/game/game_uploads.h"
 #include "protostore/json/game_web_service.h"

@@ -4,6 +4,7 @@
 
 #include "config/meta/rewards.h"
 #include "config/rules/ui_measures.h"
+#include "config/ui/menu.h"
 #include "foundation/logging/logger.h"
 #include "meta/economy/rewards_system.h"
 #include "meta/match/world_result.h"

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "config/gameplay/bots.h"
+#include "config/gameplay/entities.h"
 #include "config/meta/arenas.h"
 #include "config/meta/cards.h"
+#include "config/meta/levelling.h"
 #include "config/root/game_config_cache.h"
 #include "simulation/bots/level_ai_manager.h"
 #include "simulation/core/name_gen.h"

@@ -1,5 +1,6 @@
 #include "simulation/level/level_power_up_spawner.h"
 
+#include "config/gameplay/abilities.h"
 #include "config/gameplay/entities.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/core/world.h"

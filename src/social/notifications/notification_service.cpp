@@ -4,6 +4,7 @@
 #include "foundation/logging/logger.h"
 #include "net/backend/gateway/guard.h"
 #include "net/backend/rpc/rpc_services.h"
+#include "social/notifications/notifications.h"
 
 namespace grindle {
 namespace {

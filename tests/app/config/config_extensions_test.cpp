@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "config/meta/gear_levels.h"
 #include "config/meta/levelling.h"
+#include "config/meta/rewards.h"
 #include "config/meta/shop.h"
 #include "config/root/game_config.h"
 #include "support/loaded_config.h"

@@ -9,6 +9,7 @@
 #include "config/meta/levelling.h"
 #include "config/root/game_config.h"
 #include "config/transfer/match.h"
+#include "config/ui/common.h"
 #include "foundation/platform/app_version.h"
 #include "support/captured_log.h"
 #include "support/memory_resources.h"

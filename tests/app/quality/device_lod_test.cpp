@@ -6,6 +6,7 @@
 #include "app/config/config.h"
 #include "app/settings/device_settings.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "app/config/config.h"
+#include "config/gameplay/enums.h"
+#include "config/gameplay/visuals.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "support/memory_resources.h"

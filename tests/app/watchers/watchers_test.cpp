@@ -12,6 +12,7 @@
 #include "app/watchers/app_exceptions_catcher.h"
 #include "app/watchers/app_pause_resume_restart_detection.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "engine/render/gl/graphics_error.h"

@@ -1,3 +1,12 @@
+#include "config/gameplay/bots.h"
+#include "config/gameplay/entities.h"
+#include "config/gameplay/enums.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/gear.h"
+#include "config/gameplay/modifiers.h"
+#include "config/meta/arenas.h"
+#include "config/meta/cards.h"
+#include "config/meta/levelling.h"
 #include "config/root/game_config_cache.h"
 
 #include <gtest/gtest.h>

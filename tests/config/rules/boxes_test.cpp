@@ -1,3 +1,4 @@
+#include "config/gameplay/levels.h"
 #include "config/rules/boxes.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,10 @@
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
+#include "config/gameplay/modifiers.h"
+#include "config/meta/cards.h"
+#include "config/meta/gear_levels.h"
+#include "config/meta/levelling.h"
+#include "config/root/settings.h"
 #include "config/rules/joining.h"
 
 #include <gtest/gtest.h>

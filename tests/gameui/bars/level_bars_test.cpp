@@ -1,3 +1,4 @@
+#include "config/meta/arenas.h"
 #include "gameui/bars/level_bars.h"
 
 #include "config/gameplay/entities.h"

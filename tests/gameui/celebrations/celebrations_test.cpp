@@ -1,6 +1,8 @@
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gear.h"
 #include "config/meta/gear_levels.h"
+#include "config/ui/common.h"
+#include "config/ui/menu.h"
 #include "engine/render/stage/stage_components.h"
 #include "gameui/celebrations/hero_dialogs.h"
 #include "gameui/celebrations/player_leveled_up_dialog.h"

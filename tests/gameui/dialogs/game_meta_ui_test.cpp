@@ -1,3 +1,4 @@
+#include "config/ui/common.h"
 #include "gameui/dialogs/game_meta_ui.h"
 
 #include "gameui/dialogs/basic_dialog.h"

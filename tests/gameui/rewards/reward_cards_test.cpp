@@ -1,3 +1,5 @@
+#include "config/ui/common.h"
+#include "config/ui/menu.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 
 #include "config/gameplay/entities.h"

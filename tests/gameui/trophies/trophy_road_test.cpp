@@ -1,3 +1,5 @@
+#include "config/ui/common.h"
+#include "config/ui/menu.h"
 #include "gameui/trophies/trophy_road.h"
 
 #include "config/meta/arenas.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "config/meta/gear_levels.h"
 #include "config/root/game_config.h"
 #include "main/support/home.h"
 #include "menus/boosters/boosts_list.h"

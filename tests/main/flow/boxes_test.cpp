@@ -1,6 +1,7 @@
 // What players are told about a box before it is theirs.
 #include <gtest/gtest.h>
 
+#include "config/meta/gacha.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/guidance/lightbox_tutorial.h"
 #include "main/support/home.h"

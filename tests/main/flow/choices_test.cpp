@@ -3,6 +3,7 @@
 
 #include "analytics/analytic_event_signal.h"
 #include "config/gameplay/levels.h"
+#include "config/root/settings.h"
 #include "main/support/home.h"
 #include "match/ending/round_ended_survey.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"

@@ -1,6 +1,7 @@
 // The way through the program, as a player goes it: start, first lesson, menu, match, menu.
 #include <gtest/gtest.h>
 
+#include "config/gameplay/levels.h"
 #include "foundation/threads/thread.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"

@@ -5,6 +5,7 @@
 
 #include "config/gameplay/entities.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/dialogs/basic_dialog.h"

@@ -1,6 +1,7 @@
 // Every button of the menus that costs something: it takes what was seen, once, or nothing.
 #include <gtest/gtest.h>
 
+#include "config/meta/levelling.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/gems/choose_gem_dialog.h"
 #include "gameui/gems/gem_sockets.h"

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/levels.h"
 #include "engine/ui/graphics/label.h"
 #include "foundation/signals/connection.h"
 #include "gameui/root/game_root_ui.h"

@@ -5,6 +5,8 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/features/game_features.h"
+#include "config/gameplay/emotes.h"
+#include "config/gameplay/levels.h"
 #include "engine/render/stage/camera.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "foundation/platform/packed_resources.h"

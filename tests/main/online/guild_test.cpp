@@ -5,7 +5,9 @@
 #include <cstdlib>
 #include <thread>
 
+#include "config/meta/tutorials.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "engine/ui/ui_rect.h"
 #include "foundation/text/base64.h"
 #include "gameui/dialogs/basic_dialog.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "config/meta/tutorials.h"
 #include "devtools/console/wendle_console.h"
 #include "devtools/menus/debug_console_menus.h"
 #include "main/online/online_game.h"

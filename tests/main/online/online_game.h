@@ -4,6 +4,8 @@
 #include <filesystem>
 #include <thread>
 
+#include "config/meta/arenas.h"
+#include "config/root/settings.h"
 #include "engine/ui/ui_rect.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "config/gameplay/levels.h"
 #include "foundation/text/base64.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "main/online/online_game.h"

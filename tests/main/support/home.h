@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/meta/tutorials.h"
 #include "engine/ui/ui_rect.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"

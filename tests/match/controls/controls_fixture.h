@@ -2,6 +2,7 @@
 
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/entities.h"
+#include "config/ui/match.h"
 #include "engine/math/rotation.h"
 #include "engine/render/stage/camera.h"
 #include "foundation/bytes/buffer_io.h"

@@ -1,3 +1,4 @@
+#include "config/ui/match.h"
 #include "match/runtime/world_sceno_hooks.h"
 
 #include <gtest/gtest.h>

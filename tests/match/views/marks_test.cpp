@@ -1,7 +1,10 @@
 // Marks that only the user sees: on whom his hero hunts, and on what he could set off.
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
+#include "config/gameplay/effects_movement.h"
+#include "config/gameplay/effects_weapons.h"
 #include "config/gameplay/gear.h"
+#include "config/gameplay/visuals.h"
 #include "gameui/root/root_ui.h"
 #include "match/views/marks/cooldown_display_vfx.h"
 #include "match/views/marks/targetted_auto_attack_view.h"

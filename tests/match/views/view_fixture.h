@@ -1,5 +1,7 @@
 #pragma once
 
+#include "config/gameplay/entities.h"
+#include "config/ui/match.h"
 #include "match/support/match_scene_test.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/io/world_prediction.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "config/meta/shop.h"
+#include "config/root/settings.h"
 #include "foundation/text/char_array.h"
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/player_monies.h"

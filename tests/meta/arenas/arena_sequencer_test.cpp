@@ -1,3 +1,6 @@
+#include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
+#include "config/root/settings.h"
 #include "meta/arenas/arena_sequencer.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,6 @@
+#include "config/meta/arenas.h"
+#include "config/meta/gacha.h"
+#include "config/root/settings.h"
 #include "meta/arenas/player_arenas.h"
 
 #include <gtest/gtest.h>

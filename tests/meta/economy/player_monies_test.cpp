@@ -1,3 +1,4 @@
+#include "config/meta/arenas.h"
 #include "meta/economy/player_monies.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "config/meta/gacha.h"
+#include "config/meta/gear_levels.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_inventory.h"

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "config/meta/gear_levels.h"
 #include "config/meta/shop.h"
 #include "config/rules/joining.h"
 #include "config/transfer/match.h"

@@ -1,3 +1,5 @@
+#include "config/meta/leaderboards.h"
+#include "config/root/settings.h"
 #include "meta/guild/player_guild_seasons.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "config/meta/arenas.h"
+#include "config/meta/gacha.h"
+#include "config/meta/shop.h"
+#include "config/root/settings.h"
 #include "foundation/text/char_array.h"
 #include "meta/ads/player_video_ads.h"
 #include "meta/arenas/player_arenas.h"

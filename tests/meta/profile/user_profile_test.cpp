@@ -1,3 +1,4 @@
+#include "config/root/settings.h"
 #include "meta/profile/user_profile.h"
 
 #include <gtest/gtest.h>

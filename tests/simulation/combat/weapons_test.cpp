@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
 #include "config/gameplay/gear.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"

@@ -71,7 +71,7 @@ TEST(KnownMatches, EndAsTheyDidInThisVersion) {
         results.push_back(Play(*game, level));
     }
     const std::vector<std::string> expected{
-        "0.3.9",
+        "0.4.0",
         "scrapyard 2530 16:20 6A58B.8CC",
         "clockworks 3691 97:134 23FF2.E28",
         "long-rail 2791 1:0 86A72.832",

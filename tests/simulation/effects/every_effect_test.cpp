@@ -3,6 +3,7 @@
 #include <random>
 #include <set>
 
+#include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
 #include "config/gameplay/effects_movement.h"
 #include "config/gameplay/effects_weapons.h"

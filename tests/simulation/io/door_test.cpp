@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
+#include "config/gameplay/entities.h"
 #include "config/gameplay/gear.h"
 #include "config/gameplay/modifiers.h"
 #include "simulation/combat/entity_ultimate_charge.h"

@@ -1,3 +1,4 @@
+#include "config/gameplay/level_nodes_triggers.h"
 #include "simulation/io/frame_messages.h"
 
 #include <gtest/gtest.h>

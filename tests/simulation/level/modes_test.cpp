@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/layout.h"
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/gameplay/level_nodes_modes.h"
 #include "config/gameplay/level_nodes_shapes.h"

@@ -1,5 +1,12 @@
 #pragma once
 
+#include "config/gameplay/effects.h"
+#include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/gear.h"
+#include "config/gameplay/layout.h"
+#include "config/gameplay/level_rules.h"
+#include "config/gameplay/modifiers.h"
 #include "config/root/game_config.h"
 
 namespace grindle {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "config/gameplay/levels.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/frame_input.h"

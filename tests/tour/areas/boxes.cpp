@@ -1,5 +1,8 @@
 #include "config/meta/gacha.h"
 #include "config/root/game_config.h"
+#include "config/ui/common.h"
+#include "config/ui/match.h"
+#include "config/ui/menu.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/gacha_box_reward_dialog.h"

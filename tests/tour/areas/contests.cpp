@@ -1,3 +1,4 @@
+#include "config/meta/arenas.h"
 #include "config/meta/tournaments.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"

@@ -1,3 +1,5 @@
+#include "config/ui/common.h"
+#include "config/ui/menu.h"
 #include "engine/services/device.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/dialogs/error_dialog.h"

@@ -1,3 +1,4 @@
+#include "config/meta/gear_levels.h"
 #include "config/root/game_config.h"
 #include "engine/ui/layout/layout_group.h"
 #include "gameui/gear/gear_panel.h"

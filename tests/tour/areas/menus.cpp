@@ -1,6 +1,7 @@
 #include "app/settings/device_settings.h"
 #include "app/signals/scene_signals.h"
 #include "config/meta/gear_levels.h"
+#include "config/meta/tutorials.h"
 #include "config/root/game_config.h"
 #include "gameui/gems/gem_sockets.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"

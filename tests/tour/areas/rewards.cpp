@@ -1,3 +1,5 @@
+#include "config/ui/common.h"
+#include "config/ui/menu.h"
 #include "gameui/rewards/screens/rewards_screen_sequence.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/economy/rewards_system.h"

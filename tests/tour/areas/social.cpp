@@ -1,4 +1,6 @@
 #include "config/root/game_config.h"
+#include "config/ui/common.h"
+#include "config/ui/menu.h"
 #include "foundation/time/server_time.h"
 #include "main/services/bramble_comms.h"
 #include "menus/main/main_menu.h"

@@ -1,5 +1,6 @@
 #include "match/hud/level/level_hud.h"
 
+#include "config/gameplay/controls.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"

@@ -4,6 +4,7 @@
 
 #include "app/native/haptic_feedback.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 #include "net/match/contract/network_setup.h"

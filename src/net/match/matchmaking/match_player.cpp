@@ -4,6 +4,7 @@
 
 #include "config/meta/arenas.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "foundation/platform/app_version.h"
 #include "foundation/random/guid.h"
 #include "foundation/text/qz_lang.h"

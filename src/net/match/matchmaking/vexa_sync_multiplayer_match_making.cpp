@@ -8,6 +8,7 @@
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/base64.h"
 #include "net/match/contract/network_setup.h"

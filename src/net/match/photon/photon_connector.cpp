@@ -7,6 +7,7 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "config/meta/arenas.h"
 #include "config/root/game_config.h"
+#include "config/root/settings.h"
 #include "foundation/logging/logger.h"
 
 namespace grindle {

@@ -1,5 +1,6 @@
 #include "simulation/level/nodes/shape_nodes.h"
 
+#include "config/gameplay/layout.h"
 #include "simulation/core/world.h"
 #include "simulation/level/world_layout.h"
 #include "simulation/spatial/physics_layers.h"

@@ -1,3 +1,4 @@
+#include "config/ui/match.h"
 #include "match/hud/level/level_hud.h"
 
 #include "config/gameplay/controls.h"

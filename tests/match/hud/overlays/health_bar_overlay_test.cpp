@@ -1,3 +1,4 @@
+#include "config/ui/match.h"
 #include "match/hud/overlays/health_bar_overlay.h"
 
 #include "config/gameplay/abilities.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/gameplay/entities.h"
+#include "config/ui/match.h"
 #include "engine/math/rotation.h"
 #include "engine/render/stage/camera.h"
 #include "match/hud/overlays/health_bar_overlay_factory.h"

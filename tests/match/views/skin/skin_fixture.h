@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/gameplay/effects_movement.h"
 #include "engine/animation/animator.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "match/views/skin/entity_skin_view.h"

@@ -1,3 +1,4 @@
+#include "config/root/settings.h"
 #include "net/match/clients/vexa_sync_input_client.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "config/root/settings.h"
 #include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
 
 #include <gtest/gtest.h>

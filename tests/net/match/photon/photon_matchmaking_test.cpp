@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "config/gameplay/gameplay_settings.h"
+#include "config/root/settings.h"
 #include "foundation/core/errors.h"
 #include "net/match/photon/offline_photon_client.h"
 #include "net/match/photon/photon_multiplayer_matchmaking.h"
