@@ -85,9 +85,10 @@ function(grindle_library folder)
   precompile(${name} ${below})
 endfunction()
 
-# grindle_tests(FOLDER [DEPENDS more libraries...]) makes one test program from tests/FOLDER.
+# grindle_tests(FOLDER [DEPENDS more libraries...] [PARTS n]) makes one test program from tests/FOLDER.
+# PARTS is for tests that wait for others: so many processes then share them and run side by side.
 function(grindle_tests folder)
-  cmake_parse_arguments(TESTS "" "" "DEPENDS;LINK;NESTED" ${ARGN})
+  cmake_parse_arguments(TESTS "" "PARTS" "DEPENDS;LINK;NESTED" ${ARGN})
   string(REPLACE "/" "_" name ${folder})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
   foreach(nested IN LISTS TESTS_NESTED)
@@ -114,6 +115,16 @@ function(grindle_tests folder)
   precompile(${name}_tests ${below} ${name})
   # Tests are built far more often than they run; what they test is optimised all the same.
   target_compile_options(${name}_tests PRIVATE $<$<CONFIG:Release>:-O0>)
-  add_test(NAME ${folder} COMMAND ${name}_tests --gtest_brief=1
-           WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  if(NOT TESTS_PARTS)
+    add_test(NAME ${folder} COMMAND ${name}_tests --gtest_brief=1
+             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    return()
+  endif()
+  math(EXPR last "${TESTS_PARTS} - 1")
+  foreach(part RANGE ${last})
+    add_test(NAME ${folder}/${part} COMMAND ${name}_tests --gtest_brief=1
+             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set(share "GTEST_TOTAL_SHARDS=${TESTS_PARTS};GTEST_SHARD_INDEX=${part}")
+    set_tests_properties(${folder}/${part} PROPERTIES ENVIRONMENT "${share}" COST 10)  # they begin
+  endforeach()
 endfunction()
