@@ -72,10 +72,11 @@ void Entity::SetParent(GameWorld& world) {
     if (World) throw Error("Entity already has parent " + ToString());
     World = &world;
     TimeAddedToWorld = world.Time();
-    health_ = MaxHealth();
+    FillHealth();
     const size_t count = components_.size();
     for (size_t i = 0; i < count; ++i) components_[i]->Attach(*this);
     for (size_t i = 0; i < count; ++i) components_[i]->SetParent(*this);
+    if (IsAlive()) FillHealth();
 }
 
 void Entity::Tick() {

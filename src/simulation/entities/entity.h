@@ -122,6 +122,8 @@ class Entity : public Counted {
 
     FixedNumber Health() const { return health_; }
     void SetHealth(FixedNumber health);
+    // For one that has just come: what it came with may have changed how much it can have.
+    void FillHealth() { health_ = MaxHealth(); }
     FixedNumber MaxHealth() const { return MaxHealthModifier.Value(); }
     bool HasBaseHealth() const { return MaxHealthModifier.BaseValue() > 0; }
     FixedNumber TotalShield() const;

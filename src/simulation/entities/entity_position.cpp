@@ -35,27 +35,38 @@ void EntityPosition::SetParent(Entity&) {
     SpeedModifiers.Changed.Add(Bind<&EntityPosition::OnSpeedModChanged>(this));
     NoEntityCollisions.FullyReleased.Add(
         Bind<&EntityPosition::NoEntityCollisionsFullyReleased>(this));
-    noEntityCollisionMask_ = entity->TemplateClass().collisionsMask |
-                             World->Teams->MasksOf(entity->Team()).InvertedAreaMask;
-    walkCollisionMask_ = noEntityCollisionMask_;
     const FixedNumber radius = ValueModifierUtils::GetInitialValue(base.physicalRadius.Get());
     if (radius > 0) CreateBody(radius);
+    SetTeamMasks();
     ViewPredictedPosition = position_;
 }
 
 void EntityPosition::CreateBody(FixedNumber radius) {
+    body_ = std::make_unique<CircleShape>(position_, radius);
+    World->Layout->PhysicalWorld().AddShape(*body_);
+    canFallToDeath_ = entity->TemplateClass().canFallToDeath;
+    checkForFallWhenWalking_ = canFallToDeath_ && Setup->Gameplay.walkControlFallCheck;
+}
+
+void EntityPosition::SetTeamMasks() {
     const EntityClassTemplate& type = entity->TemplateClass();
     const WorldTeam& team = World->Teams->MasksOf(entity->Team());
-    body_ = std::make_unique<CircleShape>(position_, radius);
-    body_->layerMask = type.physicsLayer;
+    noEntityCollisionMask_ = type.collisionsMask | team.InvertedAreaMask;
+    walkCollisionMask_ = noEntityCollisionMask_;
+    if (!body_) return;
     walkCollisionMask_ |= team.InvertedEntitiesMask;  // only bodies meet bodies
+    int layers = type.physicsLayer;
     if (type.teamCollisionEnable) {
-        body_->layerMask |= team.EntitiesMask;
+        layers |= team.EntitiesMask;
         if (Setup->Gameplay.collideWithFriendlies) walkCollisionMask_ |= team.EntitiesMask;
     }
-    World->Layout->PhysicalWorld().AddShape(*body_);
-    canFallToDeath_ = type.canFallToDeath;
-    checkForFallWhenWalking_ = canFallToDeath_ && Setup->Gameplay.walkControlFallCheck;
+    (NoEntityCollisions.IsLocked() ? bodyLayerBefore_ : body_->layerMask) = layers;
+}
+
+void EntityPosition::OnTeamChanged() {
+    const int carriesFlag = walkCollisionMask_ & PhysicsUtils::TeamOnlyAreaMask;
+    SetTeamMasks();
+    walkCollisionMask_ |= carriesFlag;
 }
 
 void EntityPosition::OnRemoved() {

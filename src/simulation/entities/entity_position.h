@@ -55,6 +55,8 @@ class EntityPosition : public AbstractEntityComponent {
     int GetWalkCollisionMask(bool fallCheck) const;
     int WalkCollisionMask() const { return walkCollisionMask_; }
     void SetWalkCollisionMask(int mask) { walkCollisionMask_ = mask; }
+    // From now on it passes through others, and they through it.
+    void OnTeamChanged();
     bool ChecksForFallWhenWalking() const { return checkForFallWhenWalking_; }
     bool WasColliding() const { return wasColliding_; }
     int NumFramesColliding() const { return numFramesColliding_; }
@@ -86,6 +88,7 @@ class EntityPosition : public AbstractEntityComponent {
 
   private:
     void CreateBody(FixedNumber radius);
+    void SetTeamMasks();
     void OnSpeedModChanged();
     void NoEntityCollisionsFullyReleased();
 

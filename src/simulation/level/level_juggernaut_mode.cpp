@@ -11,6 +11,7 @@
 #include "simulation/entities/world_entities.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
@@ -54,6 +55,7 @@ void LevelJuggernautMode::OnEntityRemoved(Entity& hero) {
 // but to make room for people.
 void LevelJuggernautMode::SetToJuggernaut(Entity& hero) {
     if (fillLock_.IsReleased()) fillLock_ = bots_->AddOrRemoveFillerAisLock.Lock();
+    if (state_ != State::OneLives) World->Layout->ObjectiveInterests.push_back(this);
     state_ = State::OneLives;
     juggernaut_ = hero;
     hero.Effects->Add(*EffectOf(*Setup), &hero, hero.Modifiers.Get(), nullptr);
@@ -64,11 +66,20 @@ void LevelJuggernautMode::SetToJuggernaut(Entity& hero) {
 
 void LevelJuggernautMode::SetToFFa() {
     state_ = State::FreeForAll;
+    std::erase(World->Layout->ObjectiveInterests, this);
     int team = 0;
     for (WorldPlayer* player : World->Players->ActivePlayers()) {
         ++team;
         if (player->Team > 0) World->Players->ForceSetTeam(*player, team);
     }
+}
+
+FVector LevelJuggernautMode::Position() const {
+    return juggernaut_->Position();
+}
+
+bool LevelJuggernautMode::IsHighPriorityFor(const Entity& entity) const {
+    return Enabled() && entity.Team() != juggernaut_->Team();
 }
 
 int LevelJuggernautMode::GetTeamFor(const WorldPlayer& player) const {
@@ -84,12 +95,26 @@ int LevelJuggernautMode::GetTeamFor(const WorldPlayer& player) const {
 
 void LevelJuggernautMode::Tick() {
     if (state_ != State::NoneYet) KeepRoomForPeople();
+    if (state_ == State::FreeForAll && IsLastFrame()) return EndEven();
     if (state_ != State::OneLives || !juggernaut_->IsAlive()) return;
     accumulatedScore_ += World->TickDeltaTime();
     const int whole = accumulatedScore_.IntValue();
     if (whole < 1) return;
     accumulatedScore_ -= whole;
     World->Scores->AddTeamScore(juggernaut_->Team(), whole);
+}
+
+bool LevelJuggernautMode::IsLastFrame() const {
+    const FixedNumber endTime = World->Rules->EndTime();
+    return endTime > 0 && World->Time() + World->TickDeltaTime() >= endTime;
+}
+
+// The count belongs to the juggernaut: without one nobody has won, and nobody has lost.
+void LevelJuggernautMode::EndEven() {
+    for (WorldPlayer* player : World->Players->ActivePlayers()) {
+        if (player->Team > 0) World->Players->ForceSetTeam(*player, kOtherTeam);
+    }
+    for (int team : {kJuggernautTeam, kOtherTeam}) World->Scores->SetTeamScore(team, 0);
 }
 
 void LevelJuggernautMode::KeepRoomForPeople() {

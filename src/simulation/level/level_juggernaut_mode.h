@@ -4,6 +4,7 @@
 #include "foundation/locks/locker.h"
 #include "foundation/math/fixed_number.h"
 #include "simulation/core/component.h"
+#include "simulation/entities/entity_objective_interest.h"
 
 namespace grindle {
 
@@ -12,13 +13,19 @@ class LevelAiManager;
 class WorldPlayer;
 
 // One against all: whoever kills the juggernaut becomes the next one, and scores for as long as he
-// lives. When he is gone without a killer, everybody is on his own until the next kill.
-class LevelJuggernautMode : public AbstractWorldComponent {
+// lives. When he is gone without a killer, everybody is on his own until the next kill. While he
+// lives, he is what all others look for.
+class LevelJuggernautMode : public AbstractWorldComponent, public IEntityObjectiveInterest {
   public:
     const char* Name() const override { return "LevelJuggernautMode"; }
     using AbstractWorldComponent::SetParent;
     void SetParent(GameWorld& world) override;
     void Tick() override;
+
+    FVector Position() const override;
+    FixedNumber ZoneRadius() const override { return FixedNumber::Zero; }
+    bool Enabled() const override { return state_ == State::OneLives; }
+    bool IsHighPriorityFor(const Entity& entity) const override;
 
   private:
     enum class State { NoneYet, OneLives, FreeForAll };
@@ -28,6 +35,8 @@ class LevelJuggernautMode : public AbstractWorldComponent {
     void SetToFFa();
     int GetTeamFor(const WorldPlayer& player) const;
     void KeepRoomForPeople();
+    bool IsLastFrame() const;
+    void EndEven();
 
     State state_ = State::NoneYet;
     Ref<Entity> juggernaut_;  // the last one

@@ -101,6 +101,7 @@ void LevelPlayersRespawner::SpawnPlayerEntity(WorldPlayer& player,
     player.SetEntity(&hero);
     World->Entities->Add(hero);
     AddEffects(hero, *character);
+    if (hero.IsAlive()) hero.FillHealth();
     if (!World->Rules->WithinActiveTime()) Hold(hero, preStartLocks_);
 }
 

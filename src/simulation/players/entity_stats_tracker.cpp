@@ -18,7 +18,6 @@ void EntityStatsTracker::SetPlayerEntity(Entity* newEntity) {
     if (entity_) Listen(*entity_, false);
     entity_ = newEntity;
     if (!entity_) return;
-    team_ = entity_->Team();
     stay_ = Stay{world_.Time(), entity_->SecondsInsideControlZone};
     Listen(*entity_, true);
     if (entity_->Owner.IsTakenOverByAi()) OnTakenOverByAi(false, true);
@@ -67,21 +66,21 @@ void EntityStatsTracker::OnTakenOverByAi(bool before, bool now) {
     }
 }
 
-void EntityStatsTracker::EndRound() {
+void EntityStatsTracker::EndRound(int team) {
     RecordPlayedTime();
     const int winner = world_.Scores->GetWinningTeam();
     if (winner < 1) {
         Stats.AddOne(PlayerStatKey::RoundsDrew);
-    } else if (winner == team_) {
+    } else if (winner == team) {
         Stats.AddOne(PlayerStatKey::RoundsWon);
         const FixedNumber left = world_.Rules->EndTime() - world_.Time();
         if (left > 0) Stats.Add(PlayerStatKey::SecondsLeft, left);
     } else {
         Stats.AddOne(PlayerStatKey::RoundsLost);
     }
-    if (team_ > 0) {
+    if (team > 0) {
         Stats.Add(PlayerStatKey::TeamScore,
-                  FixedNumber::FromInt(world_.Scores->GetTeamScore(team_)));
+                  FixedNumber::FromInt(world_.Scores->GetTeamScore(team)));
     }
     if (entity_ && entity_->IsAlive()) SetPlayerEntity(nullptr);
 }

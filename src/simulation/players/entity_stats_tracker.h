@@ -20,8 +20,9 @@ class EntityStatsTracker : public Live {
 
     PlayerStats Stats;
     void SetPlayerEntity(Entity* newEntity);
-    // Books the result of the round; called once, when the world has ended.
-    void EndRound();
+    // Books the result of the round for who is in that team now; called once, when the world has
+    // ended.
+    void EndRound(int team);
 
     // Killing blows since the hero spawned, less those that were turned into score.
     int GetKillsThisSpawn() const { return killsThisSpawn_; }
@@ -42,7 +43,6 @@ class EntityStatsTracker : public Live {
 
     GameWorld& world_;
     Ref<Entity> entity_;
-    int team_ = 0;
     struct Stay {
         FixedNumber startedTime;
         FixedNumber secondsInsideControlZone;

@@ -7,6 +7,7 @@
 #include "simulation/core/world_random.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity.h"
+#include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
@@ -41,7 +42,7 @@ void WorldPlayers::SetParent(GameWorld& world) {
 }
 
 void WorldPlayers::OnWorldEnded() {
-    for (WorldPlayer* player : active_) player->StatsTracker.EndRound();
+    for (WorldPlayer* player : active_) player->StatsTracker.EndRound(player->Team);
 }
 
 WorldPlayer& WorldPlayers::Make(Box<WorldPlayerTO> playerTO, int uid) const {
@@ -123,6 +124,9 @@ void WorldPlayers::ForceSetTeam(WorldPlayer& player, int team) {
     if (team == player.Team) return;
     Log(player.Name(), player.Uid() < 0 ? " (AI" : "(", player.Uid(), ") joined team ", team);
     const int before = std::exchange(player.Team, team);
+    for (const Ref<Entity>& entity : World->Entities->Entities()) {
+        if (&entity->Owner == &player) entity->Positioning->OnTeamChanged();
+    }
     TeamChanged.Dispatch(player);
     if (&player == user_) UserTeamChanged.Dispatch(team, before);
 }

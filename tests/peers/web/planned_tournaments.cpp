@@ -22,7 +22,7 @@ constexpr const char* kPlans = R"({"tournaments": [
      {"minPos": 3, "maxPos": 3, "rewards": {"monies": [{"currency_id": 2, "amount": 10}]}}]},
   {"_type": "KnockoutTournamentTemplate", "id": "grand-ladder", "name": "The Grand Ladder",
    "description": "One life, ten steps.", "uiIcon_id": "icons/trophy",
-   "uiImage_id": "icons/trophy", "levels_id": ["ring"],
+   "uiImage_id": "icons/trophy", "levels_id": ["millpond"],
    "enrollCost": {"currency_id": 2, "amount": 20}, "startingLives": 1,
    "newLifeStartsAt": {"currency_id": 2, "amount": 10}, "eachLifeAfterwardsIsMore": 10,
    "sequence": [{"endsAtPosition": 10, "steps": [

@@ -7,6 +7,8 @@
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
+#include "config/gameplay/modifiers.h"
+#include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
@@ -84,6 +86,27 @@ TEST(Spawns, GiveAPlaceThatGotFreeToTheNextWhoComes) {
     });
     come({4});
     EXPECT_EQ(match[0].HeroOf(4).Position(), left);
+}
+
+TEST(Spawns, AreWithFullHealthWhateverItIs) {
+    TestContent content;
+    constexpr uint32_t kHealthTag = 9;
+    ValueModifierTag tag;
+    tag.id = kHealthTag;
+    content.config.modifierTags.emplace_back(std::move(tag));
+    content.Entity(TestContent::kHero).hp->tag_id = kHealthTag;
+    for (const auto& [id, multiply] : {std::pair("weak", 800), {"strong", 1500}}) {
+        ValueModifier change;
+        change.tag_id = kHealthTag;
+        change.multiply3dp = multiply;
+        content.AddEffect(id).valueModifier.Make().modifiers.emplace_back(std::move(change));
+    }
+    content.config.levels[0]->team1Effects_id = {"weak"};
+    content.config.levels[0]->team2Effects_id = {"strong"};
+    TestMatch match(content);
+    match.Start();
+    EXPECT_NEAR(match[0].HeroOf(1).Health().FloatValue(), 80, 0.01);
+    EXPECT_EQ(match[0].HeroOf(2).Health(), 150);
 }
 
 TEST(Revivals, NeedSomebodyWhoStaysAlive) {
@@ -280,6 +303,56 @@ TEST(Juggernaut, IsAloneAgainstAll) {
     match.Kill(1, 2);
     match.Run(2);
     EXPECT_EQ(teams(), (std::vector{2, 1, 2})) << "the next kill makes the next one";
+}
+
+// Who is who's friend changes while their heroes live: with their shots, and for the books.
+TEST(Juggernaut, MakesFriendsOfEnemies) {
+    TestContent content;
+    content.Rules().maxPlayers = 4;
+    content.AddEffect("giant");
+    content.SetMode<LevelRuleJuggernaut>().juggernautEffect_id = "giant";
+    content.Rules().winningScore = 3;
+    TestMatch match(content, 4);
+    match.Start();  // 1 and 3 against 2 and 4
+    match.Kill(3, 2);
+    match.Run(2);
+    Place(match, 1, FVector::FromWhole(-4, 0));
+    Place(match, 4, FVector::FromWhole(-2, 0));  // a friend in the line of fire
+    Place(match, 2, FVector());
+    match.RunWith([](TestClient& client) {
+        client.HeroOf(1).SetFacing(FVector::FromWhole(1, 0));
+        client.HeroOf(1).Abilities->UseWeapon(WeaponTypeAssignment::Primary, FVector(), 0);
+    });
+    match.Run(8);
+    EXPECT_EQ(match[0].HeroOf(4).Health(), 100);
+    EXPECT_LT(match[0].HeroOf(2).Health(), 100);
+    match.Run(45);
+    ASSERT_TRUE(match[0].world.HasEnded());
+    for (const WorldPlayer* player : match[0].world.Players->ActivePlayers()) {
+        EXPECT_EQ(player->Stats().Get(PlayerStatKey::RoundsWon), player->Uid() == 2);
+        EXPECT_EQ(player->Stats().Get(PlayerStatKey::RoundsLost), player->Uid() != 2);
+    }
+}
+
+TEST(Juggernaut, HasToLiveForAnybodyToWin) {
+    TestContent content;
+    content.Rules().maxPlayers = 4;
+    content.Rules().endTimeSeconds = 10;
+    content.AddEffect("giant");
+    content.SetMode<LevelRuleJuggernaut>().juggernautEffect_id = "giant";
+    TestMatch match(content, 3);
+    match.Start();
+    match.Kill(1, 2);
+    match.Run(60);
+    match.Kill(2);
+    match.Run(90);
+    const GameWorld& world = match[0].world;
+    size_t known = 0;
+    for (const auto& team : world.EndResult()->teams) known += team->players.size();
+    EXPECT_EQ(known, 3u);
+    for (const WorldPlayer* player : world.Players->ActivePlayers()) {
+        EXPECT_EQ(player->Stats().Get(PlayerStatKey::RoundsDrew), 1) << player->Uid();
+    }
 }
 
 // Whatever team he asks for, he plays against the juggernaut, and a bot leaves for him.

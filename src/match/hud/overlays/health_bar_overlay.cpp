@@ -18,6 +18,7 @@
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/effects/entity_effects.h"
 #include "simulation/players/world_player.h"
 
 namespace grindle {
@@ -90,7 +91,8 @@ glm::vec3 HealthBarOverlay::GetWorldOffset(const Entity& entity) {
     const float height = own ? ValueModifierUtils::GetModified(own, entity.Modifiers).FloatValue()
                              : kDefaultWorldOffsetY;
     const auto& bar = entity.TemplateClass().healthBar;
-    return {0, height + (bar ? bar->offset : 0), 0};
+    const float scale = entity.Effects->VisualScale.Value().FloatValue();
+    return {0, (height + (bar ? bar->offset : 0)) * scale, 0};
 }
 
 // --- Each picture

@@ -15,6 +15,11 @@ void PerEntityOverlayBase::SetTracking() {
     if (view_) Track(view_->Object(), {0, 0}, GetWorldOffset());
 }
 
+void PerEntityOverlayBase::UpdateTracking() {
+    if (entity_) WorldOffset = GetWorldOffset();
+    QZUIWorldTracker::UpdateTracking();
+}
+
 void PerEntityOverlayBase::Remove() {
     PooledScenoObject::Release(&Object());
 }

@@ -31,11 +31,12 @@ class PerEntityOverlayBase : public QZUIWorldTracker,
 
     void OnPoolSleep() override { CleanUp(); }
     void OnDestroy() override { CleanUp(); }
+    void UpdateTracking() override;
 
   protected:
     // There is a view to show.
     virtual void Init() { SetTracking(); }
-    // From the entity's place on the ground.
+    // From the entity's place on the ground. Changes with its size.
     virtual glm::vec3 GetWorldOffset() const { return glm::vec3(0); }
     // The other end of Init, while the entity is still known.
     virtual void CleanUp();
