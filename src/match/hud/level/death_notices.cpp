@@ -5,6 +5,7 @@
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
+#include "foundation/text/qz_lang.h"
 #include "scenekit/pools/pooled_sceno_object.h"
 #include "simulation/entities/entity.h"
 #include "simulation/players/world_player.h"
@@ -30,7 +31,8 @@ void YouKilledDialog::OnWake() {
     if (animation) animation->OnSequenceComplete.Add(Bind<&YouKilledDialog::AnimationEnded>(this));
 }
 
-void YouKilledDialog::Populate(const Entity& victim) const {
+void YouKilledDialog::Populate(const Entity& victim, bool onlyHelped) const {
+    if (whatTxt) whatTxt->SetText(QZLang::Tran(onlyHelped ? "hud-you-helped" : "hud-you-beat"));
     if (victimPanel) victimPanel->Populate(victim.Owner.PlayerTO());
 }
 

@@ -38,15 +38,17 @@ class YouDiedDialog : public UIStateItemOf<YouDiedState> {
 // Tells the user whom his hero took out, or helped to. Pooled; its animation says for how long.
 class YouKilledDialog : public Component {
   public:
+    Label* whatTxt = nullptr;
     PlayerPanel* victimPanel = nullptr;
     UIAnimSequence* animation = nullptr;
 
-    void Populate(const Entity& victim) const;
+    void Populate(const Entity& victim, bool onlyHelped) const;
 
     void OnWake() override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&YouKilledDialog::victimPanel, &YouKilledDialog::animation>();
+        return FieldsOf<&YouKilledDialog::whatTxt, &YouKilledDialog::victimPanel,
+                        &YouKilledDialog::animation>();
     }
 
   private:

@@ -61,7 +61,7 @@ void KillStream::OnKillAssisted(Entity& victim) {
 void KillStream::OnUpdate() {
     FollowAssists();
     for (const Kill& kill : std::exchange(kills_, {})) Show(kill);
-    for (const Ref<Entity>& victim : std::exchange(assisted_, {})) ShowYouEliminated(*victim);
+    for (const Ref<Entity>& victim : std::exchange(assisted_, {})) ShowYouEliminated(*victim, true);
 }
 
 void KillStream::FollowAssists() {
@@ -79,7 +79,7 @@ void KillStream::Show(const Kill& kill) {
     if (kill.victim == hero_ && DiedDialogPrototype) {
         if (kill.killer != kill.victim) ShowYouDied(kill);
     } else if (kill.killer == hero_ && !kill.victim->Owner.IsPveNpc()) {
-        ShowYouEliminated(*kill.victim);
+        ShowYouEliminated(*kill.victim, false);
     }
 }
 
@@ -106,13 +106,13 @@ void KillStream::ShowYouDied(const Kill& kill) const {
         ->Populate(*kill.killer, *kill.victim);
 }
 
-void KillStream::ShowYouEliminated(const Entity& victim) const {
+void KillStream::ShowYouEliminated(const Entity& victim, bool onlyHelped) const {
     SceneObject& place =
         killedDialogsContainer ? *killedDialogsContainer : ui_->GameUi().HudLayer();
     auto* notice = pool_->TryGetC(KilledDialogPrototype, &place);
     if (!notice) return;
     SetParentLocal(notice->Object(), place);
-    notice->Populate(victim);
+    notice->Populate(victim, onlyHelped);
 }
 
 }  // namespace grindle

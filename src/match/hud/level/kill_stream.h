@@ -65,7 +65,7 @@ class KillStream : public MatchPanel {
     void Show(const Kill& kill);
     void AddLine(const Kill& kill) const;
     void ShowYouDied(const Kill& kill) const;
-    void ShowYouEliminated(const Entity& victim) const;
+    void ShowYouEliminated(const Entity& victim, bool onlyHelped) const;
 
     RootUI* ui_ = nullptr;
     GameAssetLoader* assets_ = nullptr;

@@ -9,9 +9,10 @@
 #include "match/runtime/match_signals.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "scenekit/objects/sceno_object_utils.h"
-#include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/io/world_cheats.h"
+#include "simulation/io/world_io.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
@@ -25,8 +26,7 @@ void LevelHud::Inject(Container& scope) {
 }
 
 void LevelHud::OnStart() {
-    const auto wire = [](ButtonSymbol* button, bool usable,
-                             const Callback<ButtonSymbol&>& action) {
+    const auto wire = [](ButtonSymbol* button, bool usable, const Callback<ButtonSymbol&>& action) {
         if (!button) return;
         button->Object().SetActive(usable);
         if (usable) button->Clicked.Add(action);
@@ -59,9 +59,7 @@ void LevelHud::ExitClicked(ButtonSymbol&) {
 }
 
 void LevelHud::UltimateCheatClicked(ButtonSymbol&) {
-    const WorldPlayer* user = world_->Players->User();
-    if (!user || !user->HasActiveEntity() || !user->GetEntity()->UltimateCharge) return;
-    user->GetEntity()->UltimateCharge->DebugGiveStage();
+    world_->IO->UserUseCheat(WorldCheats::CMD_PlayerUltimate);
 }
 
 void LevelHud::CameraPresetClicked(ButtonSymbol&) {
