@@ -20,6 +20,17 @@ constexpr int kFacingFrames = 5;
 FixedNumber Hundredths(int value) {
     return FixedNumber::FromTwoDecimal(value);
 }
+
+// Who has fallen has his say with his next hero.
+Routine DelayedEmote(const WorldPlayer& player, const EmoteTemplate& emote, FixedNumber delay) {
+    co_await delay;
+    while (!player.HasActiveEntity()) {
+        if (player.Team < 1) co_return;  // he has left
+        co_await NextFrame{};
+    }
+    player.GetEntity()->Visual->EmoteDispatch.TryDispatch(emote);
+}
+
 }  // namespace
 
 EntityAdaptiveAi::EntityAdaptiveAi() {
@@ -182,12 +193,9 @@ void EntityAdaptiveAi::MaybeDoEmote(const Emotes& emotes, FixedNumber chance, in
     const int index = random.Range(0, static_cast<int>(emotes.size()));
     const int wait = random.Range(minMsToWait, maxMsToWait >= 1 ? maxMsToWait : 2 * minMsToWait);
     const FixedNumber delay = FixedMath::Max(Hundredths(20), FixedNumber::FromThreeDecimal(wait));
-    StartTask(DelayedEmote(*emotes[static_cast<size_t>(index)], delay));
-}
-
-Routine EntityAdaptiveAi::DelayedEmote(const EmoteTemplate& emote, FixedNumber delay) const {
-    co_await delay;
-    entity->Visual->EmoteDispatch.TryDispatch(emote);
+    const EmoteTemplate& emote = *emotes[static_cast<size_t>(index)];
+    World->Tasks->Start(DelayedEmote(entity->Owner, emote, delay),
+                        entity->IsAlive() ? entity : nullptr);
 }
 
 }  // namespace grindle

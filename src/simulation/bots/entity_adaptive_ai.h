@@ -60,7 +60,6 @@ class EntityAdaptiveAi : public AbstractEntityComponent, public AIController {
     using Emotes = GameConfigCache::Records<EmoteTemplate>;
     void MaybeDoEmote(const Emotes& emotes, FixedNumber chance, int minMsToWait, int maxMsToWait);
     void DoOpeningEmote();
-    Routine DelayedEmote(const EmoteTemplate& emote, FixedNumber delay) const;
 
     // --- Tasks
     Routine IdleTask();

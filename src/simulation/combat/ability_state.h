@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/gameplay/enums.h"
 #include "config/modifiers/value_modifiers.h"
 #include "foundation/core/ref.h"
 #include "foundation/locks/locker.h"
@@ -30,6 +31,7 @@ class AbilityState : public Live, public InBlockStore {
     int ChargedCount = 0;
     FastSignal<AbilityState&, int, int> ChargedCountChanged;  // count before and after
     bool HoldingDown = false;
+    WeaponTypeAssignment HeldWith = WeaponTypeAssignment::None;  // the slot whose trigger that is
 
     // Weapons that overheat: the heat is in seconds of firing, and at HeatUpTime the weapon jams.
     FixedNumber HeatUpTime() const;

@@ -174,8 +174,11 @@ bool EntityAbilities::StartAbility(const AbilityTemplate& ability, FVector targe
     }
     StartedPreProduceAbility.TryDispatch(ability);
     CheckReloadEvent(ability);
-    if (weapon != WeaponTypeAssignment::None)
+    if (weapon != WeaponTypeAssignment::None) {
+        std::erase_if(lastStarted_, [&](const auto& entry) { return entry.first == weapon; });
+        lastStarted_.emplace_back(weapon, &ability);
         StartedPreProduceAbilityFromWeapon.TryDispatch(weapon);
+    }
     if (state.PreCastLeft <= 0) {
         CastInternal(ability, target, entity, &modifiers, startedFrame);
         DoPostCastLocking(state);

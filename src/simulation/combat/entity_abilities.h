@@ -84,9 +84,11 @@ class EntityAbilities : public AbstractEntityComponent {
     // A held trigger fires again whenever the ability is ready.
     void StartUsingWeapon(WeaponTypeAssignment weapon);
     void StopUsingWeapon(WeaponTypeAssignment weapon);
-    void StartUsingAbility(const AbilityTemplate& ability);
-    void StopUsingAbility(const AbilityTemplate& ability);
+    // `weapon` is the slot that will let it go.
+    void StartUsingAbility(const AbilityTemplate& ability, WeaponTypeAssignment weapon);
     FixedNumber LastWeaponStartedTime;
+    // What a slot started last, whatever stood in for its own ability; null before the first time.
+    const AbilityTemplate* LastStartedWith(WeaponTypeAssignment weapon) const;
 
     // The slot that the hero aims with; some slow it down.
     WeaponTypeAssignment ActiveAimingWeapon() const { return activeAimingWeapon_; }
@@ -112,9 +114,11 @@ class EntityAbilities : public AbstractEntityComponent {
     void OnChargedCountChanged(AbilityState& state, int before, int after);
     bool CanReloadWithCharges(const AbilityState& state, int before, int after) const;
     void TryAddCooldownBoundState(WeaponTypeAssignment weapon);
+    void StopHolding(AbilityState& state);
 
     List<std::unique_ptr<AbilityState>> states_;  // in the order they were made
     List<AbilityState*> cooldownBoundStates_;
+    List<std::pair<WeaponTypeAssignment, const AbilityTemplate*>> lastStarted_;
     PluginList<IAbilityWeaponPlugin> weaponPlugins_;
     PluginList<ITargetingPlugin> targetingPlugins_;
     Ref<CastData> lastDeadlyCast_;

@@ -45,7 +45,9 @@ void EntityUltimateCharge::RestoreChargeOfDiedHero() {
 }
 
 void EntityUltimateCharge::OnRemoved() {
-    if (entity->IsOwnersMainEntity()) entity->Owner.DiedHeroUltimate = charge_;
+    // Of one that was running, as much is kept as was left of it.
+    const FixedNumber kept = active_ ? maxCharge_ * DisplayProgress() : charge_;
+    if (entity->IsOwnersMainEntity()) entity->Owner.DiedHeroUltimate = kept;
     ChargeSpeedMultiplier.StopTrackModifiableValue();
 }
 

@@ -55,9 +55,8 @@ class EntityUltimateCharge : public AbstractEntityComponent, public IAbilityWeap
                                    Ref<ValueModifiers>& modifiers) override;
     YesNoAuto CanUseWeapon(WeaponTypeAssignment weapon) override;
     bool UseWeapon(WeaponTypeAssignment weapon, FVector target, int startedFrame) override;
-    // While it is active, no weapon can be held.
+    // While it is active, no weapon can be held any more; one that is can be let go.
     bool StartUsingWeapon(WeaponTypeAssignment) override { return active_; }
-    bool StopUsingWeapon(WeaponTypeAssignment) override { return active_; }
 
   private:
     FixedNumber Modified(const Box<ModifiableValue>& value) const;

@@ -52,32 +52,42 @@ void EntityAbilities::StartUsingWeapon(WeaponTypeAssignment weapon) {
     const bool taken = weaponPlugins_.Ask(
         [&](IAbilityWeaponPlugin& plugin) { return plugin.StartUsingWeapon(weapon); });
     const AbilityTemplate* ability = taken ? nullptr : GetCurrentWeaponAbility(weapon);
-    if (ability) StartUsingAbility(*ability);
+    if (ability) StartUsingAbility(*ability, weapon);
 }
 
 void EntityAbilities::StopUsingWeapon(WeaponTypeAssignment weapon) {
     if (weapon == WeaponTypeAssignment::None) return;
+    // What was held is let go, whatever has taken the slot over since. One that charges by now
+    // fires when its effect hears of it.
+    for (size_t i = 0; i < states_.size(); ++i) {
+        AbilityState& state = *states_[i];
+        if (state.HeldWith == weapon && !state.IsCharging()) StopHolding(state);
+    }
     const bool taken = weaponPlugins_.Ask(
         [&](IAbilityWeaponPlugin& plugin) { return plugin.StopUsingWeapon(weapon); });
-    if (taken) {
-        LastWeaponStartedTime = World->Time();
-    } else if (const AbilityTemplate* ability = GetCurrentWeaponAbility(weapon)) {
-        StopUsingAbility(*ability);
-    }
+    if (taken) LastWeaponStartedTime = World->Time();
 }
 
-void EntityAbilities::StartUsingAbility(const AbilityTemplate& ability) {
+void EntityAbilities::StartUsingAbility(const AbilityTemplate& ability,
+                                        WeaponTypeAssignment weapon) {
     AbilityState& state = GetState(ability);
     if (state.HoldingDown) return;
     state.HoldingDown = true;
+    state.HeldWith = weapon;
     AbilityUsingChanged.TryDispatch(ability, true);
 }
 
-void EntityAbilities::StopUsingAbility(const AbilityTemplate& ability) {
-    AbilityState& state = GetState(ability);
+void EntityAbilities::StopHolding(AbilityState& state) {
+    state.HeldWith = WeaponTypeAssignment::None;
     if (!state.HoldingDown) return;
-    AbilityUsingChanged.TryDispatch(ability, false);
+    AbilityUsingChanged.TryDispatch(state.Template, false);
     state.HoldingDown = false;
+}
+
+const AbilityTemplate* EntityAbilities::LastStartedWith(WeaponTypeAssignment weapon) const {
+    const auto found =
+        std::ranges::find(lastStarted_, weapon, [](auto& entry) { return entry.first; });
+    return found == lastStarted_.end() ? nullptr : found->second;
 }
 
 void EntityAbilities::SetActiveAimingWeapon(WeaponTypeAssignment weapon) {

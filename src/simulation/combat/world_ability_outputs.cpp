@@ -141,7 +141,7 @@ void WorldAbilityOutputs::ApplyOutputTo(CastData& cast, CastDataTarget& record) 
     if (target.IsActive()) ApplyEffects(cast, target);
     if (output.spawnEntity()) SpawnEntity(cast, record);
     CastSubAbilities(cast, target);
-    if (output.shield) target.Shield->Add(*output.shield);
+    if (output.shield) target.Shield->Add(cast.GetModified(output.shield->amount));
     if (output.removeFromWorld) target.MarkForRemoval();
     if (output.screenShake) ShakeScreens(cast, target, *output.screenShake);
 }

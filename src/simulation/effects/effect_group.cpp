@@ -5,6 +5,7 @@
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_errors.h"
 #include "simulation/effects/effects_factory.h"
 #include "simulation/effects/entity_effect.h"
 
@@ -40,7 +41,15 @@ void EffectGroup::OnDelayComplete() {
 
 void EffectGroup::StartComponents() {
     // One that ends the group while it starts is the last to start.
-    while (started_ < components_.size() && !ended_) components_[started_++]->SetParent(*this);
+    while (started_ < components_.size() && !ended_) {
+        try {
+            components_[started_++]->SetParent(*this);
+        } catch (const std::exception& error) {
+            --started_;  // there is nothing to undo
+            Logger::Error(WorldErrorCodes::Effects, error.what());
+            End();
+        }
+    }
     if (ended_) return;
     attacksLeft_ = Effect.removeAfterAttacks;
     hitsLeft_ = Effect.removeAfterHits;

@@ -4,10 +4,6 @@
 
 namespace grindle {
 
-int EntityShield::Add(const ShieldEffectTemplate& settings, EffectGroup* from) {
-    return Add(ValueModifierUtils::GetModified(settings.amount, &Modifiers()), from);
-}
-
 int EntityShield::Add(FixedNumber amount, EffectGroup* from) {
     if (entity->IsDead() || amount == 0) return 0;
     shields_.push_back({++lastNumber_, amount, from});
@@ -50,7 +46,7 @@ void EntityShield::UpdateAmount() {
 
 void ShieldEffect::SetParent(EffectGroup& group) {
     AbstractEntityEffect::SetParent(group);
-    shield_ = entity->Shield->Add(settings, &group);
+    shield_ = entity->Shield->Add(GetModified(settings.amount), &group);
 }
 
 void ShieldEffect::End() {

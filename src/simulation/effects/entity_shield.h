@@ -14,7 +14,6 @@ class EntityShield : public AbstractEntityComponent {
     // Returns the shield's number, or 0 when there is none: for the dead, or of no points. The
     // effect that gave it ends when it is used up.
     int Add(FixedNumber amount, EffectGroup* from = nullptr);
-    int Add(const ShieldEffectTemplate& settings, EffectGroup* from = nullptr);
     void Remove(int shield);
     // Healing raises the newest shield.
     void ReceiveDamage(FixedNumber amount);

@@ -37,13 +37,16 @@ void CancelEffect::SetParent(EffectGroup& group) {
 void BuffDisplayEffect::SetParent(EffectGroup& group) {
     AbstractEntityEffect::SetParent(group);
     const auto& push = group.Effect.pushPull;
-    const bool countsPush = settings.usePushPull && push && push->distance && push->speed;
-    totalTime_ = countsPush ? GetModified(push->distance) / GetModified(push->speed)
-                            : GetModified(group.Effect.lifeTime);
+    countsPush_ = settings.usePushPull && push && push->distance && push->speed;
+    totalTime_ = countsPush_ ? GetModified(push->distance) / GetModified(push->speed)
+                             : GetModified(group.Effect.lifeTime);
     remainingTime_ = totalTime_;
 }
 void BuffDisplayEffect::Tick() {
-    remainingTime_ = FixedMath::Max(FixedNumber::Zero, remainingTime_ - World->TickDeltaTime());
+    // Another of the same effect may have given it a longer life.
+    const FixedNumber before = countsPush_ ? remainingTime_ : Parent->LifeLeft;
+    remainingTime_ = FixedMath::Max(FixedNumber::Zero, before - World->TickDeltaTime());
+    totalTime_ = FixedMath::Max(totalTime_, remainingTime_);
 }
 
 }  // namespace grindle

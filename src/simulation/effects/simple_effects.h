@@ -36,7 +36,7 @@ class CancelEffect : public AbstractEntityEffect<CancelEffectTemplate> {
     void SetParent(EffectGroup& group) override;
 };
 
-// Counts down for the HUD: the effect's life, or the way of its push.
+// For the HUD: how long the effect still lives, or its push takes.
 class BuffDisplayEffect : public AbstractEntityEffect<BuffDisplayEffectTemplate> {
   public:
     using AbstractEntityEffect::AbstractEntityEffect;
@@ -50,6 +50,7 @@ class BuffDisplayEffect : public AbstractEntityEffect<BuffDisplayEffectTemplate>
     FixedNumber GetRemainingTime() const { return remainingTime_; }
 
   private:
+    bool countsPush_ = false;
     FixedNumber totalTime_;
     FixedNumber remainingTime_;
 };

@@ -44,6 +44,12 @@ const AbilityTemplate* WeaponAbilitySwitchComboEffect::CurrentAbility() const {
     return inList ? list[static_cast<size_t>(index_)] : base_;
 }
 
+// Other effects may have chosen it: each blow has to be over before the next one.
+const AbilityTemplate* WeaponAbilitySwitchComboEffect::LastAbility() const {
+    const auto* last = entity->Abilities->LastStartedWith(settings.switchFromWeapon);
+    return last ? last : base_;
+}
+
 bool WeaponAbilitySwitchComboEffect::GetSwappedWeaponAbility(WeaponTypeAssignment weapon,
                                                              const AbilityTemplate*& ability) {
     if (!Takes(weapon)) return false;
@@ -75,7 +81,6 @@ bool WeaponAbilitySwitchComboEffect::UseWeapon(WeaponTypeAssignment weapon, FVec
     }
     MoveOn();
     Changed.TryDispatch(*this, index_ + 1);
-    last_ = next;
     lastUsedTime_ = World->Time();
     return true;
 }

@@ -35,13 +35,12 @@ class WeaponAbilitySwitchComboEffect
   private:
     bool Takes(WeaponTypeAssignment weapon) const;
     const AbilityTemplate* CurrentAbility() const;
-    const AbilityTemplate* LastAbility() const { return last_ ? last_ : base_; }
+    const AbilityTemplate* LastAbility() const;
     void Reset() { index_ = settings.startWithSwappedAbility ? 0 : -1; }
     void MoveOn();
     void OnPostProducedDamage(CastData& cast, CastDataTarget& target);
 
     const AbilityTemplate* base_ = nullptr;  // of the slot itself, before the list
-    const AbilityTemplate* last_ = nullptr;
     int index_ = -1;
     FixedNumber comboEndTime_;
     FixedNumber lastUsedTime_;

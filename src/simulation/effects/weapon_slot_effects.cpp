@@ -49,15 +49,12 @@ bool SwitchWeaponControlEffect::UseWeapon(WeaponTypeAssignment weapon, FVector t
 bool SwitchWeaponControlEffect::StartUsingWeapon(WeaponTypeAssignment weapon) {
     const AbilityTemplate* ability = nullptr;
     const bool swapped = GetSwappedWeaponAbility(weapon, ability);
-    if (ability) entity->Abilities->StartUsingAbility(*ability);
+    if (ability) entity->Abilities->StartUsingAbility(*ability, weapon);
     return swapped;
 }
 
 bool SwitchWeaponControlEffect::StopUsingWeapon(WeaponTypeAssignment weapon) {
-    const AbilityTemplate* ability = nullptr;
-    const bool swapped = GetSwappedWeaponAbility(weapon, ability);
-    if (ability) entity->Abilities->StopUsingAbility(*ability);
-    return swapped;
+    return TryGetSwappedWeapon(weapon) != weapon;
 }
 
 void TogglePassiveWeaponEffect::SetParent(EffectGroup& group) {

@@ -2,12 +2,15 @@
 
 #include <set>
 
+#include "config/gameplay/bots.h"
+#include "config/gameplay/emotes.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
 #include "config/root/lang_config.h"
 #include "simulation/bots/ai_controller.h"
 #include "simulation/core/world_random.h"
-#include "simulation/entities/entity.h"
+#include "simulation/entities/entity_visual_hook.h"
+#include "simulation/entities/world_entities.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -108,6 +111,32 @@ TEST(Bots, PlayForWhoIsAwayUntilHeActs) {
         match.Run(20);
         EXPECT_FALSE(player.HasActiveAi()) << "a stopped one only starts when it is told to";
     }
+}
+
+TEST(Bots, SayWithTheNextHeroHowTheLastOneEnded) {
+    struct Emotes : Live {
+        void OnSpawned(Entity& hero) {
+            hero.Visual->EmoteDispatch.Add(Bind<&Emotes::OnEmote>(this));
+        }
+        void OnEmote(const EmoteTemplate& emote) { seen.push_back(emote.id); }
+        std::vector<uint32_t> seen;
+    } emotes;
+    TestContent content;
+    content.AddBots();
+    content.config.aIs[0]->adaptive->deathEmoteChance2dp = 100;
+    EmoteTemplate ouch;
+    ouch.id = 32;
+    ouch.showInHud = ouch.deathRelated = true;
+    content.config.emotes.emplace_back(std::move(ouch));
+    TestMatch match(content, 1);
+    match[0].world.Entities->Added.Add(Bind<&Emotes::OnSpawned>(&emotes));
+    match.Run(30);
+    const auto& players = match[0].world.Players->ActivePlayers();
+    const auto bot = std::ranges::find_if(players, &WorldPlayer::HasActiveAi);
+    ASSERT_NE(bot, players.end());
+    match.RunWith([&](TestClient&) { (*bot)->GetEntity()->SetHealth(FixedNumber::Zero); });
+    match.Run(15 * 7);
+    EXPECT_EQ(emotes.seen, std::vector{32u});
 }
 
 TEST(Bots, ThinkTheSameInAllWorlds) {

@@ -104,7 +104,8 @@ TEST(Weapons, LetGoWhenTheyJamBeforeTheyFire) {
     EXPECT_TRUE(hero.Abilities->UseLock.IsReleased());
 }
 
-TEST(Weapons, GiveWayToAnUltimateForItsUses) {
+// Its first two uses are shields instead of shots.
+TestContent ContentWithUltimate() {
     TestContent content;
     content.AddAbility("nova").targetTypes = {TargetingType::Self};
     content.Ability("nova").output.Make().shield.Make().amount = Value(10);
@@ -115,7 +116,11 @@ TEST(Weapons, GiveWayToAnUltimateForItsUses) {
     ultimate.replaceWeaponFrom = kPrimary;
     ultimate.replaceWeaponTo = WeaponTypeAssignment::Ultimate;
     gear.ultimate.emplace_back(std::move(ultimate));
-    TestMatch match(content);
+    return content;
+}
+
+TEST(Weapons, GiveWayToAnUltimateForItsUses) {
+    TestMatch match(ContentWithUltimate());
     match.Start();
     match.RunWith([](TestClient& client) {
         Entity& hero = client.HeroOf(1);
@@ -136,6 +141,39 @@ TEST(Weapons, GiveWayToAnUltimateForItsUses) {
         use(kPrimary);
         EXPECT_EQ(hero.TotalShield(), 20) << "the gun again";
     });
+}
+
+TEST(Weapons, AreLetGoDuringAnUltimateToo) {
+    TestMatch match(ContentWithUltimate());
+    match.Start();
+    match.RunWith([](TestClient& client) {
+        Entity& hero = client.HeroOf(1);
+        hero.UltimateCharge->DebugGiveStage();
+        hero.Abilities->StartUsingWeapon(kPrimary);
+        hero.Abilities->UseWeapon(WeaponTypeAssignment::StartUltimate, FVector(), 0);
+        EXPECT_TRUE(StateOf(hero, "shot").HoldingDown);
+        hero.Abilities->StopUsingWeapon(kPrimary);
+        EXPECT_FALSE(StateOf(hero, "shot").HoldingDown);
+    });
+}
+
+TEST(Ultimates, KeepWhatWasLeftOfThemWhenTheHeroDies) {
+    for (const auto& [uses, kept] : {std::pair(0, 20), {1, 10}}) {
+        TestContent content = ContentWithUltimate();
+        content.Settings().ultimateCharge->chargePerSecond = {};
+        TestMatch match(content);
+        match.Start();
+        match.RunWith([&](TestClient& client) {
+            Entity& hero = client.HeroOf(1);
+            hero.UltimateCharge->DebugGiveStage();
+            hero.Abilities->UseWeapon(WeaponTypeAssignment::StartUltimate, FVector(), 0);
+            for (int i = 0; i < uses; ++i) hero.Abilities->UseWeapon(kPrimary, FVector(), 0);
+            EXPECT_TRUE(hero.UltimateCharge->Active());
+        });
+        match.Kill(1);
+        match.Run(45);
+        EXPECT_EQ(match[0].HeroOf(1).UltimateCharge->Charge(), kept);
+    }
 }
 
 }  // namespace

@@ -72,11 +72,11 @@ TEST(KnownMatches, EndAsTheyDidInThisVersion) {
     }
     const std::vector<std::string> expected{
         "0.4.0",
-        "scrapyard 2530 16:20 6A58B.8CC",
-        "clockworks 3691 97:134 23FF2.E28",
-        "long-rail 2791 1:0 86A72.832",
+        "scrapyard 2216 15:20 BC553.EAA",
+        "clockworks 3691 106:117 63672.7DA",
+        "long-rail 2791 1:0 B37C2.848",
         "millpond 2914 3:0 2ECAA.275",
-        "ring 1684 100:0 F806F.C93"};
+        "ring 1684 100:0 283DD.294"};
     EXPECT_EQ(results, expected);
 }
 

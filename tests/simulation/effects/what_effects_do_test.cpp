@@ -12,14 +12,17 @@
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
+#include "simulation/effects/charge_up_weapon_effect.h"
 #include "simulation/effects/combo_counter_effect.h"
 #include "simulation/effects/entity_effects.h"
+#include "simulation/effects/simple_effects.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/test_match.h"
+#include "support/captured_log.h"
 
 namespace grindle {
 namespace {
@@ -196,6 +199,86 @@ TEST_F(WhatEffectsDo, WeaponsChargeUntilTheLastEffectEnds) {
     match->Run(20);
     EXPECT_FALSE(state().IsCharging());
     EXPECT_FALSE(state().HasHeatUp()) << "a weapon like before";
+}
+
+TEST_F(WhatEffectsDo, ChargingNeedsAWeapon) {
+    EffectTemplate& effect = content.AddEffect("bow");
+    effect.chargeUpWeapon.Make().chargeUpWeapon = WeaponTypeAssignment::Tertiary;
+    Start();
+    CapturedLog log;
+    Give("bow");
+    match->Run(5);
+    EXPECT_NE(log.Take().find("No charge up ability"), std::string::npos);
+    EXPECT_FALSE(Hero().Effects->FindEffect<ChargeUpWeaponEffect>());
+}
+
+// Whichever of them has a blow ready: the last one has to be over.
+TEST_F(WhatEffectsDo, CombosOfOneWeaponWaitForEachOther) {
+    for (const char* id : {"swing", "smash"}) {
+        AbilityTemplate& ability = content.AddAbility(id);
+        ability.targetTypes = {TargetingType::Self};
+        ability.cooldown = Value(1);
+        ability.output.Make().comboCounter.Make().effect_id = "swing";
+        ability.output->comboCounter->giveAmount = 1;
+        auto& combo = content.AddEffect(id).abilitySwitchCombo.Make();
+        combo.switchFromWeapon = kPrimary;
+        combo.abilityList_id = {id};
+        combo.startWithSwappedAbility = true;
+        ComboCounterCondition& condition = combo.comboCounterCondition.Make();
+        condition.effect_id = "swing";
+        const bool isFirst = ability.id == "swing";
+        condition.minimumAmount = isFirst ? -1 : 1;
+        condition.maximumAmount = isFirst ? 0 : -1;
+    }
+    TestContent::AddComponent<ComboCounterEffectTemplate>(*content.config.effects[1]).maximumCap =
+        9;
+    Start();
+    Give("swing", 1);
+    Give("smash", 1);
+    int blows = 0;
+    for (int frame = 0; frame < 45; ++frame) {
+        match->RunWith([&](TestClient& client) {
+            EntityAbilities& abilities = *client.HeroOf(1).Abilities;
+            if (!abilities.CanUseWeapon(kPrimary)) return;
+            abilities.UseWeapon(kPrimary, FVector(), 0);
+            blows += client.playerId == 1;
+        });
+    }
+    EXPECT_EQ(blows, 4) << "one a second, the last one a little early";
+}
+
+TEST_F(WhatEffectsDo, ShieldsAreAsStrongAsTheirGiver) {
+    EffectTemplate& guard = content.AddEffect("guard");
+    guard.conflictStrategy = EffectConflictStrategy::Add;
+    guard.shield.Make().amount = Value(10);
+    guard.shield->amount->tag_id = TestContent::kDamageTag;
+    Start();
+    match->RunWith([](TestClient& client) {
+        ValueModifier twice;
+        twice.SetRoot(client.world.Setup.Config.Root());
+        twice.tag_id = TestContent::kDamageTag;
+        twice.multiply3dp = 2000;
+        client.HeroOf(2).Modifiers->AddOwned(std::move(twice));
+    });
+    Give("guard", 1);
+    EXPECT_EQ(Hero().TotalShield(), 10);
+    Give("guard", 2);
+    EXPECT_EQ(Hero().TotalShield(), 30);
+}
+
+TEST_F(WhatEffectsDo, DisplaysShowTheLifeThatIsLeft) {
+    EffectTemplate& boots = content.AddEffect("boots");
+    boots.lifeTime = Value(3);
+    boots.conflictStrategy = EffectConflictStrategy::TakeMaxLifetime;
+    TestContent::AddComponent<BuffDisplayEffectTemplate>(boots).text = "Boots";
+    Start();
+    Give("boots", 1);
+    match->Run(30);
+    Give("boots", 1);
+    match->Run(15);
+    const auto* display = Hero().Effects->FindEffect<BuffDisplayEffect>();
+    ASSERT_NE(display, nullptr);
+    EXPECT_NEAR(display->GetRemainingTime().FloatValue(), 2, 0.15);
 }
 
 TEST_F(WhatEffectsDo, CombosCountHitsAndFallBack) {
