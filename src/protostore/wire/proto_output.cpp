@@ -13,10 +13,7 @@ void ProtoOutput::EndLength(size_t start) {
         uint8_t* body = buffer_.get() + start;
         std::memmove(body + extra, body, length);
     }
-    uint8_t* end = end_;
-    end_ = buffer_.get() + start - 1;
-    WriteVarUlong(length);
-    end_ = end;
+    PutVarUlong(buffer_.get() + start - 1, length);  // there is room, and nothing may move now
 }
 
 void ProtoOutput::Grow(size_t count) {

@@ -25,15 +25,7 @@ class ProtoOutput {
         WriteVarUlong(uint64_t{field} << 3 | static_cast<uint64_t>(type));
     }
     // The minimal varint.
-    void WriteVarUlong(uint64_t value) {
-        uint8_t* to = Reserve(10);
-        while (value > 0x7F) {
-            *to++ = static_cast<uint8_t>(value) | 0x80;
-            value >>= 7;
-        }
-        *to++ = static_cast<uint8_t>(value);
-        end_ = to;
-    }
+    void WriteVarUlong(uint64_t value) { end_ = PutVarUlong(Reserve(10), value); }
     // A negative number takes ten bytes, in 32 bits as in 64.
     void WriteVarLong(int64_t value) { WriteVarUlong(static_cast<uint64_t>(value)); }
     void WriteBool(bool value) { *Take(1) = value; }
@@ -59,6 +51,15 @@ class ProtoOutput {
     Bytes GetBytes() const { return {buffer_.get(), end_}; }
 
   private:
+    // Returns where it ends.
+    static uint8_t* PutVarUlong(uint8_t* to, uint64_t value) {
+        while (value > 0x7F) {
+            *to++ = static_cast<uint8_t>(value) | 0x80;
+            value >>= 7;
+        }
+        *to++ = static_cast<uint8_t>(value);
+        return to;
+    }
     // Room for at least this many more bytes.
     uint8_t* Reserve(size_t count) {
         if (static_cast<size_t>(limit_ - end_) < count) Grow(count);
