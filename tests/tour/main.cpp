@@ -61,9 +61,11 @@ class Tour {
 
     void Visit(const TourRow& row, TourStage& stage, TourData data) {
         const glm::ivec2 size = stage.engine.stage.screen.size;
-        std::string name = row.name + "-" + kData[static_cast<size_t>(data)] + "-" +
-                           std::to_string(size.x) + "x" + std::to_string(size.y);
+        const std::string look = std::string(kData[static_cast<size_t>(data)]) + "-" +
+                                 std::to_string(size.x) + "x" + std::to_string(size.y);
+        std::string name = row.name + "-" + look;
         std::replace(name.begin(), name.end(), '/', '-');
+        const std::string place = row.name + " (" + look + ")";
         log_.Take();
         stage.painter = painter_ ? &painter_->Get() : nullptr;
         row.open(stage, data);
@@ -72,10 +74,10 @@ class Tour {
         } else {
             stage.Run(row.seconds);
         }
-        for (const std::string& fault : FindFaultsOfPicture(stage.engine)) Fail(name, fault);
+        for (const std::string& fault : FindFaultsOfPicture(stage.engine)) Fail(place, fault);
         if (painter_) WritePng(painter_->Draw(stage.engine), kFolder + name + ".png");
         stage.Clear();
-        if (const std::string log = log_.Take(); !log.empty()) Fail(name, "the log says " + log);
+        if (const std::string log = log_.Take(); !log.empty()) Fail(place, "the log says " + log);
     }
 
     void End(const TourRow& row, TourStage& stage) {
@@ -111,13 +113,17 @@ class Tour {
     std::unique_ptr<Painter> painter_;
 };
 
+[[noreturn]] void TellWhatThereIs(const std::string& name) {
+    std::string known;
+    for (const TourRow& row : TourArea::Rows()) known += "\n  " + row.name;
+    throw Error("There is no screen " + name + ". There are" + known);
+}
+
 const TourRow& Find(const std::string& name) {
     for (const TourRow& row : TourArea::Rows()) {
         if (row.name == name) return row;
     }
-    std::string known;
-    for (const TourRow& row : TourArea::Rows()) known += "\n  " + row.name;
-    throw Error("There is no screen " + name + ". There are" + known);
+    TellWhatThereIs(name);
 }
 
 // Until the window is closed. When the screen has ended it is opened anew.
@@ -166,6 +172,7 @@ int Run(std::vector<std::string> words) {
             return row.name.find(word) != std::string::npos;
         });
     });
+    if (rows.empty()) TellWhatThereIs(words.empty() ? "" : words[0]);
     if (areTimed) return PrintTimes(rows) > 0 ? 1 : 0;
     Tour tour(isBlind);
     int screens = 0;
@@ -180,7 +187,7 @@ int Run(std::vector<std::string> words) {
         }
     }
     std::cout << screens << " screens, " << tour.faults << " faults\n";
-    return tour.faults > 0 || screens == 0 ? 1 : 0;
+    return tour.faults > 0 ? 1 : 0;
 }
 
 }  // namespace

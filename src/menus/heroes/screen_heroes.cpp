@@ -57,9 +57,19 @@ void ScreenHeroes::OnStart() {
     AddHeroes();
 }
 
+// Heroes come with the game's data, so there may be more than the screen was drawn for.
+void ScreenHeroes::MakePlaces(size_t count) const {
+    const size_t drawn = entityPositionsContainer->Children().size();
+    if (drawn == 0) return;
+    const SceneObject& place = *entityPositionsContainer->Children().front();
+    for (size_t i = drawn; i < count; ++i) GetEngine().Instantiate(place, entityPositionsContainer);
+    if (auto* rect = entityPositionsContainer->Get<UiRect>()) GetEngine().ui.layout.Now(*rect);
+}
+
 void ScreenHeroes::AddHeroes() {
     if (!buttonPrototype || !entityPositionsContainer) return;
     const auto heroes = FindHeroes(gameConfig_->Cache(), device_->DebugMode.Get());
+    MakePlaces(heroes.size());
     const auto slots = entityPositionsContainer->Children();
     const size_t count = std::min(heroes.size(), slots.size());
     int owned = 0;

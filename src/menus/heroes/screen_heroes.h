@@ -13,7 +13,7 @@ class TutorialLightbox;
 class ScreenHeroes : public ScreenBase {
   public:
     Label* countTxt = nullptr;
-    SceneObject* entityPositionsContainer = nullptr;  // its children are the places, in their order
+    SceneObject* entityPositionsContainer = nullptr;  // of the places, in their order; one is enough
     MainHeroButton* buttonPrototype = nullptr;
     SceneObject* centerContainer = nullptr;  // where they come from
     ButtonSymbol* trainingBtn = nullptr;
@@ -36,6 +36,7 @@ class ScreenHeroes : public ScreenBase {
 
   private:
     void AddHeroes();
+    void MakePlaces(size_t count) const;
     void FlyIn(SceneObject& button, float delay) const;
     void ShowCount(int owned, int total);
     void OnHeroClicked(ButtonSymbol& button);

@@ -42,7 +42,9 @@ glm::vec2 ScrollView::Gap() const {
         }
     }
     if (vertical) {
-        if (area.max.y < view.max.y || area.Height() <= view.Height()) {
+        if (centered && area.Height() <= view.Height()) {
+            gap.y = (view.min.y + view.max.y - area.min.y - area.max.y) / 2;
+        } else if (area.max.y < view.max.y || area.Height() <= view.Height()) {
             gap.y = view.max.y - area.max.y;
         } else if (area.min.y > view.min.y) {
             gap.y = view.min.y - area.min.y;

@@ -13,7 +13,7 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
     UiRect* viewport = nullptr;  // by default the rectangle of its own object
     bool horizontal = false;
     bool vertical = true;
-    bool centered = false;  // a row that is shorter than the view
+    bool centered = false;  // what is smaller than the view lies in its middle
 
     UiRect& Viewport() const;
     // How far it is scrolled, from the left and from the bottom, each from 0 to 1. Where everything
