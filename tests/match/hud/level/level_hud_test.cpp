@@ -1,6 +1,7 @@
 #include "config/ui/match.h"
 #include "match/hud/level/level_hud.h"
 
+#include "config/gameplay/abilities.h"
 #include "config/gameplay/controls.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
@@ -21,6 +22,7 @@
 #include "match/script/world_sceno_rule_messaging.h"
 #include "match/hud/level/segmented_bar_element.h"
 #include "match/support/hud_fixture.h"
+#include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/entities/world_entities.h"
@@ -182,6 +184,18 @@ TEST_F(LevelHudTest, TheUserIsToldOfHisOwnKillsAndOfWhoBeatHim) {
     EXPECT_EQ(Notices(), "you_killed:" + NameOf(2) + " ");
     Run(3);
     EXPECT_EQ(Notices(), "");
+    match->Run(45);  // until he is back
+    match->RunWith([](TestClient& client) {
+        AbilityOutput output;
+        output.damage.Make().damageMin = Value(20);
+        client.world.AbilityOutputs->DeployDirectOutput(&output, client.HeroOf(1),
+                                                        client.HeroOf(2));
+    });
+    match->Kill(2, 3);
+    Run(0.1);
+    const std::string texts = Texts(scope->Get<GameRootUI>().HudLayer());
+    EXPECT_NE(texts.find("You helped to beat|" + NameOf(2)), std::string::npos) << texts;
+    Run(3);
     match->Kill(1, 3);
     Run(0.1);
     EXPECT_EQ(Notices(), "you_died:" + NameOf(3) + " ");
