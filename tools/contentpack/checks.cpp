@@ -22,7 +22,7 @@ bool EndsWithAny(std::string_view text, std::initializer_list<std::string_view> 
 // Fields are called after what they name.
 const std::set<std::string>* NamesFor(std::string_view field, const Names& names) {
     if (field.starts_with("sfx") || EndsWithAny(field, {"Sfx", "sound", "Sound", "SoundTrigger"}) ||
-        field == "soundTrigger") {
+        field == "soundTrigger" || field == "voiceOverName") {
         return &names.sounds;
     }
     if (EndsWithAny(field, {"Music"})) return &names.music;

@@ -10,10 +10,13 @@
 #include "config/root/game_config.h"
 #include "config/root/lang_config.h"
 #include "config/rules/economy_faults.h"
+#include "config/rules/hero_faults.h"
+#include "config/rules/script_faults.h"
 #include "config/social/news.h"
 #include "foundation/files/write_file_safely.h"
 #include "protostore/assets/assets.h"
 #include "protostore/records/record_walk.h"
+#include "prototype_faults.h"
 #include "sources.h"
 
 namespace grindle {
@@ -32,6 +35,18 @@ void AddKeys(const rapidjson::Value& object, std::set<std::string>& keys) {
     for (const auto& member : object.GetObject()) keys.insert(member.name.GetString());
 }
 
+std::set<std::string> ListIcons(const fs::path& sources) {
+    std::set<std::string> icons;
+    AddKeys(ReadJson(sources / "icons" / "icons.json"), icons);
+    return icons;
+}
+
+std::set<std::string> ListTexts(const LangConfig& lang) {
+    std::set<std::string> texts;
+    for (const auto& text : lang.translations) texts.insert(text->id);
+    return texts;
+}
+
 // The catalogue: every prototype by its place in the folder, and the icons, all on one sheet.
 std::shared_ptr<AssetsConfig> ListAssets(const fs::path& sources) {
     const fs::path folder = sources / "prototypes";
@@ -40,9 +55,7 @@ std::shared_ptr<AssetsConfig> ListAssets(const fs::path& sources) {
         if (!entry.is_regular_file()) continue;
         ids.insert(entry.path().lexically_relative(folder).replace_extension().generic_string());
     }
-    std::set<std::string> icons;
-    AddKeys(ReadJson(sources / "icons" / "icons.json"), icons);
-    for (const std::string& icon : icons) ids.insert("icons/" + icon);
+    for (const std::string& icon : ListIcons(sources)) ids.insert("icons/" + icon);
     auto catalogue = std::make_shared<AssetsConfig>();
     for (const std::string& id : ids) {
         ScenoAsset asset;
@@ -80,9 +93,16 @@ void Pack(const fs::path& sources, const fs::path& target) {
         for (const std::string& fault : faults) std::cerr << from.WithFile(fault) << "\n";
         isComplete &= faults.empty();
     };
+    for (const std::string& fault :
+         FindPrototypeFaults(sources / "prototypes", ListTexts(*lang), ListIcons(sources))) {
+        std::cerr << fault << "\n";
+        isComplete = false;
+    }
     report(texts, FindFaults(*lang));
     report(game, FindFaults(*config));
     report(game, FindEconomyFaults(*config));
+    report(game, FindHeroFaults(*config));
+    report(game, FindScriptFaults(*config));
     report(game, FindGameFaults(*config, ReadNames(sources)));
     report(news, FindFaults(*stories));
     report(news, FindNewsFaults(*stories));

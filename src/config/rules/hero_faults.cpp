@@ -1,0 +1,55 @@
+#include "config/rules/hero_faults.h"
+
+#include <set>
+
+#include "config/gameplay/entities.h"
+#include "config/meta/cards.h"
+#include "config/meta/gacha.h"
+#include "config/meta/rewards.h"
+#include "config/root/game_config_cache.h"
+#include "config/root/settings.h"
+#include "protostore/records/record_walk.h"
+
+namespace grindle {
+namespace {
+
+// Heroes of whom players begin with a card, are promised one, or can draw one.
+std::set<const EntityTemplate*> FindHeroesToWin(const GameConfig& config) {
+    std::set<const EntityTemplate*> heroes;
+    const auto add = [&](const CharacterCardTemplate* card) {
+        if (card) heroes.insert(card->entity());
+    };
+    if (config.metaConfig) {
+        for (const auto* card : config.metaConfig->startingCards()) add(card);
+    }
+    ForEachRecord(config, [&](const std::string&, const ProtoItem& record) {
+        if (const auto* reward = As<CharacterCardReward>(&record)) add(reward->card());
+        const auto* box = As<GachaBoxTemplate>(&record);
+        if (!box || box->cardsCount <= 0 || box->onlyExistingCharacters) return;
+        for (const auto& card : config.characterCards) add(card.Get());
+    });
+    return heroes;
+}
+
+}  // namespace
+
+std::vector<std::string> FindHeroFaults(const GameConfig& config) {
+    std::vector<std::string> faults;
+    const auto toWin = FindHeroesToWin(config);
+    ForEachRecord(config, [&](const std::string& place, const ProtoItem& record) {
+        const auto* hero = As<CharacterEntityTemplate>(&record);
+        if (!GameConfigCache::IsCharacterVisible(hero, false)) return;
+        const auto require = [&](bool isThere, const char* fault) {
+            if (!isThere) faults.push_back(place + fault);
+        };
+        require(toWin.contains(hero),
+                " is won by nobody: startingCards or a reward must hold a card of his");
+        require(!hero->portrait_id.empty(), ".portrait_id is missing");
+        require(!hero->prototype_id.empty(), ".prototype_id is missing");
+        require(!hero->voiceOverName.empty(), ".voiceOverName is missing, and he would be silent");
+        require(!hero->onDeathTipDisplay.empty(), ".onDeathTipDisplay is missing");
+    });
+    return faults;
+}
+
+}  // namespace grindle

@@ -1,0 +1,38 @@
+#include "config/rules/hero_faults.h"
+
+#include <gtest/gtest.h>
+
+#include "protostore/json/tessel_json.h"
+
+namespace grindle {
+namespace {
+
+TEST(HeroFaults, NameWhatWasForgotten) {
+    TesselRoot root;
+    auto read = TesselJson::Deserialize<GameConfig>(R"({
+      "entities": [
+        {"_type": "CharacterEntityTemplate", "id": 1, "tags_id": [1], "defaultGears_id": [1],
+         "portrait_id": "icons/a", "prototype_id": "heroes/a", "voiceOverName": "vo-a",
+         "onDeathTipDisplay": ["Duck."]},
+        {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1],
+         "portrait_id": "icons/a", "prototype_id": "heroes/a"},
+        {"_type": "CharacterEntityTemplate", "id": 3, "tags_id": [2], "defaultGears_id": [1]}
+      ],
+      "characterCards": [{"id": 1, "entity_id": 1}, {"id": 2, "entity_id": 2}],
+      "arenas": [{"id": "yard", "unlockRewards": [{"cards": [{"card_id": 1}]}]}],
+      "gachaBoxes": [{"id": "tin", "cardsCount": 3, "onlyExistingCharacters": true}]
+    })",
+                                                    TesselJson::Unknown::Refuse, &root);
+    const std::shared_ptr<GameConfig> config(read.Release());
+    root.Register(config, true);
+    EXPECT_EQ(FindHeroFaults(*config),
+              (std::vector<std::string>{
+                  "CharacterEntityTemplate 2 is won by nobody: startingCards or a reward must hold "
+                  "a card of "
+                  "his",
+                  "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
+                  "CharacterEntityTemplate 2.onDeathTipDisplay is missing"}));
+}
+
+}  // namespace
+}  // namespace grindle
