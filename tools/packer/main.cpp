@@ -42,6 +42,9 @@ int main(int count, char** words) {
         }
         if (count < 2) throw grindle::Error("packer OUTPUT PREFIX=FOLDER...");
         grindle::WriteFileSafely(words[1], grindle::PackResources(resources));
+        using std::filesystem::perms;  // who built the game need not be who plays it
+        std::filesystem::permissions(words[1], perms::owner_read | perms::owner_write |
+                                                   perms::group_read | perms::others_read);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
