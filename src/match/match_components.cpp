@@ -37,6 +37,7 @@
 #include "match/hud/overlays/health_bar_overlay.h"
 #include "match/hud/overlays/health_bar_ring.h"
 #include "match/hud/overlays/offscreen_entity_overlay.h"
+#include "match/hud/overlays/taken_room.h"
 #include "match/hud/screen/screen_effect_views.h"
 #include "match/lessons/lesson_components.h"
 #include "match/stage/in_game_choose_class_level_toggler.h"
@@ -76,8 +77,8 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     RegisterLevelHudComponents(prototypes);
     prototypes.Register<FlagOverlay, FlagsCountOverlay, FlagOverlayCreator, FlagPointScoredOverlay,
                         LevelHudFlags, FlagPositionHud>();
-    prototypes.Register<HealthBarOverlay, HealthBarRing, OffscreenEntityOverlay, CombatText,
-                        CombatTextsManager>();
+    prototypes.Register<HealthBarOverlay, HealthBarRing, OffscreenEntityOverlay, KeepsPointersOff,
+                        CombatText, CombatTextsManager>();
     prototypes.Register<HealthBarExtraElement, BuffDisplayView, ComboCounterView,
                         ComboCounterViewElement, LivesLeftOverlay, StatDisplayOverlay>();
     prototypes.Register<ScreenFlashEffectView, ScreenVignetteEffectView, ScreenDeathEffectView>();

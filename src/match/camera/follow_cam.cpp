@@ -11,6 +11,7 @@
 #include "match/camera/free_movement_strategy.h"
 #include "match/camera/instant_replay_strategy.h"
 #include "match/camera/scene_yaw.h"
+#include "match/controls/hero_controls.h"
 #include "match/replay/instant_replay_manager.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
@@ -25,16 +26,17 @@ FollowCam::~FollowCam() = default;
 void FollowCam::Inject(Container& scope) {
     scope.Get(world_, hooks_);
     scope.Find(replays_);
+    scope.Find(controls_);
 }
 
 void FollowCam::OnInjected() {
     state_.camera = Object().Get<Camera>();
-    followEntity_ = std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay);
+    followEntity_ =
+        std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay, controls_);
     followPayload_ = std::make_unique<FollowPayload>(state_, GetEngine(), *world_);
     freeMovement_ = std::make_unique<FreeMovementStrategy>(state_, GetEngine(), *world_);
     if (replays_) {
-        instantReplay_ =
-            std::make_unique<InstantReplayStrategy>(state_, GetEngine(), *replays_);
+        instantReplay_ = std::make_unique<InstantReplayStrategy>(state_, GetEngine(), *replays_);
     }
     SetStartingPreset();
     ears_ = &GetEngine().Create("ears", &Object());
@@ -79,11 +81,12 @@ void FollowCam::OnLateUpdate() {
     Listen();
 }
 
-// Where the hero is seen, so that whoever is nearest is heard best, but with left and right as the
-// camera has them.
+// On the floor, so that whoever is nearest is heard best, but with left and right as the camera has
+// them: where the hero is seen, or the one whom a replay is about; else where the camera looks.
 void FollowCam::Listen() const {
-    const EntityView* hero = hooks_->UserEntityView();
-    ears_->transform.SetPosition(hero ? hero->Position() : Object().transform.Position());
+    const EntityView* victim = replays_ ? replays_->ReplayingVictimEntityView() : nullptr;
+    const EntityView* hero = victim ? victim : hooks_->UserEntityView();
+    ears_->transform.SetPosition(hero ? hero->Position() : state_.Focus());
 }
 
 bool FollowCam::HasNewHero() const {

@@ -11,6 +11,7 @@ class FollowEntity;
 class FollowPayload;
 class FreeMovementStrategy;
 class GameWorld;
+class HeroControls;
 class InstantReplayManager;
 class InstantReplayStrategy;
 class WorldScenoHooks;
@@ -44,6 +45,7 @@ class FollowCam : public Component {
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     InstantReplayManager* replays_ = nullptr;  // null where there are none
+    HeroControls* controls_ = nullptr;
     CamState state_;
     SceneObject* ears_ = nullptr;
     std::unique_ptr<FollowEntity> followEntity_;

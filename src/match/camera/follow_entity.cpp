@@ -8,6 +8,7 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "engine/frame/engine.h"
 #include "match/camera/move_towards.h"
+#include "match/controls/hero_controls.h"
 #include "match/runtime/world_view_utils.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/entities/entity_character_input.h"
@@ -41,10 +42,12 @@ float Reach(float back, float ahead, glm::vec3 direction, glm::vec3 up) {
 
 }  // namespace
 
-FollowEntity::FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings)
+FollowEntity::FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings,
+                           const HeroControls* controls)
     : state_(state),
       engine_(engine),
       settings_(settings.cameraPositioningSettings.Get()),
+      controls_(controls),
       shake_(engine.time) {
     if (!settings_) return;
     paceStanding_ = ToCurve(settings_->moveTowardsAmountNoMovement.Get());
@@ -61,6 +64,7 @@ void FollowEntity::Start() {
     offset_ = {0, 0, 0};
     start_ = engine_.time.game;
     lastPosition_ = HeroPosition();
+    shaken_ = {0, 0, 0};
     shake_.Follow(state_.following);
 }
 
@@ -77,15 +81,26 @@ void FollowEntity::Update() {
     constexpr float kAhead = 1.5f;
     constexpr float kRaised = 1;
     const glm::vec3 position = HeroPosition();
-    if (settings_) MoveOffset(NextLead(position - lastPosition_));
-    lastPosition_ = position;
+    const glm::vec3 moved = position - std::exchange(lastPosition_, position);
+    if (MouseAims()) return Move(state_.Pose().Position() - shaken_ + moved);
+    if (settings_) MoveOffset(NextLead(moved));
 
     const glm::vec3 forward = state_.Pose().Forward();
     const glm::vec3 focus = position + offset_ + Flat(forward) * kAhead;
     const glm::vec3 target =
         focus - forward * (state_.followDistance * DistanceFactor()) + glm::vec3(0, kRaised, 0);
-    state_.Pose().SetPosition(glm::mix(state_.Pose().Position(), target, Smoothing()) +
-                              shake_.Offset());
+    Move(glm::mix(state_.Pose().Position(), target, Smoothing()));
+}
+
+void FollowEntity::Move(glm::vec3 position) {
+    shaken_ = shake_.Offset();
+    state_.Pose().SetPosition(position + shaken_);
+}
+
+// The pointer means a place in the picture, so hero and camera stay as they were to each other when
+// the button went down.
+bool FollowEntity::MouseAims() const {
+    return controls_ && controls_->AimsWithMouse() && !IsNew();
 }
 
 FollowEntity::Lead FollowEntity::NextLead(glm::vec3 moved) const {
@@ -133,9 +148,13 @@ float FollowEntity::DistanceFactor() const {
 }
 
 // The camera jumps to a new hero, and glides from then on.
-float FollowEntity::Smoothing() const {
+bool FollowEntity::IsNew() const {
     constexpr double kJumps = 0.5;
-    if (!settings_ || engine_.time.game - start_ < kJumps) return 1;
+    return engine_.time.game - start_ < kJumps;
+}
+
+float FollowEntity::Smoothing() const {
+    if (!settings_ || IsNew()) return 1;
     return IsAiming() ? settings_->positionLerpAiming : settings_->positionLerp;
 }
 

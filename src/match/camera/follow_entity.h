@@ -9,6 +9,7 @@
 namespace grindle {
 
 class Engine;
+class HeroControls;
 struct AnimationCurveTO;
 struct CameraPositioningTemplate;
 struct GameplaySettings;
@@ -17,7 +18,8 @@ struct GameplaySettings;
 // walks or aims, furthest up the screen, where the view is narrow.
 class FollowEntity : public CamStrategy {
   public:
-    FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings);
+    FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings,
+                 const HeroControls* controls);
 
     void Start() override;
     void End() override;
@@ -36,15 +38,20 @@ class FollowEntity : public CamStrategy {
     glm::vec3 HeroPosition() const;
     glm::vec3 AimDirection() const;
     float DistanceFactor() const;
+    bool IsNew() const;
     float Smoothing() const;
+    bool MouseAims() const;
+    void Move(glm::vec3 position);
 
     CamState& state_;
     Engine& engine_;
     const CameraPositioningTemplate* settings_;
+    const HeroControls* controls_;  // none where nobody plays
     Curve paceStanding_;
     Curve paceMoving_;
     Curve paceAiming_;
     ScreenShake shake_;
+    glm::vec3 shaken_{0};
     double start_ = 0;
     glm::vec3 offset_{0};
     glm::vec3 lastPosition_{0};

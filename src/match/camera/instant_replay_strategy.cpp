@@ -8,6 +8,7 @@
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
 #include "match/camera/scene_yaw.h"
+#include "match/camera/wide_view.h"
 #include "match/replay/instant_replay_manager.h"
 #include "match/views/entity_view.h"
 
@@ -24,6 +25,7 @@ bool InstantReplayStrategy::ShouldBeActive() const {
 void InstantReplayStrategy::Start() {
     positionBefore_ = state_.Pose().Position();
     rotationBefore_ = state_.Pose().Rotation();
+    fieldOfViewBefore_ = state_.camera->lens.fieldOfView;
     const Entity& victim = *replays_.CurrentReplay()->VictimEntity;
     yaw_ = SceneYaw(*victim.World, victim.Team());
     isThere_ = false;
@@ -31,12 +33,14 @@ void InstantReplayStrategy::Start() {
 
 void InstantReplayStrategy::End() {
     state_.Pose().SetPose(positionBefore_, rotationBefore_);
+    state_.camera->lens.fieldOfView = fieldOfViewBefore_;
 }
 
 void InstantReplayStrategy::Update() {
     constexpr float kSpeed = 10;
     const auto target = FindTarget();
     if (!target) return;
+    state_.camera->lens.fieldOfView = WideView(fieldOfViewBefore_, engine_.stage.screen.size);
     const InstantReplayTemplate& look = replays_.ReplayTemplate();
     const float part = isThere_ ? std::min(1.0f, kSpeed * engine_.time.delta) : 1;
     const glm::vec3 focus = glm::mix(state_.Focus(), target->focus, part);

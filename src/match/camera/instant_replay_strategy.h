@@ -33,6 +33,7 @@ class InstantReplayStrategy : public CamStrategy {
     const InstantReplayManager& replays_;
     glm::vec3 positionBefore_{0};
     glm::quat rotationBefore_{1, 0, 0, 0};
+    float fieldOfViewBefore_ = 0;
     float yaw_ = 0;
     bool isThere_ = false;  // from then on it glides
 };

@@ -12,7 +12,6 @@
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
 #include "match/controls/buttons_control_ui.h"
-#include "match/controls/hero_actions.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -34,7 +33,6 @@ constexpr FixedNumber kFarAhead = FixedNumber::FromInt(100);  // where who runs 
 
 void ButtonControlItem::Inject(Container& scope) {
     scope.Get(hero_, features_);
-    weapons_.Inject(scope);
 }
 
 void ButtonControlItem::Init(const ButtonsControlUI& panel, const ButtonControlConfig& config) {
@@ -44,7 +42,6 @@ void ButtonControlItem::Init(const ButtonsControlUI& panel, const ButtonControlC
     entity_ = panel.PlayerView()->GetEntity();
     if (!entity_->ControlInput) throw Error("EntityCharacterInput not found in entity.");
     settings_ = &OrDefault(entity_->World->Setup.Gameplay.touchControlSettings);
-    weapons_.Init(config);
     if (entity_->UltimateCharge) {
         entity_->UltimateCharge->Activated.Add(Bind<&ButtonControlItem::OnUltimateActivated>(this));
     }
@@ -89,9 +86,8 @@ void ButtonControlItem::OnUpdate() {
     } else if (TrackPlayer) {
         FollowHero();
     }
-    weapons_.Update(Now());
     if (debugTimings && features_->Instance.Controls_ShowTimings) {
-        debugTimings->SetText("lastDuration = " + std::to_string(weapons_.SecondsBetweenTaps()));
+        debugTimings->SetText("lastDuration = " + std::to_string(secondsBetweenTaps_));
     }
 }
 
@@ -143,7 +139,7 @@ void ButtonControlItem::Begin(glm::vec2 point) {
     if (mayRunOn && CanRun()) hero_->Move({});
     stick_.ShowTouched(*position_, IsStick());
     Track(point);
-    weapons_.TryUseAbility(config_->press, false, Now());
+    Use(config_->press, {});
     const EntityUltimateCharge* ultimate = hero.UltimateCharge;
     if (StartsUltimate() && ultimate && !ultimate->CanActivate()) CancelTracking();
 }
@@ -166,12 +162,18 @@ void ButtonControlItem::Lift(glm::vec2 lifted) {
     StopHolding();
     if (!isOver) {
         if (isShort && furthest_ < Pixels(settings_->tapInches)) {
-            weapons_.Tap(Now());
+            secondsBetweenTaps_ = Now() - std::exchange(lastTap_, Now());
+            Use(config_->tap, {.triesFor = config_->tapAutoDurationSecs});
         } else if (hero_->Hero()->ControlInput->AimingDistance > 0) {
-            weapons_.TryUseAbility(config_->release, true, Now());
+            Use(config_->release, {.isTold = true});
         }
     }
     End(point);
+}
+
+void ButtonControlItem::Use(WeaponTypeAssignment weapon, HeroActions::IfTooEarly otherwise) const {
+    otherwise.waits = weapon == config_->queueAbilityForWeapon;
+    hero_->TryUse(weapon, otherwise);
 }
 
 void ButtonControlItem::End(glm::vec2 point) {
@@ -271,7 +273,7 @@ bool ButtonControlItem::Swipe(glm::vec2 point) {
         hero_->StartAim(*this, config_->swipe);
         hero_->Aim(*this, *way, hero_->RangeOf(config_->swipe));
         panel_->PlayerView()->Object().transform.SetRotation(WorldViewUtils::ToRotationY(*way));
-        weapons_.TryUseAbility(config_->swipe, true, Now());
+        Use(config_->swipe, {.isTold = true});
         return true;
     }
     swiped_ = runsOn;

@@ -7,7 +7,7 @@
 #include "engine/ui/events/pointer_event.h"
 #include "engine/ui/graphics/label.h"
 #include "foundation/core/ref.h"
-#include "match/controls/button_weapons.h"
+#include "match/controls/hero_actions.h"
 #include "match/controls/touch_stick.h"
 #include "simulation/entities/entity.h"
 
@@ -58,6 +58,7 @@ class ButtonControlItem : public Component, public PressHandler {
     void Begin(glm::vec2 point);
     void Track(glm::vec2 point);
     void Lift(glm::vec2 lifted);
+    void Use(WeaponTypeAssignment weapon, HeroActions::IfTooEarly otherwise) const;
     void End(glm::vec2 point);
     void StopHolding();
     void StopMoving(glm::vec2 point);
@@ -84,7 +85,6 @@ class ButtonControlItem : public Component, public PressHandler {
     TouchStick stick_;
     HeroActions* hero_ = nullptr;
     GameFeatures* features_ = nullptr;
-    ButtonWeapons weapons_;
 
     const ButtonsControlUI* panel_ = nullptr;
     const ButtonControlConfig* config_ = nullptr;
@@ -101,6 +101,8 @@ class ButtonControlItem : public Component, public PressHandler {
     WeaponTypeAssignment aimed_ = WeaponTypeAssignment::None;
     bool swiped_ = false;
     bool holding_ = false;
+    double lastTap_ = 0;
+    double secondsBetweenTaps_ = 0;
 };
 
 }  // namespace grindle

@@ -4,6 +4,7 @@
 #include "match/controls/button_control_ability_item.h"
 #include "match/controls/buttons_control_ui.h"
 #include "match/controls/key_hint.h"
+#include "match/controls/keys_place.h"
 #include "match/hud/abilities/abilities_hud.h"
 #include "match/hud/abilities/hero_marks.h"
 #include "match/hud/abilities/player_world_space_ui.h"
@@ -13,7 +14,7 @@ namespace grindle {
 
 void RegisterControlComponents(Prototypes& prototypes) {
     prototypes.Register<ButtonsControlUI, ButtonControlItem, ButtonControlAbilityItem,
-                        ControlTooltipUi, KeyHint>();
+                        ControlTooltipUi, KeyHint, KeysPlace>();
     prototypes.Register<UltimateButton, AbilitiesHud, AbilitiesHudCooldown>();
     prototypes.Register<PlayerWorldSpaceUI, ConeAimer, LocationalAimer, DirectionAimer, AimLine>();
     prototypes

@@ -7,11 +7,14 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "config/modifiers/value_modifiers.h"
 #include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/entity_view.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_character_input.h"
@@ -24,13 +27,30 @@
 namespace grindle {
 
 void HeroActions::Inject(Container& scope) {
-    scope.Get(world_, hooks_, features_);
+    scope.Get(world_, hooks_, features_, refused_);
 }
 
 Entity* HeroActions::Hero() const {
     Entity* hero = world_->Players->UserEntity();
-    const bool obeys = hero && hero->IsAlive() && hero->ControlInput && !world_->HasEnded();
+    const bool obeys = hero && hero->IsAlive() && hero->ControlInput && !world_->HasEnded() &&
+                       !world_->Setup.HasRecording();
     return obeys ? hero : nullptr;
+}
+
+bool HeroActions::IsSeen() const {
+    return Hero() && hooks_->UserEntityView();
+}
+
+void HeroActions::OnUpdate() {
+    const bool isSeen = IsSeen();
+    if (isSeen) {
+        MakeUpForEarlyUses();
+    } else if (wasSeen_) {
+        early_.clear();
+        queued_.reset();
+        if (Hero()) Move({});
+    }
+    wasSeen_ = isSeen;
 }
 
 // --- Walking
@@ -154,14 +174,69 @@ FVector HeroActions::TargetOf(WeaponTypeAssignment weapon, FVector direction,
     return Hero()->Positioning->ViewPredictedPosition + direction * std::max(kNearest, distance);
 }
 
-bool HeroActions::Use(WeaponTypeAssignment weapon, FVector target) {
+bool HeroActions::CanStart(WeaponTypeAssignment weapon) const {
     const Entity& hero = *Hero();
-    if (!hero.ControlInput->CanStartWeapon(weapon)) return false;
+    const bool isCharged = weapon != WeaponTypeAssignment::StartUltimate ||
+                           (hero.UltimateCharge && hero.UltimateCharge->CanActivate());
+    return isCharged && hero.ControlInput->CanStartWeapon(weapon);
+}
+
+bool HeroActions::Use(WeaponTypeAssignment weapon, FVector target) {
+    if (!CanStart(weapon)) return false;
+    const Entity& hero = *Hero();
     hero.ControlInput->SentWeaponUse();
     world_->IO->UserHeroUseWeapon(weapon, hero.Positioning->ViewPredictedPosition, target,
                                   std::max(world_->Frame(), world_->Prediction->PredictedFrame()));
     return true;
 }
+
+// --- What comes too early
+
+FixedNumber HeroActions::SecondsUntilReady(WeaponTypeAssignment weapon) const {
+    const AbilityTemplate* ability = GetAbility(weapon);
+    const AbilityState* state = ability ? Hero()->Abilities->TryGetState(*ability) : nullptr;
+    return state ? state->TotalLeft() : FixedNumber::Zero;
+}
+
+bool HeroActions::TryUse(WeaponTypeAssignment weapon, const IfTooEarly& otherwise) {
+    if (!Has(weapon)) return false;
+    std::erase_if(early_, [&](const EarlyUse& use) { return use.weapon == weapon; });
+    if (Use(weapon)) {
+        queued_.reset();
+        return true;
+    }
+    const double now = GetEngine().time.game;
+    const bool isSoonReady = SecondsUntilReady(weapon).FloatValue() < otherwise.triesFor;
+    if (isSoonReady) {
+        early_.push_back({weapon, now + static_cast<double>(otherwise.triesFor)});
+    } else if (otherwise.isTold) {
+        refused_->Dispatch();
+    }
+    const float wait = world_->Setup.Gameplay.controlQueueWeaponAbilityTimeSecs;
+    if (otherwise.waits && wait > 0 && Hero()->Abilities->UseLock.IsLocked()) {
+        queued_ = {weapon, TargetOf(weapon), now + static_cast<double>(wait)};
+    }
+    return false;
+}
+
+bool HeroActions::IsTrying(WeaponTypeAssignment weapon) const {
+    return std::ranges::find(early_, weapon, &EarlyUse::weapon) != early_.end();
+}
+
+void HeroActions::MakeUpForEarlyUses() {
+    const double now = GetEngine().time.game;
+    std::erase_if(early_, [&](const EarlyUse& use) { return now > use.until || Use(use.weapon); });
+    if (queued_ && now > queued_->time) UseQueued(*std::exchange(queued_, {}));
+}
+
+// As far from the hero as it was meant to go, wherever he is by now.
+void HeroActions::UseQueued(const QueuedUse& use) {
+    if (!Has(use.weapon)) return;
+    const FVector way = use.target - Hero()->Positioning->ViewPredictedPosition;
+    Use(use.weapon, TargetOf(use.weapon, way.Normalized(), way.Magnitude()));
+}
+
+// --- Triggers that are held
 
 // A trigger that the match already knows to be held counts as started.
 bool HeroActions::StartHolding(WeaponTypeAssignment weapon) {

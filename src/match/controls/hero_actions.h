@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "config/gameplay/enums.h"
@@ -10,6 +11,7 @@ namespace grindle {
 
 class Entity;
 class GameWorld;
+class UserTriedWeaponOnCooldown;
 class WorldScenoHooks;
 struct AbilityTemplate;
 struct GameFeatures;
@@ -20,9 +22,12 @@ struct GameFeatures;
 class HeroActions : public Component {
   public:
     void Inject(Container& scope) override;
+    void OnUpdate() override;
 
     // Null while the user has none that can be steered. Everything below needs it.
     Entity* Hero() const;
+    // Behind a menu or a replay nobody steers him.
+    bool IsSeen() const;
 
     // Zero stops the hero. One who runs on by himself has to look out for pits.
     void Move(FVector direction, bool checkForFalls = false);
@@ -41,9 +46,19 @@ class HeroActions : public Component {
     // Where a use would go: to where the hero aims, or looks.
     FVector TargetOf(WeaponTypeAssignment weapon) const;
     FVector TargetOf(WeaponTypeAssignment weapon, FVector direction, FixedNumber distance) const;
+
+    // What becomes of a use that comes too early.
+    struct IfTooEarly {
+        bool isTold = false;  // the player hears that the weapon is not ready
+        float triesFor = 0;   // seconds; what is ready by then needs no telling
+        bool waits = false;   // while his abilities are locked, it waits for its time
+    };
     // False when the weapon is not ready.
+    bool TryUse(WeaponTypeAssignment weapon, const IfTooEarly& otherwise);
     bool Use(WeaponTypeAssignment weapon) { return Has(weapon) && Use(weapon, TargetOf(weapon)); }
     bool Use(WeaponTypeAssignment weapon, FVector target);
+    // It came too early, and may still happen.
+    bool IsTrying(WeaponTypeAssignment weapon) const;
     bool StartHolding(WeaponTypeAssignment weapon);
     void StopHolding(WeaponTypeAssignment weapon);
 
@@ -54,14 +69,33 @@ class HeroActions : public Component {
         FixedNumber distance;
     };
     void TakeUpAim();
+
+    struct EarlyUse {
+        WeaponTypeAssignment weapon;
+        double until;  // by the game's clock
+    };
+    struct QueuedUse {
+        WeaponTypeAssignment weapon;
+        FVector target;
+        double time;
+    };
+    bool CanStart(WeaponTypeAssignment weapon) const;
+    FixedNumber SecondsUntilReady(WeaponTypeAssignment weapon) const;
+    void MakeUpForEarlyUses();
+    void UseQueued(const QueuedUse& use);
+
     Routine ShowMoveLater(FVector target, float seconds);
     void ShowMove(FVector target);
 
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     GameFeatures* features_ = nullptr;
+    UserTriedWeaponOnCooldown* refused_ = nullptr;
     std::vector<HeldAim> aims_;
     int aimingHero_ = 0;  // his uid; the next one takes up the aim of a hand that still holds
+    std::vector<EarlyUse> early_;
+    std::optional<QueuedUse> queued_;
+    bool wasSeen_ = false;
 };
 
 }  // namespace grindle

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
+#include "config/gameplay/abilities.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
 #include "engine/ui/events/pointer_event.h"
 #include "engine/ui/graphics/graphic.h"
+#include "gameui/root/root_ui.h"
 #include "match/controls/hero_actions.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/world_sceno_runner.h"
@@ -32,16 +34,27 @@ const HeroControls::WeaponKey* HeroControls::KeyOf(WeaponTypeAssignment weapon) 
 }
 
 void HeroControls::Inject(Container& scope) {
-    scope.Get(player_, hero_, world_, gameConfig_);
+    scope.Get(player_, hero_, world_, gameConfig_, ui_);
     scope.Find(user_);
 }
 
 void HeroControls::OnUpdate() {
     NoticeDevices();
-    ChooseHero();
-    if (!hero_->Hero()) return hero_->EndAim(*this);
+    if (!ui_->Dialogs().CurrentDialog()) ChooseHero();
+    if (!IsSteering()) return Rest();
     Steer();
     Fight();
+}
+
+// A dialog in front takes the keys for itself.
+bool HeroControls::IsSteering() const {
+    return hero_->IsSeen() && !ui_->Dialogs().CurrentDialog();
+}
+
+void HeroControls::Rest() {
+    held_ = aimed_ = WeaponTypeAssignment::None;
+    hero_->EndAim(*this);
+    if (std::exchange(steers_, false) && hero_->Hero()) hero_->Move({});
 }
 
 void HeroControls::NoticeDevices() {
@@ -78,21 +91,42 @@ void HeroControls::Steer() {
     hero_->Move(FVector::FromUnreliable(direction.x, direction.y));
 }
 
+// A button that is held fires as often as it can, and warns once. A click that comes a little too
+// early still fires, at what the pointer is on by then.
 void HeroControls::Fight() {
-    const Input& input = GetEngine().input;
-    const auto fire = [&](WeaponTypeAssignment weapon) {
-        hero_->StartAim(*this, weapon);
-        AimAtMouse(weapon);
-        hero_->Use(weapon);
-    };
-    if (input.Pressed(Key::Space)) fire(WeaponTypeAssignment::StartUltimate);
-    if (input.ButtonHeld(1) || input.ButtonHeld(2)) {
-        fire(WeaponTypeAssignment::Secondary);
-    } else if (input.ButtonHeld(0) && mouseFires_) {
-        fire(WeaponTypeAssignment::Primary);
+    constexpr float kEarlySeconds = 0.3f;
+    if (GetEngine().input.Pressed(Key::Space)) {
+        Aim(WeaponTypeAssignment::StartUltimate);
+        hero_->TryUse(WeaponTypeAssignment::StartUltimate, {.isTold = true});
+    }
+    const WeaponTypeAssignment before = std::exchange(held_, HeldWeapon());
+    if (held_ != WeaponTypeAssignment::None) {
+        Aim(held_);
+        if (held_ != before) {
+            hero_->TryUse(held_, {.isTold = true, .triesFor = kEarlySeconds});
+        } else {
+            hero_->Use(held_);
+        }
+    } else if (hero_->IsTrying(aimed_)) {
+        Aim(aimed_);
     } else {
+        aimed_ = WeaponTypeAssignment::None;
         hero_->EndAim(*this);
     }
+}
+
+WeaponTypeAssignment HeroControls::HeldWeapon() const {
+    const Input& input = GetEngine().input;
+    if (input.ButtonHeld(1) || input.ButtonHeld(2)) return WeaponTypeAssignment::Secondary;
+    return input.ButtonHeld(0) && mouseFires_ ? WeaponTypeAssignment::Primary
+                                              : WeaponTypeAssignment::None;
+}
+
+void HeroControls::Aim(WeaponTypeAssignment weapon) {
+    aimed_ = weapon;
+    hero_->StartAim(*this, weapon);
+    const auto way = WayToPointer(weapon);
+    if (way) hero_->Aim(*this, *way, std::min(way->Magnitude(), hero_->RangeOf(weapon)));
 }
 
 // A click on a button of the HUD is no shot.
@@ -101,15 +135,29 @@ bool HeroControls::IsOnButton(glm::vec2 pixel) const {
     return graphic && GetComponentInParents<ClickHandler>(graphic->Object(), true);
 }
 
-void HeroControls::AimAtMouse(WeaponTypeAssignment weapon) {
+std::optional<FVector> HeroControls::AimOfPointer(const AbilityTemplate& ability) const {
+    if (!usesKeys_ || !IsSteering()) return {};
+    for (const auto weapon : {WeaponTypeAssignment::Primary, WeaponTypeAssignment::Secondary}) {
+        if (hero_->GetAbility(weapon) != &ability) continue;
+        const auto way = WayToPointer(weapon);
+        if (!way) return {};
+        return way->Normalized() * std::min(way->Magnitude(), hero_->RangeOf(weapon));
+    }
+    return {};
+}
+
+// Areas lie on the ground. A shot flies at chest height, so that is where a pointer on somebody
+// means him.
+std::optional<FVector> HeroControls::WayToPointer(WeaponTypeAssignment weapon) const {
+    constexpr float kChest = 1;
     const Camera* camera = GetEngine().stage.MainCamera();
-    if (!camera) return;
+    if (!camera) return {};
+    const AbilityTemplate* ability = hero_->GetAbility(weapon);
+    const bool isArea = ability && ability->aimingType == AimingType::Area;
     const Ray sight = camera->GetView().ThroughScreen(GetEngine().input.MousePosition());
-    const auto point = sight.Hit({0, 0, 0}, {0, 1, 0});
-    if (!point) return;
-    const FVector way =
-        WorldViewUtils::ToVectorXZ(*point) - hero_->Hero()->Positioning->ViewPredictedPosition;
-    hero_->Aim(*this, way, std::min(way.Magnitude(), hero_->RangeOf(weapon)));
+    const auto point = sight.Hit({0, isArea ? 0 : kChest, 0}, {0, 1, 0});
+    if (!point) return {};
+    return WorldViewUtils::ToVectorXZ(*point) - hero_->Hero()->Positioning->ViewPredictedPosition;
 }
 
 }  // namespace grindle

@@ -1,17 +1,21 @@
 #pragma once
 
 #include <glm/vec2.hpp>
+#include <optional>
 
 #include "config/gameplay/enums.h"
 #include "engine/objects/component.h"
+#include "foundation/math/fvector.h"
 
 namespace grindle {
 
 class GameConfigHandle;
 class GameWorld;
 class HeroActions;
+class RootUI;
 class UserProfile;
 class WorldScenoRunner;
+struct AbilityTemplate;
 
 // Keyboard and mouse: what they do becomes wishes of the user's hero.
 class HeroControls : public Component {
@@ -28,23 +32,36 @@ class HeroControls : public Component {
     static const WeaponKey* KeyOf(WeaponTypeAssignment weapon);
     // Until a finger touches the screen, and again from the next key on.
     bool UsesKeys() const { return usesKeys_; }
+    // Shots follow the pointer, so the picture must not move below it.
+    bool AimsWithMouse() const { return aimed_ != WeaponTypeAssignment::None; }
+    // Where a click would send that ability now, from the hero. None when no button has it, or when
+    // he uses his thumbs.
+    std::optional<FVector> AimOfPointer(const AbilityTemplate& ability) const;
 
   private:
+    // From the hero to what the pointer is on, as far away as that may be.
+    std::optional<FVector> WayToPointer(WeaponTypeAssignment weapon) const;
+    bool IsSteering() const;
     void NoticeDevices();
     void ChooseHero();
     void Steer();
     void Fight();
-    void AimAtMouse(WeaponTypeAssignment weapon);
+    WeaponTypeAssignment HeldWeapon() const;
+    void Aim(WeaponTypeAssignment weapon);
+    void Rest();
     bool IsOnButton(glm::vec2 pixel) const;
 
     WorldScenoRunner* player_ = nullptr;
     HeroActions* hero_ = nullptr;
     const GameWorld* world_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
+    const RootUI* ui_ = nullptr;
     const UserProfile* user_ = nullptr;  // none where nobody is signed in
     bool usesKeys_ = true;
     bool steers_ = false;
     bool mouseFires_ = false;
+    WeaponTypeAssignment held_ = WeaponTypeAssignment::None;
+    WeaponTypeAssignment aimed_ = WeaponTypeAssignment::None;
 };
 
 }  // namespace grindle

@@ -2,9 +2,16 @@
 
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "foundation/text/markup.h"
+#include "foundation/text/qz_lang.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
+#include "simulation/entities/entity.h"
+#include "simulation/level/level_juggernaut_mode.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/nodes/flag_node.h"
+#include "simulation/level/nodes/world_nodes.h"
+#include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
 namespace grindle {
@@ -18,19 +25,43 @@ void RoundEndedDialog::OnInjected() {
     const WorldPlayers& players = *world_->Players;
     const LevelScores& scores = *world_->Scores;
     const int winner = scores.GetWinningTeam();
-    // Who only watched sees it as team 1.
     const int mine = players.UserOrSpectateTeam();
-    const int theirs = players.InvertedUserOrSpectateTeam();
     SetAllActive(false, std::vector{YouWon, YouLost, YouDraw});
     SetActiveIfExists(winner == 0 ? YouDraw : winner == mine ? YouWon : YouLost, true);
-    if (ScoreText) {
-        ScoreText->SetText(std::to_string(scores.GetTeamScore(mine)) + "-" +
-                           std::to_string(scores.GetTeamScore(theirs)));
-    }
+    if (ScoreText) ScoreText->SetText(Score());
+    if (ReasonText) ReasonText->SetText(Reason());
     const std::string result = winner == 0 ? "draw" : winner == mine ? "won" : "lost";
     Audio& audio = GetEngine().audio;
     audio.Post("round-" + result);
     audio.PostSwitch("vo-announcer", "match-" + result);
+}
+
+// Who only watched sees it as team 1. Where one count moves with the crown, that is it.
+std::string RoundEndedDialog::Score() const {
+    const LevelScores& scores = *world_->Scores;
+    if (world_->FindComponent<LevelJuggernautMode>()) {
+        return std::to_string(scores.GetHighestScore());
+    }
+    const WorldPlayers& players = *world_->Players;
+    return std::to_string(scores.GetTeamScore(players.UserOrSpectateTeam())) + "-" +
+           std::to_string(scores.GetTeamScore(players.InvertedUserOrSpectateTeam()));
+}
+
+std::string RoundEndedDialog::Reason() const {
+    if (const auto* ring = world_->FindComponent<LevelJuggernautMode>()) {
+        const Entity* wearer = ring->Juggernaut();
+        if (!wearer) return QZLang::Tran("crown-won-nobody");
+        if (&wearer->Owner == world_->Players->User()) return QZLang::Tran("crown-won-yours");
+        return QZLang::Tran("crown-won", {{"name", EscapeMarkup(wearer->Owner.Name())}});
+    }
+    const auto* flag = world_->Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
+    const bool isCarriedHome = flag && !flag->TeamFlagDropAreaNodes().empty();
+    if (!isCarriedHome || world_->Scores->GetWinningTeam() != 0) return {};
+    const int times = world_->Scores->GetHighestScore();
+    return QZLang::Tran(times == 0   ? "draw-flag-none"
+                        : times == 1 ? "draw-flag-once"
+                                     : "draw-flag",
+                        {{"score", std::to_string(times)}});
 }
 
 }  // namespace grindle

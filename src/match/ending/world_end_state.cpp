@@ -103,9 +103,14 @@ Routine WorldEndState::Start() {
         IsRegular() ? ui_->AddPrototypeToHudFromAsset(config.roundEndSurvey()) : nullptr;
     while (survey) co_await NextFrame{};
     if (best) best->SetActive(true);
+    // A button that is seen works, so it goes first.
+    const auto leave = [&] {
+        if (screen) screen->Object().SetActive(false);
+        mainMenu_->Dispatch();
+    };
     // The menu shows who stays together, and for how long they wait.
-    if (handler_ && handler_->GetTimeLeftToNextMatch().count() > 0) co_return mainMenu_->Dispatch();
-    if (!canStay && hasMenu_) co_return mainMenu_->Dispatch();
+    if (handler_ && handler_->GetTimeLeftToNextMatch().count() > 0) co_return leave();
+    if (!canStay && hasMenu_) co_return leave();
     // Without a menu he decides on the screen how he goes on.
     while (!canStay || engine.time.real < end) co_await NextFrame{};
     nextMatch_->Dispatch();
@@ -122,9 +127,9 @@ bool WorldEndState::IsRegular() const {
 void WorldEndState::ShowWinners(const UIInGameEndingConfig& config) const {
     const CircleShape* place = world_->Layout->RoundEndPosePosition;
     const bool isSmall = world_->Rules->PlayersPerTeam() <= 3 && config.roundEndPoses3chars();
-    SceneObject* stage = place ? assets_->LoadAndInstantiate(
-                                     isSmall ? config.roundEndPoses3chars() : config.roundEndPoses(),
-                                     &worldView_->Object())
+    SceneObject* stage = place ? assets_->LoadAndInstantiate(isSmall ? config.roundEndPoses3chars()
+                                                                     : config.roundEndPoses(),
+                                                             &worldView_->Object())
                                : nullptr;
     if (!stage) return;
     stage->transform.SetPose(WorldViewUtils::ToVector3XZ(place->Position),

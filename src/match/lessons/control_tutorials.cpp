@@ -15,9 +15,12 @@
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/entities/entity_position.h"
+#include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/tutorial_nodes.h"
 #include "simulation/level/nodes/world_nodes.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 
@@ -90,11 +93,34 @@ bool ZoneTutorial::IsDone(Entity& hero) {
     const auto* lesson = world_->Nodes->FindNodeType<LvlTutorialControlZonesNode>();
     if (!lesson) return false;
     const EntityControlZone* zone = second ? lesson->SecondControlZone : lesson->FirstControlZone;
-    return zone && zone->OwningTeam() == hero.Team();
+    if (!zone) return false;
+    hasBeenThere_ |= zone->WithinZoneRadius(hero);
+    return hasBeenThere_ && zone->OwningTeam() == hero.Team();
+}
+
+void ScoreTutorial::OnInjected() {
+    flag_ = world_->Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
+    cart_ = world_->FindComponent<LevelPayloadManager>();
+    world_->Scores->TeamScoreChanged.Add(Bind<&ScoreTutorial::OnTeamScoreChanged>(this));
+}
+
+bool ScoreTutorial::IsByObjective(const Entity& hero) const {
+    constexpr FixedNumber kWithCarrier = FixedNumber::FromInt(8);
+    if (cart_) return cart_->KartControlZone().WithinZoneRadius(hero);
+    const Entity* carrier = flag_ ? flag_->CarryingEntity() : nullptr;
+    return carrier && carrier->Team() == hero.Team() &&
+           carrier->Position().InRange(hero.Position(), kWithCarrier);
+}
+
+void ScoreTutorial::OnTeamScoreChanged(int team, int score) {
+    constexpr FixedNumber kSeconds = FixedNumber::FromInt(2);
+    const bool wasThere = lastThere_ >= 0 && world_->Time() - lastThere_ < kSeconds;
+    hasScored_ |= score > 0 && team == world_->Players->UserTeam() && wasThere;
 }
 
 bool ScoreTutorial::IsDone(Entity& hero) {
-    return world_->Scores->GetTeamScore(hero.Team()) >= points;
+    if (IsByObjective(hero)) lastThere_ = world_->Time();
+    return hasScored_;
 }
 
 }  // namespace grindle

@@ -7,6 +7,8 @@
 namespace grindle {
 
 class CastData;
+class LevelPayloadManager;
+class LvlPickupFlagSpawnNode;
 struct CastDataTarget;
 
 // Aim for a while, and hit something. Thumbs and mouse count alike: what matters is the hero.
@@ -66,30 +68,34 @@ class UltimateTutorial : public LessonStep {
     bool IsDone(Entity& hero) override;
 };
 
-// Take the first zone of the lesson, or the second.
+// Take the first zone of the lesson, or the second, and be there.
 class ZoneTutorial : public LessonStep {
   public:
     bool second = false;
 
-    static constexpr auto Fields() {
-        return FieldsOf<&ZoneTutorial::second>(LessonStep::Fields());
-    }
+    static constexpr auto Fields() { return FieldsOf<&ZoneTutorial::second>(LessonStep::Fields()); }
 
   private:
     bool IsDone(Entity& hero) override;
+
+    bool hasBeenThere_ = false;
 };
 
-// Score with the team.
+// Score with the team. Only what he takes part in counts: he is by the flag, or by the cart.
 class ScoreTutorial : public LessonStep {
   public:
-    int points = 1;
-
-    static constexpr auto Fields() {
-        return FieldsOf<&ScoreTutorial::points>(LessonStep::Fields());
-    }
+    void OnInjected() override;
 
   private:
     bool IsDone(Entity& hero) override;
+    bool IsByObjective(const Entity& hero) const;
+    // Called in the middle of a frame of the match: only takes a note.
+    void OnTeamScoreChanged(int team, int score);
+
+    const LvlPickupFlagSpawnNode* flag_ = nullptr;
+    const LevelPayloadManager* cart_ = nullptr;
+    FixedNumber lastThere_ = FixedNumber::NegativeOne;  // by the clock of the match
+    bool hasScored_ = false;
 };
 
 }  // namespace grindle

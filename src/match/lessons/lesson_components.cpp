@@ -4,6 +4,7 @@
 #include "match/hud/objectives/objective_help.h"
 #include "match/hud/objectives/objectives_hud.h"
 #include "match/hud/objectives/objectives_hud_item.h"
+#include "match/lessons/clear_place.h"
 #include "match/lessons/control_tutorials.h"
 #include "match/lessons/landscape_mode_advice.h"
 #include "match/lessons/tutorial_complete_dialog.h"
@@ -14,12 +15,11 @@
 namespace grindle {
 
 void RegisterLessonComponents(Prototypes& prototypes) {
-    prototypes.Register<AimTutorial, MoveTutorial, UltimateTutorial, ZoneTutorial,
-                        ScoreTutorial, LandscapeModeAdvice, TutorialCompleteDialog>();
+    prototypes.Register<AimTutorial, MoveTutorial, UltimateTutorial, ZoneTutorial, ScoreTutorial,
+                        LandscapeModeAdvice, TutorialCompleteDialog>();
     prototypes.Register<WorldTrackerWithOffscreen, LevelTutorialIndicator, TutorialEntityPointer,
-                        TutorialFriendsIndicator,
-                        TutorialControlZoneIndicator, TutorialDeathmatchFlagIndicator,
-                        TutorialPayloadIndicator>();
+                        TutorialFriendsIndicator, ClearPlace, TutorialControlZoneIndicator,
+                        TutorialDeathmatchFlagIndicator, TutorialPayloadIndicator>();
     prototypes.Register<ObjectivesHud, ObjectivesHudItem, ObjectivesHudItemCheckbox,
                         ObjectiveHelpButton, ObjectiveHelpDialog, LvlTextDialog>();
 }

@@ -24,8 +24,8 @@ bool LevelTutorialIndicator::SetTitle(const TutorialPointerText* prompt,
     if (prompt == showingText_) return false;
     showingText_ = prompt;
     SetActiveIfExists(holder, prompt != nullptr);
-    texts->SetText(prompt ? QZLang::Tran(prompt->title, prompt->title) : "", 0);
-    texts->SetText(prompt ? QZLang::Tran(prompt->subTitle, prompt->subTitle) : "", 1);
+    texts->SetText(prompt ? QZLang::Tran(prompt->title, Names, prompt->title) : "", 0);
+    texts->SetText(prompt ? QZLang::Tran(prompt->subTitle, Names, prompt->subTitle) : "", 1);
     if (!prompt) return true;
     for (Graphic* graphic : colorGraphics) graphic->SetColour(tint.value_or(initialColor_));
     if (textAnim) textAnim->OnTriggerSequence();

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/ui/graphics/graphic.h"
+#include "foundation/text/char_replacer.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 #include "uikit/symbols/texts_symbol.h"
 
@@ -26,6 +27,8 @@ class LevelTutorialIndicator : public Component {
     // Null for none. False when that prompt is shown already, and nothing changes.
     bool SetTitle(const TutorialPointerText* prompt, std::optional<Colour> tint = {});
     bool IsShowing(const TutorialPointerText* prompt) const { return showingText_ == prompt; }
+    const TutorialPointerText* Showing() const { return showingText_; }
+    Replacements Names;  // what the prompts speak of
 
     void Inject(Container& scope) override;
     void OnWake() override;

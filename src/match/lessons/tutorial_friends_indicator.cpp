@@ -24,7 +24,8 @@ void TutorialFriendsIndicator::PopulatePositions(std::vector<glm::vec3>& positio
     const WorldPlayer* user = world_->Players->User();
     if (!user || !user->HasActiveEntity()) return;
     for (const WorldPlayer* player : world_->Players->ActivePlayers()) {
-        if (!player->IsFillerAi || player->Team != user->Team || !player->HasActiveEntity()) continue;
+        if (!player->IsFillerAi || player->Team != user->Team || !player->HasActiveEntity())
+            continue;
         TutorialEntityPointer::AddMarker(positions, *worldView_, *player->GetEntity());
     }
     if (!positions.empty() && !std::exchange(wasSeen_, true)) Object().DestroyAfter(showForSeconds);

@@ -19,7 +19,7 @@ void TutorialModeIndicator::Inject(Container& scope) {
 
 void TutorialModeIndicator::OnWake() {
     if (enemiesPointer) enemiesPointer->Populator = this;
-    HideArrow();
+    SetActiveIfExists(Arrow, false);
 }
 
 void TutorialModeIndicator::OnInjected() {
@@ -32,10 +32,15 @@ void TutorialModeIndicator::OnInjected() {
 
 void TutorialModeIndicator::OnUpdate() {
     if (world_->HasEnded()) return Object().Destroy();
-    if (!HasHero() || !IsReady()) {
+    if (HasHero() && IsReady()) {
+        Coach();
+    } else {
         ShowNothing();
-        return HideArrow();
     }
+    PointArrow();
+}
+
+void TutorialModeIndicator::Coach() {
     if (secondsBeforeChange_ > 0) {
         secondsBeforeChange_ -= GetEngine().time.delta;
         return;
@@ -48,17 +53,18 @@ bool TutorialModeIndicator::SetTitle(const TutorialPointerText* prompt, bool isW
     if (!textIndicator) return false;
     const std::optional<Colour> tint =
         isWarning ? std::optional(textIndicator->WarningColor) : std::nullopt;
-    if (!textIndicator->SetTitle(prompt, tint)) return false;
-    if (prompt && prompt->pointer && Arrow) {
-        PointArrow();
-    } else {
-        HideArrow();
-    }
-    return true;
+    return textIndicator->SetTitle(prompt, tint);
 }
 
-void TutorialModeIndicator::HideArrow() {
-    SetActiveIfExists(Arrow, false);
+// In each picture anew: what it points to moves, and is somebody else's a moment later. Who has
+// heard everything still sees where to go.
+void TutorialModeIndicator::PointArrow() {
+    if (!Arrow) return;
+    const TutorialPointerText* prompt = textIndicator ? textIndicator->Showing() : nullptr;
+    const bool points = HasHero() && IsReady() && (!prompt || prompt->pointer);
+    const auto goal = points ? Goal() : std::nullopt;
+    Arrow->Object().SetActive(goal.has_value());
+    if (goal) Arrow->Track(*goal, glm::vec2(0));
 }
 
 bool TutorialModeIndicator::HasHero() const {

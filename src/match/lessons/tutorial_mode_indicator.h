@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "config/meta/tutorials.h"
 #include "match/hud/overlays/world_tracker_with_offscreen.h"
 #include "match/lessons/level_tutorial_indicator.h"
@@ -35,7 +37,8 @@ class TutorialModeIndicator : public Component, public TutorialEntityPointer::Po
     virtual const char* FindLesson() = 0;
     virtual bool IsReady() { return true; }  // asked while the user has a hero
     virtual void Evaluate() = 0;
-    virtual void PointArrow() = 0;
+    // Where he has to go now; none when he is there.
+    virtual std::optional<glm::vec3> Goal() const = 0;
     virtual bool IsMarked(const Entity& enemy) const = 0;
 
     using Prompt = Box<TutorialPointerText>;
@@ -43,7 +46,6 @@ class TutorialModeIndicator : public Component, public TutorialEntityPointer::Po
     bool SetTitle(const TutorialPointerText* prompt, bool isWarning = false);
     void ShowNothing() { SetTitle(nullptr); }
     void Wait(float seconds) { secondsBeforeChange_ = seconds; }
-    virtual void HideArrow();
 
     Entity& Hero() const;  // the user's, which lives
     int EnemyTeam() const;
@@ -55,6 +57,8 @@ class TutorialModeIndicator : public Component, public TutorialEntityPointer::Po
 
   private:
     bool HasHero() const;
+    void Coach();
+    void PointArrow();
     float secondsBeforeChange_ = 0;
 };
 

@@ -11,10 +11,12 @@
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/nodes/flag_node.h"
+#include "simulation/level/nodes/shape_nodes.h"
 #include "simulation/level/nodes/tutorial_nodes.h"
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "simulation/spatial/shape.h"
 
 namespace grindle {
 namespace {
@@ -59,6 +61,7 @@ void TutorialControlZoneIndicator::Evaluate() {
     constexpr int kLeftBehind = 5;
     constexpr float kScoreShown = 3;
     const auto& prompts = lesson_->NodeTemplate;
+    if (textIndicator) textIndicator->Names = {{"zone", Zone().zoneName}};
     const bool hasFirst = lesson_->FirstControlZone->OwningTeam() == Hero().Team();
     if (!lesson_->IsInFirstControlZonePhase() && hasFirst && !std::exchange(shownCaptured_, true)) {
         SetTitle(prompts.capturedControlZone.Get());
@@ -102,9 +105,9 @@ void TutorialControlZoneIndicator::EvaluateNearZone() {
     if (SetTitle(prompts.standOnControlZone.Get())) ++timesShownStandOnCz_;
 }
 
-void TutorialControlZoneIndicator::PointArrow() {
-    Arrow->Object().SetActive(true);
-    Arrow->Track(WorldViewUtils::ToVector3XZ(Zone().Position()) + kAbove, glm::vec2(0));
+std::optional<glm::vec3> TutorialControlZoneIndicator::Goal() const {
+    if (IsInRange(0, Hero())) return {};
+    return WorldViewUtils::ToVector3XZ(Zone().Position()) + kAbove;
 }
 
 bool TutorialControlZoneIndicator::IsMarked(const Entity& enemy) const {
@@ -116,22 +119,11 @@ bool TutorialControlZoneIndicator::IsMarked(const Entity& enemy) const {
 const char* TutorialDeathmatchFlagIndicator::FindLesson() {
     lesson_ = world_->Nodes->FindNodeType<LvlTutorialDeathmatchFlagNode>();
     flagNode_ = world_->Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
-    if (Arrow) Arrow->DestroyOnTrackingTransformLost = false;
     return lesson_ ? nullptr : "LvlTutorialDeathmatchFlagNode";
 }
 
 bool TutorialDeathmatchFlagIndicator::IsInRange(int range) const {
     return IsWithin(range, flagNode_->Position(), Hero());
-}
-
-// The arrow is out of the way of who stands close.
-void TutorialDeathmatchFlagIndicator::OnUpdate() {
-    TutorialModeIndicator::OnUpdate();
-    const Entity* hero = world_->Players->UserEntity();
-    const bool isFar = flagNode_ && hero && hero->IsActive() &&
-                       !IsWithin(lesson_->NodeTemplate.flagTooCloseDistance, flagNode_->Position(),
-                                 *hero);
-    SetActiveIfExists(Arrow, arrowTarget_ && isFar);
 }
 
 void TutorialDeathmatchFlagIndicator::SetLimited(const TutorialPointerText* prompt,
@@ -177,18 +169,21 @@ bool TutorialDeathmatchFlagIndicator::IsEnemyComing() const {
     });
 }
 
-void TutorialDeathmatchFlagIndicator::PointArrow() {
+// To the flag, or with it to where it belongs. It is out of the way of who stands close.
+std::optional<glm::vec3> TutorialDeathmatchFlagIndicator::Goal() const {
     const Entity* carrier = flagNode_->CarryingEntity();
-    const EntityView* view = worldView_->Get(carrier ? carrier : flagNode_->FlagEntity());
-    if (!view) return HideArrow();
-    arrowTarget_ = &view->Object();
-    Arrow->Object().SetActive(true);
-    Arrow->Track(view->Object(), glm::vec2(0), kAbove);
+    if (carrier && &carrier->Owner == world_->Players->User()) return Home();
+    const EntityView* flag = worldView_->Get(carrier ? carrier : flagNode_->FlagEntity());
+    if (!flag || IsInRange(lesson_->NodeTemplate.flagTooCloseDistance)) return {};
+    return flag->Position() + kAbove;
 }
 
-void TutorialDeathmatchFlagIndicator::HideArrow() {
-    arrowTarget_ = nullptr;
-    TutorialModeIndicator::HideArrow();
+std::optional<glm::vec3> TutorialDeathmatchFlagIndicator::Home() const {
+    const auto& homes = flagNode_->TeamFlagDropAreaNodes();
+    const auto own = static_cast<size_t>(Hero().Team() - 1);
+    const Shape* home = own < homes.size() ? homes[own]->GetShape() : nullptr;
+    if (!home) return {};
+    return WorldViewUtils::ToVector3XZ(home->BasePosition()) + kAbove;
 }
 
 bool TutorialDeathmatchFlagIndicator::IsMarked(const Entity&) const {
@@ -241,11 +236,10 @@ void TutorialPayloadIndicator::EvaluateOnCart() {
     }
 }
 
-void TutorialPayloadIndicator::PointArrow() {
+std::optional<glm::vec3> TutorialPayloadIndicator::Goal() const {
     const EntityView* cart = worldView_->Get(payloadManager_->KartControlZone().entity);
-    if (!cart) return HideArrow();
-    Arrow->Object().SetActive(true);
-    Arrow->Track(cart->Object(), glm::vec2(0), kAbove);
+    if (!cart || IsInRange(0, Hero())) return {};
+    return cart->Position() + kAbove;
 }
 
 bool TutorialPayloadIndicator::IsMarked(const Entity& enemy) const {

@@ -24,7 +24,7 @@ class TutorialControlZoneIndicator : public TutorialModeIndicator {
     bool IsReady() override;
     void Evaluate() override;
     void EvaluateNearZone();
-    void PointArrow() override;
+    std::optional<glm::vec3> Goal() const override;
     bool IsMarked(const Entity& enemy) const override;
     const EntityControlZone& Zone() const;
     bool IsInRange(int range, const Entity& entity) const;  // 0: of the zone
@@ -39,16 +39,13 @@ class TutorialControlZoneIndicator : public TutorialModeIndicator {
 
 // Get the flag, keep it, or win it back.
 class TutorialDeathmatchFlagIndicator : public TutorialModeIndicator {
-  public:
-    void OnUpdate() override;
-
   private:
     const char* FindLesson() override;
     bool IsReady() override { return flagNode_; }
     void Evaluate() override;
     void EvaluateNearFlag();
-    void PointArrow() override;
-    void HideArrow() override;
+    std::optional<glm::vec3> Goal() const override;
+    std::optional<glm::vec3> Home() const;
     bool IsMarked(const Entity& enemy) const override;
     // A prompt with a limit is seen once more often than that, and then no longer.
     void SetLimited(const TutorialPointerText* prompt, bool isWarning);
@@ -58,7 +55,6 @@ class TutorialDeathmatchFlagIndicator : public TutorialModeIndicator {
     const LvlTutorialDeathmatchFlagNode* lesson_ = nullptr;
     const LvlPickupFlagSpawnNode* flagNode_ = nullptr;
     std::unordered_map<const TutorialPointerText*, int> shownCounts_;
-    Weak<SceneObject> arrowTarget_;
     bool shownEnemyWarning_ = false;
 };
 
@@ -69,7 +65,7 @@ class TutorialPayloadIndicator : public TutorialModeIndicator {
     bool IsReady() override;
     void Evaluate() override;
     void EvaluateOnCart();
-    void PointArrow() override;
+    std::optional<glm::vec3> Goal() const override;
     bool IsMarked(const Entity& enemy) const override;
     bool IsInRange(int range, const Entity& entity) const;  // 0: of its zone
 

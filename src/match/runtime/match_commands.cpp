@@ -1,22 +1,40 @@
 #include "match/runtime/match_commands.h"
 
+#include "config/gameplay/levels.h"
+#include "config/meta/levelling.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
+#include "meta/match/player_active_match.h"
+#include "meta/profile/user_profile.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/io/world_io.h"
 
 namespace grindle {
 
 void ExitLevelConfirmationCommand::Inject(Container& scope) {
-    scope.Get(ui_, mainMenu_, nextMatch_);
+    scope.Get(ui_, mainMenu_, nextMatch_, world_);
+    scope.Find(user_);
+}
+
+// Nothing where there is nothing to win.
+std::string ExitLevelConfirmationCommand::CostOfLeaving() const {
+    const WorldSetup& setup = world_->Setup;
+    const PlayerXpCalcsTemplate* scoring = setup.Level.scoring();
+    if (!user_ || setup.HasRecording() || !scoring || scoring->topPlayerRows.empty()) return {};
+    if (setup.SetupTO.tournament()) return "\n" + QZLang::Tran("hud-exit-tournament");
+    const int trophies = user_->Profile.ActiveMatch.MostTrophiesForLeaving();
+    return "\n" + QZLang::Tran(trophies > 0 ? "hud-exit-trophies" : "hud-exit-nothing",
+                               {{"trophies", std::to_string(trophies)}});
 }
 
 void ExitLevelConfirmationCommand::Execute() {
-    BasicDialog* dialog = ui_->ShowDialog(QZLang::Tran("hud-exit"), QZLang::Tran("hud-exit-sure"),
-                                          QZLang::Tran("button-cancel"));
+    BasicDialog* dialog =
+        ui_->ShowDialog(QZLang::Tran("hud-exit"), QZLang::Tran("hud-exit-sure") + CostOfLeaving(),
+                        QZLang::Tran("button-cancel"));
     if (!dialog) return;
     dialog->SetCloseOnBackgroundClick();
     // The dialog may outlive the match, which ends with the first answer to the signal.

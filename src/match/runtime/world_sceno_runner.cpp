@@ -94,9 +94,10 @@ void WorldScenoRunner::AddHeroHuds(Entity& hero) {
     const auto& worldspace = OrDefault(OrDefault(world_->Setup.Config.uiInGame).worldspace);
     worldUi_->AddPrototypeFromAsset(worldspace.playerWorldspaceUICommon());
     worldUi_->AddPrototypeFromAsset(hero.CharacterTemplate->playerWorldspaceUI());
+    ui_->AddPrototypeToHudFromAsset(Overlay().screenEffectsHUD());
+    if (world_->Setup.HasRecording()) return;  // there he only watches himself
     ui_->AddPrototypeToHudFromAsset(Overlay().abilitiesHUD());
     ui_->AddPrototypeToHudFromAsset(Overlay().buttonsControlUI());
-    ui_->AddPrototypeToHudFromAsset(Overlay().screenEffectsHUD());
 }
 
 void WorldScenoRunner::ShowRespawn() {
@@ -218,8 +219,8 @@ TaskletPtr WorldScenoRunner::TryStartDeathInstantReplay(Entity& hero) const {
     hooks_->LastDiedReplaySetting = nullptr;
     if (hero.WasRemovedBeforeDeath) return nullptr;
     Entity* killer = hero.Abilities->TryGetRecentAttacker(FixedNumber::Half);
-    const auto death = std::make_shared<const InstantReplaySettings>(InstantReplaySettings{
-        hero, killer ? &killer->GetRootParent() : nullptr, world_->Time()});
+    const auto death = std::make_shared<const InstantReplaySettings>(
+        InstantReplaySettings{hero, killer ? &killer->GetRootParent() : nullptr, world_->Time()});
     hooks_->LastDiedReplaySetting = death;
     if (!replays_ || world_->HasEnded()) return nullptr;
     const InstantReplayTemplate& replay = replays_->ReplayTemplate();

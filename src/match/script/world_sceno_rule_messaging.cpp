@@ -3,20 +3,26 @@
 #include "config/gameplay/entities.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "engine/render/colour_text.h"
 #include "foundation/logging/logger.h"
 #include "foundation/math/fixed_math.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/texts/full_text_ui.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/level_rule_messaging.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/nodes/flag_node.h"
+#include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_players.h"
 
 namespace grindle {
 namespace {
+
+constexpr const char* kTouchDown = "Touch Down!";  // as the match says it
 
 // Who leads may hear something else than the others. On a tie nobody leads.
 LevelRuleMessage ForTeam(LevelRuleMessage message, int team, int winner) {
@@ -37,7 +43,7 @@ bool IsEmpty(const LevelRuleMessage& message) {
 }  // namespace
 
 void WorldScenoRuleMessaging::Inject(Container& scope) {
-    scope.Get(world_, worldView_, fullText_);
+    scope.Get(world_, worldView_, hooks_, fullText_);
 }
 
 void WorldScenoRuleMessaging::OnInjected() {
@@ -60,27 +66,46 @@ void WorldScenoRuleMessaging::OnMessage(const LevelRuleMessage& message) {
     const WorldIO& frames = *world_->IO;
     if (!frames.CaughtUpToLive() || frames.FramesPaused() || !worldView_->Playing()) return;
     messages_.push_back(
-        ForTeam(message, world_->Players->UserTeam(), world_->Scores->GetWinningTeam()));
+        {ForTeam(message, world_->Players->UserTeam(), world_->Scores->GetWinningTeam()),
+         TeamOf(message)});
+}
+
+// A flag that is brought home is counted down by the match, which does not say whose it is.
+int WorldScenoRuleMessaging::TeamOf(const LevelRuleMessage& message) const {
+    const auto* flag = world_->Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
+    const Entity* carrier = flag ? flag->CarryingEntity() : nullptr;
+    const bool isAboutFlag = message.text.size() == 1 || message.text == kTouchDown;
+    return carrier && isAboutFlag && flag->DropAreaProgress() > 0 ? carrier->Team() : 0;
 }
 
 void WorldScenoRuleMessaging::OnUpdate() {
     const bool isLive = world_->IO->CaughtUpToLive() && !world_->HasEnded();
-    for (const LevelRuleMessage& message : std::exchange(messages_, {})) {
+    for (const News& news : std::exchange(messages_, {})) {
         if (!isLive) continue;
+        const LevelRuleMessage& message = news.message;
         if (IsEmpty(message)) TakeBack();
         if (!message.sound.empty()) GetEngine().audio.Post(message.sound);
-        if (!message.text.empty()) Show(message);
+        if (!message.text.empty()) Show(news);
         Speak(message);
     }
     if (isLive) CountDown();
 }
 
+std::string WorldScenoRuleMessaging::WordsFor(const News& news) const {
+    const bool isOurs = news.team == hooks_->UserOrSpectateTeam();
+    const Replacements team{{"team", QZLang::Tran(isOurs ? "team-own" : "team-other")}};
+    const std::string words = QZLang::Tran(news.message.text, team, news.message.text);
+    if (news.team < 1) return words;
+    return "<color=#" + GetHexFromColor(hooks_->GetTeamColor(news.team)) + ">" + words + "</color>";
+}
+
 // In the place of the last one: both together could not be read.
-void WorldScenoRuleMessaging::Show(const LevelRuleMessage& message) {
-    const float seconds = static_cast<float>(message.textShowSeconds2dp) / 100;
+void WorldScenoRuleMessaging::Show(const News& news) {
+    const float seconds = static_cast<float>(news.message.textShowSeconds2dp) / 100;
+    const std::string words = WordsFor(news);
     if (const PooledScenoObject* last = shown_.Target()) {
-        last->Object().Get<FullTextOverlay>()->Populate(message.text, seconds);
-    } else if (const FullTextOverlay* text = fullText_->Show(message.text, seconds)) {
+        last->Object().Get<FullTextOverlay>()->Populate(words, seconds);
+    } else if (const FullTextOverlay* text = fullText_->Show(words, seconds)) {
         shown_ = text->Object().Get<PooledScenoObject>();
     }
 }
@@ -105,7 +130,12 @@ void WorldScenoRuleMessaging::CountDown() {
     const int left = FixedMath::RoundToInt(-world_->Rules->TimeSinceStart());
     if (left <= 0 || std::exchange(countedDownTo_, left) == left) return;
     const Replacements replacements{{"seconds", std::to_string(left)}};
-    fullText_->ShowSmall(QZLang::Tran("hud-starts-in", replacements), kShown);
+    const std::string words = QZLang::Tran("hud-starts-in", replacements);
+    if (const PooledScenoObject* last = countdown_.Target()) {
+        last->Object().Get<FullTextOverlay>()->Populate(words, kShown);
+    } else if (const FullTextOverlay* text = fullText_->ShowSmall(words, kShown)) {
+        countdown_ = text->Object().Get<PooledScenoObject>();
+    }
 }
 
 }  // namespace grindle

@@ -10,9 +10,11 @@ namespace grindle {
 
 class FullTextUI;
 class GameWorld;
+class WorldScenoHooks;
 class WorldView;
 
-// Tells the players what the rules announce, and counts down to the start.
+// Tells the players what the rules announce, in the colour of whom it is about, and counts down to
+// the start.
 class WorldScenoRuleMessaging : public Component {
   public:
     void Inject(Container& scope) override;
@@ -23,17 +25,25 @@ class WorldScenoRuleMessaging : public Component {
   private:
     // Called in the middle of a frame of the match: only takes a note.
     void OnMessage(const LevelRuleMessage& message);
-    void Show(const LevelRuleMessage& message);
+    struct News {
+        LevelRuleMessage message;
+        int team;  // that it is about; 0: all
+    };
+    int TeamOf(const LevelRuleMessage& message) const;
+    std::string WordsFor(const News& news) const;
+    void Show(const News& news);
     void TakeBack();
     // What heroes and the announcer say about it, on the user's hero.
     void Speak(const LevelRuleMessage& message) const;
     void CountDown();
 
     GameWorld* world_ = nullptr;
+    const WorldScenoHooks* hooks_ = nullptr;
     WorldView* worldView_ = nullptr;
     FullTextUI* fullText_ = nullptr;
-    std::vector<LevelRuleMessage> messages_;  // with the words for the user's team
+    std::vector<News> messages_;  // with the words for the user's team
     PooledReference shown_;
+    PooledReference countdown_;
     int countedDownTo_ = 0;
 };
 

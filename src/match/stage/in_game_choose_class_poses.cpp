@@ -12,6 +12,7 @@
 #include "foundation/logging/logger.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/root/game_root_ui.h"
+#include "match/camera/wide_view.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/stage/pose_hero.h"
 #include "match/views/world_view.h"
@@ -35,7 +36,10 @@ void InGameChooseClassPoses::OnInjected() {
                                    WorldViewUtils::ToQuat(gate->TriggerRotation));
     }
     start_ = ViewOf(*cam);
-    for (size_t i = 0; i < CharacterPositions.size(); ++i) slots_.push_back(std::make_unique<Slot>());
+    start_.wide = 1;
+    Look(start_);
+    for (size_t i = 0; i < CharacterPositions.size(); ++i)
+        slots_.push_back(std::make_unique<Slot>());
     sceneCamera_ = GetEngine().stage.MainCamera();
     if (sceneCamera_) sceneCamera_->SetEnabled(false);
     if (!fadeIn || !sceneCamera_ || !worldView_->Playing()) {
@@ -74,6 +78,7 @@ const CharacterTO* InGameChooseClassPoses::HeroOf(const WorldPlayer& player,
 }
 
 void InGameChooseClassPoses::OnLateUpdate() {
+    Look(shown_);
     if (ended_) return;
     const auto team = Team();
     for (size_t i = 0; i < slots_.size(); ++i) {
@@ -88,7 +93,8 @@ void InGameChooseClassPoses::OnLateUpdate() {
     }
 }
 
-void InGameChooseClassPoses::Show(size_t index, const WorldPlayer& player, const CharacterTO& hero) {
+void InGameChooseClassPoses::Show(size_t index, const WorldPlayer& player,
+                                  const CharacterTO& hero) {
     Slot& slot = *slots_[index];
     slot.shown = &hero;
     SceneObject& place = *CharacterPositions[index];
@@ -124,14 +130,16 @@ InGameChooseClassPoses::View InGameChooseClassPoses::ViewOf(const Camera& camera
     return {eye.Position(), eye.Rotation(), camera.lens.fieldOfView};
 }
 
-void InGameChooseClassPoses::Look(const View& view) const {
+void InGameChooseClassPoses::Look(const View& view) {
+    shown_ = view;
     cam->Object().transform.SetPose(view.position, view.rotation);
-    cam->lens.fieldOfView = view.fieldOfView;
+    cam->lens.fieldOfView = std::lerp(
+        view.fieldOfView, WideView(view.fieldOfView, GetEngine().stage.screen.size), view.wide);
 }
 
 Routine InGameChooseClassPoses::FlyTo(View target) {
     constexpr float kSeconds = 0.5f;
-    const View from = ViewOf(*cam);
+    const View from = shown_;
     for (float passed = 0; passed < kSeconds;) {
         co_await NextFrame{};
         passed += GetEngine().time.delta;
@@ -139,7 +147,8 @@ Routine InGameChooseClassPoses::FlyTo(View target) {
         const float way = 1 - left * left;
         Look({glm::mix(from.position, target.position, way),
               glm::slerp(from.rotation, target.rotation, way),
-              std::lerp(from.fieldOfView, target.fieldOfView, way)});
+              std::lerp(from.fieldOfView, target.fieldOfView, way),
+              std::lerp(from.wide, target.wide, way)});
     }
 }
 
@@ -154,23 +163,29 @@ void InGameChooseClassPoses::GotoInfoPose() {
 void InGameChooseClassPoses::ExitInfoPose() {
     if (!std::exchange(isInInfoPose_, false)) return;
     if (flight_) flight_->Stop();
-    flight_ = StartRoutine(FlyTo(start_));
+    flight_ = StartRoutine(FlyTo(TeamView()));
 }
 
 float InGameChooseClassPoses::PanToDegrees(float pan) {
     constexpr float kMostDegrees = 40;
-    const float left = 1 - std::min(1.0f, std::abs(pan) / 400);
+    const float left = 1 - std::min(1.0f, std::abs(pan) / kMostPan);
     return std::copysign(kMostDegrees * (1 - left * left * left), pan);
 }
 
-// Around the user's hero.
 void InGameChooseClassPoses::SetCameraPan(float pan) {
     if (isInInfoPose_ || ended_ || CharacterPositions.empty()) return;
     if (flight_) flight_->Stop();
+    pan_ = std::clamp(pan, -kMostPan, kMostPan);
+    Look(TeamView());
+}
+
+// Around the user's hero.
+InGameChooseClassPoses::View InGameChooseClassPoses::TeamView() const {
+    if (CharacterPositions.empty()) return start_;
     const glm::vec3 middle = CharacterPositions[0]->transform.Position();
-    const glm::quat turn =
-        glm::angleAxis(glm::radians(PanToDegrees(pan)), glm::vec3(0, 1, 0));
-    Look({middle + turn * (start_.position - middle), turn * start_.rotation, start_.fieldOfView});
+    const glm::quat turn = glm::angleAxis(glm::radians(PanToDegrees(pan_)), glm::vec3(0, 1, 0));
+    return {middle + turn * (start_.position - middle), turn * start_.rotation, start_.fieldOfView,
+            start_.wide};
 }
 
 // --- The end

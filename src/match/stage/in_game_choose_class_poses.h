@@ -26,7 +26,7 @@ class InGameChooseClassPoses : public Component {
     Camera* cam = nullptr;
     SceneObject* infoPoseCam = nullptr;  // where the camera goes to look at the user's hero
     std::vector<SceneObject*> CharacterPositions;
-    bool fadeIn = false;  // the camera flies there from the match
+    bool fadeIn = false;                             // the camera flies there from the match
     SceneObject* spawnInVfxPrototype = nullptr;      // where a hero appears,
     SceneObject* spawnInUserVfxPrototype = nullptr;  // and where the user's does
     ChooseClassNameDisplay* nameDisplayPrototype = nullptr;
@@ -37,7 +37,9 @@ class InGameChooseClassPoses : public Component {
 
     void GotoInfoPose();
     void ExitInfoPose();
-    // How far the user has dragged the stage, in pixels; 400 and more are as far as it turns.
+    // How far the user has dragged the stage, in pixels; it turns no further than at the most.
+    static constexpr float kMostPan = 400;
+    float CameraPan() const { return pan_; }
     void SetCameraPan(float pan);
     static float PanToDegrees(float pan);
     // Back to the match. The stage ends by itself.
@@ -66,9 +68,11 @@ class InGameChooseClassPoses : public Component {
         glm::vec3 position;
         glm::quat rotation;
         float fieldOfView;
+        float wide = 0;  // 1: of the whole team
     };
     static View ViewOf(const Camera& camera);
-    void Look(const View& view) const;
+    View TeamView() const;
+    void Look(const View& view);
     Routine FlyTo(View target);
     Routine PauseOnTheWay();
     Routine EndDelayed();
@@ -89,6 +93,8 @@ class InGameChooseClassPoses : public Component {
     std::shared_ptr<QZLockToken> worldPause_;
     std::vector<std::unique_ptr<Slot>> slots_;
     View start_{};
+    View shown_{};
+    float pan_ = 0;
     TaskletPtr flight_;
     bool isInInfoPose_ = false;
     bool ended_ = false;

@@ -1,8 +1,6 @@
 #include "match/stage/round_end_characters.h"
 
 #include <algorithm>
-#include <cmath>
-#include <glm/trigonometric.hpp>
 
 #include "app/assets/game_asset_loader.h"
 #include "config/gameplay/emotes.h"
@@ -10,6 +8,7 @@
 #include "engine/frame/engine.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/root/game_root_ui.h"
+#include "match/camera/wide_view.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/stage/pose_hero.h"
 #include "match/views/skin/hero_clothes.h"
@@ -30,14 +29,8 @@ void RoundEndCharacters::OnWake() {
     if (cam) fieldOfView_ = cam->lens.fieldOfView;
 }
 
-// Tall windows show more above and below, so that those at the sides are seen, too.
 void RoundEndCharacters::OnUpdate() {
-    constexpr float kLeastAspect = 1.1f;
-    if (!cam) return;
-    const glm::vec2 screen = GetEngine().stage.screen.size;
-    const float more = std::max(1.0f, kLeastAspect * screen.y / screen.x);
-    cam->lens.fieldOfView =
-        glm::degrees(2 * std::atan(std::tan(glm::radians(fieldOfView_) / 2) * more));
+    if (cam) cam->lens.fieldOfView = WideView(fieldOfView_, GetEngine().stage.screen.size);
 }
 
 // Without winners it is the user's team.

@@ -15,6 +15,7 @@
 #include "foundation/text/time_text.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/open_box.h"
+#include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/utils/game_ui_utils.h"
 #include "menus/start/game_starting_utils.h"
@@ -43,7 +44,7 @@ void ScreenArenas::OnCreate() {
 
 void ScreenArenas::Inject(Container& scope) {
     ScreenBase::Inject(scope);
-    scope.Get(ui_, user_, starter_, assets_, metaUi_, newsFeeds_);
+    scope.Get(ui_, user_, starter_, assets_, metaUi_, newsFeeds_, lightboxes_);
 }
 
 void ScreenArenas::OnStart() {
@@ -88,7 +89,19 @@ void ScreenArenas::MovedToTop() {
     if (started_) PrintListOfLevels();
 }
 
+// The key for the next match does here what it does after one.
+void ScreenArenas::PlayOnKey() {
+    const bool isFree =
+        !ui_->Dialogs().HasDialog() && !ui_->Transitions().Transitioning() && lightboxes_->IsFree();
+    if (!isFree || !GetEngine().input.Pressed(Key::Enter)) return;
+    const ArenaTemplate* current = user_->Profile.Arenas.LastUnlockedArena();
+    for (const MainArenaSelectButton* button : shown_) {
+        if (button->Button && &ArenaOf(*button->Button) == current) return OnPlay(*button->Button);
+    }
+}
+
 void ScreenArenas::OnUpdate() {
+    PlayOnKey();
     const ArenaSequencer& maps = user_->Profile.Arenas.Sequencer();
     const auto left = maps.GetTimeToNextArenaChange(user_->Profile.NowMs());
     if (arenaChangeInTxt)

@@ -14,6 +14,7 @@ class MetaUi;
 class NewsFeedsManager;
 class RewardingGroup;
 class RootUI;
+class TutorialLightbox;
 class UserProfile;
 struct GachaBoxTemplate;
 
@@ -52,6 +53,7 @@ class ScreenArenas : public ScreenBase {
     void AddTournaments(int index);
     void OpenWantedTournament();
     void ShowHero();
+    void PlayOnKey();
     void OnPlay(ButtonSymbol& button);
     void OnOpenChest(ButtonSymbol& button);
     void OnChestInfo(ButtonSymbol& button);
@@ -65,6 +67,7 @@ class ScreenArenas : public ScreenBase {
     GameAssetLoader* assets_ = nullptr;
     MetaUi* metaUi_ = nullptr;
     NewsFeedsManager* newsFeeds_ = nullptr;
+    const TutorialLightbox* lightboxes_ = nullptr;
     std::vector<MainArenaSelectButton*> shown_;
     std::vector<Weak<TournamentButton>> tournaments_;
     const TournamentTemplate* wantedTournament_ = nullptr;

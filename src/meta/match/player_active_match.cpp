@@ -72,6 +72,16 @@ void PlayerActiveMatch::CorrectTimes(int64_t now) {
     match.timeMsecs = std::min(match.timeMsecs, now);
 }
 
+int PlayerActiveMatch::MostTrophiesForLeaving() const {
+    const auto& config = Profile().Config().multiplayerConfig;
+    const auto* setup = MatchJoinInfo() ? MatchJoinInfo()->setup.Get() : nullptr;
+    const LevelTemplate* level = setup ? setup->level() : nullptr;
+    const LevelSettingsTemplate* settings = level ? level->levelSettings() : nullptr;
+    const bool costs =
+        settings && settings->awardTrophies && config && config->loseMatchOnRejoinFail;
+    return costs ? config->forfeitTrophiesPenaltyMax : 0;
+}
+
 bool PlayerActiveMatch::ShouldTryRejoin() const {
     const auto& config = Profile().Config().multiplayerConfig;
     return MatchJoinInfo() && config && rejoin_ &&

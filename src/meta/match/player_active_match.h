@@ -22,6 +22,9 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     const MatchJoinInfoTO* MatchJoinInfo() const { return Data().matchJoinInfo.Get(); }
     void ForgetMatch();
 
+    // When he leaves it, and does not come back. 0 in no such match.
+    int MostTrophiesForLeaving() const;
+
     bool ShouldTryRejoin() const;
     // At the login. Whether he is on his way back; a match that is over for him is settled.
     bool TryRejoin();

@@ -18,7 +18,6 @@
 namespace grindle {
 namespace {
 
-constexpr int kJuggernautTeam = 1;
 constexpr int kOtherTeam = 2;
 
 const EffectTemplate* EffectOf(const WorldSetup& setup) {

@@ -27,6 +27,12 @@ class LevelJuggernautMode : public AbstractWorldComponent, public IEntityObjecti
     bool Enabled() const override { return state_ == State::OneLives; }
     bool IsHighPriorityFor(const Entity& entity) const override;
 
+    static constexpr int kJuggernautTeam = 1;
+    // Null while nobody is.
+    const Entity* Juggernaut() const {
+        return state_ == State::OneLives ? juggernaut_.Get() : nullptr;
+    }
+
   private:
     enum class State { NoneYet, OneLives, FreeForAll };
 

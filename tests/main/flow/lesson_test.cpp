@@ -1,16 +1,20 @@
 // The lessons, played with the keys and the mouse that they ask a newcomer for.
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "engine/ui/graphics/label.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "main/support/newcomer.h"
+#include "match/lessons/control_tutorials.h"
 #include "match/lessons/level_tutorial_indicator.h"
 #include "match/lessons/tutorial_complete_dialog.h"
 #include "menus/main/main_menu.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/level_payload_manager.h"
+#include "simulation/level/level_rules.h"
 #include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/tutorial_nodes.h"
 #include "support/captured_log.h"
@@ -32,7 +36,9 @@ TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     ASSERT_TRUE(he.WaitFor(20, [&] { return he.Hero(); }));
     he.Run(7);
     EXPECT_EQ(he.Reached(), 0) << "Who does nothing is told what to do, and nothing else happens.";
-    const auto hasReached = [&](int count) { return [&he, count] { return he.Reached() >= count; }; };
+    const auto hasReached = [&](int count) {
+        return [&he, count] { return he.Reached() >= count; };
+    };
 
     EXPECT_TRUE(he.PlayUntil(5, hasReached(1), [&] { he.Fire(); })) << "Aim and fire";
     const FVector ring = FVector::FromUnreliable(-16, 5);
@@ -62,20 +68,56 @@ bool IsTold(Newcomer& he, const char* title) {
     return shown && shown->Object().Get<Label>()->Text() == QZLang::Tran(title);
 }
 
-TEST(Lessons, TheFlagIsTakenAndCarriedHomeTwice) {
+// Somebody who does what panel, arrow and list say, and knows nothing else.
+TEST(Lessons, AreFinishedByWhoDoesWhatTheySay) {
+    for (const auto& [lesson, seconds] :
+         {std::pair("learn-zones", 110.0), {"learn-flag", 60.0}, {"learn-cart", 60.0}}) {
+        Newcomer he(lesson);
+        if (he.WaitFor(1, [&] { return he.Find<TutorialTrypticDialog>(); })) {
+            he.Run(1);
+            he.Press(*he.Find<TutorialTrypticDialog>()->closeBtn);
+        }
+        ASSERT_TRUE(he.WaitFor(20, [&] { return he.Find<LevelScene>(); })) << lesson;
+        double time = 0;
+        bool wasThere = false;
+        const auto isPraised = [&] { return he.Find<TutorialCompleteDialog>() != nullptr; };
+        while (time < seconds && !isPraised()) {
+            const bool isPressing = std::fmod(time, 1) < 0.5;
+            he.Hold(Key::Space, isPressing && he.Find<UltimateTutorial>());
+            if (he.Hero()) {
+                he.FollowArrow();
+                he.Fire();
+            }
+            he.Frame();
+            time += Newcomer::kFrame;
+            const FixedNumber sinceStart = he.World().Rules->TimeSinceStart();
+            wasThere |= sinceStart <= 0 && he.Hero();
+        }
+        std::cout << lesson << " takes " << time << " s" << std::endl;
+        EXPECT_TRUE(wasThere) << lesson << " begins without him";
+        ASSERT_TRUE(isPraised()) << lesson;
+        ExpectPraiseAndTheMenu(he);
+    }
+}
+
+TEST(Lessons, TheFlagIsTakenAndCarriedHome) {
     Newcomer he("learn-flag");
     ASSERT_TRUE(he.WaitFor(20, [&] { return IsTold(he, "lesson-flag-goto"); }));
     he.Run(5);
     EXPECT_TRUE(IsTold(he, "lesson-flag-goto")) << "until he goes";
     const auto& flag = *he.World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
-    const auto hasFlag = [&] { return flag.CarryingEntity() && flag.CarryingEntity() == he.Hero(); };
+    const auto hasFlag = [&] {
+        return flag.CarryingEntity() && flag.CarryingEntity() == he.Hero();
+    };
     const auto play = [&] {
         he.Fire();
         he.WalkTo(hasFlag() ? FVector::FromUnreliable(-12, -7) : flag.Position());
     };
     EXPECT_TRUE(he.PlayUntil(10, hasFlag, play));
-    EXPECT_TRUE(he.PlayUntil(2, [&] { return IsTold(he, "lesson-flag-holding"); }, play));
-    EXPECT_TRUE(he.PlayUntil(90, [&] { return he.Reached() == 1; }, play));
+    EXPECT_TRUE(he.PlayUntil(
+        2, [&] { return IsTold(he, "lesson-flag-holding"); }, play));
+    EXPECT_TRUE(he.PlayUntil(
+        90, [&] { return he.Reached() == 1; }, play));
     ExpectPraiseAndTheMenu(he);
 }
 
@@ -93,7 +135,8 @@ TEST(Lessons, TheCartRollsWhileNobodyHoldsItUp) {
         heldUp = cart.Contested() ? heldUp + he.kFrame : 0;
         if (IsTold(he, "lesson-cart-moving")) longestLie = std::max(longestLie, heldUp);
     };
-    EXPECT_TRUE(he.PlayUntil(120, [&] { return he.Reached() == 1; }, play));
+    EXPECT_TRUE(he.PlayUntil(
+        120, [&] { return he.Reached() == 1; }, play));
     EXPECT_LT(longestLie, 2) << "It rolls! says the lesson, while an enemy stands in its way.";
     ExpectPraiseAndTheMenu(he);
 }

@@ -129,7 +129,8 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
         EXPECT_EQ(game.engine.time.Scale(), 1);
         EXPECT_FALSE(ui.InteractionLocked());
         EXPECT_FALSE(ui.HudLayer().FindFirst<LevelHudInstantReplay>());
-        ASSERT_TRUE(game.Wait(10, [&] { return match->World().Players->User()->HasActiveEntity(); }));
+        ASSERT_TRUE(
+            game.Wait(10, [&] { return match->World().Players->User()->HasActiveEntity(); }));
     }
     EXPECT_GT(match->Runner().MirroredFrames(), 0);
 }

@@ -163,7 +163,8 @@ TEST(Match, HasLoadedEverythingBeforeItIsShown) {
     for (const std::string& level : levels) {
         FirstLoads loads;
         Game game;
-        game.scopes.App()->Get<RootAssetsLoader>().OnBeforeLoad.Add(Bind<&FirstLoads::OnLoad>(&loads));
+        game.scopes.App()->Get<RootAssetsLoader>().OnBeforeLoad.Add(
+            Bind<&FirstLoads::OnLoad>(&loads));
         const LevelScene* match = game.Start(level);
         const SceneObject& covers = game.scopes.App()->Get<GameRootUI>().TransitionLayer();
         game.Run(0.1);

@@ -6,8 +6,10 @@
 #include "app/signals/scene_signals.h"
 #include "engine/render/stage/camera.h"
 #include "engine/ui/ui_rect.h"
+#include "gameui/root/game_root_ui.h"
 #include "main/flow/start_up.h"
 #include "main/match/game_program.h"
+#include "match/hud/overlays/world_tracker_with_offscreen.h"
 #include "match/level_scene.h"
 #include "match/runtime/world_view_utils.h"
 #include "meta/profile/user_profile.h"
@@ -71,6 +73,7 @@ class Newcomer : public Live {
     }
     // The objectives that he has reached.
     int Reached() {
+        if (!Find<LevelScene>()) return 0;
         int reached = 0;
         for (const auto& node : World().Nodes->AllNodes()) {
             const auto* objective = dynamic_cast<const LvlObjectiveNode*>(node.get());
@@ -102,12 +105,28 @@ class Newcomer : public Live {
         Hold(Key::W, way.y > kThere);
         Hold(Key::S, way.y < -kThere);
     }
+    // He knows no more of the place than what the screen shows. Without an arrow he stays.
+    void FollowArrow() {
+        std::vector<WorldTrackerWithOffscreen*> arrows;
+        program.scopes.App()->Get<GameRootUI>().HudLayer().FindAll(arrows);
+        std::erase_if(arrows, [](const auto* arrow) { return !arrow->Object().Active(); });
+        FVector goal = Hero()->Position();
+        if (!arrows.empty()) {
+            const glm::vec2 pixel(arrows.front()->Object().transform.Position());
+            const Ray sight = program.engine.stage.MainCamera()->GetView().ThroughScreen(pixel);
+            const auto ground = sight.Hit({0, kArrowHeight, 0}, {0, 1, 0});
+            if (ground) goal = WorldViewUtils::ToVectorXZ(*ground);
+        }
+        WalkTo(goal);
+    }
     // At the nearest that he sees.
     void Fire() {
         const Entity* enemy = NearestEnemy();
         if (enemy) {
             const View view = program.engine.stage.MainCamera()->GetView();
-            mouse_ = glm::vec2(view.ToScreen(WorldViewUtils::ToVector3XZ(enemy->Position())));
+            constexpr glm::vec3 kChest(0, 1, 0);
+            mouse_ =
+                glm::vec2(view.ToScreen(WorldViewUtils::ToVector3XZ(enemy->Position()) + kChest));
             Point(WindowEvent::Kind::PointerMove);
         }
         const bool fires = enemy != nullptr;
@@ -126,6 +145,8 @@ class Newcomer : public Live {
     virtual void Frame() { program.engine.RunFrame(kFrame); }
 
   private:
+    static constexpr float kArrowHeight = 3.8f;  // over what it points to
+
     void Point(WindowEvent::Kind kind) {
         program.engine.input.incoming.push_back({.kind = kind, .position = mouse_});
     }

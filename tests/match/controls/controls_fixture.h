@@ -45,8 +45,8 @@ class ControlsTest : public HudTest {
     void Start(int players = 2) {
         HudTest::Start(players);
         scope->Install([&] {
-            scope->BindInstance(root->Add<HeroActions>());
             scope->BindSingle<UserTriedWeaponOnCooldown>();
+            scope->BindInstance(root->Add<HeroActions>());
         });
         SceneObject& eye = engine.Create("camera", root);
         eye.transform.SetPose({0, 30, 0}, FromEuler({90, 0, 0}));

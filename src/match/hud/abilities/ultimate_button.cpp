@@ -88,13 +88,13 @@ void UltimateButton::OnClick(const PointerEvent& event) {
         if (sinceLast > static_cast<double>(settings.ultimateButtonNoClickDuration)) {
             autoTryAgainTime_ = -1;
         }
-    } else if (!UseWeaponNow()) {
+    } else if (!hero_->TryUse(WeaponTypeAssignment::StartUltimate, {.isTold = true})) {
         autoTryAgainTime_ = now + static_cast<double>(settings.ultimateButtonQueueTime);
     }
 }
 
 bool UltimateButton::UseWeaponNow() const {
-    return Hero()->UltimateCharge->CanActivate() && hero_->Use(WeaponTypeAssignment::StartUltimate);
+    return hero_->Use(WeaponTypeAssignment::StartUltimate);
 }
 
 void UltimateButton::UpdateAutoTryAgain() {

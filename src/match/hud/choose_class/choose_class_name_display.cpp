@@ -7,6 +7,8 @@ namespace grindle {
 
 void ChooseClassNameDisplay::Populate(const WorldPlayerTO& player, const CharacterTO& hero) const {
     if (playerPanel) playerPanel->Populate(player);
+    if (playerDivision) playerDivision->Populate(player.division());
+    if (cardPanel) cardPanel->Populate(*hero.card);
     const EntityTemplate* entity = GetEntity(&hero);
     if (heroTxt && entity) heroTxt->SetText(entity->name);
 }

@@ -13,6 +13,7 @@
 #include "foundation/math/fixed_math.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/heroes/class_info_ability_list_element.h"
+#include "gameui/root/root_ui.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/match_signals.h"
 #include "match/views/world_view.h"
@@ -29,7 +30,7 @@ namespace grindle {
 
 void InGameChooseClassMenu::Inject(Container& scope) {
     scope_ = &scope;
-    scope.Get(assets_, gameConfig_, world_, screenChanged_);
+    scope.Get(assets_, gameConfig_, world_, screenChanged_, ui_);
     scope.Find(user_);
     screenChanged_->Dispatch({kChoosing});
 }
@@ -39,6 +40,7 @@ void InGameChooseClassMenu::OnWake() {
     HideIfParented(subButtonPrototype);
     SetActiveIfExists(infoPanel, false);
     SetActiveIfExists(cardDetailUi, false);
+    SetActiveIfExists(gameInProgressGo, false);
     if (selectButton)
         selectButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnSelectClicked>(this));
     if (exitButton) exitButton->Clicked.Add(Bind<&InGameChooseClassMenu::OnExitClicked>(this));
@@ -91,8 +93,9 @@ const CharacterTO* InGameChooseClassMenu::CharacterOf(const CharacterCardTemplat
 
 const CharacterTO* InGameChooseClassMenu::FindOwned(const EntityTemplate* hero) const {
     const auto& all = world_->Players->User()->OwnedCharacters();
-    const auto found = std::ranges::find_if(
-        all, [&](const auto& each) { return each->card->level > 0 && GetEntity(each.Get()) == hero; });
+    const auto found = std::ranges::find_if(all, [&](const auto& each) {
+        return each->card->level > 0 && GetEntity(each.Get()) == hero;
+    });
     return found == all.end() ? nullptr : found->Get();
 }
 
@@ -154,11 +157,14 @@ void InGameChooseClassMenu::Select(const CharacterTO& character) {
     for (auto* button : heroButtons_) {
         const EntityTemplate* hero = GetEntity(button->CharTO());
         const bool isHis = hero == GetEntity(&character);
-        const CharacterTO* shown = isHis ? &character : button->IsOwned() ? nullptr : FindOwned(hero);
+        const CharacterTO* shown = isHis               ? &character
+                                   : button->IsOwned() ? nullptr
+                                                       : FindOwned(hero);
         if (shown) button->SetCharacter(*shown);
         button->SetSelected(isHis);
     }
     if (stage_) stage_->SelectedTemplate = &character;
+    if (portrait) portrait->Populate(*GetEntity(&character), false);
     PopulateWeapons();
     if (showsInfo_) ShowAbilities();
 }
@@ -243,6 +249,7 @@ void InGameChooseClassMenu::OnUpdate() {
 }
 
 void InGameChooseClassMenu::TakeKeys() {
+    if (ui_->Dialogs().CurrentDialog()) return;  // its keys
     const Input& input = GetEngine().input;
     for (size_t i = 0; i < heroButtons_.size(); ++i) {
         const auto digit = static_cast<Key>(static_cast<size_t>(Key::Digit1) + i);
@@ -265,8 +272,8 @@ void InGameChooseClassMenu::ShowStatus() const {
         // Developers may have whom they want.
         const bool mayTry = !waiting_ && world_->Setup.DevMode();
         selectButton->SetInteractivity(isFree && !waiting_ ? Interactivities::Enabled
-                                       : mayTry ? Interactivities::DisabledInteractable
-                                                : Interactivities::Disabled);
+                                       : mayTry            ? Interactivities::DisabledInteractable
+                                                           : Interactivities::Disabled);
     }
     if (!respawnIn) return;
     const auto seconds = [](FixedNumber time) {
@@ -274,6 +281,8 @@ void InGameChooseClassMenu::ShowStatus() const {
     };
     const FixedNumber sinceStart = world_->Rules->TimeSinceStart();
     const FixedNumber toRespawn = world_->Players->User()->HeroSecondsToRespawn;
+    const bool isMissed = sinceStart > 0 && toRespawn <= 0 && !world_->Players->UserEntity();
+    SetActiveIfExists(gameInProgressGo, isMissed && world_->Rules->EndTime() > 0);
     if (sinceStart <= 0) {
         respawnIn->SetText(QZLang::Tran("choose-starting-in", seconds(-sinceStart)));
     } else if (toRespawn > 0) {
@@ -289,7 +298,7 @@ void InGameChooseClassMenu::ShowStatus() const {
 // --- The stage
 
 void InGameChooseClassMenu::OnDrag(const PointerEvent& event) {
-    if (stage_) stage_->SetCameraPan(event.position.x - event.pressed.x);
+    if (stage_) stage_->SetCameraPan(stage_->CameraPan() + event.moved.x);
 }
 
 void InGameChooseClassMenu::OnInfoClicked(ButtonSymbol&) {

@@ -13,6 +13,7 @@
 namespace grindle {
 
 class ExitLevelConfirmationSignal;
+class RootUI;
 class ScreenChangedSignal;
 class UserProfile;
 
@@ -28,10 +29,12 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     InGameChooseClassPoses* characterPoses3CharsPrototype = nullptr;  // for small teams
     ButtonSymbol* selectButton = nullptr;
     ButtonSymbol* exitButton = nullptr;
-    ButtonSymbol* infoButton = nullptr;  // looks at the hero closely, and back
-    SceneObject* infoPanel = nullptr;    // what he can do; seen only then, as are
+    ButtonSymbol* infoButton = nullptr;       // looks at the hero closely, and back
+    SceneObject* infoPanel = nullptr;         // what he can do; seen only then, as are
     CharacterCardUi* cardDetailUi = nullptr;  // the values of his weapon
     TextsSymbol* respawnIn = nullptr;
+    SceneObject* gameInProgressGo = nullptr;  // while they fight without the user
+    EntityPortraitPanel* portrait = nullptr;  // who he is, and what he is good at
     UIAnimSequence* fadeOutAnimation = nullptr;
 
     // The names under which it is told that heroes are chosen now, and that this is over.
@@ -62,7 +65,7 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
                         &I::subButtonPrototype, &I::characterPosesPrototype,
                         &I::characterPoses3CharsPrototype, &I::selectButton, &I::exitButton,
                         &I::infoButton, &I::infoPanel, &I::cardDetailUi, &I::respawnIn,
-                        &I::fadeOutAnimation>();
+                        &I::gameInProgressGo, &I::portrait, &I::fadeOutAnimation>();
     }
 
   private:
@@ -100,6 +103,7 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     GameConfigHandle* gameConfig_ = nullptr;
     GameWorld* world_ = nullptr;
     ScreenChangedSignal* screenChanged_ = nullptr;
+    RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;  // none where nobody is signed in
     Callback callback_;
     std::vector<Box<CharacterTO>> notOwned_;

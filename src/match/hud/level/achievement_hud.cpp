@@ -2,9 +2,11 @@
 
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
+#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/level/achievement_tracker.h"
+#include "simulation/players/world_player.h"
 
 namespace grindle {
 
@@ -14,8 +16,9 @@ void AchievementHudElement::OnStart() {
     AppearSequence->OnSequenceComplete.Add(Bind<&AchievementHudElement::OnAnimationFinished>(this));
 }
 
-void AchievementHudElement::Populate(const AchievementDetector::Achievement& achievement) const {
-    if (Message) Message->SetText(achievement.Message);
+void AchievementHudElement::Populate(const std::string& message, const Colour& colour) const {
+    if (Message) Message->SetText(message);
+    if (Message) Message->SetColour(colour);
     if (AppearSequence) AppearSequence->OnTriggerSequence();
 }
 
@@ -27,9 +30,9 @@ void AchievementHud::OnInjected() {
     if (element) element->AnimationFinished.Add(Bind<&AchievementHud::OnAnimationFinished>(this));
 }
 
-void AchievementHud::OnAchievementGained(WorldPlayer&, const Achievement& achievement) {
+void AchievementHud::OnAchievementGained(WorldPlayer& player, const Achievement& achievement) {
     if (!Running()) return;
-    achievementQueue_.push_back(achievement);
+    achievementQueue_.push_back({achievement, hooks_->GetTeamColor(player.Team)});
     ++occasions_;
 }
 
@@ -43,13 +46,13 @@ void AchievementHud::TryAndShow() {
         return Logger::Log("Not showing because animation is playing.");
     }
     if (achievementQueue_.empty()) return;
-    const Achievement shown = std::move(achievementQueue_.front());
+    const Announcement shown = std::move(achievementQueue_.front());
     achievementQueue_.pop_front();
     if (shown.Message.empty()) {
         Logger::Log("Achievement with no message, sound: " + shown.SoundTrigger);
     } else {
         Logger::Log("Showing achievement: " + shown.Message);
-        element->Populate(shown);
+        element->Populate(shown.Message, shown.colour);
     }
     Audio& audio = GetEngine().audio;
     if (!shown.SoundTrigger.empty()) audio.Post(shown.SoundTrigger);

@@ -20,7 +20,7 @@ class AchievementHudElement : public Component {
     Signal<> AnimationFinished;
 
     bool IsAnimationPlaying() const { return AppearSequence && AppearSequence->IsPlaying(); }
-    void Populate(const AchievementDetector::Achievement& achievement) const;
+    void Populate(const std::string& message, const Colour& colour) const;
 
     void OnStart() override;
 
@@ -33,7 +33,7 @@ class AchievementHudElement : public Component {
     void OnAnimationFinished() { AnimationFinished.Dispatch(); }
 };
 
-// Announces special kills, one after the other.
+// Announces special kills, one after the other, in the colour of whoever made them.
 class AchievementHud : public MatchPanel {
   public:
     AchievementHudElement* element = nullptr;
@@ -46,11 +46,14 @@ class AchievementHud : public MatchPanel {
   private:
     using Achievement = AchievementDetector::Achievement;
     // Called in the middle of a frame of the match: only takes a note.
-    void OnAchievementGained(WorldPlayer&, const Achievement& achievement);
+    void OnAchievementGained(WorldPlayer& player, const Achievement& achievement);
     void OnAnimationFinished() { ++occasions_; }
     void TryAndShow();
 
-    std::deque<Achievement> achievementQueue_;
+    struct Announcement : Achievement {
+        Colour colour;
+    };
+    std::deque<Announcement> achievementQueue_;
     int occasions_ = 0;  // to show the next: one has come, or a banner has gone
 };
 

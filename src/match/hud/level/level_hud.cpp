@@ -44,8 +44,9 @@ void LevelHud::OnStart() {
 void LevelHud::OnUpdate() {
     const WorldPlayers& players = *world_->Players;
     SetActiveIfExists(aiTakenOverHolder, players.User() && players.User()->HasActiveAi());
-    SetActiveIfExists(changeClassButton,
-                      !players.UserWantsToChangeClass && players.UserCanChangeClassNow());
+    SetActiveIfExists(changeClassButton, !players.UserWantsToChangeClass &&
+                                             players.UserCanChangeClassNow() &&
+                                             !world_->Setup.HasRecording());
     if (isInOvertime_ || !world_->Rules->IsInOvertime()) return;
     isInOvertime_ = true;  // until the end
     // The bar of the cart says so itself.

@@ -3,6 +3,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "match/hud/level/achievement_hud.h"
 #include "match/hud/level/control_zone_hud.h"
+#include "match/hud/level/crown_hud.h"
 #include "match/hud/level/death_panels.h"
 #include "match/hud/level/kill_stream.h"
 #include "match/hud/level/level_hud.h"
@@ -23,12 +24,13 @@ void RegisterLevelHudComponents(Prototypes& prototypes) {
     prototypes.Register<LevelHud, TimerHud, SpawningInSecsHud, LevelHudInstantReplay,
                         WorldScenoRuleMessaging, ScreenEffectsHud, LevelNameElement, RotateToCamera,
                         WorldViewPlayLinked>();
-    prototypes.Register<KillStream, KillStreamItem, YouDiedDialog, YouKilledDialog,
-                        LastKillerDisplayPanel, DeathTipPanel, AchievementHud,
-                        AchievementHudElement>();
+    prototypes
+        .Register<KillStream, KillStreamItem, YouDiedDialog, YouKilledDialog,
+                  LastKillerDisplayPanel, DeathTipPanel, AchievementHud, AchievementHudElement>();
     prototypes.Register<LevelHud2TeamScores, LevelHudMultiTeamScores,
                         LevelHudTwoTeamScoreDifferenceHud, LevelHud2TeamPortraits, HudPortrait>();
-    prototypes.Register<ControlZoneHud, StoreValueHud, StatDisplayHud, SegmentedBarElement>();
+    prototypes
+        .Register<CrownHud, ControlZoneHud, StoreValueHud, StatDisplayHud, SegmentedBarElement>();
     prototypes.Register<LevelHudTugOfWarScores, LevelHudPayloadCheckpoints,
                         LevelHudPayloadCheckpoint, LevelHudTugOfWarClock>();
 }

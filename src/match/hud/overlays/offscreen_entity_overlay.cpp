@@ -8,6 +8,7 @@
 #include "engine/frame/engine.h"
 #include "gameui/root/game_root_ui.h"
 #include "match/hud/overlays/screen_edge.h"
+#include "match/hud/overlays/taken_room.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/entities/entity_control_zone.h"
@@ -15,7 +16,7 @@
 namespace grindle {
 
 void OffscreenEntityOverlay::Inject(Container& scope) {
-    scope.Get(rootUi_, worldHooks_);
+    scope.Get(rootUi_, worldHooks_, taken_);
 }
 
 void OffscreenEntityOverlay::Populate(EntityView& view, const Overlays& allOverlays) {
@@ -93,9 +94,7 @@ void OffscreenEntityOverlay::MoveToEdge(glm::vec2 seen, const Rect& canvas) {
     const Rect limits{canvas.min - own.min + minBound, canvas.max - own.max - maxBound};
     const EdgePlace place = HoldInside(seen, limits);
     PlaceArrow(arrow, place);
-    const float fromCorner = limits.max.x - place.position.x + place.position.y - limits.min.y;
-    const float covered = std::max(0.0f, buttonCorner - fromCorner);
-    anchoredPosition_ = place.position + glm::vec2(-covered, covered) * 0.5f;
+    anchoredPosition_ = taken_->KeepClear(rect, place.position, limits);
     decollision_ = std::lerp(decollision_, Crowding(), std::min(1.0f, GetEngine().time.delta * 10));
     const float distance = glm::length(anchoredPosition_);
     const glm::vec2 outwards = distance > 0 ? anchoredPosition_ / distance : glm::vec2(0);

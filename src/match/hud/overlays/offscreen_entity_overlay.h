@@ -13,6 +13,7 @@
 namespace grindle {
 
 class GameRootUI;
+class TakenRoom;
 class WorldScenoHooks;
 
 // A bubble at the edge of the screen that points at a team mate or an objective out of sight.
@@ -24,9 +25,8 @@ class OffscreenEntityOverlay : public Component, public IPoolableScenoObject {
     UiImage* healthFillImg = nullptr;
     UiRect* arrow = nullptr;
     EntityPortraitPanel* entityPortrait = nullptr;
-    glm::vec2 minBound{0};   // what stays free at the left and the bottom
-    glm::vec2 maxBound{0};   // at the right and the top
-    float buttonCorner = 0;  // what buttons take of both edges at the lower right
+    glm::vec2 minBound{0};  // what stays free at the left and the bottom
+    glm::vec2 maxBound{0};  // at the right and the top
     float collisionRadius = 30;
     UiImage* teamColorImg = nullptr;
 
@@ -49,8 +49,7 @@ class OffscreenEntityOverlay : public Component, public IPoolableScenoObject {
     static constexpr auto Fields() {
         using O = OffscreenEntityOverlay;
         return FieldsOf<&O::offScreenHolder, &O::healthFillImg, &O::arrow, &O::entityPortrait,
-                        &O::minBound, &O::maxBound, &O::buttonCorner, &O::collisionRadius,
-                        &O::teamColorImg>();
+                        &O::minBound, &O::maxBound, &O::collisionRadius, &O::teamColorImg>();
     }
 
   private:
@@ -66,6 +65,7 @@ class OffscreenEntityOverlay : public Component, public IPoolableScenoObject {
 
     GameRootUI* rootUi_ = nullptr;
     WorldScenoHooks* worldHooks_ = nullptr;
+    const TakenRoom* taken_ = nullptr;
     Weak<EntityView> view_;
     Connection removed_;
     const Overlays* allOverlays_ = nullptr;

@@ -5,6 +5,7 @@
 #include "gameui/root/game_root_ui.h"
 #include "match/hud/overlays/combat_texts_manager.h"
 #include "match/hud/overlays/per_entity_overlay_factory.h"
+#include "match/hud/overlays/taken_room.h"
 #include "match/hud/overlays/team_offscreen_overlay_manager.h"
 
 namespace grindle {
@@ -20,6 +21,7 @@ CombatTextsManager* MakeCombatTexts(Container& scope) {
 }  // namespace
 
 void InstallOverlays(Container& scope) {
+    scope.BindSingle<TakenRoom>();
     scope.BindSingle<CombatTextEndedSignal>();
     scope.BindSingle<CombatTextsManager>(&MakeCombatTexts).Eager();
     scope.BindSingle<PerEntityOverlayFactory>().Eager();

@@ -3,11 +3,18 @@
 #include <cmath>
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/container/container.h"
 #include "engine/objects/scene_object.h"
 #include "match/hud/overlays/screen_edge.h"
+#include "match/hud/overlays/taken_room.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/root/qz_root_ui.h"
 
 namespace grindle {
+
+void WorldTrackerWithOffscreen::Inject(Container& scope) {
+    scope.Find(taken_);
+}
 
 void WorldTrackerWithOffscreen::UpdateTracking() {
     QZUIWorldTracker::UpdateTracking();
@@ -16,11 +23,14 @@ void WorldTrackerWithOffscreen::UpdateTracking() {
     if (!root || !rect) return;
     const Rect canvas = root->CanvasRect().Area();
     const Rect own = rect->Area();
-    const EdgePlace place = HoldInside(rect->AnchoredPosition(),
-                                       {canvas.min - own.min + glm::vec2(bounds.x, bounds.y),
-                                        canvas.max - own.max - glm::vec2(bounds.z, bounds.w)});
+    const Rect limits{canvas.min - own.min + glm::vec2(bounds.x, bounds.y),
+                      canvas.max - own.max - glm::vec2(bounds.z, bounds.w)};
+    const EdgePlace place = HoldInside(rect->AnchoredPosition(), limits);
     isOnScreen_ = place.isInside;
-    rect->SetAnchoredPosition(place.position);
+    SetActiveIfExists(offScreenHolder, !isOnScreen_);
+    const bool mayCover = isOnScreen_ || !taken_;
+    rect->SetAnchoredPosition(mayCover ? place.position
+                                       : taken_->KeepClear(*rect, place.position, limits));
     PlaceArrow(arrow, place);
     if (!rotatingPivot) return;
     const float angle = std::atan2(-place.position.x, place.position.y);

@@ -6,22 +6,26 @@
 
 namespace grindle {
 
-// Follows a thing of the world, but never leaves the screen: it waits at the edge, with an arrow
-// towards what it belongs to.
+class TakenRoom;
+
+// Follows a thing of the world, but never leaves the screen: it waits at the edge beside the
+// buttons, with an arrow towards what it belongs to.
 class WorldTrackerWithOffscreen : public QZUIWorldTracker {
   public:
     glm::vec4 bounds{0};              // what stays free at the edges: left, bottom, right, top
     UiRect* arrow = nullptr;          // on its own edge
     UiRect* rotatingPivot = nullptr;  // its top is turned away from the middle of the screen
+    SceneObject* offScreenHolder = nullptr;      // seen only while the thing is not
     bool DestroyOnTrackingTransformLost = true;  // or it stays where it is
 
     bool IsOnScreen() const { return isOnScreen_; }
 
+    void Inject(Container& scope) override;
     void UpdateTracking() override;
 
     static constexpr auto Fields() {
         using W = WorldTrackerWithOffscreen;
-        return FieldsOf<&W::bounds, &W::arrow, &W::rotatingPivot,
+        return FieldsOf<&W::bounds, &W::arrow, &W::rotatingPivot, &W::offScreenHolder,
                         &W::DestroyOnTrackingTransformLost>(QZUIWorldTracker::Fields());
     }
 
@@ -29,6 +33,7 @@ class WorldTrackerWithOffscreen : public QZUIWorldTracker {
     void OnTrackingTransformLost() override;
 
   private:
+    const TakenRoom* taken_ = nullptr;  // none outside of a match
     bool isOnScreen_ = true;
 };
 

@@ -50,6 +50,8 @@ void LevelHudPayloadCheckpoints::Inject(Container& scope) {
 }
 
 void LevelHudPayloadCheckpoints::OnInjected() {
+    pauses_ = Connection(world_->IO->FramesPauseChanged,
+                         Bind<&LevelHudPayloadCheckpoints::OnFramesPauseChanged>(this));
     HideIfParented(checkpointPrototype);
     HideIfParented(checkpointToScoreVfxPrototype);
     if (!payloadManager_ || !checkpointPrototype) return;
@@ -67,6 +69,8 @@ void LevelHudPayloadCheckpoints::OnInjected() {
 void LevelHudPayloadCheckpoints::OnLateUpdate() {
     if (!payloadManager_) return;
     Place(TugOfWarSides(*payloadManager_, *hooks_));
+    const bool isLive = world_->IO->CaughtUpToLive() && !world_->IO->FramesPaused();
+    const bool wasUpToDate = std::exchange(isUpToDate_, isLive);
     const auto& line = payloadManager_->Line();
     for (size_t i = 0; i < checkpoints_.size(); ++i) {
         LevelHudPayloadCheckpoint* checkpoint = checkpoints_[i];
@@ -74,7 +78,7 @@ void LevelHudPayloadCheckpoints::OnLateUpdate() {
         const int defender = payloadManager_->GetTeamForCheckPointIndex(static_cast<int>(i));
         const bool reached = line.Checkpoints[i].reached;
         const bool isNews = checkpoint->SetOwned(reached, hooks_->GetTeamColor(defender));
-        if (!isNews || !reached || world_->HasEnded() || !world_->IO->CaughtUpToLive()) continue;
+        if (!isNews || !reached || world_->HasEnded() || !isLive || !wasUpToDate) continue;
         OnReached(*checkpoint, WorldPlayers::GetInvertedTeam(defender));
     }
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/tweens/ease.h"
+#include "foundation/signals/connection.h"
 #include "match/hud/payload/level_hud_tug_of_war_scores.h"
 
 namespace grindle {
@@ -50,6 +51,7 @@ class LevelHudPayloadCheckpoints : public MatchPanel {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnLateUpdate() override;
+    void OnDestroy() override { pauses_.Disconnect(); }
 
     static constexpr auto Fields() {
         using L = LevelHudPayloadCheckpoints;
@@ -59,6 +61,7 @@ class LevelHudPayloadCheckpoints : public MatchPanel {
     }
 
   private:
+    void OnFramesPauseChanged(bool) { isUpToDate_ = false; }
     void Place(const TugOfWarSides& sides);
     void OnReached(const LevelHudPayloadCheckpoint& checkpoint, int scorer);
     void Fly(const LevelHudPayloadCheckpoint& checkpoint, int scorer);
@@ -67,6 +70,8 @@ class LevelHudPayloadCheckpoints : public MatchPanel {
     const LevelPayloadManager* payloadManager_ = nullptr;
     std::vector<LevelHudPayloadCheckpoint*> checkpoints_;  // in their order along the road
     std::optional<TugOfWarSides> placedFor_;
+    Connection pauses_;
+    bool isUpToDate_ = false;  // the first look after catching up only takes the state
 };
 
 }  // namespace grindle

@@ -27,6 +27,12 @@ void LevelHudTugOfWarClock::OnInjected() {
                            Bind<&LevelHudTugOfWarClock::OnOvertimeEntered>(this));
 }
 
+// What is only caught up with is no news.
+void LevelHudTugOfWarClock::OnOvertimeEntered() {
+    hasEntered_ = true;
+    isNews_ = world_->IO->CaughtUpToLive() && !world_->IO->FramesPaused();
+}
+
 void LevelHudTugOfWarClock::OnLateUpdate() {
     if (!payloadManager_ || !timeLeftTxt) return;
     if (std::exchange(hasEntered_, false)) ShowOvertime();
@@ -40,7 +46,7 @@ void LevelHudTugOfWarClock::OnLateUpdate() {
 
 void LevelHudTugOfWarClock::ShowOvertime() {
     constexpr double kSeconds = 0.5;
-    if (world_->IO->CaughtUpToLive()) {
+    if (isNews_) {
         fullText_->Show(QZLang::Tran("hud-overtime-big"));
         GetEngine().audio.Post("overtime");
     }

@@ -33,13 +33,14 @@ class LevelHudTugOfWarClock : public MatchPanel {
 
   private:
     // Called in the middle of a frame of the match: only takes a note.
-    void OnOvertimeEntered() { hasEntered_ = true; }
+    void OnOvertimeEntered();
     void ShowOvertime();
 
     FullTextUI* fullText_ = nullptr;
     const LevelPayloadManager* payloadManager_ = nullptr;
     Connection overtime_;
     bool hasEntered_ = false;
+    bool isNews_ = false;
 };
 
 }  // namespace grindle

@@ -1,6 +1,7 @@
 #include "match/views/marks/user_target_detonation_highlight_view.h"
 
 #include "engine/container/container.h"
+#include "match/controls/hero_controls.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/effects/entity_effects.h"
@@ -10,19 +11,18 @@
 namespace grindle {
 namespace {
 
-bool IsAimedAt(const Entity& user, const ProximityDetonationEffect& detonation, FVector target) {
+// From the user's hero.
+std::optional<FVector> AimOf(const Entity& user, const AbilityTemplate* ability) {
     const EntityCharacterInput& input = *user.ControlInput;
-    const AbilityTemplate* aiming = input.ActiveAimingAbilityWithUltimateSwap();
-    if (!aiming || aiming != detonation.settings.aimAbility()) return false;
-    const FVector aim =
-        user.PredictedPosition() + input.UserInputAim().Normalized() * input.AimingDistance;
-    return aim.InRange(target, detonation.Range());
+    if (!ability || input.ActiveAimingAbilityWithUltimateSwap() != ability) return {};
+    return input.UserInputAim().Normalized() * input.AimingDistance;
 }
 
 }  // namespace
 
 void UserTargetDetonationHighlightView::Inject(Container& scope) {
     scope.Get(hooks_);
+    scope.Find(controls_);
 }
 
 void UserTargetDetonationHighlightView::OnPoolAwake() {
@@ -40,7 +40,12 @@ void UserTargetDetonationHighlightView::OnUpdate() {
     const Entity* target = entityView_ ? entityView_->GetEntity() : nullptr;
     if (!user || !target || !user->ControlInput) return;
     const auto* detonation = user->Effects->FindEffect<ProximityDetonationEffect>();
-    if (detonation) SetInRange(IsAimedAt(*user, *detonation, target->Position()));
+    if (!detonation) return;
+    const AbilityTemplate* ability = detonation->settings.aimAbility();
+    auto aim = AimOf(*user, ability);
+    if (!aim && ability && controls_) aim = controls_->AimOfPointer(*ability);
+    SetInRange(aim &&
+               (user->PredictedPosition() + *aim).InRange(target->Position(), detonation->Range()));
 }
 
 }  // namespace grindle

@@ -5,7 +5,10 @@
 
 namespace grindle {
 
-// On what the user can set off from afar: tells whether the ability that he aims would do so.
+class HeroControls;
+
+// On what the user can set off from afar: tells whether the ability that he aims would do so. With
+// a mouse he aims as soon as he can use it.
 class UserTargetDetonationHighlightView : public Component,
                                           public IAbilityVfx,
                                           public IPoolableScenoObject {
@@ -30,6 +33,7 @@ class UserTargetDetonationHighlightView : public Component,
 
   private:
     WorldScenoHooks* hooks_ = nullptr;
+    const HeroControls* controls_ = nullptr;  // none where nobody plays
     Weak<EntityView> entityView_;
 };
 

@@ -1,6 +1,7 @@
 #include "config/gameplay/level_nodes_modes.h"
 #include "config/gameplay/level_rules.h"
 #include "match/hud/overlays/overlay_fixture.h"
+#include "match/hud/overlays/taken_room.h"
 #include "match/hud/overlays/team_offscreen_overlay_manager.h"
 #include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/world_nodes.h"
@@ -45,16 +46,34 @@ TEST_F(OffscreenOverlaysTest, PointAtTeamMatesOutOfSight) {
     EXPECT_GT(PlaceOf(*Bubbles()[0]).x, PlaceOf(*Bubbles()[1]).x);
 }
 
-TEST_F(OffscreenOverlaysTest, StayClearOfTheButtonsAtTheLowerRight) {
+// Wherever at the edge the buttons lie, and as soon as they are seen.
+TEST_F(OffscreenOverlaysTest, NeverLieOnButtons) {
     Start(2);
-    LookAt({-200, 200}, 30);
     OffscreenEntityOverlay& bubble = *Bubbles().front();
-    bubble.buttonCorner = 0;
-    Run(0.1);
-    const glm::vec2 corner = PlaceOf(bubble);
-    bubble.buttonCorner = 200;
-    Run(0.1);
-    EXPECT_EQ(PlaceOf(bubble), corner + glm::vec2(-100, 100));
+    SceneObject& button = engine.Create("button", &scope->Get<GameRootUI>().HudLayer());
+    auto& rect = button.Add<UiRect>();
+    rect.SetSizeDelta({90, 70});
+    button.Add<KeepsPointersOff>();
+    scope->Inject(button);
+    button.SetActive(false);
+    const auto isOn = [&] {
+        const auto on = [](const UiRect& element) {
+            const auto corners = element.WorldCorners();
+            return Rect{glm::vec2(corners[0]), glm::vec2(corners[2])};
+        };
+        return !on(rect).Intersection(on(*bubble.Object().Get<UiRect>())).Empty();
+    };
+    for (const glm::vec2 away :
+         {glm::vec2(-200, 200), {-200, 0}, {200, 200}, {0, -200}, {30, 200}}) {
+        LookAt(away, 30);
+        button.SetActive(false);
+        Run(0.1);
+        button.transform.SetPosition(bubble.Object().transform.Position());
+        button.SetActive(true);
+        ASSERT_TRUE(isOn()) << away.x << " " << away.y;
+        Run(0.1);
+        EXPECT_FALSE(isOn()) << away.x << " " << away.y;
+    }
 }
 
 // In some modes heroes change sides while they live, the user's own or others.

@@ -1,0 +1,30 @@
+#include "match/controls/keys_place.h"
+
+#include "engine/container/container.h"
+#include "engine/objects/scene_object.h"
+#include "gameui/root/game_root_ui.h"
+#include "match/controls/hero_controls.h"
+
+namespace grindle {
+
+void KeysPlace::Inject(Container& scope) {
+    scope.Find(controls_, ui_);
+}
+
+void KeysPlace::OnLateUpdate() {
+    if (!controls_ || !ui_) return;
+    auto& rect = *Object().Get<UiRect>();
+    Transform& transform = Object().transform;
+    if (controls_->UsesKeys()) {
+        if (!authored_) authored_ = rect.GetPlacement();
+        const UiRect& canvas = ui_->CanvasRect();
+        const glm::vec3 corner = canvas.WorldCorners()[3];
+        transform.SetLocalScale(glm::vec3(scale));
+        transform.SetPosition(corner + glm::vec3(place, 0) * canvas.Object().transform.Scale().x);
+    } else if (authored_) {
+        transform.SetLocalScale(glm::vec3(1));
+        rect.Place(*std::exchange(authored_, {}));
+    }
+}
+
+}  // namespace grindle

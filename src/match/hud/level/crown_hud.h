@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/ui/graphics/label.h"
+#include "match/hud/level/world_view_play_linked.h"
+#include "match/hud/overlays/world_tracker_with_offscreen.h"
+
+namespace grindle {
+
+class Entity;
+class FullTextUI;
+class LevelJuggernautMode;
+class WorldView;
+
+// For the mode in which one against all scores as long as he lives: the one count that moves with
+// the crown, who wears it, and where he is. Everybody hears when it changes hands.
+class CrownHud : public MatchPanel {
+  public:
+    Label* scoreTxt = nullptr;
+    Label* targetTxt = nullptr;
+    Label* timeLeftTxt = nullptr;
+    Label* wearerTxt = nullptr;
+    WorldTrackerWithOffscreen* pointer = nullptr;  // while somebody else wears it
+
+    void Inject(Container& scope) override;
+    void OnInjected() override;
+    void OnUpdate() override;
+
+    static constexpr auto Fields() {
+        using C = CrownHud;
+        return FieldsOf<&C::scoreTxt, &C::targetTxt, &C::timeLeftTxt, &C::wearerTxt, &C::pointer>();
+    }
+
+  private:
+    void ShowWearer(const Entity* wearer) const;
+    void Point(const Entity* wearer) const;
+    void Tell(const Entity* wearer) const;
+
+    const LevelJuggernautMode* mode_ = nullptr;
+    WorldView* worldView_ = nullptr;
+    FullTextUI* fullText_ = nullptr;
+    int wearer_ = 0;           // his uid
+    bool isUpToDate_ = false;  // the first look after catching up only takes the state
+};
+
+}  // namespace grindle

@@ -1,0 +1,140 @@
+// The player always sees his own hero, whatever else there is to see.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "config/gameplay/levels.h"
+#include "engine/render/stage/camera.h"
+#include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/graphics/label.h"
+#include "engine/ui/graphics/ui_image.h"
+#include "gameui/root/game_root_ui.h"
+#include "main/flow/scene_names.h"
+#include "main/match/game_program.h"
+#include "main/match/match_setup.h"
+#include "match/hud/flags/flag_point_scored_overlay.h"
+#include "match/level_loader.h"
+#include "match/level_scene.h"
+#include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_sceno_runner.h"
+#include "match/views/entity_view.h"
+#include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/tracking/qz_ui_world_tracker.h"
+
+namespace grindle {
+namespace {
+
+constexpr double kFrame = 1 / 30.0;
+
+struct Watcher {
+    Watcher() : program({.name = "Tester", .account = "tester"}, {}) {}
+
+    void Enter(const std::string& level, glm::ivec2 size) {
+        engine.stage.screen.size = size;
+        engine.scenes.Load(kBlankScene);
+        engine.RunFrame(0);
+        const auto setup = MakeSetup(level, 7);
+        program.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+        program.Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+        auto& levels = program.scopes.App()->Get<LevelLoader>();
+        levels.Load(levels.Prepare(setup));
+        engine.RunFrame(0);
+        match = engine.scenes.FindFirst<LevelScene>();
+        match->Player().Want(*match->Player().Characters()[0]);
+    }
+    void Run(double seconds) {
+        for (double time = 0; time < seconds; time += kFrame) engine.RunFrame(kFrame);
+    }
+
+    // From his feet to the top of his hat, on the screen. Empty while he is not seen.
+    Rect Hero() const {
+        const EntityView* hero = match->Services().Get<WorldScenoHooks>().UserEntityView();
+        const Camera* camera = engine.stage.MainCamera();
+        if (!hero || !camera) return {};
+        const View view = camera->GetView();
+        const glm::vec2 feet(view.ToScreen(hero->Position()));
+        const glm::vec2 head(view.ToScreen(hero->Position() + glm::vec3(0, 1.9f, 0)));
+        const glm::vec2 half(glm::distance(feet, head) * 0.2f, 0);
+        return {glm::min(feet, head) - half, glm::max(feet, head) + half};
+    }
+    // The names of what lies on him.
+    std::set<std::string> Covers() const {
+        std::set<std::string> covers;
+        const Rect hero = Hero();
+        std::vector<Graphic*> graphics;
+        match->Services().Get<GameRootUI>().Object().FindAll(graphics);
+        for (const Graphic* graphic : graphics) {
+            if (!hero.Empty() && IsSeen(*graphic) && !Area(*graphic).Intersection(hero).Empty()) {
+                covers.insert(GetHierarchicalPath(graphic->Object()));
+            }
+        }
+        return covers;
+    }
+
+    GameProgram program;
+    Engine& engine = program.engine;
+    LevelScene* match = nullptr;
+
+  private:
+    // What follows somebody belongs to the picture, a point leaves him at once, and what covers all
+    // of it is an effect.
+    bool IsSeen(const Graphic& graphic) const {
+        if (!graphic.Running() || graphic.Alpha() < 0.1f) return false;
+        for (const SceneObject* at = &graphic.Object(); at; at = at->Parent()) {
+            const auto* group = at->Get<CanvasGroup>();
+            if ((group && group->alpha < 0.1f) || at->Get<QZUIWorldTracker>() ||
+                at->Get<FlagPointScoredOverlay>()) {
+                return false;
+            }
+        }
+        const auto* image = dynamic_cast<const UiImage*>(&graphic);
+        if (image && image->Shape().hollow) return false;
+        return Area(graphic).Width() < static_cast<float>(engine.stage.screen.size.x) * 0.95f;
+    }
+    static Rect Area(const Graphic& graphic) {
+        const UiRect& rect = *graphic.Object().Get<UiRect>();
+        Rect area = rect.Area();
+        if (const auto* label = dynamic_cast<const Label*>(&graphic)) {
+            if (label->Text().empty()) return {};
+            const glm::vec2 box = area.Size();
+            const glm::vec2 size =
+                glm::min(box, glm::vec2(label->Wish(0).preferred, label->Wish(1).preferred));
+            const glm::vec2 align(label->Style().align.x, 1 - label->Style().align.y);
+            area = Rect::At(area.min + (box - size) * align, size);
+        }
+        const Transform& place = graphic.Object().transform;
+        return {glm::vec2(place.PointToWorld(glm::vec3(area.min, 0))),
+                glm::vec2(place.PointToWorld(glm::vec3(area.max, 0)))};
+    }
+};
+
+TEST(ClearView, NothingLiesOnTheOwnHero) {
+    Watcher watcher;
+    std::vector<std::string> levels;
+    for (const auto& level : watcher.program.config.Game.Data().levels) levels.push_back(level->id);
+    const Key kWays[] = {Key::W, Key::D, Key::S, Key::A};
+    for (const std::string& level : levels) {
+        for (const glm::ivec2 size : {glm::ivec2(1280, 720), {2400, 1080}, {600, 1000}}) {
+            watcher.Enter(level, size);
+            std::set<std::string> covers;
+            int pictures = 0;
+            for (int step = 0; step < 60; ++step) {
+                const Key key = kWays[step / 4 % 4];
+                const auto press = [&](WindowEvent::Kind kind) {
+                    watcher.engine.input.incoming.push_back({.kind = kind, .key = key});
+                };
+                press(WindowEvent::Kind::KeyDown);
+                watcher.Run(0.5);
+                press(WindowEvent::Kind::KeyUp);
+                pictures += !watcher.Hero().Empty();
+                covers.merge(watcher.Covers());
+            }
+            EXPECT_GT(pictures, 30) << level;
+            EXPECT_EQ(covers, std::set<std::string>())
+                << level << " at " << size.x << " x " << size.y;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace grindle
