@@ -6,12 +6,7 @@
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "engine/render/stage/camera.h"
-#include "main/flow/scene_names.h"
-#include "main/match/game_program.h"
-#include "main/match/match_setup.h"
-#include "match/level_loader.h"
-#include "match/level_scene.h"
-#include "match/runtime/world_sceno_runner.h"
+#include "main/support/game.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/entity_view.h"
 #include "match/views/world_view.h"
@@ -35,32 +30,22 @@ struct Counter : Live {
 };
 
 // A yard with one man of straw who never falls, and nothing in between.
-class ShootingRange {
+class ShootingRange : public Game {
   public:
-    ShootingRange() : program({.name = "Tester", .account = "tester"}, {}) {
-        const GameConfig& config = program.config.Game.Data();
-        auto& layers = LayoutOf(config, "scrapyard").layers;
-        for (const auto& layer : layers) {
-            if (layer->layer == PhysicsLayer::Wall || layer->layer == PhysicsLayer::Obstacle) {
-                layer->lines.clear();
-                layer->circles.clear();
-            }
+    ShootingRange() {
+        const GameConfig& data = config.Game.Data();
+        for (const auto& layer : LayoutOf(data, "scrapyard").layers) {
+            if (layer->layer != PhysicsLayer::Wall && layer->layer != PhysicsLayer::Obstacle)
+                continue;
+            layer->lines.clear();
+            layer->circles.clear();
         }
-        const_cast<LevelRuleTemplate&>(*config.GetLevelRuleById("practice")).uiHudPanels_id.clear();
-        auto& script = LayoutOf(config, "practice-script").nodes;
+        const_cast<LevelRuleTemplate&>(*data.GetLevelRuleById("practice")).uiHudPanels_id.clear();
+        auto& script = LayoutOf(data, "practice-script").nodes;
         while (script.size() > 3) script.pop_back();  // two things of the yard, and one target
-        const_cast<EntityTemplate&>(*config.GetEntityById(kStraw)).hp->value3dp = 1000000000;
+        const_cast<EntityTemplate&>(*data.GetEntityById(kStraw)).hp->value3dp = 1000000000;
 
-        engine.scenes.Load(kBlankScene);
-        engine.RunFrame(0);
-        const auto setup = MakeSetup("practice-yard", 5);
-        program.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-        program.Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
-        auto& levels = program.scopes.App()->Get<LevelLoader>();
-        levels.Load(levels.Prepare(setup));
-        engine.RunFrame(0);
-        match = engine.scenes.FindFirst<LevelScene>();
-        match->Player().Want(*match->Player().Characters()[0]);
+        match = Start("practice-yard", false);
         Run(5);
         for (const Ref<Entity>& entity : match->World().Entities->Entities()) {
             if (entity->Template.id == kStraw) straw = entity;
@@ -70,19 +55,12 @@ class ShootingRange {
     }
 
     Entity& Hero() { return *match->World().Players->UserEntity(); }
-    void Run(double seconds) {
-        for (double time = 0; time < seconds; time += kFrame) engine.RunFrame(kFrame);
-    }
     void PutHero(FVector position) {
         Hero().SetPosition(position);
         Hero().SetTargetPosition(position);
         Hero().Positioning->ViewPredictedPosition = position;
         Hero().Positioning->ViewPredictedTargetPosition.reset();
-        Run(1);  // until the picture stands still
-    }
-    void Hold(Key key, bool down) {
-        const auto kind = down ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp;
-        engine.input.incoming.push_back({.kind = kind, .key = key});
+        Run(1, kFrame);  // until the picture stands still
     }
     // Where he is seen now, at that height. The pointer rests there for three shots.
     bool FireAt(float height) {
@@ -92,26 +70,21 @@ class ShootingRange {
         const glm::vec2 screen = engine.stage.screen.size;
         if (pixel.x < 0 || pixel.y < 0 || pixel.x > screen.x || pixel.y > screen.y) return false;
         counter.shots = counter.hits = 0;
-        const auto point = [&](WindowEvent::Kind kind) {
-            engine.input.incoming.push_back({.kind = kind, .position = pixel});
-        };
-        point(WindowEvent::Kind::PointerMove);
-        point(WindowEvent::Kind::PointerDown);
-        Run(1.8);
-        point(WindowEvent::Kind::PointerUp);
-        Run(1.2);
+        Point(WindowEvent::Kind::PointerMove, pixel);
+        Point(WindowEvent::Kind::PointerDown, pixel);
+        Run(1.8, kFrame);
+        Point(WindowEvent::Kind::PointerUp, pixel);
+        Run(1.2, kFrame);
         return true;
     }
 
-    GameProgram program;
-    Engine& engine = program.engine;
     LevelScene* match = nullptr;
     Ref<Entity> straw;
     Counter counter;
 
   private:
-    static WorldLayoutTemplate& LayoutOf(const GameConfig& config, const char* scene) {
-        return const_cast<WorldLayoutTemplate&>(*config.GetLevelSceneById(scene)->layout);
+    static WorldLayoutTemplate& LayoutOf(const GameConfig& data, const char* scene) {
+        return const_cast<WorldLayoutTemplate&>(*data.GetLevelSceneById(scene)->layout);
     }
 };
 
@@ -132,10 +105,10 @@ TEST(Aim, WhoRestsThePointerOnSomebodyHitsHim) {
                     if (hasWalked) {
                         range.Hold(Key::D, true);
                         for (int i = 0; i < 90 && range.Hero().Position().X() < place.X(); ++i) {
-                            range.Run(0.01);
+                            range.Run(0.01, kFrame);
                         }
                         range.Hold(Key::D, false);
-                        range.Run(0.01);
+                        range.Run(0.01, kFrame);
                     }
                     if (!range.FireAt(height)) {
                         ++outOfSight;

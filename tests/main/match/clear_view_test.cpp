@@ -9,14 +9,9 @@
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "gameui/root/game_root_ui.h"
-#include "main/flow/scene_names.h"
-#include "main/match/game_program.h"
-#include "main/match/match_setup.h"
+#include "main/support/game.h"
 #include "match/hud/flags/flag_point_scored_overlay.h"
-#include "match/level_loader.h"
-#include "match/level_scene.h"
 #include "match/runtime/world_sceno_hooks.h"
-#include "match/runtime/world_sceno_runner.h"
 #include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
@@ -24,26 +19,10 @@
 namespace grindle {
 namespace {
 
-constexpr double kFrame = 1 / 30.0;
-
-struct Watcher {
-    Watcher() : program({.name = "Tester", .account = "tester"}, {}) {}
-
+struct Watcher : Game {
     void Enter(const std::string& level, glm::ivec2 size) {
         engine.stage.screen.size = size;
-        engine.scenes.Load(kBlankScene);
-        engine.RunFrame(0);
-        const auto setup = MakeSetup(level, 7);
-        program.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-        program.Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
-        auto& levels = program.scopes.App()->Get<LevelLoader>();
-        levels.Load(levels.Prepare(setup));
-        engine.RunFrame(0);
-        match = engine.scenes.FindFirst<LevelScene>();
-        match->Player().Want(*match->Player().Characters()[0]);
-    }
-    void Run(double seconds) {
-        for (double time = 0; time < seconds; time += kFrame) engine.RunFrame(kFrame);
+        match = Start(level, false);
     }
 
     // From his feet to the top of his hat, on the screen. Empty while he is not seen.
@@ -71,8 +50,6 @@ struct Watcher {
         return covers;
     }
 
-    GameProgram program;
-    Engine& engine = program.engine;
     LevelScene* match = nullptr;
 
   private:
@@ -111,7 +88,7 @@ struct Watcher {
 TEST(ClearView, NothingLiesOnTheOwnHero) {
     Watcher watcher;
     std::vector<std::string> levels;
-    for (const auto& level : watcher.program.config.Game.Data().levels) levels.push_back(level->id);
+    for (const auto& level : watcher.config.Game.Data().levels) levels.push_back(level->id);
     const Key kWays[] = {Key::W, Key::D, Key::S, Key::A};
     for (const std::string& level : levels) {
         for (const glm::ivec2 size : {glm::ivec2(1280, 720), {2400, 1080}, {600, 1000}}) {
@@ -119,13 +96,10 @@ TEST(ClearView, NothingLiesOnTheOwnHero) {
             std::set<std::string> covers;
             int pictures = 0;
             for (int step = 0; step < 60; ++step) {
-                const Key key = kWays[step / 4 % 4];
-                const auto press = [&](WindowEvent::Kind kind) {
-                    watcher.engine.input.incoming.push_back({.kind = kind, .key = key});
-                };
-                press(WindowEvent::Kind::KeyDown);
+                const Key way = kWays[step / 4 % 4];
+                watcher.Hold(way, true);
                 watcher.Run(0.5);
-                press(WindowEvent::Kind::KeyUp);
+                watcher.Hold(way, false);
                 pictures += !watcher.Hero().Empty();
                 covers.merge(watcher.Covers());
             }

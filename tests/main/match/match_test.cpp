@@ -12,22 +12,18 @@
 #include "foundation/platform/packed_resources.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
-#include "main/flow/scene_names.h"
-#include "main/match/game_program.h"
 #include "main/match/headless_match.h"
-#include "main/match/match_setup.h"
+#include "main/support/game.h"
+#include "match/controls/buttons_control_ui.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/hud/cannon/cannon_overlay.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/level/respawn_huds.h"
-#include "match/level_loader.h"
-#include "match/level_scene.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
-#include "match/runtime/world_sceno_runner.h"
 #include "match/views/world_view.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
@@ -42,31 +38,6 @@
 
 namespace grindle {
 namespace {
-
-struct Game : GameProgram {
-    Game() : GameProgram({.name = "Tester", .account = "tester"}, {}) {}
-
-    LevelScene* Start(const std::string& level) {
-        engine.scenes.Load(kBlankScene);
-        engine.RunFrame(0);
-        const auto setup = MakeSetup(level, 5);
-        setup->devMode = true;  // with a second world to compare
-        Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-        Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
-        LevelScene* match = Show(setup);
-        match->Player().Want(*match->Player().Characters()[0]);
-        return match;
-    }
-    LevelScene* Show(const SetupPtr& setup) {
-        auto& levels = scopes.App()->Get<LevelLoader>();
-        levels.Load(levels.Prepare(setup));
-        engine.RunFrame(0);
-        return engine.scenes.FindFirst<LevelScene>();
-    }
-    void Run(double seconds) {
-        for (double time = 0; time < seconds; time += 1 / 30.0) engine.RunFrame(1 / 30.0);
-    }
-};
 
 // In the air during the next moments.
 int ShotsOf(const Entity& hero, Game& game) {
@@ -403,6 +374,9 @@ TEST(Match, AReplayEndsInTheMenu) {
     const std::vector<uint8_t> bytes(std::istreambuf_iterator<char>(file), {});
     const Box<WorldSetupTO> replay = FromBytes<WorldSetupTO>(bytes, &game.config.Root);
     match = game.Show(std::make_shared<const WorldSetupTO>(*replay));
+    game.Run(15);
+    EXPECT_TRUE(match->World().Players->UserEntity());
+    EXPECT_FALSE(game.engine.scenes.FindFirst<ButtonsControlUI>()) << "he only watches himself";
     EXPECT_EQ(playToTheEnd(), result);
     EXPECT_EQ(menu.count, 1);
 }

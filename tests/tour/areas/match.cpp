@@ -98,6 +98,7 @@ void Help(TourStage& stage, TourData data) {
 }
 
 const TourArea kArea("match", {{"heroes", ChooseHero, 6},
+                               {"heroes_late", ChooseHero, 12},
                                {"hero_info", LookAtHero, 1},
                                {"teams", ChooseTeam},
                                {"help", Help},

@@ -6,7 +6,6 @@
 #include "foundation/text/char_array.h"
 #include "foundation/text/markup.h"
 #include "foundation/text/qz_lang.h"
-#include "gameui/texts/full_text_ui.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -22,7 +21,7 @@ namespace grindle {
 
 void CrownHud::Inject(Container& scope) {
     MatchPanel::Inject(scope);
-    scope.Get(worldView_, fullText_);
+    scope.Get(worldView_);
     mode_ = world_->FindComponent<LevelJuggernautMode>();
 }
 
@@ -63,14 +62,12 @@ void CrownHud::Point(const Entity* wearer) const {
 }
 
 void CrownHud::Tell(const Entity* wearer) const {
-    if (!wearer) {
-        fullText_->ShowSmall(QZLang::Tran("crown-free"));
-    } else if (wearer == hooks_->UserEntity()) {
-        fullText_->ShowSmall(QZLang::Tran("crown-yours"));
-    } else {
-        const Replacements who{{"name", EscapeMarkup(wearer->Owner.Name())}};
-        fullText_->ShowSmall(QZLang::Tran("crown-taken", who));
-    }
+    if (!newsTxt) return;
+    const bool isUser = wearer && wearer == hooks_->UserEntity();
+    const Replacements who{{"name", wearer ? EscapeMarkup(wearer->Owner.Name()) : ""}};
+    newsTxt->SetText(
+        QZLang::Tran(!wearer ? "crown-free" : isUser ? "crown-yours" : "crown-taken", who));
+    if (newsAnim) newsAnim->OnTriggerSequence();
 }
 
 }  // namespace grindle

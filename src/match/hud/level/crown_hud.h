@@ -3,11 +3,11 @@
 #include "engine/ui/graphics/label.h"
 #include "match/hud/level/world_view_play_linked.h"
 #include "match/hud/overlays/world_tracker_with_offscreen.h"
+#include "uikit/sequences/ui_anim_sequence.h"
 
 namespace grindle {
 
 class Entity;
-class FullTextUI;
 class LevelJuggernautMode;
 class WorldView;
 
@@ -19,6 +19,8 @@ class CrownHud : public MatchPanel {
     Label* targetTxt = nullptr;
     Label* timeLeftTxt = nullptr;
     Label* wearerTxt = nullptr;
+    Label* newsTxt = nullptr;
+    UIAnimSequence* newsAnim = nullptr;  // shows the news for a while
     WorldTrackerWithOffscreen* pointer = nullptr;  // while somebody else wears it
 
     void Inject(Container& scope) override;
@@ -27,7 +29,8 @@ class CrownHud : public MatchPanel {
 
     static constexpr auto Fields() {
         using C = CrownHud;
-        return FieldsOf<&C::scoreTxt, &C::targetTxt, &C::timeLeftTxt, &C::wearerTxt, &C::pointer>();
+        return FieldsOf<&C::scoreTxt, &C::targetTxt, &C::timeLeftTxt, &C::wearerTxt, &C::newsTxt,
+                        &C::newsAnim, &C::pointer>();
     }
 
   private:
@@ -37,7 +40,6 @@ class CrownHud : public MatchPanel {
 
     const LevelJuggernautMode* mode_ = nullptr;
     WorldView* worldView_ = nullptr;
-    FullTextUI* fullText_ = nullptr;
     int wearer_ = 0;           // his uid
     bool isUpToDate_ = false;  // the first look after catching up only takes the state
 };

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "main/flow/scene_names.h"
+#include "main/match/game_program.h"
+#include "main/match/match_setup.h"
+#include "match/level_loader.h"
+#include "match/level_scene.h"
+#include "match/runtime/world_sceno_runner.h"
+
+namespace grindle {
+
+// The whole program, in matches that the user plays alone against bots.
+struct Game : GameProgram {
+    Game() : GameProgram({.name = "Tester", .account = "tester"}, {}) {}
+
+    // A developer's match has a second world to compare, so a test must not change the first.
+    LevelScene* Enter(const std::string& level, bool devMode = true) {
+        engine.scenes.Load(kBlankScene);
+        engine.RunFrame(0);
+        const auto setup = MakeSetup(level, 5);
+        setup->devMode = devMode;
+        Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+        Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+        return Show(setup);
+    }
+    // With the first hero.
+    LevelScene* Start(const std::string& level, bool devMode = true) {
+        LevelScene* match = Enter(level, devMode);
+        match->Player().Want(*match->Player().Characters()[0]);
+        return match;
+    }
+    LevelScene* Show(const SetupPtr& setup) {
+        auto& levels = scopes.App()->Get<LevelLoader>();
+        levels.Load(levels.Prepare(setup));
+        engine.RunFrame(0);
+        return engine.scenes.FindFirst<LevelScene>();
+    }
+    void Run(double seconds, double frame = 1 / 30.0) {
+        for (double time = 0; time < seconds; time += frame) engine.RunFrame(frame);
+    }
+
+    void Hold(Key key, bool down) {
+        const auto kind = down ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp;
+        engine.input.incoming.push_back({.kind = kind, .key = key});
+    }
+    void Strike(Key key) {
+        Hold(key, true);
+        Run(0.1);
+        Hold(key, false);
+    }
+    void Point(WindowEvent::Kind kind, glm::vec2 pixel, int button = 0) {
+        engine.input.incoming.push_back({.kind = kind, .position = pixel, .pointer = button});
+    }
+};
+
+}  // namespace grindle
