@@ -1,7 +1,9 @@
 #include "checks.h"
 
 #include <algorithm>
+#include <map>
 
+#include "config/gameplay/abilities.h"
 #include "config/gameplay/effects_movement.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
@@ -62,11 +64,42 @@ void CheckMissing(const std::string& place, const ProtoItem& record, Faults& fau
     }
 }
 
-// What an ability sets off may not be that ability again.
-void CheckMines(const std::string& place, const ProtoItem& record, Faults& faults) {
+// The abilities that each ability brings about: by itself, and with the mines that it sets off.
+using Consequences = std::multimap<std::string, std::string>;
+
+Consequences FindConsequences(const GameConfig& config) {
+    Consequences found;
+    ForEachRecord(config, [&](const std::string&, const ProtoItem& record) {
+        if (const auto* mines = As<ProximityDetonationEffectTemplate>(&record)) {
+            found.emplace(mines->landingAbility_id, mines->produceAbility_id);
+        } else if (const auto* ability = As<AbilityTemplate>(&record)) {
+            for (const std::string& id : ability->addedAbilities_id) found.emplace(ability->id, id);
+            if (!ability->output) return;
+            for (const std::string& id : ability->output->subAbilities_id) {
+                found.emplace(ability->id, id);
+            }
+        }
+    });
+    return found;
+}
+
+bool LeadsTo(const Consequences& consequences, const std::string& from, const std::string& to,
+             std::set<std::string>& seen) {
+    if (from == to) return true;
+    if (!seen.insert(from).second) return false;
+    const auto [first, last] = consequences.equal_range(from);
+    return std::any_of(first, last, [&](const auto& next) {
+        return LeadsTo(consequences, next.second, to, seen);
+    });
+}
+
+// What an ability sets off may not lead to that ability again.
+void CheckMines(const std::string& place, const ProtoItem& record, const Consequences& consequences,
+                Faults& faults) {
     const auto* mines = As<ProximityDetonationEffectTemplate>(&record);
+    std::set<std::string> seen;
     if (mines && !mines->landingAbility_id.empty() &&
-        mines->produceAbility_id == mines->landingAbility_id) {
+        LeadsTo(consequences, mines->produceAbility_id, mines->landingAbility_id, seen)) {
         faults.push_back(place + ".produceAbility_id would set itself off for ever");
     }
 }
@@ -88,6 +121,9 @@ void CheckPlayerLevels(const GameConfig& config, Faults& faults) {
 
 void CheckSections(const GameConfig& config, Faults& faults) {
     if (!config.uiFrontEnd) faults.push_back("uiFrontEnd is missing, and no screen works");
+    if (!config.GameplaySettings) {
+        faults.push_back("GameplaySettings is missing, and no match starts");
+    }
     if (!config.Settings || config.Settings->versioning.empty()) {
         faults.push_back("Settings.versioning is empty, and nobody may log in");
     }
@@ -97,10 +133,11 @@ void CheckSections(const GameConfig& config, Faults& faults) {
 
 std::vector<std::string> FindGameFaults(const GameConfig& config, const Names& names) {
     Faults faults;
+    const Consequences consequences = FindConsequences(config);
     ForEachRecord(config, [&](const std::string& place, const ProtoItem& record) {
         CheckNames(place, record, names, faults);
         CheckMissing(place, record, faults);
-        CheckMines(place, record, faults);
+        CheckMines(place, record, consequences, faults);
     });
     CheckPlayerLevels(config, faults);
     CheckSections(config, faults);

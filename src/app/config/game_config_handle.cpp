@@ -19,9 +19,11 @@ void GameConfigHandle::OnReplaced() {
     caches_.push_back(std::make_unique<GameConfigCache>(Data()));
 }
 
-// Without screens there would be nobody to ask the player for another download.
+// Without screens there would be nobody to ask the player for another download, and without the
+// settings of matches none starts.
 void GameConfigHandle::CheckUsable(const TesselDatabase& config) const {
-    if (!static_cast<const GameConfig&>(config).uiFrontEnd) throw Error("CONFIG NOT LOADED");
+    const auto& game = static_cast<const GameConfig&>(config);
+    if (!game.uiFrontEnd || !game.GameplaySettings) throw Error("CONFIG NOT LOADED");
 }
 
 }  // namespace grindle

@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
+#include "config/gameplay/entities.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/gameplay/modifiers.h"
+#include "config/meta/gear_levels.h"
+#include "config/meta/levelling.h"
 #include "config/root/settings.h"
 #include "config/rules/levels.h"
+#include "foundation/utils/lists.h"
 
 namespace grindle {
 namespace {
@@ -14,13 +18,44 @@ namespace {
 constexpr size_t kLongestText = 256;
 constexpr int64_t kLastDate = 253402300799999;  // the end of the year 9999
 
-// A gem adds its modifiers once for each place it is in, each hero has at most one perk, and only
-// so many boosters run at once.
+const HeroLevelsTemplate* LevelsOf(const EntityTemplate* entity) {
+    const auto* hero = As<CharacterEntityTemplate>(entity);
+    return hero ? hero->leveling() : nullptr;
+}
+
+bool Teaches(const HeroLevelsTemplate* levels, const GemTemplate& perk) {
+    return levels && std::ranges::any_of(levels->levels, [&](const auto& level) {
+               return level && level->perkUnlocked_id == perk.id;
+           });
+}
+
+size_t MostBoosters(const GameConfig& config) {
+    return static_cast<size_t>(config.Settings ? std::max(config.Settings->maxActiveBoosters, 0.0f)
+                                               : 0);
+}
+
+// In how many places the gem can be at once: the sockets that it fits, and the heroes who learn it.
+size_t PlacesOf(const GemTemplate& gem, const GameConfig& config) {
+    size_t places = 0;
+    for (const auto& level : config.playerLevels) {
+        if (!level) continue;
+        places += std::ranges::count_if(level->socketUnlocks_id, [&](uint32_t socket) {
+            return Contains(gem.sockets_id, socket);
+        });
+    }
+    return places + std::ranges::count_if(config.entities, [&](const auto& entity) {
+               return Teaches(LevelsOf(entity.Get()), gem);
+           });
+}
+
+// How many modifiers a player can have in all: one gem for each socket and each hero, and boosters.
 size_t MostModifiers(const GameConfig& config) {
-    size_t places = config.entities.size();
+    size_t places = 0;
     for (const auto& level : config.playerLevels) {
         if (level) places += level->socketUnlocks_id.size();
     }
+    places += std::ranges::count_if(config.entities,
+                                    [](const auto& entity) { return LevelsOf(entity.Get()); });
     size_t largest = 0;
     for (const auto& gem : config.gearGems) {
         if (gem) largest = std::max(largest, gem->passiveModifiers.size());
@@ -29,21 +64,25 @@ size_t MostModifiers(const GameConfig& config) {
     for (const auto& booster : config.boosters) {
         if (booster) largestBooster = std::max(largestBooster, booster->modifiers.size());
     }
-    const float boosters = config.Settings ? std::max(config.Settings->maxActiveBoosters, 0.0f) : 0;
-    return places * largest + static_cast<size_t>(boosters) * largestBooster;
+    return places * largest + MostBoosters(config) * largestBooster;
 }
 
-bool IsKnown(const ValueModifier& modifier, const GameConfig& config) {
-    const auto isAmong = [&](const List<Box<ValueModifier>>& modifiers) {
-        return std::ranges::any_of(
-            modifiers, [&](const auto& known) { return known && Equal(*known, modifier); });
-    };
-    return std::ranges::any_of(
-               config.gearGems,
-               [&](const auto& gem) { return gem && isAmong(gem->passiveModifiers); }) ||
-           std::ranges::any_of(config.boosters, [&](const auto& booster) {
-               return booster && isAmong(booster->modifiers);
-           });
+size_t CountOf(const ValueModifier& modifier, const List<Box<ValueModifier>>& modifiers) {
+    return std::ranges::count_if(
+        modifiers, [&](const auto& other) { return other && Equal(*other, modifier); });
+}
+
+// How often a player can have this one.
+size_t MostOf(const ValueModifier& modifier, const GameConfig& config) {
+    size_t most = 0;
+    for (const auto& gem : config.gearGems) {
+        const size_t count = gem ? CountOf(modifier, gem->passiveModifiers) : 0;
+        if (count > 0) most += count * PlacesOf(*gem, config);
+    }
+    for (const auto& booster : config.boosters) {
+        if (booster) most += CountOf(modifier, booster->modifiers) * MostBoosters(config);
+    }
+    return most;
 }
 
 }  // namespace
@@ -71,7 +110,7 @@ bool IsFair(const WorldPlayerTO& player, const GameConfig& config) {
                player.characters,
                [](const auto& character) { return character && IsFair(*character); }) &&
            std::ranges::all_of(player.modifiers, [&](const auto& modifier) {
-               return modifier && IsKnown(*modifier, config);
+               return modifier && CountOf(*modifier, player.modifiers) <= MostOf(*modifier, config);
            });
 }
 

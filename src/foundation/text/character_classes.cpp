@@ -12,6 +12,11 @@ bool IsSeparator(char32_t character) {
     return category >= UTF8PROC_CATEGORY_ZS && category <= UTF8PROC_CATEGORY_ZP;
 }
 
+bool IsLineEnd(char32_t character) {
+    return (character >= '\n' && character <= '\r') || character == 0x85 || character == 0x2028 ||
+           character == 0x2029;
+}
+
 bool IsLetterOrDigit(char32_t character) {
     const auto category = utf8proc_category(static_cast<utf8proc_int32_t>(character));
     return (category >= UTF8PROC_CATEGORY_LU && category <= UTF8PROC_CATEGORY_LO) ||
@@ -35,6 +40,23 @@ std::string_view Trim(std::string_view text) {
         }
     }
     return {begin, static_cast<size_t>(end - begin)};
+}
+
+std::string OneLine(std::string_view text, size_t units) {
+    std::string line;
+    bool hasEnded = false;
+    while (!text.empty()) {
+        const char* start = text.data();
+        const bool ends = IsLineEnd(NextCharacter(text));
+        if (!ends) {
+            line.append(start, text.data());
+        } else if (!hasEnded) {
+            line += ' ';
+        }
+        hasEnded = ends;
+    }
+    line.resize(FirstUnits(line, units).size());
+    return line;
 }
 
 std::string RemoveSymbols(std::string_view text) {

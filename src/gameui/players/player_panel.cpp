@@ -1,9 +1,11 @@
 #include "gameui/players/player_panel.h"
 
+#include "config/rules/text_limits.h"
 #include "config/social/alliances.h"
 #include "config/transfer/match.h"
 #include "config/transfer/profile.h"
 #include "engine/container/container.h"
+#include "foundation/text/character_classes.h"
 #include "foundation/text/number_text.h"
 #include "meta/guild/player_guild.h"
 #include "meta/profile/player_level.h"
@@ -31,8 +33,8 @@ void PlayerPanel::OnStart() {
 
 void PlayerPanel::Show(std::string_view name, int level, uint32_t avatarId,
                        std::string_view guild) const {
-    if (nameTxt) nameTxt->SetText(name);
-    if (guildNameTxt) guildNameTxt->SetText(guild);
+    if (nameTxt) nameTxt->SetText(OneLine(name, TextLimits::PlayerName));
+    if (guildNameTxt) guildNameTxt->SetText(OneLine(guild, TextLimits::GuildName));
     if (currentLvlShortTxt) currentLvlShortTxt->SetText(AddCommasToInt(level));
     if (avatar) avatar->Populate(avatarId);
 }

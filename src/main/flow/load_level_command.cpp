@@ -115,7 +115,7 @@ Routine LoadLevelCommand::Join(Wish wish) {
         performance_->StartTrackLoading("searching");
     }
     const bool hasSetup = wish.room && wish.room->setup;
-    const SetupPtr setup = hasSetup || !level ? wish.room->setup : MakeSetup(wish.package);
+    const SetupPtr setup = hasSetup || !level ? wish.room->setup : MakeSetup(wish);
     Search search(*matchmaking_);
     const auto answer = AskForRoom(wish, setup);
     while (!answer->Finished()) {
@@ -142,10 +142,13 @@ Routine LoadLevelCommand::Explain(const TutorialTryptic& tryptic) const {
     while (dialog && !dialog->IsClosed()) co_await NextFrame{};
 }
 
-SetupPtr LoadLevelCommand::MakeSetup(const GameTypePackage& package) const {
+// What developers try out is for nobody else: their commands work in matches alone, and whoever
+// skips the start or limits the players is not matched with anybody (IMatchPlayer::AlwaysAlone).
+SetupPtr LoadLevelCommand::MakeSetup(const Wish& wish) const {
+    const GameTypePackage& package = wish.package;
     auto setup = std::make_shared<WorldSetupTO>();
     setup->level_id = package.levelTemplate->id;
-    setup->devMode = package.devMode || device_->DebugMode.Get();
+    setup->devMode = IsPlayedAlone(wish) && (package.devMode || device_->DebugMode.Get());
     setup->seed = package.seed.value_or(engine_->chance.Range(0, 10'000'000));
     setup->devSkipStart = features_->Instance.Game_SkipStart;
     setup->devMaxPlayers = std::max(0, features_->Instance.Multiplayer_MaxPlayers);

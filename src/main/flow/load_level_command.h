@@ -40,7 +40,7 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
     bool IsPlayedAlone(const Wish& wish) const;
     Routine Join(Wish wish);
     Routine Explain(const TutorialTryptic& tryptic) const;
-    SetupPtr MakeSetup(const GameTypePackage& package) const;
+    SetupPtr MakeSetup(const Wish& wish) const;
     std::shared_ptr<const MultiplayerRoomResult> AskForRoom(const Wish& wish, SetupPtr setup);
     void Tell(RoomResult result) const;
 

@@ -42,7 +42,9 @@ Replacements ProfileMatchPlayer::Descriptions() const {
 }
 
 bool ProfileMatchPlayer::AlwaysAlone() const {
-    return features_->Instance.Multiplayer_AlwaysAlone;
+    const auto& flags = features_->Instance;
+    return flags.Multiplayer_AlwaysAlone || flags.Game_SkipStart ||
+           flags.Multiplayer_MaxPlayers > 0;
 }
 
 }  // namespace grindle

@@ -71,19 +71,9 @@ void RoundEndEmotes::OnReleased(EmoteSelectionItem& button, const PointerEvent&)
 
 // --- Everybody's
 
-bool RoundEndEmotes::IsTooMuch(const WorldPlayer& player) {
-    constexpr size_t kMostInASecond = 4;
-    const double now = GetEngine().time.real;
-    auto& times = received_[&player];
-    while (!times.empty() && times.front() <= now - 1) times.pop_front();
-    if (times.size() >= kMostInASecond) return true;
-    times.push_back(now);
-    return false;
-}
-
 void RoundEndEmotes::OnEmoteReceived(WorldPlayer& player, const EmoteTemplate& emote) {
     constexpr size_t kMostLines = 30;
-    if (!emotesLinesContainer || !emoteLinePrototype || IsTooMuch(player)) return;
+    if (!emotesLinesContainer || !emoteLinePrototype) return;
     const TextsSymbol* line = assets_->InstantiateInjected(emoteLinePrototype, emotesLinesContainer);
     line->Object().SetActive(true);
     line->SetText(EscapeMarkup(player.Name()) + ":");

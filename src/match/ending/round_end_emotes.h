@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <unordered_map>
 
 #include "match/hud/emotes/emote_selection_item.h"
 #include "uikit/symbols/texts_symbol.h"
@@ -37,7 +36,6 @@ class RoundEndEmotes : public Component {
     void AddButtons();
     void OnReleased(EmoteSelectionItem& button, const PointerEvent&);
     void OnEmoteReceived(WorldPlayer& player, const EmoteTemplate& emote);
-    bool IsTooMuch(const WorldPlayer& player);
     Routine SendFakeEmotes(WorldPlayer* bot, const AiTemplate* mind);
 
     GameWorld* world_ = nullptr;
@@ -46,7 +44,6 @@ class RoundEndEmotes : public Component {
     EmoteCooldown* cooldown_ = nullptr;
     SendEmoteSignal* sendEmote_ = nullptr;
     std::deque<Weak<SceneObject>> lines_;
-    std::unordered_map<const WorldPlayer*, std::deque<double>> received_;  // of the last second
 };
 
 }  // namespace grindle

@@ -89,6 +89,7 @@ Routine LevelRunner::Play(WorldIOPlayback& playback) const {
     while (!world_->HasEnded()) {
         co_await Seconds{world_->SecondsPerFrame().FloatValue()};
         playback.TickPlayback();
+        if (playback.IsOver() && !world_->HasEnded()) world_->End();
     }
 }
 

@@ -209,7 +209,7 @@ Routine WorldScenoRunner::UserHeroLife() {
 bool WorldScenoRunner::HasJustDied() {
     const WorldPlayer& user = *world_->Players->User();
     if (user.HasActiveEntity()) living_ = user.GetEntity();
-    if (!living_ || !user.HeroWaitingToChoose) return false;
+    if (!living_ || !user.HasLostHero) return false;
     const Ref<Entity> died = std::exchange(living_, nullptr);
     return died == user.GetEntity() && !user.HasActiveEntity();
 }

@@ -5,13 +5,13 @@
 #include "config/meta/arenas.h"
 #include "config/meta/leaderboards.h"
 #include "config/meta/rewards.h"
+#include "config/rules/text_limits.h"
 #include "engine/container/container.h"
+#include "foundation/text/character_classes.h"
 #include "foundation/text/number_text.h"
-#include "foundation/text/unicode.h"
 #include "meta/leaderboards/leaderboard_api.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
-#include "social/guilds/text_limits.h"
 
 namespace grindle {
 
@@ -27,7 +27,7 @@ void MainLeaderboardItem::Populate(const LeaderboardData& data, int place, bool 
         if (label) label->SetText(text);
     };
     show(positionTxt, "#" + std::to_string(place));
-    show(nameTxt, FirstUnits(user ? user->name : data.Id, TextLimits::PlayerName));
+    show(nameTxt, OneLine(user ? user->name : data.Id, TextLimits::PlayerName));
     const LevelTemplate* level = user && showLevel ? config.GetLevelById(user->level) : nullptr;
     show(levelNameTxt, level ? level->name : "");
     show(scoreTxt, AddCommasToInt(data.Score));
@@ -35,8 +35,7 @@ void MainLeaderboardItem::Populate(const LeaderboardData& data, int place, bool 
     const bool hasAvatar = user && user->avatarId != 0;
     SetActiveIfExists(avatarUi, hasAvatar);
     if (avatarUi && hasAvatar) avatarUi->Populate(user->avatarId);
-    const std::string_view guild =
-        user ? FirstUnits(user->guildName, TextLimits::GuildName) : std::string_view();
+    const std::string guild = user ? OneLine(user->guildName, TextLimits::GuildName) : "";
     show(guildNameTxt, guild);
     SetActiveIfExists(inGuildHolder, !guild.empty());
 

@@ -5,13 +5,13 @@
 #include "app/config/game_config_handle.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
+#include "config/rules/text_limits.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "foundation/text/char_array.h"
-#include "foundation/text/unicode.h"
+#include "foundation/text/character_classes.h"
 #include "meta/guild/player_guild_seasons.h"
 #include "meta/profile/user_profile.h"
-#include "social/guilds/text_limits.h"
 
 namespace grindle {
 
@@ -33,7 +33,7 @@ void GuildMemberUiItem::Populate(const GuildMemberPtr& member) {
 
 void GuildMemberUiItem::Redraw(GuildMember& member) const {
     const GameAllianceMemberDataTO& data = member.CustomData();
-    nameTxt->SetText(FirstUnits(member.Name(), TextLimits::PlayerName));
+    nameTxt->SetText(OneLine(member.Name(), TextLimits::PlayerName));
     avatarPanel->Populate(data.avatarId);
     onlineHolder->SetActive(data.isOnline);
     offlineHolder->SetActive(!data.isOnline);

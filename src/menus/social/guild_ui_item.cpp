@@ -1,9 +1,9 @@
 #include "menus/social/guild_ui_item.h"
 
+#include "config/rules/text_limits.h"
+#include "foundation/text/character_classes.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/qz_lang.h"
-#include "foundation/text/unicode.h"
-#include "social/guilds/text_limits.h"
 
 namespace grindle {
 
@@ -13,7 +13,7 @@ void GuildUiItem::OnStart() {
 
 void GuildUiItem::Populate(GuildPtr guild) {
     guild_ = std::move(guild);
-    if (nameTxt) nameTxt->SetText(FirstUnits(guild_->Data().name, TextLimits::GuildName));
+    if (nameTxt) nameTxt->SetText(OneLine(guild_->Data().name, TextLimits::GuildName));
     if (!countTxt) return;
     const int count = guild_->MemberCount();
     countTxt->SetText(QZLang::Tran(count == 1 ? "guild-member" : "guild-members",

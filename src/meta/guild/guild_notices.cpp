@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
+#include "config/rules/text_limits.h"
 #include "config/transfer/profile.h"
 #include "foundation/logging/logger.h"
+#include "foundation/text/character_classes.h"
 #include "foundation/text/qz_lang.h"
-#include "foundation/text/unicode.h"
 #include "foundation/time/server_time.h"
 #include "meta/guild/player_guild.h"
 #include "meta/guild/player_guild_seasons.h"
 #include "meta/profile/player_profile.h"
 #include "social/chat/chat_channels.h"
-#include "social/guilds/text_limits.h"
 #include "social/notifications/notification_topic.h"
 
 namespace grindle {
@@ -76,7 +76,7 @@ void OnComeOrGo(NotificationTopic& topic, ChatChannels& channels, const char* te
         const auto* known = As<GameAllianceMemberDataTO>(player.customData.Get());
         Show(channels, topic,
              {.time = TimeOf(notice),
-              .name = std::string(FirstUnits(player.name, TextLimits::PlayerName)),
+              .name = OneLine(player.name, TextLimits::PlayerName),
               .avatarId = known ? known->avatarId : 0,
               .text = QZLang::Tran(textId, text)});
     });
@@ -133,9 +133,9 @@ void FollowChat(NotificationTopic& topic, ChatChannels& channels) {
             notice.player->ruvel.clear();  // who sends his token along does not know what he does
             Show(channels, topic,
                  {.time = TimeOf(notice),
-                  .name = std::string(FirstUnits(notice.player->name, TextLimits::PlayerName)),
+                  .name = OneLine(notice.player->name, TextLimits::PlayerName),
                   .avatarId = notice.player->avatarId,
-                  .text = std::string(FirstUnits(notice.message, TextLimits::ChatMessage))});
+                  .text = OneLine(notice.message, TextLimits::ChatMessage)});
         });
     OnComeOrGo<PlayerJoinedAllianceNotification>(topic, channels, "chat-joined", "<<< JOINED! <<<");
     OnComeOrGo<PlayerLeftAllianceNotification>(topic, channels, "chat-left", ">>> LEFT >>>");

@@ -22,6 +22,7 @@ AbilityState::AbilityState(Entity& owner, const AbilityTemplate& ability)
     : Owner(owner),
       Template(ability),
       NumberOfExtraCharges(std::max(0, Initial(owner, ability.cooldownCharges).IntValue() - 1)),
+      ReadySinceFrame(owner.World->Frame()),
       HeatUpJamTime(Initial(owner, ability.heatUpJam)),
       HeatUpJamResumeAt(Initial(owner, ability.heatUpJamResumeAt)),
       HeatUpRecovery(Initial(owner, ability.heatUpRecovery)),

@@ -29,6 +29,7 @@ class AbilityState : public Live, public InBlockStore {
     FixedNumber CooldownLeft;
     FixedNumber CooldownDelayLeft;
     int ChargedCount = 0;
+    int ReadySinceFrame;  // the first one after all that held it up
     FastSignal<AbilityState&, int, int> ChargedCountChanged;  // count before and after
     bool HoldingDown = false;
     WeaponTypeAssignment HeldWith = WeaponTypeAssignment::None;  // the slot whose trigger that is

@@ -16,16 +16,16 @@
 namespace grindle {
 namespace {
 
-// Takes the amount off a timer. Only what the timer could not cover is left of the amount, so a
-// timer that takes it whole leaves it whole for the next one: the protocol counts the way of a
-// message against each of them.
+// Takes the amount off a timer, as far as that goes, and leaves the rest for the next one.
 void DeductRemaining(FixedNumber& timer, FixedNumber& amount) {
-    if (timer >= amount) {
-        timer -= amount;
-    } else {
-        amount -= timer;
-        timer = FixedNumber::Zero;
-    }
+    const FixedNumber taken = FixedMath::Clamp(timer, FixedNumber::Zero, amount);
+    timer -= taken;
+    amount -= taken;
+}
+
+FVector PulledBack(FVector target, FVector from, FixedNumber reach) {
+    const FVector way = target - from;
+    return way.SqrMagnitude() <= reach * reach ? target : from + way.Normalized() * reach;
 }
 
 }  // namespace
@@ -81,9 +81,11 @@ void EntityAbilities::TryAddCooldownBoundState(WeaponTypeAssignment weapon) {
 }
 
 void EntityAbilities::Tick() {
-    if (CooldownLock.IsLocked()) return;
     for (size_t i = states_.size(); i-- > 0;) {
-        if (!states_[i]->IsCharging()) TickState(*states_[i]);
+        AbilityState& state = *states_[i];
+        if (CooldownLock.IsReleased() && !state.IsCharging()) TickState(state);
+        const bool isReady = UseLock.IsReleased() && state.ReadyToFire(false);
+        if (!isReady) state.ReadySinceFrame = World->Frame() + 1;
     }
 }
 
@@ -116,7 +118,7 @@ void EntityAbilities::TickState(AbilityState& state) {
         return;
     }
     if (!state.TickCooldowns(deltaTime)) {
-        if (!state.HoldingDown) {
+        if (!state.HoldingDown || UseLock.IsLocked()) {
             const FixedNumber rate = state.HeatUpRecovery > 0
                                          ? FixedNumber::One / state.HeatUpRecovery
                                          : FixedNumber::One;
@@ -162,15 +164,12 @@ bool EntityAbilities::StartAbility(const AbilityTemplate& ability, FVector targe
     }
     state.CooldownDelayLeft =
         FixedMath::Max(state.CooldownDelayLeft, modified(ability.cooldownDelay));
-    if (startedFrame > 0 && Setup->Gameplay.useCastTimeLatencyAdjustment) {
-        const auto frames = FixedNumber::FromWhole(int64_t{World->Frame()} - startedFrame);
-        FixedNumber lag = FixedMath::Clamp(frames * World->SecondsPerFrame(), FixedNumber::Zero,
-                                           WorldSetup::MaxAbilityTimingRollbackSecs);
-        if (lag > 0) {
-            DeductRemaining(state.PreCastLeft, lag);
-            DeductRemaining(state.PostCastLeft, lag);
-            if (newCooldown) DeductRemaining(state.CooldownLeft, lag);
-        }
+    FixedNumber lag = GetLag(state, startedFrame);
+    DeductRemaining(state.PreCastLeft, lag);
+    DeductRemaining(state.PostCastLeft, lag);
+    if (newCooldown) DeductRemaining(state.CooldownLeft, lag);
+    if (ability.aimingType == AimingType::Area) {
+        target = PulledBack(target, entity->Position(), modified(ability.distance));
     }
     StartedPreProduceAbility.TryDispatch(ability);
     CheckReloadEvent(ability);
@@ -189,6 +188,15 @@ bool EntityAbilities::StartAbility(const AbilityTemplate& ability, FVector targe
         state.UpdateLocking(ability.preCastLockingSetting.Get());
     }
     return true;
+}
+
+// How long the message of a player was on its way. One who names an earlier frame than he can have
+// seen the weapon ready in gains nothing by it.
+FixedNumber EntityAbilities::GetLag(const AbilityState& state, int startedFrame) const {
+    if (startedFrame <= 0 || !Setup->Gameplay.useCastTimeLatencyAdjustment) return {};
+    const int since = std::max(startedFrame, state.ReadySinceFrame);
+    return FixedMath::Clamp((World->Frame() - since) * World->SecondsPerFrame(), FixedNumber::Zero,
+                            WorldSetup::MaxAbilityTimingRollbackSecs);
 }
 
 Ref<CastData> EntityAbilities::Cast(const AbilityTemplate& ability, FVector target,

@@ -33,7 +33,7 @@ class EntityAbilities : public AbstractEntityComponent {
     bool CanStartAbility(const AbilityTemplate* ability) const;
     // Starts the timers, and casts at once or after the pre-cast. `startedFrame` is the frame in
     // which a player pressed the button, 0 for everybody else; the way that the message took since
-    // is taken off the timers.
+    // is taken off the timers. An area further away than the ability reaches comes nearer.
     bool StartAbility(const AbilityTemplate& ability, FVector target, ValueModifiers& modifiers,
                       int startedFrame, WeaponTypeAssignment weapon = WeaponTypeAssignment::None);
     // Casts at once, without timers and locks.
@@ -105,6 +105,7 @@ class EntityAbilities : public AbstractEntityComponent {
 
   private:
     void TickState(AbilityState& state);
+    FixedNumber GetLag(const AbilityState& state, int startedFrame) const;
     void Overheat(AbilityState& state);
     Ref<CastData> CastInternal(const AbilityTemplate& ability, FVector target,
                                Entity* sourceProducer, ValueModifiers* modifiers, int frame);

@@ -1,5 +1,7 @@
 #include "simulation/combat/entity_ultimate_charge.h"
 
+#include <algorithm>
+
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/rules/cards.h"
@@ -160,6 +162,14 @@ WeaponTypeAssignment EntityUltimateCharge::TryGetSwappedWeapon(WeaponTypeAssignm
         if (replacement->weaponFrom == weapon) return replacement->weaponTo;
     }
     return weapon;
+}
+
+bool EntityUltimateCharge::IsReplacement(WeaponTypeAssignment weapon) const {
+    return (ultimate_->replaceWeaponFrom != WeaponTypeAssignment::None &&
+            ultimate_->replaceWeaponTo == weapon) ||
+           std::ranges::any_of(ultimate_->secondaryReplacements, [&](const auto& replacement) {
+               return replacement->weaponTo == weapon;
+           });
 }
 
 bool EntityUltimateCharge::GetSwappedWeaponAbility(WeaponTypeAssignment weapon,

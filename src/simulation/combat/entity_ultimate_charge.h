@@ -42,6 +42,8 @@ class EntityUltimateCharge : public AbstractEntityComponent, public IAbilityWeap
     // The weapon that it stands in for right now, or None.
     WeaponTypeAssignment ActiveWeaponReplaceFrom() const;
     WeaponTypeAssignment TryGetSwappedWeapon(WeaponTypeAssignment weapon) const;
+    // Whether it puts this slot in the place of another.
+    bool IsReplacement(WeaponTypeAssignment weapon) const;
     // For the button: how full, or how much is left.
     FixedNumber DisplayProgress() const;
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "config/gameplay/enums.h"
 #include "foundation/core/ref.h"
 #include "foundation/math/fvector.h"
@@ -42,7 +44,7 @@ class ITargetingPlugin {
     virtual void SortTargets(List<CastDataTarget>&) {}
 };
 
-// Plug-ins with whatever keeps them alive. One may take itself out while it is asked.
+// Plug-ins with whatever keeps them alive.
 template <class T>
 class PluginList {
   public:
@@ -50,22 +52,26 @@ class PluginList {
     void Add(T& plugin, Counted* owner, bool toFront = false) {
         entries_.insert(toFront ? entries_.begin() : entries_.end(), Entry{&plugin, owner});
     }
-    bool Remove(T& plugin) {
+    bool Remove(const T& plugin) {
         return std::erase_if(entries_, [&](const Entry& e) { return e.plugin == &plugin; }) != 0;
     }
     void Clear() { entries_.clear(); }
 
-    // Whether any plug-in answered.
+    // Whether any plug-in answered. The one that is asked may take out itself and others.
     template <class Question>
     bool Ask(Question ask) const {
-        for (size_t i = 0; i < entries_.size(); ++i) {
-            const Entry entry = entries_[i];
-            if (ask(*entry.plugin)) return true;
-        }
-        return false;
+        const List<Entry> asked = entries_;
+        return std::any_of(asked.begin(), asked.end(), [&](const Entry& entry) {
+            return Has(*entry.plugin) && ask(*entry.plugin);
+        });
     }
 
   private:
+    bool Has(const T& plugin) const {
+        return std::any_of(entries_.begin(), entries_.end(),
+                           [&](const Entry& entry) { return entry.plugin == &plugin; });
+    }
+
     struct Entry {
         T* plugin;
         Ref<Counted> owner;

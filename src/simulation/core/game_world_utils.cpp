@@ -7,6 +7,7 @@
 #include "config/gameplay/modifiers.h"
 #include "config/meta/rewards.h"
 #include "foundation/bytes/buffer_io.h"
+#include "foundation/core/errors.h"
 #include "foundation/utils/lists.h"
 #include "simulation/players/player_stats.h"
 
@@ -44,7 +45,12 @@ void GameWorldUtils::WriteFacing(BufferIO& output, FVector facing) {
     Write(output, facing, kFacingShift);
 }
 FVector GameWorldUtils::ReadFacing(BufferIO& input) {
-    return Read(input, kFacingShift).Normalized();
+    constexpr FixedNumber kLongest(int64_t{1} << (20 + kFacingShift));
+    const FVector facing = Read(input, kFacingShift);
+    if (FixedMath::Abs(facing.X()) > kLongest || FixedMath::Abs(facing.Y()) > kLongest) {
+        throw ArgumentError("No direction: " + facing.ToString());
+    }
+    return facing.Normalized();
 }
 
 FixedNumber GameWorldUtils::GetScore(const List<Box<PlayerStatCalc>>& terms,

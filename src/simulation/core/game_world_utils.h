@@ -21,7 +21,7 @@ struct WorldLayoutTemplate;
 // Small rules that several parts of the simulation and its neighbours share.
 struct GameWorldUtils {
     // On the wire a position keeps 1/64 of a unit. A facing keeps 1/512, and is normalised by its
-    // reader, whatever was sent.
+    // reader, who refuses one too long for that.
     static void WritePosition(BufferIO& output, FVector position);
     static FVector ReadPosition(BufferIO& input);
     static void WriteFacing(BufferIO& output, FVector facing);

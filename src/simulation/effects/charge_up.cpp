@@ -33,6 +33,10 @@ bool ChargeUp::Takes(WeaponTypeAssignment weapon) const {
            !(ultimate && ultimate->Active() && ultimate->ActiveWeaponReplaceFrom() == slot_);
 }
 
+bool ChargeUp::MayFire() const {
+    return entity_->Facing().HasMagnitude() && entity_->Abilities->UseLock.IsReleased();
+}
+
 Ref<ValueModifiers> ChargeUp::ModifiersFor(FixedNumber fraction, const ValueModifiers& base,
                                            const List<Box<ValueModifier>>& charged) const {
     Ref<ValueModifiers> modifiers = entity_->World->lifetimes.Make<ValueModifiers>();

@@ -25,6 +25,9 @@ class ChargeUp {
     bool Takes(WeaponTypeAssignment weapon) const;
     bool IsOwn(WeaponTypeAssignment weapon) const { return weapon == slot_; }
 
+    // What is let go while no weapon may be used is lost.
+    bool MayFire() const;
+
     // A set of its own: these modifiers, and those of the charge, which grow with its square.
     Ref<ValueModifiers> ModifiersFor(FixedNumber fraction, const ValueModifiers& base,
                                      const List<Box<ValueModifier>>& charged) const;

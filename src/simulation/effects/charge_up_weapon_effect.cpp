@@ -95,7 +95,7 @@ bool ChargeUpWeaponEffect::StopUsingWeapon(WeaponTypeAssignment weapon) {
     wasHoldingDown_ = false;
     AbilityState& state = charge_.State();
     if (!state.HoldingDown) return true;
-    if (entity->Facing().HasMagnitude() && charge_.Takes(weapon)) {
+    if (charge_.MayFire() && charge_.Takes(weapon)) {
         OnRelease();
     } else {
         state.HoldingDown = false;

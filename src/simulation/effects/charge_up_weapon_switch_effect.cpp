@@ -84,7 +84,7 @@ void ChargeUpWeaponSwitchEffect::OnRelease() {
     AbilityState& state = charge_.State();
     if (!state.HoldingDown || !state.ReadyToFire(true)) return;
     state.HoldingDown = false;
-    if (entity->Facing().HasMagnitude()) {
+    if (charge_.MayFire()) {
         Fire();
         if (entity->ControlInput) {
             entity->ControlInput->ActiveAimingWeapon = WeaponTypeAssignment::None;

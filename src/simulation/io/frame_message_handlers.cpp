@@ -3,6 +3,7 @@
 #include "config/meta/cards.h"
 #include "config/root/game_config.h"
 #include "config/rules/joining.h"
+#include "config/rules/text_limits.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
@@ -64,7 +65,7 @@ void WorldIO::OnFrameMessage(int sender, uint8_t code, BufferIO& input) {
     messagesHash_ += orOne(code) + orOne(sender) + hash;
 
     if (sender == 0) {  // would speak for the neutral player
-        return Error("Frame message without a sender: ", code);
+        return Report(sender, "Frame message without a sender: ", code);
     }
     if (code == CODE_SERVER_PLAYER_LEFT || code == CODE_SERVER_PLAYER_JOIN) {
         return HandleRelay(sender, code, input);
@@ -72,7 +73,7 @@ void WorldIO::OnFrameMessage(int sender, uint8_t code, BufferIO& input) {
     for (const Handler& handler : kHandlers) {
         if (handler.code == code) return (this->*handler.handle)(sender, input);
     }
-    Error("Unknown frame message code: ", code);
+    Report(sender, "Unknown frame message code: ", code);
 }
 
 template <class Message>
@@ -80,7 +81,7 @@ std::optional<Message> WorldIO::TryRead(int sender, BufferIO& input) {
     try {
         return Message(input, Setup->SetupTO.Root());
     } catch (const std::exception& error) {
-        Error("Broken frame message by ", sender, ": ", error);
+        Report(sender, "Broken frame message by ", sender, ": ", error);
         return {};
     }
 }
@@ -96,7 +97,7 @@ void WorldIO::Handle(int sender, BufferIO& input) {
 void WorldIO::HandleRelay(int sender, uint8_t code, BufferIO& input) {
     if (code == CODE_SERVER_PLAYER_LEFT) return World->Players->OnPlayerLeftInput(sender);
     auto message = TryRead<RelayJoinMessage>(sender, input);
-    if (!message || !IsAllowed(sender, message->player.Get())) return;
+    if (!message || !Admit(sender, message->player.Get())) return;
     World->Players->OnRelayJoinInput(sender, std::move(message->player));
     const WorldPlayer* player = World->Players->FindActiveOrLeft(sender);
     if (player && IsUser(*player)) userInputDuping_->ResendRecentDupedInputs();
@@ -104,15 +105,19 @@ void WorldIO::HandleRelay(int sender, uint8_t code, BufferIO& input) {
 
 void WorldIO::OnJoinTeam(int sender, BufferIO& input) {
     auto message = TryRead<JoinTeamMessage>(sender, input);
-    if (!message || !IsAllowed(sender, message->player.Get())) return;
+    if (!message || !Admit(sender, message->player.Get())) return;
     World->Players->OnJoinInput(sender, message->team, message->varnel, std::move(message->player));
 }
 
-// Who writes himself a better hero than there is does not play.
-bool WorldIO::IsAllowed(int sender, const WorldPlayerTO* player) const {
-    const bool allowed = !player || IsFair(*player, Config());
-    if (!allowed) Error("Player ", sender, " joins with a record that nobody can have.");
-    return allowed;
+// Who writes himself a better hero than there is does not play. A name is only tidied up.
+bool WorldIO::Admit(int sender, WorldPlayerTO* player) {
+    if (!player) return true;
+    if (!IsFair(*player, Config())) {
+        Report(sender, "Player ", sender, " joins with a record that nobody can have.");
+        return false;
+    }
+    player->name = TidyName(player->name);
+    return true;
 }
 
 bool WorldIO::ReceivedBefore(WorldPlayer& player, uint32_t inputIndex) {
@@ -158,13 +163,14 @@ void WorldIO::OnControlHero(WorldPlayer& player, const ControlHeroMessage& messa
     }
 }
 
-// An ultimate's own slots are no weapons until it is active: StartUltimate is the way there.
+// An ultimate's own slots are no weapons until it is active: StartUltimate is the way there. Those
+// that replace others are used through these, which count the uses.
 bool WorldIO::MayUse(const WorldPlayer& player, WeaponTypeAssignment weapon) const {
     const EntityUltimateCharge* ultimate = player.GetEntity()->UltimateCharge;
     const bool ofUltimate = weapon == WeaponTypeAssignment::Ultimate ||
                             weapon == WeaponTypeAssignment::Ultimate2 ||
                             weapon == WeaponTypeAssignment::Ultimate3;
-    return !ofUltimate || !ultimate || ultimate->Active();
+    return !ofUltimate || !ultimate || (ultimate->Active() && !ultimate->IsReplacement(weapon));
 }
 
 void WorldIO::OnHeroUseWeapon(WorldPlayer& player, const UseWeaponMessage& message) {
@@ -217,7 +223,9 @@ void WorldIO::OnEmoteInGame(WorldPlayer& player, const EmoteMessage& message) {
     if (!emote || World->HasEnded()) return;
     player.OnPlayerInput();
     Entity* hero = player.GetEntity();
-    if (hero && hero->Uid == message.entityUid) hero->Visual->EmoteDispatch.TryDispatch(*emote);
+    if (hero && hero->Uid == message.entityUid && !player.Emotes.IsTooMuch(Clock::now())) {
+        hero->Visual->EmoteDispatch.TryDispatch(*emote);
+    }
 }
 
 void WorldIO::OnPlayerActivity(int sender, BufferIO&) {
@@ -248,7 +256,9 @@ void WorldIO::OnEmoteEndGame(int sender, BufferIO& input) {
     uint32_t id = 0;
     const EmoteTemplate* emote = input.TryReadUint(id) ? Config().GetEmoteById(id) : nullptr;
     WorldPlayer* player = sender == 0 ? nullptr : World->Players->FindActive(sender);
-    if (player && emote && World->HasEnded()) EndGameEmoteReceived.Dispatch(*player, *emote);
+    if (player && emote && World->HasEnded() && !player->Emotes.IsTooMuch(Clock::now())) {
+        EndGameEmoteReceived.Dispatch(*player, *emote);
+    }
 }
 
 }  // namespace grindle

@@ -53,8 +53,8 @@ void PlayersValidation::AddUserFrameValidationToOutput(const GameWorld& world, B
 void PlayersValidation::OnPlayerControlHero(WorldPlayer& player,
                                             const std::optional<StateHash>& hash) {
     if (hash) return ValidatePlayerHash(player, *hash);
-    Error(player.Name(), " (", player.Uid(), ") did not send validation hash with control ",
-          player.GetVersionString());
+    World->IO->Report(player.Uid(), player.Name(), " (", player.Uid(),
+                      ") did not send validation hash with control ", player.GetVersionString());
 }
 
 void PlayersValidation::ValidatePlayerHash(WorldPlayer& player, const StateHash& theirs) {
@@ -77,11 +77,11 @@ void PlayersValidation::ReportMissing(const WorldPlayer& player, int frame) cons
     const int now = World->Frame();
     const auto rest = " my world frame: " + std::to_string(now) + " by " + player.Name();
     if (frame >= now) {
-        Error("Received future/current frame to validate ", frame, rest);
+        World->IO->Report(player.Uid(), "Received future/current frame to validate ", frame, rest);
     } else if (frame <= now - kFramesKept + 1) {
         Log("Received very old frame to validate ", frame, rest, ", must be lagging.");
     } else {
-        Error("Received frame to validate but failed!? ", frame, rest);
+        World->IO->Report(player.Uid(), "Received frame to validate but failed!? ", frame, rest);
     }
 }
 

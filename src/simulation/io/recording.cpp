@@ -52,12 +52,17 @@ void WorldIOPlayback::TickPlayback() {
         Append(fresh);
     }
     framesLeft_ = kFramesPerCall;
-    while (!failed_ && framesLeft_ > 0 && PlayRecord() && !World->IO->CaughtUpToLive()) {
+    while (!failed_ && framesLeft_ > 0 && (hasRecord_ = PlayRecord()) &&
+           !World->IO->CaughtUpToLive()) {
         if (input_.Position() >= caughtUpAfterPosition_) {
             World->IO->OnFramesCaughtUpToLive();
             return;
         }
     }
+}
+
+bool WorldIOPlayback::IsOver() const {
+    return failed_ || (!hasRecord_ && !Setup->StreamingSpectatorInput);
 }
 
 // False when there is no whole record; it is tried again once more bytes have come.

@@ -34,6 +34,8 @@ class WorldIOPlayback : public AbstractWorldComponent {
 
     // More frames to play.
     void Append(std::span<const uint8_t> bytes);
+    // Whether nothing more will come: it is broken, or was cut off before the match had ended.
+    bool IsOver() const;
     int InputPosition() const { return input_.Position(); }
     int InputAvailable() const { return input_.Available(); }
 
@@ -55,6 +57,7 @@ class WorldIOPlayback : public AbstractWorldComponent {
     int taken_ = 0;  // of the download
     int caughtUpAfterPosition_ = 0;
     int framesLeft_ = 0;
+    bool hasRecord_ = true;  // a whole one, when it last looked
     bool failed_ = false;
     std::vector<Entry> entries_;
 };

@@ -24,8 +24,8 @@ void WorldCheats::ExecuteCheat(uint32_t command) {
 void WorldCheats::OnPlayerUsedCheat(WorldPlayer& player, uint32_t command) {
     player.UsedCheat = true;
     if (!Setup->CheatsAllowed()) {
-        Error("Player ", player.Name(), " (", player.Uid(), ") used cheat ", command,
-              " but cheating is not allowed in this setup.");
+        World->IO->Report(player.Uid(), "Player ", player.Name(), " (", player.Uid(),
+                          ") used cheat ", command, " but cheating is not allowed in this setup.");
         return;
     }
     Log("Player ", player.Name(), " (", player.Uid(), ") used cheat ", command);

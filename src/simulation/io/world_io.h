@@ -84,6 +84,17 @@ class WorldIO : public AbstractWorldComponent {
     // Over everything that was applied; a part of the world's state hash.
     int FrameMessagesProcessedHash() const { return static_cast<int>(messagesHash_); }
 
+    // An error in the log about what a player has sent. One who sends nothing but nonsense is
+    // reported a few times, and costs the others no more than that.
+    template <class... T>
+    void Report(int sender, const T&... pieces) {
+        constexpr uint8_t kMostReports = 6;
+        uint8_t& reports = reports_[static_cast<uint8_t>(sender)];
+        if (reports >= kMostReports) return;
+        ++reports;
+        Error(pieces...);
+    }
+
     // Throws outside of a frame: for whatever must happen to all participants alike.
     void AssertTicking() const;
     bool Ticking() const { return ticking_; }
@@ -146,7 +157,7 @@ class WorldIO : public AbstractWorldComponent {
     void OnPlayerActivity(int sender, BufferIO& input);
     void OnPlayerUsedCheat(WorldPlayer& player, const struct CheatMessage& message);
     void OnNodeInteraction(int sender, BufferIO& input);
-    bool IsAllowed(int sender, const WorldPlayerTO* player) const;
+    bool Admit(int sender, WorldPlayerTO* player);
     void OnEmoteEndGame(int sender, BufferIO& input);
 
     bool ReceivedBefore(WorldPlayer& player, uint32_t inputIndex);
@@ -160,6 +171,7 @@ class WorldIO : public AbstractWorldComponent {
     bool ticking_ = false;
     bool framesPaused_ = false;
     uint32_t messagesHash_ = 0;
+    std::array<uint8_t, 256> reports_{};  // by the relay's number
     std::optional<Clock::time_point> hashSentTime_;
     std::array<std::optional<Clock::time_point>, 255> controlSentTimes_;
 };

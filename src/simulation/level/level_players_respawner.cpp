@@ -38,21 +38,36 @@ void LevelPlayersRespawner::Tick() {
     const List<WorldPlayer*> players(active.begin(), active.end());
     for (WorldPlayer* player : players) {
         if (player->Team <= 0) continue;
-        if (!player->HasActiveEntity()) {
+        if (player->HasActiveEntity()) {
+            if (MayChangeHero(*player)) SpawnPlayerEntity(*player, {});
+        } else if (player->GetEntity() && !player->HasLostHero) {
+            OnHeroLost(*player);
+        } else {
             TickWaiting(*player);
-        } else if (player->HeroWaitingToSpawn && player->CanChangeClassNow()) {
-            SpawnPlayerEntity(*player, {});
         }
     }
 }
 
+// A new hero is healthy and ready to fire, so nobody gets one after the other.
+bool LevelPlayersRespawner::MayChangeHero(const WorldPlayer& player) const {
+    constexpr FixedNumber kShortestLife = FixedNumber::FromInt(5);
+    return player.HeroWaitingToSpawn && player.CanChangeClassNow() &&
+           (!World->Rules->WithinActiveTime() ||
+            World->Time() >= player.HeroSpawnTime + kShortestLife);
+}
+
+// Whatever he has chosen for his next life comes after the same wait.
+void LevelPlayersRespawner::OnHeroLost(WorldPlayer& player) const {
+    player.HasLostHero = true;
+    player.HeroWaitingToChoose = !player.HeroWaitingToSpawn;
+    player.DiedHeroTO = player.SpawnedHeroTO;
+    player.HeroSecondsToRespawn = CalculateRespawnTime(player);
+}
+
 void LevelPlayersRespawner::TickWaiting(WorldPlayer& player) {
-    if (!player.HeroWaitingToChoose && !player.HeroWaitingToSpawn) {  // the hero has just gone
+    if (!player.HeroWaitingToChoose && !player.HeroWaitingToSpawn) {  // he is new
         player.HeroWaitingToChoose = true;
         player.HeroSecondsToRespawn = FixedNumber::Zero;
-        if (!player.GetEntity()) return;
-        player.DiedHeroTO = player.SpawnedHeroTO;
-        player.HeroSecondsToRespawn = CalculateRespawnTime(player);
     } else if (player.HeroSecondsToRespawn > 0) {
         player.HeroSecondsToRespawn -= World->TickDeltaTime();
     } else if (player.HeroWaitingToSpawn) {
@@ -90,6 +105,7 @@ void LevelPlayersRespawner::SpawnPlayerEntity(WorldPlayer& player,
     player.HeroSecondsToRespawn = FixedNumber::Zero;
     player.HeroWaitingToChoose = false;
     player.SpawnedHeroTO = character;
+    player.HeroSpawnTime = World->Time();
     if (player.HasActiveEntity()) player.GetEntity()->MarkForRemoval();
 
     Entity& hero = World->entityFactory->Create(heroTemplate, player);

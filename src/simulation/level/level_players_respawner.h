@@ -33,6 +33,8 @@ class LevelPlayersRespawner : public AbstractWorldComponent {
     static void Hold(Entity& hero, List<LockToken>& tokens);
 
   private:
+    bool MayChangeHero(const WorldPlayer& player) const;
+    void OnHeroLost(WorldPlayer& player) const;
     void TickWaiting(WorldPlayer& player);
     FVector GetSpawnPositionOffset(const WorldPlayer& player, const CircleShape& point) const;
     bool IsTaken(FVector place, const WorldPlayer& player) const;

@@ -5,6 +5,7 @@
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/io/world_io.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -37,8 +38,8 @@ void WorldPlayers::OnJoinInput(int playerId, int team, const std::string& varnel
     }
     WorldPlayer* player = FindClaimed(playerId, varnel);
     if (player && !MayClaim(*player, playerId, varnel)) {
-        Error("Player uid conflict vs varnel. uid:", playerId,
-              " existingVarnel: ", player->Varnel(), " newVarnel: ", varnel);
+        World->IO->Report(playerId, "Player uid conflict vs varnel. uid:", playerId,
+                          " existingVarnel: ", player->Varnel(), " newVarnel: ", varnel);
         return;
     }
     if (!player && !playerTO) return;  // known again once the record comes

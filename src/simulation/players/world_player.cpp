@@ -37,6 +37,7 @@ WorldPlayerTO WorldPlayer::GetResultTO() const {
 
 void WorldPlayer::SetEntity(Entity* entity) {
     entity_ = entity;
+    HasLostHero = false;
     ThisLifeStatsTracker.Stats.Reset();
     StatsTracker.SetPlayerEntity(entity);
     ThisLifeStatsTracker.SetPlayerEntity(entity);

@@ -7,6 +7,7 @@
 #include "config/transfer/match.h"
 #include "foundation/core/ref.h"
 #include "foundation/signals/fast_signal.h"
+#include "simulation/players/emote_limit.h"
 #include "simulation/players/entity_stats_tracker.h"
 
 namespace grindle {
@@ -48,6 +49,7 @@ class WorldPlayer : public Live {
     int Team = 0;
     bool UsedCheat = false;
     int FalseHashes = 0;  // state hashes sent that differ from ours
+    EmoteLimit Emotes;    // for views
     uint32_t LastEntityControlledFrame = 0;
 
     // The current or last hero.
@@ -72,8 +74,10 @@ class WorldPlayer : public Live {
     const CharacterTO* HeroWaitingToSpawn = nullptr;
     FixedNumber HeroSecondsToRespawn;
     const CharacterTO* SpawnedHeroTO = nullptr;
+    FixedNumber HeroSpawnTime;
     const CharacterTO* DiedHeroTO = nullptr;
     FixedNumber DiedHeroUltimate;
+    bool HasLostHero = false;  // and waits for the next one
     bool CanChangeClassNow() const;
     // The player's own record of a card, or, when the level lends the hero, one as new.
     const CharacterTO* FindCharacter(const CharacterCardTemplate& card, bool mayBorrow);

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "app/settings/device_settings.h"
+#include "config/gameplay/gameplay_settings.h"
 #include "config/meta/cards.h"
 #include "config/meta/levelling.h"
 #include "config/root/game_config.h"
@@ -23,6 +24,7 @@ Bytes GameData(const std::string& version) {
     GameConfig config;
     config.version = version;
     config.uiFrontEnd.Make();
+    config.GameplaySettings.Make();
     return config.ToBytes();
 }
 
@@ -64,13 +66,15 @@ TEST_F(ConfigTest, ADownloadedGameLastsUntilTheProgramIsUpdatedItsTextsLonger) {
 TEST_F(ConfigTest, RecordsMadeInCodeFindItFromAnyThread) {
     GameConfig data;
     data.uiFrontEnd.Make();
+    data.GameplaySettings.Make();
     for (uint32_t id : {1u, 2u}) {
         data.playerLevels.push_back(With<PlayerLevelTemplate>([&](auto& level) {
             level.id = std::to_string(id);
             level.level = static_cast<int>(id);
             level.xpRequired = 10;
         }));
-        data.characterCards.push_back(With<CharacterCardTemplate>([&](auto& card) { card.id = id; }));
+        data.characterCards.push_back(
+            With<CharacterCardTemplate>([&](auto& card) { card.id = id; }));
     }
     const Bytes packaged = data.ToBytes();
     resources.texts["GameConfig"] = std::string(packaged.begin(), packaged.end());
@@ -90,17 +94,21 @@ TEST_F(ConfigTest, RecordsMadeInCodeFindItFromAnyThread) {
     EXPECT_EQ(CharacterCardTO(card).template_(), config.Game.Data().GetCharacterCardById(2));
 }
 
-TEST_F(ConfigTest, ADownloadWithoutScreensIsNotTaken) {
-    GameConfig bare;
-    bare.version = "bare";
+TEST_F(ConfigTest, ADownloadWithoutScreensOrMatchesIsNotTaken) {
+    GameConfig noScreens;
+    noScreens.GameplaySettings.Make();
+    GameConfig noMatches;
+    noMatches.uiFrontEnd.Make();
     device.LastConfigLoadAppVersion.Set(kAppVersion);
-    {
-        Config config = Run();
-        EXPECT_THROW(config.Game.Set(bare.ToBytes()), Error);
-        EXPECT_EQ(config.Game.Version(), "packaged");
-        config.Game.Save(bare.ToBytes());
+    for (const GameConfig& bare : {noScreens, noMatches}) {
+        {
+            Config config = Run();
+            EXPECT_THROW(config.Game.Set(bare.ToBytes()), Error);
+            EXPECT_EQ(config.Game.Version(), "packaged");
+            config.Game.Save(bare.ToBytes());
+        }
+        EXPECT_EQ(Run().Game.Version(), "packaged");
     }
-    EXPECT_EQ(Run().Game.Version(), "packaged");
 }
 
 }  // namespace

@@ -29,25 +29,38 @@ TEST(ContentChecks, NameWhatWouldBreakAMatchAMenuOrALogin) {
         level.id = "first";
         level.level = 2;
     }));
-    config.effects.push_back(With<EffectTemplate>([](auto& effect) {
-        effect.id = "mines";
-        effect.proximityDetonation.Make().landingAbility_id = "blast";
-        effect.proximityDetonation->produceAbility_id = "blast";
-    }));
+    const auto addMines = [&](const char* id, const char* setOffBy, const char* cast) {
+        config.effects.push_back(With<EffectTemplate>([&](auto& effect) {
+            effect.id = id;
+            effect.proximityDetonation.Make().landingAbility_id = setOffBy;
+            effect.proximityDetonation->produceAbility_id = cast;
+        }));
+    };
+    addMines("mines", "blast", "blast");
+    addMines("harmless", "throw", "blast");
+    addMines("one", "spark", "flash");
+    addMines("other", "smoke", "spark");
     config.abilities.push_back(With<AbilityTemplate>([](auto& ability) {
         ability.id = "blast";
         ability.animationTrigger = "wsing";
         ability.output.Make().sfxOnTarget = "bang";
+    }));
+    config.abilities.push_back(With<AbilityTemplate>([](auto& ability) {
+        ability.id = "flash";
+        ability.output.Make().subAbilities_id = {"smoke"};
     }));
     const Names names{.sounds = {"bang"}, .music = {"match"}, .triggers = {"swing"}};
     const std::vector<std::string> expected{
         "AbilityTemplate blast.animationTrigger names \"wsing\", which is not there",
         "LevelRuleTemplate idle.steps is missing",
         "EffectTemplate mines.proximityDetonation.produceAbility_id would set itself off for ever",
+        "EffectTemplate one.proximityDetonation.produceAbility_id would set itself off for ever",
+        "EffectTemplate other.proximityDetonation.produceAbility_id would set itself off for ever",
         "LevelTemplate void.ruleset_id is missing",
         "LevelSceneTemplate hall.startingMusic names \"polka\", which is not there",
         "PlayerLevelTemplate first.level is 2 where 1 is next",
         "uiFrontEnd is missing, and no screen works",
+        "GameplaySettings is missing, and no match starts",
         "Settings.versioning is empty, and nobody may log in"};
     EXPECT_EQ(FindGameFaults(config, names), expected);
 }

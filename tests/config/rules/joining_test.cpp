@@ -11,6 +11,9 @@
 
 #include <functional>
 
+#include "config/gameplay/entities.h"
+#include "config/meta/levelling.h"
+#include "config/rules/text_limits.h"
 #include "support/loaded_config.h"
 #include "support/record.h"
 
@@ -26,7 +29,8 @@ ValueModifier Adds(int amount) {
     });
 }
 
-// One card with two levels; one gem that adds 5 and fits into one place.
+// One card with two levels; three places, one of them for the gem that adds 5; and a perk that one
+// hero learns.
 GameConfig OneCardAndGem() {
     GameConfig config;
     config.characterCards = {With<CharacterCardTemplate>([](auto& card) {
@@ -37,9 +41,26 @@ GameConfig OneCardAndGem() {
         table.id = "levels";
         table.levels.resize(2, CharacterCardLevelTemplate());
     })};
-    config.gearGems = {With<GemTemplate>([](auto& gem) { gem.passiveModifiers = {Adds(5)}; })};
-    config.playerLevels = {
-        With<PlayerLevelTemplate>([](auto& level) { level.socketUnlocks_id = {1}; })};
+    const auto gem = [](const char* id, int amount, List<uint32_t> sockets) {
+        return With<GemTemplate>([&](auto& made) {
+            made.id = id;
+            made.passiveModifiers = {Adds(amount)};
+            made.sockets_id = sockets;
+        });
+    };
+    config.gearGems = {gem("rune", 5, {1}), gem("other", 6, {2}), gem("perk", 7, {})};
+    config.playerLevels = {With<PlayerLevelTemplate>([](auto& level) {
+        level.socketUnlocks_id = {1, 2, 2};
+    })};
+    config.heroLeveling = {With<HeroLevelsTemplate>([](auto& table) {
+        table.id = "hero";
+        table.levels.emplace_back(HeroLevelTemplate());
+        table.levels[0]->perkUnlocked_id = "perk";
+    })};
+    CharacterEntityTemplate hero;
+    hero.leveling_id = "hero";
+    config.entities.emplace_back(AnyBox(new CharacterEntityTemplate(hero)));
+    config.entities.emplace_back(AnyBox(new ProjectileEntityTemplate()));
     return config;
 }
 
@@ -63,9 +84,17 @@ TEST(Joining, LetsInOnlyWhatTheConfigurationAllows) {
         {"too many cards", false,
          [](auto& player) { player.characters.push_back(player.characters[0]); }},
         {"a modifier of no gem", false, [](auto& player) { player.modifiers = {Adds(500)}; }},
-        {"more gems than places", false,
+        {"all that there is", true,
+         [](auto& player) {
+             player.modifiers = {Adds(6), Adds(5), Adds(7), Adds(6)};
+         }},
+        {"a gem in the places of others", false,
          [](auto& player) {
              player.modifiers = {Adds(5), Adds(5)};
+         }},
+        {"a perk that his heroes learn once", false,
+         [](auto& player) {
+             player.modifiers = {Adds(7), Adds(7)};
          }},
         {"endless name", false, [](auto& player) { player.name.assign(100000, 'x'); }},
     };
@@ -81,6 +110,11 @@ TEST(Joining, LetsInOnlyWhatTheConfigurationAllows) {
         const auto arrived = FromBytes<WorldPlayerTO>(changed.ToBytes(), &loaded.Root());
         EXPECT_EQ(IsFair(*arrived, *loaded.operator->()), c.fair) << c.what;
     }
+}
+
+TEST(Joining, NamesStandOnOneLine) {
+    EXPECT_EQ(TidyName(" Ada\n Lovelace! "), "Ada Lovelace");
+    EXPECT_EQ(TidyName(std::string(300, 'x')), std::string(24, 'x'));
 }
 
 TEST(Joining, TakesNoReplayAndNoDeveloperMatchFromTheNetwork) {

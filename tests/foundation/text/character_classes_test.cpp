@@ -15,6 +15,12 @@ TEST(CharacterClasses, NamesKeepLettersDigitsAndBlanks) {
     for (const auto& [text, name] : known) EXPECT_EQ(RemoveSymbols(text), name);
 }
 
+TEST(CharacterClasses, LineEndsBecomeABlank) {
+    EXPECT_EQ(OneLine("a\r\nb\n\n\nc d", 50), "a b c d");
+    EXPECT_EQ(OneLine(std::string(190, '\n') + "end", 3), " en");
+    EXPECT_EQ(OneLine("\u00EB\u2028\u00EB", 2), "\u00EB ");
+}
+
 TEST(CharacterClasses, TrimKnowsEveryKindOfBlank) {
     EXPECT_EQ(Trim(" \t\u3000a b\u00A0\n"), "a b");
     EXPECT_EQ(Trim(" \n "), "");

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "config/gameplay/abilities.h"
@@ -40,12 +41,12 @@ TEST(Weapons, StartALittleEarlyButNotMoreOften) {
     });
 }
 
-// Each timer is shortened by the way of the message, which is only used up by a shorter one.
+// One after the other, until the way is used up.
 TEST(Weapons, TakeTheWayOfTheMessageOffTheirTimers) {
     TestContent content;
     AbilityTemplate& blast = content.Ability("blast");
-    blast.preCast = Value(0.5);
-    blast.postCast = Value(0.2);
+    blast.preCast = Value(0.1);
+    blast.postCast = Value(0.1);
     blast.cooldown = Value(1);
     TestMatch match(content);
     match.Start();
@@ -55,10 +56,63 @@ TEST(Weapons, TakeTheWayOfTheMessageOffTheirTimers) {
         EXPECT_TRUE(hero.Abilities->UseWeapon(kSecondary, FVector(), client.world.Frame() - 9));
         const AbilityState& state = StateOf(hero, "blast");
         const FixedNumber lag = Seconds(30);  // at most
-        EXPECT_EQ(state.PreCastLeft, FixedNumber::Half - lag);
+        EXPECT_EQ(state.PreCastLeft, 0);
         EXPECT_EQ(state.PostCastLeft, 0);
-        EXPECT_EQ(state.CooldownLeft, FixedNumber::One - (lag - Seconds(20)));
+        EXPECT_EQ(state.CooldownLeft, FixedNumber::One - (lag - Seconds(10) - Seconds(10)));
     });
+}
+
+TEST(Weapons, HitNoFurtherThanTheyReach) {
+    TestContent content;
+    AbilityTemplate& blast = content.Ability("blast");
+    blast.aimingType = AimingType::Area;
+    blast.width = Value(2);
+    blast.distance = Value(5);
+    TestMatch match(content);
+    match.Start();
+    const FixedNumber health = match[0].HeroOf(2).Health();
+    const auto shoot = [&](int distance) {
+        match.RunWith([&](TestClient& client) {
+            Entity& shooter = client.HeroOf(1);
+            const FVector place = shooter.Position() + FVector::FromWhole(distance, 0);
+            client.HeroOf(2).SetPosition(place);
+            client.HeroOf(2).SetTargetPosition(place);
+            EXPECT_TRUE(shooter.Abilities->UseWeapon(kSecondary, place, 0));
+        });
+        match.Run(20);
+    };
+    shoot(10);
+    EXPECT_EQ(match[0].HeroOf(2).Health(), health);
+    shoot(6);
+    EXPECT_LT(match[0].HeroOf(2).Health(), health);
+}
+
+// A plug-in may take out another that came before it, as when an effect ends one.
+TEST(Weapons, AskEachPlugInOnce) {
+    struct PlugIn : IAbilityWeaponPlugin {
+        bool UseWeapon(WeaponTypeAssignment, FVector, int) override {
+            ++asked;
+            if (ending) list->Remove(*ending);
+            return false;
+        }
+        PluginList<IAbilityWeaponPlugin>* list = nullptr;
+        PlugIn* ending = nullptr;
+        int asked = 0;
+    };
+    PluginList<IAbilityWeaponPlugin> list;
+    PlugIn plugIns[4];
+    for (PlugIn& plugIn : plugIns) {
+        plugIn.list = &list;
+        list.Add(plugIn, nullptr);
+    }
+    plugIns[1].ending = &plugIns[0];
+    plugIns[2].ending = &plugIns[3];
+    const auto ask = [](IAbilityWeaponPlugin& each) {
+        return each.UseWeapon(kPrimary, FVector(), 0);
+    };
+    EXPECT_FALSE(list.Ask(ask));
+    const int asked[] = {plugIns[0].asked, plugIns[1].asked, plugIns[2].asked, plugIns[3].asked};
+    EXPECT_THAT(asked, testing::ElementsAre(1, 1, 1, 0));
 }
 
 TEST(Weapons, RechargeOneUseAfterTheOther) {

@@ -72,8 +72,8 @@ TEST(KnownMatches, EndAsTheyDidInThisVersion) {
     }
     const std::vector<std::string> expected{
         "0.4.0",
-        "scrapyard 2216 15:20 BC553.EAA",
-        "clockworks 3691 106:117 63672.7DA",
+        "scrapyard 2712 18:20 81FC8.F5F",
+        "clockworks 3691 102:159 F877C.A18",
         "long-rail 2791 1:0 B37C2.848",
         "millpond 2914 3:0 2ECAA.275",
         "ring 1684 100:0 283DD.294"};

@@ -3,12 +3,15 @@
 
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
+#include "config/gameplay/emotes.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gear.h"
 #include "config/gameplay/modifiers.h"
+#include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
+#include "simulation/entities/entity_visual_hook.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/io/players_validation.h"
 #include "simulation/io/world_cheats.h"
@@ -21,6 +24,14 @@ namespace grindle {
 namespace {
 
 constexpr auto kPrimary = WeaponTypeAssignment::Primary;
+
+struct Counter : Live {
+    template <class Seen>
+    void Count(const Seen&) {
+        ++count;
+    }
+    int count = 0;
+};
 
 // As the sender's own device would write it, if it were one that cheats.
 FrameMessage JoinMessage(int sender, int team, const WorldPlayerTO& player) {
@@ -81,6 +92,136 @@ TEST(Door, AnUltimateHasToBeActive) {
     use(WeaponTypeAssignment::StartUltimate);
     use(WeaponTypeAssignment::Ultimate);
     EXPECT_EQ(match[0].Hero().TotalShield(), 10);
+}
+
+// Where it stands in for another weapon, only that one is used, and counts the uses.
+TEST(Door, AnUltimateIsNotUsedTwice) {
+    TestContent content;
+    content.Gear().ultimateAbility_id = AddCounted(content);
+    EntityUltimateConfig ultimate;
+    ultimate.replaceWeaponFrom = kPrimary;
+    ultimate.replaceWeaponTo = WeaponTypeAssignment::Ultimate;
+    ultimate.replaceAbilityCount = Value(2);
+    content.Gear().ultimate.emplace_back(std::move(ultimate));
+    TestMatch match(content);
+    match.Start();
+    match.RunWith([](TestClient& client) { client.HeroOf(1).UltimateCharge->DebugGiveStage(); });
+    WorldIO& io = *match[0].world.IO;
+    io.UserHeroUseWeapon(WeaponTypeAssignment::StartUltimate, FVector(), FVector(), 0);
+    for (int i = 0; i < 5; ++i) {
+        io.UserHeroUseWeapon(WeaponTypeAssignment::Ultimate, FVector(), FVector(), 0);
+    }
+    match.Run(2);
+    EXPECT_EQ(match[0].Hero().TotalShield(), 0);
+    for (int i = 0; i < 5; ++i) io.UserHeroUseWeapon(kPrimary, FVector(), FVector(), 0);
+    match.Run(2);
+    EXPECT_EQ(match[0].Hero().TotalShield(), 20);
+}
+
+// A hero who faces further than everything else ends the match for all with his next shot.
+TEST(Door, DirectionsHaveNoLength) {
+    TestMatch match;
+    match.Start();
+    for (const int part : {512, 1 << 20, (1 << 20) + 1, 1 << 24, 3'068'000, INT_MAX, INT_MIN}) {
+        for (const int other : {0, 1, part}) {
+            BufferIO payload;
+            payload.Write(static_cast<uint32_t>(1000));
+            payload.Write(static_cast<int>(kPrimary));
+            payload.Write(part);
+            payload.Write(other);
+            match.extra = {{2, WorldIO::CODE_HERO_STOP_WEAPON, payload.GetBytes(0)}};
+            match.Run();
+            const FVector facing = match[0].HeroOf(2).Facing();
+            EXPECT_LE(FixedMath::Abs(facing.X()), FixedNumber::One) << part;
+            EXPECT_LE(FixedMath::Abs(facing.Y()), FixedNumber::One) << part;
+        }
+    }
+}
+
+// Whoever says that each of his shots was long on its way gains nothing by it, also when he waits.
+TEST(Door, ShotsAreNotOlderThanTheWeaponWasReady) {
+    TestContent content;
+    content.Ability("blast").preCast = Value(0.4);
+    content.Ability("blast").postCast = Value(0.4);
+    for (WeaponTypeAssignment weapon : {kPrimary, WeaponTypeAssignment::Secondary}) {
+        const auto countShots = [&](int framesBack, int wait) {
+            TestMatch match(content);
+            match.Start();
+            match.Run(framesBack);
+            EntityAbilities& abilities = *match[0].Hero().Abilities;
+            Counter shots;
+            abilities.StartedPreProduceAbility.Add(Bind<&Counter::Count<AbilityTemplate>>(&shots));
+            for (int frame = 0, ready = 0; frame < 600; ++frame, match.Run()) {
+                ready = abilities.CanUseWeapon(weapon) ? ready + 1 : 0;
+                if (ready <= wait) continue;
+                match[0].world.IO->UserHeroUseWeapon(weapon, FVector(), FVector(),
+                                                     match[0].world.Frame() - framesBack);
+            }
+            return shots.count;
+        };
+        const int honest = countShots(0, 0);
+        // The first shot may have waited.
+        for (int wait : {0, 3, 5, 8}) EXPECT_LE(countShots(5, wait), honest + 1) << wait;
+    }
+}
+
+TEST(Door, NobodyShootsBeforeTheStart) {
+    TestContent content;
+    content.Rules().startTimeSeconds = 3;
+    content.Gear().primaryAbility_id = AddCounted(content);
+    TestMatch match(content);
+    match.Start();
+    match[0].world.IO->UserHeroStartWeapon(kPrimary, FVector::FromWhole(1, 0));
+    match.Run(30);
+    EXPECT_EQ(match[0].Hero().TotalShield(), 0);
+    match.Run(15);
+    EXPECT_GT(match[0].Hero().TotalShield(), 0);
+}
+
+// Each new hero is healthy and ready to fire.
+TEST(Door, AHeroLivesForAWhile) {
+    TestContent content;
+    content.Rules().startTimeSeconds = 2;
+    content.Rules().canChangeClassAnywhere = true;
+    TestMatch match(content);
+    match.Start();
+    const auto countHeroes = [&](int frames) {
+        int heroes = 0;
+        const WorldPlayer& player = *match[0].world.Players->User();
+        for (const Entity* last = player.GetEntity(); frames > 0; --frames) {
+            match[0].world.IO->UserChooseHero(*player.PlayerTO().characters[0], false);
+            match.Run();
+            heroes += std::exchange(last, player.GetEntity()) != player.GetEntity();
+        }
+        return heroes;
+    };
+    EXPECT_GT(countHeroes(20), 10) << "there is time before the start";
+    match.Run(10);
+    EXPECT_LE(countHeroes(150), 2);
+}
+
+// The next life comes after the same wait, whatever was chosen for it.
+TEST(Door, WhoHasChosenAnotherHeroWaitsToo) {
+    TestMatch match;
+    match.Start();
+    match.RunWith([](TestClient& client) {
+        const FVector away = FVector::FromWhole(0, -5);
+        client.HeroOf(1).SetPosition(away);
+        client.HeroOf(1).SetTargetPosition(away);
+    });
+    const WorldPlayer& player = *match[0].world.Players->User();
+    const CharacterTO* choice = player.PlayerTO().characters[0].Get();
+    match[0].world.IO->UserChooseHero(*choice, false);
+    match.Run();
+    ASSERT_EQ(player.HeroWaitingToSpawn, choice);
+    match.Kill(1, 2);
+    match.Run(2);
+    EXPECT_EQ(player.DiedHeroTO, choice);
+    EXPECT_GT(player.HeroSecondsToRespawn, FixedNumber::One);
+    match.Run(25);
+    EXPECT_FALSE(player.HasActiveEntity());
+    match.Run(10);
+    EXPECT_TRUE(player.HasActiveEntity());
 }
 
 // What was lost with the connection is sent again, and counts once.
@@ -167,6 +308,47 @@ TEST(Door, NobodyIsBetterThanTheGameAllows) {
     match.extra.push_back(JoinMessage(4, -1, strong));
     match.Run();
     EXPECT_EQ(match[0].world.Players->ActivePlayers().size(), 2u);
+}
+
+TEST(Door, NamesAreTidy) {
+    TestMatch match;
+    WorldPlayerTO loud = TestMatch::MakePlayer(3);
+    loud.name = "<size=90>MAL\n\nLORY\xE2\x80\xA8" + std::string(200, 'x');
+    match.extra.push_back({3, WorldIO::CODE_SERVER_PLAYER_JOIN, loud.ToBytes()});
+    match.Run();
+    EXPECT_EQ(match[0].world.Players->FindActive(3)->Name(),
+              "size90MALLORY " + std::string(10, 'x'));
+}
+
+TEST(Door, EmotesAreSeenFourTimesASecond) {
+    TestContent content;
+    EmoteTemplate emote;
+    emote.id = 1;
+    content.config.emotes.emplace_back(std::move(emote));
+    TestMatch match(content);
+    match.Start();
+    Counter seen;
+    match[0].HeroOf(2).Visual->EmoteDispatch.Add(Bind<&Counter::Count<EmoteTemplate>>(&seen));
+    for (int i = 0; i < 100; ++i) match[1].world.IO->UserEmote(*match.config->emotes[0]);
+    match.Run();
+    EXPECT_EQ(seen.count, 4);
+}
+
+// Reports cost everybody time, so one who sends nothing but nonsense gets a few.
+TEST(Door, NonsenseIsReportedAFewTimes) {
+    TestMatch match;
+    match.Start();
+    WorldPlayerTO strong = TestMatch::MakePlayer(2);
+    strong.characters[0]->card->level = 1000;
+    for (int i = 0; i < 50; ++i) {
+        match.extra = {{2, WorldIO::CODE_CONTROL_HERO, {1}},
+                       {2, 250, {}},
+                       CheatMessageBy(2, WorldCheats::CMD_Win),
+                       JoinMessage(2, 1, strong)};
+        match.Run();
+    }
+    EXPECT_GT(match[0].errors.size(), 0u);
+    EXPECT_LT(match[0].errors.size(), 10u);
 }
 
 TEST(Door, AFullTeamStaysAsItIs) {

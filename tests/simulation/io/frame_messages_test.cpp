@@ -114,7 +114,7 @@ TEST(FrameMessages, DoOnlyWhatTheSenderMay) {
     EXPECT_TRUE(player.UsedCheat);
     EXPECT_FALSE(match[0].world.HasEnded());
 
-    const FVector far = FVector::FromWhole(5000, -5000);
+    const FVector far = FVector::FromWhole(2000, -2000);
     io.UserHeroControl(FVector(), far, kPrimary, far);
     match.Run();
     const FVector reach = player.GetEntity()->TargetPosition() - player.GetEntity()->Position();

@@ -108,6 +108,10 @@ TEST(Nodes, ThatLeadBackToThemselvesEnd) {
     script.Add<LvlOnEntityCreateTemplate>(25, {26});
     script.AddEntity<BasicEntityTemplate>(kThing);
     script.AddNode<LvlActSpawnEntityTemplate>(26).entity_id = kThing;
+    auto& flag = script.AddNode<LvlPickupFlagSpawnTemplate>(27);  // another for each thing
+    flag.flagEntity_id = kThing;
+    flag.spawnCloneFlagTrigger = 25;
+    flag.cloneSpawnsAtStart = true;
     TestMatch match(script);
     match.Run(20);
     EXPECT_EQ(Score(match), 1);

@@ -378,7 +378,7 @@ void LvlPickupFlagSpawnNode::OnEntityDied(Entity& entity) {
 }
 
 void LvlPickupFlagSpawnNode::SpawnClone(FVector position, bool spawnAtStart) {
-    if (parent_) return;
+    if (parent_ || !Nodes->MayFire(*this)) return;
     auto& clone =
         static_cast<LvlPickupFlagSpawnNode&>(Nodes->AddNodeTo(*NodesContext, NodeTemplate));
     clone.parent_ = this;

@@ -55,16 +55,19 @@ void WorldNodes::Tick() {
 }
 
 void WorldNodes::Trigger(TriggableNode& node, const TriggerContext& context) {
-    constexpr int kMaxFirings = 500;
-    if (!node.Enabled()) return;
-    if (std::exchange(firingsFrame_, World->Frame()) != World->Frame()) firings_ = 0;
-    if (++firings_ > kMaxFirings) {
-        if (firings_ > kMaxFirings + 1) return;
-        return Logger::Error(WorldErrorCodes::LevelRules,
-                             "Level nodes trigger each other for ever:", node.Uid());
-    }
+    if (!node.Enabled() || !MayFire(node)) return;
     TriggeredNode.TryDispatch(node);
     node.TriggerNode(context);
+}
+
+bool WorldNodes::MayFire(const LevelNode& node) {
+    constexpr int kMaxFirings = 500;
+    if (std::exchange(firingsFrame_, World->Frame()) != World->Frame()) firings_ = 0;
+    if (++firings_ == kMaxFirings + 1) {
+        Logger::Error(WorldErrorCodes::LevelRules,
+                      "Level nodes trigger each other for ever:", node.Uid());
+    }
+    return firings_ <= kMaxFirings;
 }
 
 void WorldNodes::OnPlayerInteraction(int nodeUid, int playerId) {

@@ -31,9 +31,11 @@ class WorldNodes : public AbstractWorldComponent {
         return nullptr;
     }
 
-    // Does nothing to a disabled node. Scripts that lead back to themselves let go of the frame
-    // after so many firings.
+    // Does nothing to a disabled node.
     void Trigger(TriggableNode& node, const TriggerContext& context);
+    // Asked before a node does what may lead back to it: scripts without an end let go of the frame
+    // after so many firings.
+    bool MayFire(const LevelNode& node);
     // A player touched a node. Only those that the level shows to be touched react: what a spawned
     // prototype triggers when it goes, and the end of a level that one person plays.
     void OnPlayerInteraction(int nodeUid, int playerId);
