@@ -37,15 +37,15 @@ TEST_F(FullTextUITest, AllCanBeReadForTheirTime) {
     texts.Show("long", 3);
     const FullTextOverlay* first = texts.ShowSmall("short");
     engine.RunFrame(0.02);
-    EXPECT_EQ(Texts(), "short long ");
+    EXPECT_EQ(Texts(), "long short ");
     const float place = first->Object().transform.Position().y;
     Run(2);
-    EXPECT_EQ(Texts(), "short long ") << "it fades";
+    EXPECT_EQ(Texts(), "long short ") << "it fades";
     Run(0.4);
     EXPECT_EQ(Texts(), "long ");
     const FullTextOverlay* next = texts.ShowSmall("next", 9);
     EXPECT_EQ(next->Object().transform.Position().y, place);
-    EXPECT_EQ(Texts(), "next long ");
+    EXPECT_EQ(Texts(), "long next ");
     Run(1);
     EXPECT_EQ(Texts(), "next ");
 }

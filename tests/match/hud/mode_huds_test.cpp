@@ -72,6 +72,11 @@ class CartHudTest : public HudTest {
             engine.RunFrame(1 / 15.0);
         }
     }
+    // How many checkpoints are on their way to the score, and the prototype.
+    static size_t Flying(const Component& hud) {
+        const auto* all = hud.Object().Get<LevelHudPayloadCheckpoints>();
+        return all->checkpointToScoreVfxPrototype->Object().Parent()->Children().size();
+    }
     static float PlaceOf(const Component* part) {
         return part->Object().Get<UiRect>()->GetPlacement().anchorMin.x;
     }
@@ -85,25 +90,30 @@ TEST_F(CartHudTest, ACheckpointThatIsReachedFliesToTheScore) {
     hud.Object().FindAll(checkpoints);
     ASSERT_EQ(checkpoints.size(), 4u);
     EXPECT_EQ(PlaceOf(hud.tugKart), 0.5f);
-    const auto isFlying = [&] {
-        const SceneObject* own = hud.Object()
-                                     .Get<LevelHudPayloadCheckpoints>()
-                                     ->checkpointToScoreVfxPrototype->Object()
-                                     .Parent();
-        return own->Children().size();
-    };
-    const size_t before = isFlying();
+    const size_t before = Flying(hud);
     bool hasFlown = false;
     for (int frame = 0; frame < 60; ++frame) {  // beyond three quarters
         Push(1, 1);
-        hasFlown |= isFlying() > before;
+        hasFlown |= Flying(hud) > before;
     }
     EXPECT_TRUE(hasFlown);
     EXPECT_GT(PlaceOf(hud.tugKart), 0.6f);
     EXPECT_EQ(hud.team1ScoreTxt->Text(), "1");
     EXPECT_EQ(hud.team2ScoreTxt->Text(), "0");
     Run(1.2);
-    EXPECT_EQ(isFlying(), before);
+    EXPECT_EQ(Flying(hud), before);
+}
+
+TEST_F(CartHudTest, WhatWasReachedBeforeIsNoNews) {
+    Start();
+    Push(1, 60);
+    auto& hud = Show<LevelHudTugOfWarScores>("hud/tug_of_war");
+    const size_t before = Flying(hud);
+    for (int frame = 0; frame < 10; ++frame) {
+        Run(0.1);
+        EXPECT_EQ(Flying(hud), before);
+    }
+    EXPECT_EQ(hud.team1ScoreTxt->Text(), "1");
 }
 
 // --- Emotes

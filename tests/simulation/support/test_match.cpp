@@ -101,10 +101,13 @@ void TestMatch::Start() {
 }
 
 void TestMatch::Kill(int victim, int killer) {
+    static const AbilityOutput output = [] {  // the pictures look at it later
+        AbilityOutput deadly;
+        deadly.damage.Make().damageMin = Value(1000);
+        return deadly;
+    }();
     RunWith([&](TestClient& client) {
         Entity& hero = client.HeroOf(victim);
-        AbilityOutput output;
-        output.damage.Make().damageMin = Value(1000);
         client.world.AbilityOutputs->DeployDirectOutput(
             &output, killer > 0 ? client.HeroOf(killer) : hero, hero);
     });
