@@ -7,8 +7,10 @@
 #include <random>
 #include <sstream>
 
+#include "config/gameplay/emotes.h"
 #include "config/gameplay/levels.h"
 #include "config/gameplay/modifiers.h"
+#include "config/meta/gear_levels.h"
 #include "config/rules/joining.h"
 #include "foundation/text/base64.h"
 #include "main/match/match_setup.h"
@@ -33,25 +35,57 @@ namespace {
 using Codes = InputSyncConsts;
 using Bits = std::vector<uint8_t>;
 
-// Sits in the room of somebody else, and sends there what no honest client would.
-class Attacker {
+// A place in somebody's room, from which anything may be sent.
+class Seat {
   public:
-    Attacker(TestServices& services, const WorldPlayerTO& victim, unsigned seed)
-        : services_(services), victim_(victim), random_(seed) {}
+    explicit Seat(TestServices& services) : services_(services) {}
 
-    void Enter(const std::string& room) {
-        room_ = room;
+    void Enter(const std::string& room, const WorldPlayerTO& player) {
         JoinMatchRequest request;
-        request.varnel = "mallory";
+        request.varnel = player.varnel;
         request.roomId = room;
-        request.profile = ToBase64(ForgedPlayer());
+        request.profile = ToBase64(player);
         const auto answer = services_.matches.Answer("/join", TesselJson::Serialize(&request));
         const auto seat = TesselJson::Deserialize<QuickMatchResponse>(*answer);
         line_ = std::make_shared<RelayLine>();
         line_->send = [](std::span<const uint8_t>) {};
         Tell(Codes::REQUEST_AUTHENTICATE, *FromBase64(seat->authPayload));
         Tell(Codes::REQUEST_SYNC_CODE, {0});
-        number_ = line_->player;
+    }
+    int Number() const { return line_ ? line_->player : 0; }
+
+    void Tell(uint8_t code, const Bits& payload) {
+        BufferIO message;
+        message.Write(code);
+        message.WriteSized(payload);
+        SendRaw(message.GetBytes(0));
+    }
+    // Throws when the relay hangs up.
+    void SendRaw(const Bits& bytes) { services_.matches.Receive(line_, bytes); }
+
+  private:
+    TestServices& services_;
+    RelayLinePtr line_;
+};
+
+Bits JoinAs(int team, const WorldPlayerTO& player) {
+    BufferIO join;
+    join.Write(team);
+    join.Write(false);
+    join.WriteSized(player.ToBytes());
+    return join.GetBytes(0);
+}
+
+// Sits in the room of somebody else, and sends there what no honest client would.
+class Attacker {
+  public:
+    Attacker(TestServices& services, const WorldPlayerTO& victim, unsigned seed)
+        : seat_(services), victim_(victim), random_(seed) {}
+
+    void Enter(const std::string& room) {
+        room_ = room;
+        seat_.Enter(room, ForgedPlayer());
+        number_ = seat_.Number();
     }
     int Number() const { return number_; }
     // What the others have sent, to be sent again.
@@ -62,7 +96,8 @@ class Attacker {
     void Attack() {
         switch (Below(6)) {
             case 0:
-                return Tell(WorldIO::CODE_JOIN_TEAM, JoinAs(ForgedPlayer()));
+                return Tell(WorldIO::CODE_JOIN_TEAM,
+                            JoinAs(static_cast<int>(Below(5)) - 1, ForgedPlayer()));
             case 1:
                 return Tell(WorldIO::CODE_JOIN_TEAM, JoinAsVictim());
             case 2:
@@ -97,15 +132,16 @@ class Attacker {
     static Bits Copy(std::span<const uint8_t> bytes) { return {bytes.begin(), bytes.end()}; }
 
     void Tell(uint8_t code, const Bits& payload) {
-        BufferIO message;
-        message.Write(code);
-        message.WriteSized(payload);
-        SendRaw(message.GetBytes(0));
+        try {
+            seat_.Tell(code, payload);
+        } catch (const Error&) {  // the relay hangs up
+            Enter(room_);
+        }
     }
     void SendRaw(const Bits& bytes) {
         try {
-            services_.matches.Receive(line_, bytes);
-        } catch (const Error&) {  // the relay hangs up
+            seat_.SendRaw(bytes);
+        } catch (const Error&) {
             Enter(room_);
         }
     }
@@ -144,13 +180,6 @@ class Attacker {
         }
         return player;
     }
-    Bits JoinAs(const WorldPlayerTO& player) {
-        BufferIO join;
-        join.Write(static_cast<int>(Below(5)) - 1);
-        join.Write(false);
-        join.WriteSized(player.ToBytes());
-        return join.GetBytes(0);
-    }
     Bits JoinAsVictim() {
         BufferIO join;
         join.Write(static_cast<int>(Below(5)) - 1);
@@ -159,29 +188,42 @@ class Attacker {
         return join.GetBytes(0);
     }
 
-    TestServices& services_;
+    Seat seat_;
     const WorldPlayerTO& victim_;
     std::mt19937 random_;
     std::string room_;
-    RelayLinePtr line_;
     int number_ = 0;
     std::vector<FrameMessage> overheard_{50};
 };
 
-// Plays the frames of a match without what one of the players sent.
-class Undisturbed : public Live {
+// Plays the frames of a match again, in a world without views, and compares the two.
+class SecondWorld : public Live {
   public:
-    Undisturbed(GameWorld& disturbed, Attacker& attacker)
-        : disturbed_(disturbed), attacker_(attacker), setup_(disturbed.Setup.GetCopy()) {
+    explicit SecondWorld(GameWorld& match, const std::string& user = {})
+        : match_(match), setup_(match.Setup.GetCopy()) {
         setup_->RecordIO = false;
-        setup_->UserVarnel.clear();
+        setup_->UserVarnel = user;
         setup_->LogHandler = nullptr;
+        if (!user.empty()) setup_->LogErrorHandler = [](const std::string&) {};
         world_ = std::make_unique<GameWorld>(*setup_);
         WorldComponentsInstaller::AddComponentsTo(*world_);
-        disturbed.IO->FrameStartReceived.Add(Bind<&Undisturbed::OnFrameStart>(this));
-        disturbed.IO->FrameEnded.Add(Bind<&Undisturbed::OnFrameEnd>(this));
+        match.IO->FrameStartReceived.Add(Bind<&SecondWorld::OnFrameStart>(this));
+        match.IO->FrameEnded.Add(Bind<&SecondWorld::OnFrameEnd>(this));
     }
-    int Frames() const { return frames_; }  // that were equal; -1 once one was not
+    GameWorld& World() { return *world_; }
+    // Between two pictures, which take no longer for it.
+    void CatchUp() {
+        for (const Frame& frame : std::exchange(frames_, {})) {
+            ApplyFrame(*world_->IO, frame.number, frame.messages);
+            if (equal_ < 0) continue;
+            equal_ = frame.hash == HashOf(*world_) ? equal_ + 1 : -1;
+            EXPECT_GE(equal_, 0) << "frame " << frame.number;
+        }
+    }
+    int Frames() const { return equal_; }  // that were equal; -1 once one was not
+
+  protected:
+    virtual bool Hears(const FrameMessage&) { return true; }
 
   private:
     void OnFrameStart(int frame, std::span<const uint8_t> entries) {
@@ -189,30 +231,118 @@ class Undisturbed : public Live {
         messages_.clear();
         BufferIO input(entries);
         while (const auto entry = TryReadSyncMessage(input)) {
-            if (entry->sender == attacker_.Number()) continue;
             const auto payload = entry->payload.Unread();
-            messages_.push_back({entry->sender, entry->code, {payload.begin(), payload.end()}});
-            if (entry->code < 190) attacker_.Overhear(messages_.back());
+            FrameMessage message{entry->sender, entry->code, {payload.begin(), payload.end()}};
+            if (Hears(message)) messages_.push_back(std::move(message));
         }
     }
-    void OnFrameEnd() {
-        ApplyFrame(*world_->IO, frame_, messages_);
-        // The other bits count the bytes that came, his among them.
-        const auto hash = [](const GameWorld& world) {
-            return static_cast<uint32_t>(world.GetStateHashCode()) >> GameWorld::STATE_HASH_IO_BITS;
-        };
-        if (frames_ < 0) return;
-        frames_ = hash(disturbed_) == hash(*world_) ? frames_ + 1 : -1;
-        EXPECT_GE(frames_, 0) << "frame " << frame_;
+    void OnFrameEnd() { frames_.push_back({frame_, std::exchange(messages_, {}), HashOf(match_)}); }
+    // The other bits count the bytes that came, those left out here among them.
+    static uint32_t HashOf(const GameWorld& world) {
+        return static_cast<uint32_t>(world.GetStateHashCode()) >> GameWorld::STATE_HASH_IO_BITS;
     }
 
-    GameWorld& disturbed_;
-    Attacker& attacker_;
+    struct Frame {
+        int number;
+        std::vector<FrameMessage> messages;
+        uint32_t hash;
+    };
+
+    GameWorld& match_;
     std::unique_ptr<WorldSetup> setup_;
     std::unique_ptr<GameWorld> world_;
     int frame_ = 0;
     std::vector<FrameMessage> messages_;
-    int frames_ = 0;
+    std::vector<Frame> frames_;  // to be played
+    int equal_ = 0;
+};
+
+// Without what one of the players sent.
+class Undisturbed : public SecondWorld {
+  public:
+    Undisturbed(GameWorld& disturbed, Attacker& attacker)
+        : SecondWorld(disturbed), attacker_(attacker) {}
+
+  private:
+    bool Hears(const FrameMessage& message) override {
+        if (message.sender == attacker_.Number()) return false;
+        if (message.code < 190) attacker_.Overhear(message);
+        return true;
+    }
+
+    Attacker& attacker_;
+};
+
+// Has a hero, walks and shoots as everybody does, and tries to get more out of it.
+class Cheater {
+  public:
+    Cheater(GameWorld& match, TestServices& services, const std::string& room,
+            const WorldPlayerTO& victim)
+        : profile_(victim), seat_(services), mind_(match, "mallory") {
+        profile_.varnel = "mallory";
+        profile_.characters.clear();
+        for (const auto& card : match.Setup.Config.characterCards) {
+            CharacterTO character;
+            character.card.Make().template_id = card->id;
+            profile_.characters.emplace_back(std::move(character));
+        }
+        profile_.name.assign(128, '\n');
+        profile_.name.append(128, '@');
+        io_.QueueHandler = [this](uint8_t code, const Bits& message, bool) {
+            seat_.Tell(code, message);
+        };
+        io_.OnFramesCaughtUpToLive();
+        seat_.Enter(room, profile_);
+    }
+    int Frames() const { return mind_.Frames(); }
+    const Entity* Hero() { return mind_.World().Players->UserEntity(); }
+    int Heroes() const { return heroes_; }
+
+    void Play() {
+        mind_.CatchUp();
+        if (std::exchange(lastHero_, Hero()) != Hero()) ++heroes_;
+        hero_.Step();
+    }
+
+    void Cheat() {
+        const GameWorld& world = mind_.World();
+        const GameConfig& config = world.Setup.Config;
+        for (int i = 0; i < 100; ++i) {
+            seat_.Tell(i % 2 == 0 ? WorldIO::CODE_CONTROL_HERO : 250, {1});
+            io_.UserEmote(*config.emotes[i % config.emotes.size()]);
+        }
+        WorldPlayerTO strong = profile_;
+        for (const auto& gem : config.gearGems) {
+            for (int i = 0; i < 24; ++i) {
+                strong.modifiers.insert(strong.modifiers.end(), gem->passiveModifiers.begin(),
+                                        gem->passiveModifiers.end());
+            }
+        }
+        seat_.Tell(WorldIO::CODE_JOIN_TEAM, JoinAs(-1, strong));
+        const Entity* hero = Hero();
+        if (!hero || !hero->IsAlive()) return;
+        const FVector from = hero->Position();
+        const FVector far = from + FVector::FromWhole(world.Frame() % 2 == 0 ? 25 : -25, 3);
+        const size_t next = static_cast<size_t>(world.Frame()) % profile_.characters.size();
+        io_.UserChooseHero(*profile_.characters[next], true);
+        io_.UserHeroStartWeapon(WeaponTypeAssignment::Primary, FVector::FromWhole(1, 0));
+        for (auto weapon : {WeaponTypeAssignment::StartUltimate, WeaponTypeAssignment::Ultimate,
+                            WeaponTypeAssignment::Primary, WeaponTypeAssignment::Secondary}) {
+            io_.UserHeroUseWeapon(weapon, from, far, std::max(1, world.Frame() - 5));
+        }
+        io_.UserHeroStartWeapon(WeaponTypeAssignment::Secondary, FVector::FromWhole(46'818, 1));
+        io_.UserHeroControl(from, from + FVector::FromWhole(46'818, 1),
+                            WeaponTypeAssignment::Primary, FVector::FromWhole(46'818, 1));
+    }
+
+  private:
+    WorldPlayerTO profile_;
+    Seat seat_;
+    SecondWorld mind_;
+    WorldIO& io_ = *mind_.World().IO;
+    ScriptedPlayer hero_{mind_.World(), profile_};
+    const Entity* lastHero_ = nullptr;
+    int heroes_ = 0;
 };
 
 class HostileClient : public testing::Test {
@@ -255,11 +385,16 @@ class HostileClient : public testing::Test {
         for (int frame = 1; frame < 30; ++frame) ApplyFrame(*world.IO, frame, {});
     }
 
-    // Returns how many of its frames were as they would have been without the attacker.
-    int PlayAMatch(const std::string& level, int seed, Clock::time_point end) {
+    LevelScene* FindMatch(const std::string& level, int seed) {
         game.Search(level, seed);
         LevelScene* match = nullptr;
         game.RunUntil([&] { return (match = game.Find<LevelScene>()) || game.Dialog(); });
+        return match;
+    }
+
+    // Returns how many of its frames were as they would have been without the attacker.
+    int PlayAMatch(const std::string& level, int seed, Clock::time_point end) {
+        LevelScene* match = FindMatch(level, seed);
         if (!match) return -1;
         Undisturbed undisturbed(match->World(), attacker);
         const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
@@ -273,11 +408,41 @@ class HostileClient : public testing::Test {
             }
             game.Frame();
             hero.Step();
+            undisturbed.CatchUp();
             if (undisturbed.Frames() < 0 || game.Dialog()) return -1;
             CheckLog();
         }
         game.Run(0.2);  // he tells the relay that he has finished
         return undisturbed.Frames();
+    }
+
+    // To its end. Returns how long each picture took, the shortest first.
+    std::vector<double> PlayWithACheater(bool cheats) {
+        std::vector<double> pictures;
+        LevelScene* match = FindMatch("scrapyard", 1);
+        if (!match) ADD_FAILURE() << "no match";
+        if (!match) return pictures;
+        GameWorld& world = match->World();
+        const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
+        Cheater cheater(world, services, game.program.Matchmaking().CurrentRoom()->id, profile);
+        ScriptedPlayer hero(world, profile);
+        int seen = -1;
+        while (!world.HasEnded() && cheater.Frames() >= 0 && !game.Dialog()) {
+            if (std::exchange(seen, world.Frame()) != world.Frame()) {
+                cheater.Play();
+                if (cheats) cheater.Cheat();
+            }
+            game.Frame();
+            hero.Step();
+            pictures.push_back(game.pictureSeconds);
+            CheckLog();
+        }
+        EXPECT_TRUE(world.HasEnded());
+        EXPECT_GT(cheater.Heroes(), 0);
+        std::cout << cheater.Frames() << " frames alike, " << cheater.Heroes() << " heroes\n";
+        game.Run(0.2);  // he tells the relay that he has finished
+        std::ranges::sort(pictures);
+        return pictures;
     }
 
     CapturedLog log;
@@ -305,6 +470,26 @@ TEST_F(HostileClient, DisturbsNobody) {
         }
     }
     std::cout << frames << " frames as without the attacker\n";
+}
+
+// A match as with any other player, and one in which he cheats.
+TEST_F(HostileClient, HoldsUpNobodyWithAHeroOfHisOwn) {
+    constexpr double kDrawing = 1;  // at least, in a program with a window
+    ASSERT_TRUE(game.ReachMenu());
+    const std::vector<double> usual = PlayWithACheater(false);
+    ASSERT_FALSE(HasFailure());
+    game.Get<LoadMainMenuSignal>().Dispatch();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }));
+    const std::vector<double> disturbed = PlayWithACheater(true);
+    ASSERT_FALSE(HasFailure());
+    const auto slowest = [](const std::vector<double>& pictures, size_t percent) {
+        return 1000 * pictures[(pictures.size() - 1) * percent / 100];
+    };
+    EXPECT_LT(slowest(disturbed, 99), 2 * (slowest(usual, 99) + kDrawing));
+    for (size_t percent : {50, 99, 100}) {
+        std::cout << percent << " % of pictures within " << slowest(usual, percent) << " ms, and "
+                  << slowest(disturbed, percent) << " ms with the cheater\n";
+    }
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -35,7 +36,9 @@ class OnlineGame {
     void Frame() {
         const auto now = std::chrono::steady_clock::now();
         services_.Work();
+        const double before = CpuSeconds();
         program.engine.RunFrame(speed * std::chrono::duration<double>(now - last_).count());
+        pictureSeconds = CpuSeconds() - before;
         last_ = now;
         std::this_thread::sleep_for(pause);
     }
@@ -98,12 +101,19 @@ class OnlineGame {
     }
 
   private:
+    static double CpuSeconds() {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+    }
+
     TestServices& services_;
     const Environment environment_{services_.Settings()};
 
   public:
     std::chrono::microseconds pause{500};  // after each frame
     double speed = 1;                      // of the game's time
+    double pictureSeconds = 0;             // that the last frame took, whatever else runs here
     GameProgram program;
 
   private:
