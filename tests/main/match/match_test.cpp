@@ -379,6 +379,16 @@ TEST(Match, AReplayEndsInTheMenu) {
     EXPECT_FALSE(game.engine.scenes.FindFirst<ButtonsControlUI>()) << "he only watches himself";
     EXPECT_EQ(playToTheEnd(), result);
     EXPECT_EQ(menu.count, 1);
+
+    // Also one that was cut off, which is logged.
+    const CapturedLog log;
+    auto half = std::make_shared<WorldSetupTO>(*replay);
+    half->recording->resize(half->recording->size() / 2);
+    match = game.Show(half);
+    for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
+    EXPECT_TRUE(match->World().HasEnded());
+    game.Run(0.1);
+    EXPECT_EQ(menu.count, 2);
 }
 
 // The last frame may come between the making of the controls and their start.
