@@ -104,6 +104,7 @@ void LevelScene::BuildScene() {
             engine.Instantiate(own ? *own : *prototypes.Find("arenas/plain"), &root);
         const auto& look = *arena.Get<ArenaLook>();
         arena.Add<MeshRenderer>().mesh = BuildArena(*layout, look);
+        PlaceOnBlocks(*layout, look, arena);
         PlaceScenery(*layout, look, arena);
     }
     SceneObject& sun = engine.Create("sun", &root);

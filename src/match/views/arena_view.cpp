@@ -37,9 +37,9 @@ std::optional<Style> StyleOf(PhysicsLayer layer, const ArenaLook& look) {
         case PhysicsLayer::Wall:
         case PhysicsLayer::HighWall:
         case PhysicsLayer::ImpassableWall:
-            return Style{look.wall, 1.9f, 0.12f};
+            return Style{look.wall, kWallHeight, 0.12f};
         case PhysicsLayer::Obstacle:
-            return Style{look.obstacle, 0.8f, 0.08f};
+            return Style{look.obstacle, kObstacleHeight, 0.08f};
         default:
             return {};
     }
@@ -148,8 +148,10 @@ class ArenaBuilder {
             const float radius = RadiusOf(circle->radius2dp);
             mesh_.Paint(look_.wall);
             mesh_.Disc({at.x, 0.012f, at.y}, radius + 0.18f);
-            mesh_.Paint(palette::kInk.Shaded(0.5f));
+            mesh_.Paint(look_.pit);
             mesh_.Disc({at.x, 0.024f, at.y}, radius);
+            mesh_.Paint(look_.pit.Shaded(0.7f));
+            mesh_.Disc({at.x, 0.036f, at.y}, radius * 0.8f);
         }
     }
 

@@ -48,7 +48,9 @@ void HealthBarOverlayFactory::OnEntityViewAdded(EntityView& view) {
     SceneObject& layer = ui_->GameUi().BottomLayer();
     auto* bar =
         TakeOverlay<HealthBarOverlay>(*goPool_, isUser ? own : Look().healthBarOverlay(), layer);
-    if (bar) bar->SetEntity(view);
+    if (!bar) return;
+    bar->SetEntity(view);
+    if (!isUser) bar->Object().SetSiblingIndex(0);  // in a crowd the user's own is in front
 }
 
 }  // namespace grindle
