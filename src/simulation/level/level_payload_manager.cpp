@@ -252,20 +252,19 @@ void LevelPayloadManager::ChangeToOvertime() {
     } else {
         for (size_t i = low + 1; i < high; ++i) checkpoints[i].removed = true;
     }
-    overtimeCheckpoint_ = low;
     line_->MinProgress = checkpoints[low].progress;
     line_->MaxProgress = checkpoints[high].progress;
+    // However far away they are, both ends take the same time to the middle.
+    minClosing_ = (FixedNumber::Half - line_->MinProgress) / rules_->overtimeSeconds;
+    maxClosing_ = (line_->MaxProgress - FixedNumber::Half) / rules_->overtimeSeconds;
     const int uncontested2dp = rules_->overtimeUncontestEndSecs2dp;
     World->Rules->AddOverTime(uncontested2dp < 1 ? FixedNumber::FromInt(rules_->overtimeSeconds)
                                                  : FixedNumber::FromTwoDecimal(uncontested2dp));
 }
 
 void LevelPayloadManager::TickOvertime() {
-    const FixedNumber rate =
-        (FixedNumber::Half - line_->Checkpoints[overtimeCheckpoint_].progress) /
-        rules_->overtimeSeconds;
-    line_->MinProgress += rate * World->TickDeltaTime();
-    line_->MaxProgress -= rate * World->TickDeltaTime();
+    line_->MinProgress += minClosing_ * World->TickDeltaTime();
+    line_->MaxProgress -= maxClosing_ * World->TickDeltaTime();
     if (line_->MinProgress >= line_->MaxProgress) return World->End();
     const int uncontested2dp = rules_->overtimeUncontestEndSecs2dp;
     if (uncontested2dp < 1) return;

@@ -59,7 +59,9 @@ class LevelPayloadManager : public AbstractWorldComponent {
     Ref<Entity> kart_;
     EntityControlZone* zone_ = nullptr;
     std::unique_ptr<LineProgress> line_;
-    size_t overtimeCheckpoint_ = 0;  // the lower end of the path when overtime began
+    // A second, in overtime: how fast the ends of the path come in.
+    FixedNumber minClosing_;
+    FixedNumber maxClosing_;
     bool isInContestedOvertime_ = false;
     FixedNumber progressDelta_;
     FixedNumber resetTime_ = FixedNumber::NegativeOne;  // world time; below 0: none is due

@@ -16,6 +16,7 @@
 #include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_players_respawner.h"
+#include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -209,7 +210,7 @@ TEST(Payload, GoesIntoOvertimeWhenNobodyLeads) {
     }
 }
 
-TEST(Payload, ScoresAtCheckpoints) {
+TestContent CheckpointsContent() {
     TestContent content = PayloadContent();
     static_cast<LevelRulePayload&>(content.Rules()).checkpointed = true;
     auto& edges = content.Layout().layers.back()->lines.back()->edges;
@@ -219,7 +220,11 @@ TEST(Payload, ScoresAtCheckpoints) {
         edge.x2dp = x;
         edges.emplace_back(std::move(edge));
     }
-    TestMatch match(content);
+    return content;
+}
+
+TEST(Payload, ScoresAtCheckpoints) {
+    TestMatch match(CheckpointsContent());
     match.Start();
     const LevelPayloadManager& payload = *match[0].world.FindComponent<LevelPayloadManager>();
     const LevelScores& scores = *match[0].world.Scores;
@@ -231,6 +236,29 @@ TEST(Payload, ScoresAtCheckpoints) {
     EXPECT_GT(payload.Progress(), FixedNumber::FromTwoDecimal(75));
     EXPECT_GT(scores.GetTeamScore(1), before);
     EXPECT_EQ(scores.GetTeamScore(2), before);
+}
+
+// One end is at a checkpoint, the other at the end of the way.
+TEST(Payload, ClosesInOnBothTeamsInTheSameTime) {
+    TestContent content = CheckpointsContent();
+    content.Rules().endTimeSeconds = 8;
+    static_cast<LevelRulePayload&>(content.Rules()).overtimeSeconds = 20;
+    TestMatch match(content);
+    match.Start();
+    Place(match, 1, FVector::FromWhole(2, 0), 15);
+    Place(match, 1, FVector::FromWhole(5, 0), 40);
+    Place(match, 2, match[0].HeroOf(1).Position(), 75);
+    const GameWorld& world = match[0].world;
+    ASSERT_TRUE(world.Rules->IsInOvertime());
+    const LineProgress& line = world.FindComponent<LevelPayloadManager>()->Line();
+    const auto left = [&] {
+        return std::pair((FixedNumber::Half - line.MinProgress).FloatValue(),
+                         (line.MaxProgress - FixedNumber::Half).FloatValue());
+    };
+    const auto before = left();
+    EXPECT_LT(before.first, before.second - 0.1f);
+    match.Run(75);
+    EXPECT_NEAR(left().first / before.first, left().second / before.second, 0.02);
 }
 
 TEST(ControlZones, BelongToWhoStoodThereAlone) {
