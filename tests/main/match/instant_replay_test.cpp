@@ -110,8 +110,18 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
     const auto& replays = match->Services().Get<InstantReplayManager>();
     const WorldView& view = match->Services().Get<WorldView>();
     const GameRootUI& ui = match->Services().Get<GameRootUI>();
+    const auto user = [&] { return match->World().Players->User(); };
+    const auto chooseAnother = [&] {  // for his next life
+        const bool mayWait = user()->HasActiveEntity() && !user()->CanChangeClassNow();
+        if (!mayWait || user()->HeroWaitingToSpawn) return;
+        match->World().IO->UserChooseHero(*match->Player().Characters()[1], true);
+    };
     for (const bool skips : {false, true}) {
-        ASSERT_TRUE(game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); }));
+        ASSERT_TRUE(game.Wait(180, [&] {
+            if (skips) chooseAnother();
+            return replays.ReplayingVictimEntityView();
+        }));
+        EXPECT_EQ(user()->HeroWaitingToSpawn != nullptr, skips);
         EXPECT_FALSE(view.Playing());
         const auto* hud = ui.HudLayer().FindFirst<LevelHudInstantReplay>();
         ASSERT_TRUE(hud);
@@ -129,8 +139,7 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
         EXPECT_EQ(game.engine.time.Scale(), 1);
         EXPECT_FALSE(ui.InteractionLocked());
         EXPECT_FALSE(ui.HudLayer().FindFirst<LevelHudInstantReplay>());
-        ASSERT_TRUE(
-            game.Wait(10, [&] { return match->World().Players->User()->HasActiveEntity(); }));
+        ASSERT_TRUE(game.Wait(10, [&] { return user()->HasActiveEntity(); }));
     }
     EXPECT_GT(match->Runner().MirroredFrames(), 0);
 }
