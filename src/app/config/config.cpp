@@ -32,6 +32,7 @@ Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder,
         if (&type == &LangConfig::kType) Lang.Data();
         if (&type == &NewsConfig::kType) News.Data();
     };
+    Game.ConfigChanged.Add(Bind<&Config::OnGameChanged>(this));
     BakedRoot.LazyLoadCallback = [this](const RecordType& type) {
         if (&type == &GameConfig::kType) Game.BakedConfig();
         if (&type == &AssetsConfig::kType) Assets.BakedConfig();

@@ -11,7 +11,7 @@ class DeviceSettings;
 
 // The databases of the program, each with its handle. Whatever is asked for first is loaded then.
 // Records that are made in code look into these, too, so there can be only one at a time.
-class Config {
+class Config : public Live {
   public:
     // Only what came with the program.
     explicit Config(const ResourceStore& resources) : Config(resources, {}, false) {}
@@ -30,6 +30,9 @@ class Config {
 
   private:
     Config(const ResourceStore& resources, std::filesystem::path dataFolder, bool isNewVersion);
+    // News show heroes and their cards.
+    void OnGameChanged() { News.LookUpAgain(); }
+
     ConfigPlaces places_;
 
   public:

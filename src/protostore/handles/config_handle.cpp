@@ -15,7 +15,10 @@ const TesselDatabase& ConfigHandleBase::Current() {
 
 const TesselDatabase& ConfigHandleBase::Baked() {
     const std::lock_guard lock(mutex_);
-    if (!baked_) baked_ = LoadBaked();
+    if (!baked_) {
+        baked_ = ReadPackaged(places_.bakedRoot);
+        places_.bakedRoot.Register(baked_, true);
+    }
     return *baked_;
 }
 
@@ -33,6 +36,11 @@ void ConfigHandleBase::Set(std::span<const uint8_t> bytes) {
     CheckUsable(*database);
     cachedChecksum_ = Md5Text(bytes);
     Replace(std::move(database));
+}
+
+void ConfigHandleBase::LookUpAgain() {
+    const std::lock_guard lock(mutex_);
+    if (data_) Replace(Parse(data_->ToBytes(), places_.root));
 }
 
 void ConfigHandleBase::Save(std::span<const uint8_t> bytes) {
@@ -69,10 +77,7 @@ ConfigHandleBase::Database ConfigHandleBase::Load() {
         loaded = LoadCache();
     }
     how += loaded ? " -cached" : " -baked";
-    if (!loaded) {
-        Baked();
-        loaded = baked_;
-    }
+    if (!loaded) loaded = ReadPackaged(places_.root);
     Logger::DebugCh("config", "Loaded " + how + " v" + loaded->GetVersion() + "\n" + StackTrace());
     return loaded;
 }
@@ -95,19 +100,18 @@ ConfigHandleBase::Database ConfigHandleBase::LoadCache() {
     }
 }
 
-ConfigHandleBase::Database ConfigHandleBase::LoadBaked() {
-    Database baked;
+// In that root, so what is used beside newer data looks into that.
+ConfigHandleBase::Database ConfigHandleBase::ReadPackaged(TesselRoot& root) {
     try {
         if (const auto bytes = places_.resources.Read(Name())) {
-            baked = Parse(*bytes, places_.bakedRoot);
+            Database packaged = Parse(*bytes, root);
             bakedChecksum_ = Md5Text(*bytes);
+            return packaged;
         }
     } catch (const std::exception& error) {
         Logger::Warn("config", error);
     }
-    if (!baked) baked = Parse({}, places_.bakedRoot);
-    places_.bakedRoot.Register(baked, true);
-    return baked;
+    return Parse({}, root);
 }
 
 ConfigHandleBase::Database ConfigHandleBase::Parse(std::span<const uint8_t> bytes,

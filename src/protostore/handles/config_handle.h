@@ -18,8 +18,8 @@ struct ConfigPlaces {
 };
 
 // Owns one configuration database. It is loaded on first use: from what was downloaded last, else
-// from the copy that is packaged with the program, else it is empty. The first look may come from any
-// thread, changes are for the main thread.
+// from the copy that is packaged with the program, else it is empty. The first look may come from
+// any thread, changes are for the main thread.
 class ConfigHandleBase {
   public:
     ConfigHandleBase(const ConfigHandleBase&) = delete;
@@ -37,6 +37,9 @@ class ConfigHandleBase {
     void DeleteCached();
     // Forgets the current database; the next use loads it again.
     void Reload() { Replace(nullptr); }
+    // What its records name in another database was replaced: a copy takes its place, which looks
+    // them up again.
+    void LookUpAgain();
 
     // MD5 of the bytes that were read, set or saved last; empty when that failed or never happened.
     const std::string& CachedChecksum() const { return cachedChecksum_; }
@@ -55,7 +58,8 @@ class ConfigHandleBase {
     const TesselDatabase& Baked();
     void Replace(Database database);
 
-    // Fills in what the records hold but no file does. Called before anybody else sees the database.
+    // Fills in what the records hold but no file does. Called before anybody else sees the
+    // database.
     virtual void Complete(TesselDatabase&) const {}
     // For what is derived from the database: called with each new one, before ConfigChanged.
     virtual void OnReplaced() {}
@@ -69,7 +73,7 @@ class ConfigHandleBase {
   private:
     Database Load();
     Database LoadCache();
-    Database LoadBaked();
+    Database ReadPackaged(TesselRoot& root);
     Database Parse(std::span<const uint8_t> bytes, TesselRoot& root) const;
 
     const RecordType& type_;

@@ -9,6 +9,7 @@
 #include "config/meta/cards.h"
 #include "config/meta/levelling.h"
 #include "config/root/game_config.h"
+#include "config/social/news_story_data.h"
 #include "config/transfer/match.h"
 #include "config/ui/common.h"
 #include "foundation/platform/app_version.h"
@@ -92,6 +93,35 @@ TEST_F(ConfigTest, RecordsMadeInCodeFindItFromAnyThread) {
     EXPECT_EQ(card.template_(), found) << "stays good until the session ends";
     config.ReleaseReplaced();
     EXPECT_EQ(CharacterCardTO(card).template_(), config.Game.Data().GetCharacterCardById(2));
+}
+
+// News show heroes, also those that came with the program beside newer game data.
+TEST_F(ConfigTest, NewsNameWhatTheGameHasNow) {
+    NewsConfig news;
+    news.stories.push_back(With<NewsFeedStory>([](auto& story) {
+        BrambleNewsFeedStoryData about;
+        about.heroCard_id = 1;
+        story.customData = Box<NewsFeedStoryCustomData>(AnyBox(new auto(about)));
+    }));
+    const Bytes packaged = news.ToBytes();
+    resources.texts["NewsConfig"] = std::string(packaged.begin(), packaged.end());
+    Config config = Run();
+    const auto shown = [&] {
+        return As<BrambleNewsFeedStoryData>(config.News.Data().stories[0]->customData.Get())
+            ->heroCard();
+    };
+    EXPECT_EQ(shown(), nullptr);
+    for (const char* version : {"new", "newer"}) {
+        GameConfig data;
+        data.version = version;
+        data.uiFrontEnd.Make();
+        data.GameplaySettings.Make();
+        data.characterCards.push_back(With<CharacterCardTemplate>([](auto& card) { card.id = 1; }));
+        config.Game.Set(data.ToBytes());
+        EXPECT_EQ(shown(), config.Game.Data().GetCharacterCardById(1)) << version;
+        config.ReleaseReplaced();
+        EXPECT_EQ(shown()->id, 1u);
+    }
 }
 
 TEST_F(ConfigTest, ADownloadWithoutScreensOrMatchesIsNotTaken) {

@@ -89,7 +89,6 @@ TEST_F(ConfigHandleTest, KeepsWhatWasDownloaded) {
     Package("SampleDb", Made<SampleDb>("1"));
     SampleHandle handle(places);
     EXPECT_EQ(handle.Version(), "1");
-    EXPECT_EQ(bakedRoot.GetDb(SampleDb::kType), &handle.Data());
 
     EXPECT_THROW(handle.Set(Bytes{0x0A, 9}), Error);
     EXPECT_EQ(handle.Version(), "1");
