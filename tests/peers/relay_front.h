@@ -24,9 +24,11 @@ class RelayFront {
         connections_.remove_if([this](const Connection& connection) {
             const bool isThere = connection.client->Work(
                 [&](std::span<const uint8_t> bytes) { relay_.Receive(connection.line, bytes); });
+            if (isThere) return false;
             // The relay may keep the line, but the socket has to close.
-            if (!isThere) connection.line->send = [](std::span<const uint8_t>) {};
-            return !isThere;
+            connection.line->send = [](std::span<const uint8_t>) {};
+            relay_.Miss(connection.line);
+            return true;
         });
     }
 

@@ -33,6 +33,8 @@ constexpr Word kWords[] = {
      [](Trouble& t, const std::string&) { t.ends = true; }},
     {"status", "this number",
      [](Trouble& t, const std::string& v) { t.status = std::atoi(v.c_str()); }},
+    {"refuses", "each call to a service of the gateway, with this text",
+     [](Trouble& t, const std::string& v) { t.refuses = v; }},
     {"redirect", "to this HOST:PORT", [](Trouble& t, const std::string& v) { t.redirect = v; }},
     {"stranger", "connect: a wrong certificate",
      [](Trouble& t, const std::string&) { t.stranger = true; }},

@@ -23,6 +23,7 @@ struct Trouble {
     bool newestFirst = false;  // notices
     bool ends = false;         // a season, or a day
     int status = 0;            // of the gateway, or of HTTP
+    std::string refuses;       // each call to a service of the gateway, with these words
     std::string redirect;      // to HOST:PORT
     bool stranger = false;     // somebody else's certificate
 

@@ -23,7 +23,8 @@ void TcpClient::Send(std::span<const uint8_t> bytes, const Trouble& trouble) {
         part.bytes.resize(part.bytes.size() / 2);
         isMute_ = true;
     }
-    parts_.push_back(std::move(part));
+    // One service that is slow holds up no other.
+    parts_.insert(std::ranges::upper_bound(parts_, part.due, {}, &Part::due), std::move(part));
 }
 
 bool TcpClient::Read(std::vector<uint8_t>& bytes) {

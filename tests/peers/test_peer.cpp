@@ -132,9 +132,25 @@ void TestPeer::OnMessage(const RelayLinePtr& line, uint8_t code,
         seat.room->Enter(seat.player, line);
         TellPlace(seat, seat.room->Id());
     } else if (const auto seat = seats_.find(line); seat != seats_.end()) {
+        if (std::exchange(seat->second.isMissed, false)) {
+            TellPlace(seat->second, seat->second.room->Id());
+        }
         seat->second.room->Receive(seat->second.player, code, payload);
         if (code == InputSyncConsts::REQUEST_END_GAME) TellPlace(seat->second, "");
     }
+}
+
+// Unless he is there on another line already.
+void TestPeer::Miss(const RelayLinePtr& line) {
+    const auto seat = seats_.find(line);
+    if (seat == seats_.end()) return;
+    seat->second.isMissed = true;
+    const bool isThere = std::ranges::any_of(seats_, [&](const auto& entry) {
+        const Seat& other = entry.second;
+        return !other.isMissed && other.room->AccountOf(other.player) ==
+                                      seat->second.room->AccountOf(seat->second.player);
+    });
+    if (!isThere) TellPlace(seat->second, "");
 }
 
 void TestPeer::TellPlace(const Seat& seat, const std::string& room) const {

@@ -35,6 +35,7 @@ class TestPeer : public IRelay, public IWebService {
     // The answer to a request over HTTP, as JSON. Nothing when there is no such path.
     std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
     void Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) override;
+    void Miss(const RelayLinePtr& line) override;
     void Work();
     bool HasPlayers() const { return !seats_.empty(); }
     // Nobody gets back into any match.
@@ -44,6 +45,7 @@ class TestPeer : public IRelay, public IWebService {
     struct Seat {
         MatchRoom* room;
         int player;
+        bool isMissed = false;
     };
 
     std::string FindMatch(const QuickMatchRequest& request);

@@ -123,10 +123,7 @@ TEST_F(GuildLife, IsSeenByAllMembers) {
     // A name counts once, and nobody is in two guilds.
     const auto refused = std::make_shared<CreateAllianceCommand>(guild, bob.Member(), [] {});
     std::string told;
-    refused->CustomErrorHandler = [&](int, const std::string& message) {
-        told = message;
-        return false;
-    };
+    refused->CustomErrorHandler = [&](int, const std::string& message) { told = message; };
     bob.guilds.Execute(refused);
     EXPECT_TRUE(Until([&] { return !told.empty(); }));
     EXPECT_EQ(told, "This name is taken.");

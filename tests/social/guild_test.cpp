@@ -91,7 +91,6 @@ TEST_F(GuildCalls, ARefusalReachesWhoAsked) {
         std::make_shared<CreateAllianceCommand>(guild, player, [&] { told += "founded "; });
     create->CustomErrorHandler = [&](int code, const std::string&) {
         told += "refused:" + std::to_string(code) + " ";
-        return false;
     };
     service.Execute(create);
     network.AnswerCall(CreateAllianceResponse(), 409);

@@ -176,19 +176,43 @@ TEST_F(Notifications, GoOnAfterAPollThatFailed) {
     Follow("one", 5);
     Frame();
     network.Answer({}, GatewayStatus::GW_UNDER_MAINTENANCE);
-    const size_t sent = network.sent.size();
+    Frame();
     Follow("two", 5);
     Frame();
-    EXPECT_GT(network.sent.size(), sent);
+    EXPECT_EQ(Polled()->topics.size(), 2u);  // also what was not answered
     AnswerPoll({});
+}
+
+// Each attempt waits longer than the last, until one succeeds.
+TEST_F(Notifications, AreFollowedAsSoonAsTheServiceLetsHim) {
+    const auto refuse = [&] {
+        const auto batch = network.Last<BatchRequest>();
+        BatchResponse answer;
+        for (const auto& request : batch->requests) {
+            Response& response = answer.responses.emplace_back().Make();
+            response.id = request->id;
+            response.error.Make().code = 429;
+        }
+        network.Answer(answer.ToBytes());
+    };
+    Follow("one", 5);
     Frame();
+    refuse();
+    Frame();
+    const size_t sent = network.sent.size();
+    Frame(4);
+    EXPECT_EQ(network.sent.size(), sent);
     Frame(6);
-    ASSERT_EQ(Polled()->topics.size(), 1u);  // what was not answered
-    EXPECT_EQ(Polled()->topics[0]->topicId, "one");
-    // Nobody knows whether the service has noted who follows the topic.
     const auto batch = network.Last<BatchRequest>();
     ASSERT_EQ(batch->requests.size(), 2u);
     EXPECT_EQ(FromBytes<Subscribe>(*batch->requests[0]->body)->topicId, "one");
+    refuse();
+    Frame(6);
+    Frame(15);
+    EXPECT_EQ(network.sent.size(), sent + 1);
+    Frame(17);
+    EXPECT_EQ(network.sent.size(), sent + 2);
+    AnswerPoll({});
 }
 
 }  // namespace

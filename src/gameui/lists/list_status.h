@@ -7,7 +7,7 @@
 namespace grindle {
 
 // Stands in the place of a list that has nothing to show yet, and says why: it is being loaded, it
-// is empty, or it could not be had. Then the player may try again.
+// is empty, or it could not be had. Then the player may try again. Loading that takes long is told.
 class ListStatus : public Component {
   public:
     SceneObject* busy = nullptr;
@@ -22,6 +22,7 @@ class ListStatus : public Component {
     void Hide() { Object().SetActive(false); }
 
     void OnStart() override;
+    void OnUpdate() override;
 
     static constexpr auto Fields() {
         return FieldsOf<&ListStatus::busy, &ListStatus::message, &ListStatus::retryBtn>();
@@ -30,6 +31,8 @@ class ListStatus : public Component {
   private:
     void OnRetryClicked(ButtonSymbol&) { Retried.Dispatch(); }
     void Show(bool isBusy, std::string_view text, bool canRetry);
+
+    double secondsBusy_ = 0;
 };
 
 }  // namespace grindle

@@ -26,6 +26,17 @@
 #include "simulation/core/world_setup.h"
 
 namespace grindle {
+namespace {
+
+// What the relay tells is the match of whoever opened it. It counts for a tournament only of who
+// has entered it from there.
+SetupPtr AsWished(const WorldSetupTO& told, const WorldSetupTO* wish) {
+    auto setup = std::make_shared<WorldSetupTO>(told);
+    setup->tournament_id = wish ? wish->tournament_id : "";
+    return setup;
+}
+
+}  // namespace
 
 void LoadInputSyncWorldCommand::Inject(Container& session) {
     session.Get(gameConfig_, engine_, analytics_, performance_, ui_, sounds_, flow_, player_,
@@ -53,6 +64,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
         co_await ShakeHands(answer);
         record = answer->setup;
     }
+    if (record && !isReplay) record = AsWished(*record, data.DesiredSetupTO.get());
     if (!record || !record->level()) {
         if (data.IsRejoin) {
             co_await GiveUpRejoin(answer->came);

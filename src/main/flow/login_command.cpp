@@ -63,7 +63,7 @@ Routine LoginCommand::LogIn() {
     co_await NextFrame{};
     covers.SetProgress(0.1f);
     co_await services_->LogIn();
-    co_await services_->Sync();
+    if (!services_->GetProblem()) co_await services_->Sync();
     covers.SetProgress(0.3f);
     if (!services_->GetProblem()) co_await services_->DownloadNewerData();
     if (const auto& problem = services_->GetProblem()) {

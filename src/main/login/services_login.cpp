@@ -20,14 +20,18 @@ constexpr const char* kChannel = "comms";
 constexpr size_t kMaxDownload = 32 << 20;
 constexpr size_t kMaxDatabase = 128 << 20;
 
+ServicesLogin::Problem NoAnswer() {
+    return {.message = QZLang::Tran(
+                "dialog-disconnected",
+                "Could not connect to server. Please check your internet connection.")};
+}
+
 // The service's own words, or ours: those of the network are for developers.
 ServicesLogin::Problem ProblemOf(const GameWebService::Request& request) {
     if (request.errorIsFromService && !request.responseError.empty()) {
         return {.message = request.responseError};
     }
-    return {.message = QZLang::Tran(
-                "dialog-disconnected",
-                "Could not connect to server. Please check your internet connection.")};
+    return NoAnswer();
 }
 
 ServicesLogin::Problem Nonsense(const Error& error) {
@@ -67,6 +71,8 @@ Routine ServicesLogin::LogIn() {
     const auto login = std::make_shared<LoginUserServiceCommand>(device_->Ruvel.Get());
     users_->Execute(login);
     co_await login;
+    problem_.reset();
+    if (!login->IsAnswered()) problem_ = NoAnswer();
     if (!login->Ticket()) co_return;
     device_->Ruvel.Set(login->Ticket()->Ruvel);
     device_->Save();  // without it a newcomer could not come back after a crash

@@ -12,7 +12,6 @@
 #include "meta/guild/game_notification_service.h"
 #include "net/backend/game/game_service.h"
 #include "net/backend/users/user_service.h"
-#include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/transport/sync_transport.h"
 #include "social/guilds/guild_services.h"
 
@@ -21,7 +20,7 @@ namespace {
 
 constexpr const char* kChannel = "Comms";
 // How long going away may hold up the program.
-constexpr double kSecondsGivenToPause = 10;
+constexpr double kSecondsGivenToPause = 1;
 
 NetworkConfiguration ConfigurationFor(std::string gateway) {
     if (!gateway.empty() && gateway.find(':') == std::string::npos) gateway += ":443";
@@ -43,8 +42,8 @@ std::string UpgradeUrl(const ServerClientMessageHeader& header) {
 
 void BrambleComms::Inject(Container& scope) {
     scope.Get(errors_, device_);
-    scope.Find(matchmaking_);
-    network_ = std::make_unique<QZNetwork>(ConfigurationFor(scope.Get<const AppConfig>().GATEWAY),
+    deployment_ = &scope.Get<const AppConfig>();
+    network_ = std::make_unique<QZNetwork>(ConfigurationFor(deployment_->GATEWAY),
                                            scope.Get<ITaskletRunner>());
     services_ = std::make_unique<RpcServices>(
         *network_, static_cast<IRpcServicesHandler&>(*this),
@@ -60,9 +59,10 @@ void BrambleComms::Inject(Container& scope) {
                          Bind<&BrambleComms::OnAppPauseOrResume>(this));
 }
 
-// Without a network commands answer themselves, also when nobody ever connects.
+// Nobody logs in, and so nobody connects, without a gateway and a game service.
 void BrambleComms::ChooseWhoAnswers() {
-    services_->Config.Mocked = network_->Configuration().host.empty() || device_->OfflineMode.Get();
+    services_->Config.Mocked = deployment_->GATEWAY.empty() ||
+                               deployment_->GAME_SERVICE_URL.empty() || device_->OfflineMode.Get();
 }
 
 void BrambleComms::Connect() {
@@ -82,7 +82,7 @@ void BrambleComms::OnDestroy() {
 
 void BrambleComms::OnUpdate() {
     services_->Update(GetEngine().time.delta);
-    if (postponed_ && !PlaysAlone()) errors_->Throw(*std::exchange(postponed_, std::nullopt));
+    if (postponed_ && !IsInMatch()) errors_->Throw(*std::exchange(postponed_, std::nullopt));
 }
 
 void BrambleComms::OnAppPauseOrResume(PauseResumeOrRestart state) {
@@ -92,7 +92,8 @@ void BrambleComms::OnAppPauseOrResume(PauseResumeOrRestart state) {
 
 // --- What the gateway says
 
-bool BrambleComms::ReceiveServerClientHeader(const ServerClientMessageHeader& header) {
+bool BrambleComms::ReceiveServerClientHeader(std::string_view service,
+                                             const ServerClientMessageHeader& header) {
     constexpr int64_t kNoTime = 100;
     if (!serverTimeSet_ && header.timestamp > kNoTime) {
         serverTimeSet_ = true;
@@ -114,16 +115,16 @@ bool BrambleComms::ReceiveServerClientHeader(const ServerClientMessageHeader& he
                    .IsCritical = false});
             return false;
         default:
-            Raise({.ErrorCode = static_cast<int>(header.status),
-                   .FriendlyMessage = QZLang::Tran("error-socket", "Socket Error")});
-            return false;
+            break;
     }
-}
-
-void BrambleComms::ReceivedUnhandledError(const RpcError& error) {
-    Raise({.ErrorCode = error.code,
-           .DebugMessage = std::to_string(error.code) + "-" + error.message,
-           .IsCritical = error.code != ErrorCodes::UserMessage});
+    // Without an account there is no game. Whatever else a service lacks, its caller tells.
+    if (header.status == GatewayStatus::GW_ACCESS_DENIED || service == UserService::kName) {
+        Raise({.ErrorCode = static_cast<int>(header.status),
+               .FriendlyMessage = QZLang::Tran("error-socket", "Socket Error")});
+    } else {
+        Logger::WarnCh(kChannel, service, "does not answer:", NameOf(header.status));
+    }
+    return false;
 }
 
 // --- The connection
@@ -149,19 +150,17 @@ void BrambleComms::OnFatalError(NetworkErrorType error) {
 
 // --- Telling the player
 
-// What he plays on this device alone needs no gateway, and nothing would bring it back. So he hears
-// of it when that is over.
+// No match needs the gateway, and nothing would bring it back. So he hears of it when that is over.
 void BrambleComms::Raise(ErrorIncident incident) {
-    if (!PlaysAlone()) {
+    if (!IsInMatch()) {
         errors_->Throw(incident);
     } else if (!postponed_) {
         postponed_ = std::move(incident);
     }
 }
 
-bool BrambleComms::PlaysAlone() const {
-    const IInputSyncWriter* match = matchmaking_ ? matchmaking_->FrameSync() : nullptr;
-    return match && match->OfflineMode() && GetEngine().scenes.FindFirst<LevelScene>();
+bool BrambleComms::IsInMatch() const {
+    return GetEngine().scenes.FindFirst<LevelScene>() != nullptr;
 }
 
 }  // namespace grindle

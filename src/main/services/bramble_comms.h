@@ -14,17 +14,17 @@ namespace grindle {
 
 class DeviceSettings;
 class GameNotificationService;
-class IMultiplayerMatchmaking;
+struct AppConfig;
 
-// The session's one connection to the services behind the gateway. It owns the way there, and is
-// the one who judges what the gateway says and tells the player.
+// The session's one connection to the services behind the gateway. It owns the way there, and tells
+// the player what keeps him from playing. A service that fails is the business of whoever needs it.
 class BrambleComms : public Component, private IRpcServicesHandler {
   public:
     void Inject(Container& scope) override;
     void OnUpdate() override;
     void OnDestroy() override;
 
-    // Without a gateway, and in offline mode, commands answer themselves.
+    // Without services, and in offline mode, commands answer themselves.
     void Connect();
     void Stop();
 
@@ -39,15 +39,15 @@ class BrambleComms : public Component, private IRpcServicesHandler {
     void OnNetworkConnected() override;
     void OnNetworkDisconnected() override;
     void OnFatalError(NetworkErrorType error) override;
-    bool ReceiveServerClientHeader(const ServerClientMessageHeader& header) override;
-    void ReceivedUnhandledError(const RpcError& error) override;
+    bool ReceiveServerClientHeader(std::string_view service,
+                                   const ServerClientMessageHeader& header) override;
 
     void Raise(ErrorIncident incident);
-    bool PlaysAlone() const;
+    bool IsInMatch() const;
 
+    const AppConfig* deployment_ = nullptr;
     DeviceSettings* device_ = nullptr;
     ErrorHandling* errors_ = nullptr;
-    IMultiplayerMatchmaking* matchmaking_ = nullptr;
     GameNotificationService* notifications_ = nullptr;
     std::unique_ptr<QZNetwork> network_;
     std::unique_ptr<RpcServices> services_;

@@ -69,6 +69,7 @@ std::chrono::milliseconds NextMatchHandler::GetTimeLeftToNextMatch() const {
 bool NextMatchHandler::UserJoinNextMatch() {
     if (!world_ || !writer_ || GetTimeLeftToNextMatch().count() <= 0) return false;
     if (UserJoinedNextMatch()) return true;
+    if (!MayGoOn()) return false;
     writer_->Send(kJoinsNextMatch, {}, true);
     joinTask_ = StartRoutine(WaitToJoin());
     return true;
@@ -110,10 +111,19 @@ void NextMatchHandler::OnOffStreamMessageReceived(uint8_t code, int sender,
 
 // --- The way on
 
+// The next match is what the last one was. In a tournament it has to count, too.
+bool NextMatchHandler::MayGoOn() const {
+    if (!world_ || !user_) return false;
+    const TournamentTemplate* tournament = world_->Setup.SetupTO.tournament();
+    const auto* played = user_->Profile.Tournaments.FindTournamentHandler(tournament);
+    return !tournament || (played && played->CanPlay());
+}
+
 void NextMatchHandler::GotoNextLevelNow() {
     const std::shared_ptr<GameWorld> world = world_;
     if (!user_) return;
     if (!world) return mainMenu_->Dispatch();  // another try after one that has failed
+    const bool mayGoOn = UserJoinedNextMatch() || MayGoOn();
     const bool wasAlone = !writer_ || writer_->OfflineMode();
     RoomPtr room = writer_ ? writer_->GetNextRoom() : nullptr;
     // The hosted room stays open for those who stay in it.
@@ -122,9 +132,7 @@ void NextMatchHandler::GotoNextLevelNow() {
     const LevelTemplate* level =
         arena ? user_->Profile.Arenas.GetLevelNow(*arena) : &world->Setup.Level;
     const TournamentTemplate* tournament = world->Setup.SetupTO.tournament();
-    const auto* played = user_->Profile.Tournaments.FindTournamentHandler(tournament);
-    const bool stillCounts = !tournament || (played && played->CanPlay());
-    if (!level || !stillCounts || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
+    if (!level || !mayGoOn || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
     if (arena && room) room->setup = nullptr;  // the arena plays another map by now
     const GameTypePackage package{
         .arena = arena, .tournament = tournament, .levelTemplate = level, .isRematch = true};

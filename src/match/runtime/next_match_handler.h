@@ -39,7 +39,7 @@ class NextMatchHandler : public Component {
     GameWorld* InitialWorld() const { return world_.get(); }
 
     bool UserJoinedNextMatch() const { return joinTask_ && !joinTask_->Finished(); }
-    // False when it is too late, or there is none.
+    // False when it is too late, or there is none that he may play.
     bool UserJoinNextMatch();
     bool UserCancelNextMatch();
 
@@ -49,6 +49,7 @@ class NextMatchHandler : public Component {
     void OnDestroy() override { Stop(true); }
 
   private:
+    bool MayGoOn() const;
     void Stop(bool stopInputSync);
     void CancelJoinTask();
     Routine WaitToJoin();

@@ -46,7 +46,7 @@ void GuildMemberUiItem::Redraw(GuildMember& member) const {
                                    static_cast<float>(std::max(1, limit)));
 
     const auto& settings = OrDefault(gameConfig_->Data().Settings);
-    const bool isPlaying = !data.currentMatch.empty();
+    const bool isPlaying = !data.currentMatch.empty() && member.Varnel() != user_->Profile.Varnel();
     joinBattleBtn->Object().SetActive(isPlaying && settings.canJoinGameFromGuild);
     watchBattleBtn->Object().SetActive(isPlaying && settings.canSpectateFromGuild);
 }

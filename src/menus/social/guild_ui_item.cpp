@@ -13,6 +13,7 @@ void GuildUiItem::OnStart() {
 
 void GuildUiItem::Populate(GuildPtr guild) {
     guild_ = std::move(guild);
+    if (joinButton) joinButton->Object().SetActive(!guild_->IsFull());
     if (nameTxt) nameTxt->SetText(OneLine(guild_->Data().name, TextLimits::GuildName));
     if (!countTxt) return;
     const int count = guild_->MemberCount();

@@ -10,6 +10,7 @@
 #include "engine/ui/events/event_system.h"
 #include "foundation/text/character_classes.h"
 #include "menus/social/chat_notification_ui_item.h"
+#include "meta/guild/game_notification_service.h"
 #include "meta/profile/player_roosters.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -20,7 +21,7 @@ constexpr float kSecondsToTop = 0.5f;
 }
 
 void SideBarChatUi::Inject(Container& scope) {
-    scope.Get(chatChannels_, gameConfig_, pool_, user_);
+    scope.Get(chatChannels_, gameConfig_, notifications_, pool_, user_);
     chat_ = &chatChannels_->GetChannel(channel);
 }
 
@@ -46,7 +47,9 @@ void SideBarChatUi::MarkSeen() const {
 
 void SideBarChatUi::OnUpdate() {
     const int count = static_cast<int>(chat_->Entries().size());
-    SetActiveIfExists(emptyHolder, count == 0);
+    const bool isWorking = notifications_->IsWorking();
+    SetActiveIfExists(emptyHolder, count == 0 && isWorking);
+    SetActiveIfExists(silentHolder, !isWorking);
     if (clearIndex_ != chat_->ClearIndex()) {
         chatsTable->RemoveAll();
         if (count == 0) return;
@@ -93,11 +96,12 @@ void SideBarChatUi::OnEdited(const std::string&) {
     if (events) events->Select(&chatInputField->Object());
 }
 
-bool SideBarChatUi::Send() const {
+bool SideBarChatUi::Send() {
     const std::string text(Trim(chatInputField->Text()));
     if (text.empty()) return false;
     chat_->Send(text);
     chatInputField->SetText("");
+    if (!chatsTable->IsAtTop()) clearIndex_ = -1;  // shows his words, wherever he was reading
     return true;
 }
 

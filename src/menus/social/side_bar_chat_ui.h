@@ -9,6 +9,7 @@
 namespace grindle {
 
 class GameConfigHandle;
+class GameNotificationService;
 class ScenoObjectPooling;
 class UserProfile;
 
@@ -21,6 +22,7 @@ class SideBarChatUi : public Component, private QZPooledTableViewport::DataProvi
     ButtonSymbol* chatSubmitBtn = nullptr;
     SceneObject* hasNewChatsHolder = nullptr;  // there is something above what is read
     SceneObject* emptyHolder = nullptr;        // nobody has said anything yet
+    SceneObject* silentHolder = nullptr;       // nobody could say so: the service does not answer
 
     void Inject(Container& scope) override;
     void OnStart() override;
@@ -31,7 +33,7 @@ class SideBarChatUi : public Component, private QZPooledTableViewport::DataProvi
     static constexpr auto Fields() {
         using S = SideBarChatUi;
         return FieldsOf<&S::chatsTable, &S::channel, &S::chatInputField, &S::chatSubmitBtn,
-                        &S::hasNewChatsHolder, &S::emptyHolder>();
+                        &S::hasNewChatsHolder, &S::emptyHolder, &S::silentHolder>();
     }
 
   private:
@@ -43,10 +45,11 @@ class SideBarChatUi : public Component, private QZPooledTableViewport::DataProvi
     void OnSubmitted(const std::string&) { writesOn_ = Send(); }
     void OnEdited(const std::string&);
     void OnSendClicked(ButtonSymbol&) { Send(); }
-    bool Send() const;  // unless there is nothing to say
+    bool Send();  // unless there is nothing to say
 
     ChatChannels* chatChannels_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
+    GameNotificationService* notifications_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
     UserProfile* user_ = nullptr;
     ChatChannel* chat_ = nullptr;

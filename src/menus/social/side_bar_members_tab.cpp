@@ -34,26 +34,29 @@ void SideBarMembersTab::Repopulate() {
     constexpr float kSecondsKnown = 86400;
     const GuildPtr& guild = user_->Profile.Guild.AlliancePtr();
     if (!guild) return;
+    if (std::exchange(shown_, guild) != guild) Fill({});
     invalidated_ = guild->HasMembersBeenLoadedRecently(kSecondsKnown, ServerTime::Now());
     if (invalidated_) {
         status->Hide();
-    } else {
-        StartRoutine(Load(guild));
+    } else if (!loading_ || loading_->Finished()) {
+        loading_ = StartRoutine(Load(guild));
     }
 }
 
+// Those who are known are seen meanwhile.
 Routine SideBarMembersTab::Load(GuildPtr guild) {
-    Fill({});  // which may be those of another guild
-    status->ShowBusy();
+    if (rows_.empty()) status->ShowBusy();
     const auto call = std::make_shared<GuildCall>();
     const auto command =
         std::make_shared<GetAllianceMembersCommand>(guild, [call] { call->succeeded = true; });
     GuildCall::Send(*guildService_, command, call);
     co_await command;
+    loading_ = nullptr;
+    if (guild != shown_) co_return Repopulate();
     if (call->succeeded) {
         status->Hide();
         invalidated_ = true;
-    } else {
+    } else if (rows_.empty()) {
         status->ShowProblem(call->error);
     }
 }

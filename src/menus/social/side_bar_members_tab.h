@@ -31,7 +31,7 @@ class SideBarMembersTab : public Component {
   private:
     void Repopulate();
     Routine Load(GuildPtr guild);
-    void OnMembersChanged(Guild&) { invalidated_ = true; }
+    void OnMembersChanged(Guild&) { Repopulate(); }
     // A few rows in each frame, until there are as many as members.
     void Fill(const std::vector<GuildMemberPtr>& members);
     GuildMemberUiItem* AddRow();
@@ -46,6 +46,8 @@ class SideBarMembersTab : public Component {
     UserProfile* user_ = nullptr;
     std::vector<GuildMemberUiItem*> rows_;
     Connection memberChanges_;
+    TaskletPtr loading_;
+    GuildPtr shown_;
     bool invalidated_ = false;
 };
 

@@ -1,15 +1,17 @@
 #include "meta/guild/player_guild.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/settings/device_settings.h"
+#include "app/signals/scene_signals.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
 #include "engine/container/container.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/text/qz_lang.h"
+#include "foundation/time/server_time.h"
 #include "meta/guild/guild_call.h"
-#include "meta/match/player_active_match.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/player_profile.h"
 #include "meta/profile/player_roosters.h"
@@ -41,6 +43,9 @@ std::string TextForSlow() {
 
 void PlayerGuild::Inject(Container& scope) {
     scope.Get(guildService_, ui_, tasklets_, device_);
+    if (auto* menus = scope.Find<LoadMainMenuSignal>()) {
+        menus_ = Connection(*menus, Bind<&PlayerGuild::OnMenuOpens>(this));
+    }
 }
 
 bool PlayerGuild::FeatureEnabled() const {
@@ -80,10 +85,25 @@ void PlayerGuild::Enter(GuildPtr guild, GuildMemberPtr member) {
     GuildChanged.Dispatch(guild_.get());
 }
 
-// What he has seen of the last one's chat says nothing about this one.
-void PlayerGuild::Change(GuildPtr guild, GuildMemberPtr member) {
-    Profile().Roosters.ClearLastSeenChat();
-    Enter(std::move(guild), std::move(member));
+// The service has told where he is. He has seen what was said there before, and that he has come,
+// which is told a moment later.
+void PlayerGuild::Change(const GuildPtr& guild, const GuildMemberPtr& member) {
+    const bool isSame = guild ? guild->Id() == GuildUid() : !guild_;
+    if (!isSame) {
+        Profile().Roosters.ClearLastSeenChat();
+        if (guild) Profile().Roosters.SetLastSeenChat(ServerTime::Now() + std::chrono::seconds(1));
+        Enter(guild, member);
+    } else if (guild_ && !FindMemberByVarnel(membership_->Varnel())) {
+        guild_->AddMember(membership_);  // he could not leave
+    }
+}
+
+bool PlayerGuild::Remember() {
+    const bool isKnown = RecordOf(Profile()).guild.Get() != nullptr;
+    if (isKnown && Data().guildUid == GuildUid()) return false;
+    Data().guildUid = GuildUid();
+    Profile().MarkDirty();
+    return isKnown;
 }
 
 void PlayerGuild::SetGuild(AllianceTO record) {
@@ -93,10 +113,15 @@ void PlayerGuild::SetGuild(AllianceTO record) {
     Enter(std::move(guild), std::move(member));
 }
 
-void PlayerGuild::Tell(const std::string& text) const {
-    ui_->Tell({.Title = QZLang::Tran("guild-title", "Guilds"),
-               .Body = text,
-               .Button = QZLang::Tran("button-continue", "Continue")});
+// Answers may come late, in the middle of a match.
+void PlayerGuild::Tell(const std::string& text) {
+    const MetaUi::Message message{.Title = QZLang::Tran("guild-title", "Guilds"),
+                                  .Body = text,
+                                  .Button = QZLang::Tran("button-continue", "Continue")};
+    if (!isInMatch_) return ui_->Tell(message);
+    ui_->WhenMenuOpens([self = Weak(this), message](MetaUi::Done done) {
+        self ? self->ui_->Tell(message, std::move(done)) : done();
+    });
 }
 
 // --- Waiting for the service
@@ -113,8 +138,8 @@ PlayerGuild::WaitPtr PlayerGuild::BeginWaiting() {
     return wait;
 }
 
-Routine PlayerGuild::EndCover(std::weak_ptr<Wait> wait) const {
-    constexpr double kLongestCover = 5;
+Routine PlayerGuild::EndCover(std::weak_ptr<Wait> wait) {
+    constexpr double kLongestCover = 4;
     co_await RealSeconds{kLongestCover};
     const WaitPtr late = wait.lock();
     if (!late) co_return;
@@ -122,115 +147,114 @@ Routine PlayerGuild::EndCover(std::weak_ptr<Wait> wait) const {
     Tell(TextForSlow());
 }
 
-// --- Founding
+struct PlayerGuild::Place : GuildCall {
+    GuildPtr guild;
+    GuildMemberPtr member;
+
+    void Set(GuildPtr now, GuildMemberPtr as) {
+        succeeded = true;
+        guild = std::move(now);
+        member = guild ? std::move(as) : nullptr;
+    }
+};
+
+PlayerGuild::CommandPtr PlayerGuild::AskForPlace(const PlacePtr& place) const {
+    const auto command = std::make_shared<GetAllianceMembershipCommand>(
+        [place, known = guild_](GuildPtr guild, const GuildMemberPtr& member) {
+            const bool isSame = known && member && member->AllianceId() == known->Id();
+            if (!guild && isSame) guild = known;
+            place->Set(guild, member);
+        });
+    const auto call = std::make_shared<GuildCall>();  // what it refuses is no news for the player
+    GuildCall::Send(*guildService_, command, call);
+    return command;
+}
+
+void PlayerGuild::Move(CommandPtr command, PlacePtr place, Told told) {
+    tasklets_->StopTasklet(following_);
+    following_ = tasklets_->StartTasklet(
+        FollowService(std::move(command), std::move(place), BeginWaiting(), std::move(told)));
+}
+
+// What the service does not grant may have happened all the same: its answer was lost, or another
+// device was faster. So it is asked where he is, until it says so.
+Routine PlayerGuild::FollowService(CommandPtr command, PlacePtr place, WaitPtr wait, Told told) {
+    constexpr double kLongestPause = 60;
+    co_await command;
+    for (double pause = 2; !place->succeeded; pause = std::min(2 * pause, kLongestPause)) {
+        command = AskForPlace(place);
+        co_await command;
+        if (place->succeeded) break;
+        if (std::exchange(wait, nullptr) && told) std::exchange(told, nullptr)(place->error);
+        co_await RealSeconds{pause};
+    }
+    const GuildPtr before = guild_;
+    Change(place->guild, place->member);
+    wait = nullptr;
+    if (told) told(before == guild_ ? place->error : "");
+}
+
+// --- Coming and going
 
 void PlayerGuild::CreateGuild(const std::string& name, Founded answered) {
     if (guild_) throw Error("Already in guild.");
     if (name.empty()) throw ArgumentError("Needs name");
-    if (!IsWaiting()) {
-        tasklets_->StartTasklet(Found(name, std::move(answered)));
-    } else if (answered) {
-        answered(TextForSlow());
+    if (IsWaiting()) {
+        if (answered) answered(TextForSlow());
+        return;
     }
-}
-
-Routine PlayerGuild::Found(std::string name, Founded answered) {
-    WaitPtr wait = BeginWaiting();
     AllianceTO record;
     record.data.Make().name = name;
     record.data->customData = Box<CustomAllianceDataTO>(AnyBox(new GameAllianceDataTO()));
     const auto guild = std::make_shared<Guild>(std::move(record));
     const GuildMemberPtr founder = CreateMembership();
-    const auto outcome = std::make_shared<GuildCall>();
+    const auto place = std::make_shared<Place>();
     const auto command = std::make_shared<CreateAllianceCommand>(
-        guild, founder, [outcome] { outcome->succeeded = true; });
-    GuildCall::Send(*guildService_, command, outcome);
-    co_await command;
-    if (outcome->succeeded) Change(guild, founder);
-    wait.reset();
-    if (answered) answered(outcome->succeeded ? "" : outcome->error);
+        guild, founder, [place, guild, founder] { place->Set(guild, founder); });
+    GuildCall::Send(*guildService_, command, place);
+    Move(command, place, std::move(answered));
 }
-
-// --- Joining and leaving
 
 void PlayerGuild::JoinGuild(GuildPtr guild, std::function<void()> answered) {
-    if (!IsWaiting()) {
-        tasklets_->StartTasklet(Join(std::move(guild), std::move(answered)));
-        return;
-    }
-    Tell(TextForSlow());
-    if (answered) answered();
-}
-
-Routine PlayerGuild::Join(GuildPtr guild, std::function<void()> answered) {
-    WaitPtr wait = BeginWaiting();
+    const auto told = [this, answered = std::move(answered)](const std::string& error) {
+        if (!error.empty()) Tell(error);
+        if (answered) answered();
+    };
+    if (IsWaiting()) return told(TextForSlow());
     GuildMemberPtr member = guild->FindMemberByVarnel(Profile().Varnel());
     if (!member) member = CreateMembership();
-    const auto outcome = std::make_shared<GuildCall>();
+    const auto place = std::make_shared<Place>();
     const auto command = std::make_shared<JoinAllianceRequestCommand>(
-        guild, member, [outcome](JoinAllianceResult result) {
-            outcome->succeeded = result == JoinAllianceResult::Joined;
-            outcome->error = TextFor(result);
+        guild, member, [place, guild, member](JoinAllianceResult result) {
+            place->error = TextFor(result);
+            if (result == JoinAllianceResult::Joined) place->Set(guild, member);
         });
-    GuildCall::Send(*guildService_, command, outcome);
-    co_await command;
-    if (outcome->succeeded) Change(guild, member);
-    wait.reset();
-    if (!outcome->succeeded) Tell(outcome->error);
-    if (answered) answered();
+    GuildCall::Send(*guildService_, command, place);
+    Move(command, place, told);
 }
 
 void PlayerGuild::LeaveGuild() {
     if (!guild_) return;
     if (IsWaiting()) return Tell(TextForSlow());
-    tasklets_->StartTasklet(Leave());
-}
-
-// He is gone from the list at once; who could not leave is in it again.
-Routine PlayerGuild::Leave() {
-    WaitPtr wait = BeginWaiting();
-    const GuildPtr guild = guild_;
-    const GuildMemberPtr member = membership_;
-    const auto outcome = std::make_shared<GuildCall>();
+    const auto place = std::make_shared<Place>();
     const auto command = std::make_shared<LeaveAllianceCommand>(
-        guild, member, [outcome] { outcome->succeeded = true; });
-    GuildCall::Send(*guildService_, command, outcome);
-    co_await command;
-    if (outcome->succeeded) {
-        Change(nullptr, nullptr);
-    } else if (!guild->FindMemberByVarnel(member->Varnel())) {
-        guild->AddMember(member);
-    }
-    wait.reset();
-    if (!outcome->succeeded) Tell(outcome->error);
+        guild_, membership_, [place] { place->Set(nullptr, nullptr); });
+    GuildCall::Send(*guildService_, command, place);
+    Move(command, place, [this](const std::string& error) {
+        if (!error.empty()) Tell(error);
+    });
 }
 
 void PlayerGuild::CheckMembership() {
-    if (guild_ && !IsWaiting()) tasklets_->StartTasklet(AskForGuild());
-}
-
-Routine PlayerGuild::AskForGuild() {
-    const GuildPtr guild = guild_;
-    const auto outcome = std::make_shared<GuildCall>();
-    const auto command = std::make_shared<GetAllianceMembershipCommand>(
-        [outcome, guild](const GuildPtr& now, const GuildMemberPtr& member) {
-            outcome->succeeded = !member || (now ? now->Id() : member->AllianceId()) != guild->Id();
-        });
-    GuildCall::Send(*guildService_, command, outcome);
-    co_await command;
-    if (guild != guild_ || !outcome->succeeded) co_return;
-    Change(nullptr, nullptr);
-    const std::string text =
-        QZLang::Tran("guild-gone", {{"name", guild->Data().name}}, "You are no longer in [name].");
-    if (!Profile().ActiveMatch.MatchJoinInfo()) {
-        Tell(text);
-        co_return;
-    }
-    // He may be in the middle of a match.
-    ui_->WhenMenuOpens([self = Weak<PlayerGuild>(this), text](const MetaUi::Done& done) {
-        if (self) self->Tell(text);
-        done();
-    });
+    if (following_ && !following_->Finished()) return;  // it will be known
+    const GuildPtr before = guild_;
+    const auto place = std::make_shared<Place>();
+    const auto told = [this, before](const std::string&) {
+        if (guild_ || !before) return;
+        Tell(QZLang::Tran("guild-gone", {{"name", before->Data().name}},
+                          "You are no longer in [name]."));
+    };
+    following_ = tasklets_->StartTasklet(FollowService(AskForPlace(place), place, nullptr, told));
 }
 
 void PlayerGuild::TellNameAndFace() {

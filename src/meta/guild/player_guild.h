@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/routines/routine.h"
-#include "foundation/signals/signal.h"
+#include "foundation/routines/tasklets.h"
+#include "foundation/signals/connection.h"
 #include "meta/profile/player_component.h"
 #include "social/guilds/guild.h"
 
@@ -9,11 +9,10 @@ namespace grindle {
 
 class DeviceSettings;
 class GameAllianceService;
-class ITaskletRunner;
 class MetaUi;
 
-// The guild that the player is in. It is not saved: every login brings it anew.
-class PlayerGuild : public IPlayerComponent {
+// The guild that the player is in, as the services say: every login brings it anew.
+class PlayerGuild : public AbstractPlayerTOComponent<&PlayerProfileTO::guild> {
   public:
     Signal<Guild*> GuildChanged;  // null when he has left
 
@@ -37,30 +36,39 @@ class PlayerGuild : public IPlayerComponent {
 
     // The guild that the login has told.
     void SetGuild(AllianceTO record);
-    // He is said to have left it, by another device or by somebody who may send him away. Old news
-    // is told as well, so the service decides.
+    // Saves which one it is. Whether it was another one when that was done last; saves from before
+    // this was kept do not say.
+    bool Remember();
+    // Something speaks for another guild, or for none: another device, somebody who may send him
+    // away, or only old news. The service decides.
     void CheckMembership();
     // The player has another name or face: lets the others know.
     void TellNameAndFace();
 
     void Inject(Container& scope) override;
+    void MatchStarted(const WorldSetupTO&, const MatchJoinInfoTO*) override { isInMatch_ = true; }
 
   private:
+    void OnMenuOpens() { isInMatch_ = false; }
     GuildMemberPtr CreateMembership() const;
     void Enter(GuildPtr guild, GuildMemberPtr member);
-    void Change(GuildPtr guild, GuildMemberPtr member);
-    void Tell(const std::string& text) const;
+    void Change(const GuildPtr& guild, const GuildMemberPtr& member);
+    void Tell(const std::string& text);
 
     struct Wait;
     using WaitPtr = std::shared_ptr<Wait>;
     WaitPtr BeginWaiting();
-    Routine EndCover(std::weak_ptr<Wait> wait) const;
+    Routine EndCover(std::weak_ptr<Wait> wait);
     bool IsWaiting() const { return !wait_.expired(); }
 
-    Routine AskForGuild();
-    Routine Found(std::string name, Founded answered);
-    Routine Join(GuildPtr guild, std::function<void()> answered);
-    Routine Leave();
+    // Where the service has him now.
+    struct Place;
+    using PlacePtr = std::shared_ptr<Place>;
+    using CommandPtr = std::shared_ptr<const Waitable>;
+    CommandPtr AskForPlace(const PlacePtr& place) const;
+    using Told = std::function<void(const std::string& error)>;
+    void Move(CommandPtr command, PlacePtr place, Told told);
+    Routine FollowService(CommandPtr command, PlacePtr place, WaitPtr wait, Told told);
 
     GameAllianceService* guildService_ = nullptr;
     MetaUi* ui_ = nullptr;
@@ -68,7 +76,10 @@ class PlayerGuild : public IPlayerComponent {
     DeviceSettings* device_ = nullptr;
     GuildPtr guild_;
     GuildMemberPtr membership_;
+    Connection menus_;
+    bool isInMatch_ = false;
     std::weak_ptr<Wait> wait_;
+    TaskletPtr following_;
 };
 
 }  // namespace grindle

@@ -69,23 +69,28 @@ std::string PlayerGuildSeasons::Ticket() const {
 // --- What the services tell
 
 void PlayerGuildSeasons::Sync(const SyncResponse& response) {
-    if (response.seasonId != Data().seasonId) SetNewSeason(response.seasonId);
-    // He has joined, and left the game before anybody told what the guild had by then.
-    if (Data().joinedAtSeasonPoints == kUnknownPoints) {
-        Data().joinedAtSeasonPoints = response.allianceTotalizerScore;
-    }
-    SetFromResponse(response);
+    if (Profile().Guild.Remember()) Data().joinedAtSeasonPoints = kUnknownPoints;
+    Take(response);
     Profile().Guild.GuildChanged.AddUnique(Bind<&PlayerGuildSeasons::OnGuildChanged>(this));
 }
 
+void PlayerGuildSeasons::Take(const SyncResponse& response) {
+    if (response.seasonId != Data().seasonId) SetNewSeason(response.seasonId);
+    if (Data().joinedAtSeasonPoints == kUnknownPoints) {
+        Data().joinedAtSeasonPoints = response.allianceTotalizerScore;
+        Profile().MarkDirty();
+    }
+    Show(response);
+    ConsiderReward();
+}
+
 template <class Response>
-void PlayerGuildSeasons::SetFromResponse(const Response& response) {
+void PlayerGuildSeasons::Show(const Response& response) {
     guildScore_ = response.allianceTotalizerScore;
     contribution_ = response.contribution;
     dailyLimit_ = response.dailyContributionLimit;
     seasonEnd_ = TimeIn(response.millisToTotalizerReset);
     dailyReset_ = TimeIn(response.millisToDailyLimitReset);
-    ConsiderReward();
 }
 
 void PlayerGuildSeasons::SetNewSeason(const std::string& id) {
@@ -98,9 +103,8 @@ void PlayerGuildSeasons::SetNewSeason(const std::string& id) {
 }
 
 void PlayerGuildSeasons::OnScoreChangedNotification(int score, const std::string& seasonId) {
-    guildScore_ = score;
-    if (seasonId != Data().seasonId) SetNewSeason(seasonId);
-    ConsiderReward();
+    if (seasonId == Data().seasonId) guildScore_ = score;
+    if (seasonId != Data().seasonId || !NewStages().empty()) AskService();
 }
 
 void PlayerGuildSeasons::OnContributionNotification(std::string_view varnel, int contribution) {
@@ -115,10 +119,11 @@ void PlayerGuildSeasons::OnDailyResetNotification(int64_t millisToDailyLimitRese
 
 void PlayerGuildSeasons::OnFinishedNotification(const std::string& newSeasonId,
                                                 int64_t millisToTotalizerReset) {
-    SetNewSeason(newSeasonId);
+    if (newSeasonId == Data().seasonId) return;  // the service was faster
     guildScore_ = 0;
     seasonEnd_ = TimeIn(millisToTotalizerReset);
     ResetContributions();
+    AskService();
 }
 
 void PlayerGuildSeasons::ResetContributions() {
@@ -130,12 +135,18 @@ void PlayerGuildSeasons::ResetContributions() {
 
 // --- Stages
 
-void PlayerGuildSeasons::ConsiderReward() {
+// Those that the numbers shown would pay, and that nobody has confirmed yet.
+std::vector<int> PlayerGuildSeasons::NewStages() const {
     const GuildSeasonTemplate* season = SeasonTemplate();
-    if (!season) return Logger::Warn("PlayerGuildSeasons - no SeasonTemplate");
-    const int joinedAt = Data().joinedAtSeasonPoints;
-    for (const int stage : GetReachedStages(*season, guildScore_, joinedAt)) {
-        if (Contains(Data().unlockedTiers, stage)) continue;
+    if (!season) return {};
+    std::vector<int> stages = GetReachedStages(*season, guildScore_, Data().joinedAtSeasonPoints);
+    std::erase_if(stages, [&](int stage) { return Contains(Data().unlockedTiers, stage); });
+    return stages;
+}
+
+void PlayerGuildSeasons::ConsiderReward() {
+    if (!SeasonTemplate()) Logger::Warn("PlayerGuildSeasons - no SeasonTemplate");
+    for (const int stage : NewStages()) {
         Data().unlockedTiers.push_back(stage);
         Data().unclaimedTiers.push_back(stage);
         Profile().MarkDirty();
@@ -167,43 +178,52 @@ std::shared_ptr<RewardingGroup> PlayerGuildSeasons::ClaimReward() {
     return nullptr;
 }
 
-// --- Another guild
+// --- Asking the game service
 
-// Only stages that it reaches from now on are his. Until it is known what it has, he gets none.
+// Only stages that the guild reaches from now on are his. Until it is known what it has, he gets
+// none.
 void PlayerGuildSeasons::OnGuildChanged(Guild* guild) {
     tasklets_->StopTasklet(std::exchange(resyncingTask_, nullptr));
-    if (!guild) return;
-    Data().joinedAtSeasonPoints = kUnknownPoints;
+    Profile().Guild.Remember();
+    guildScore_ = contribution_ = 0;
+    if (guild) Data().joinedAtSeasonPoints = kUnknownPoints;
     Profile().SaveNow();  // or a crash would make all stages his
+    if (guild) AskService();
+}
+
+void PlayerGuildSeasons::AskService() {
+    isInDoubt_ = true;
     if (deployment_->GAME_SERVICE_URL.empty()) return;
+    if (resyncingTask_ && !resyncingTask_->Finished()) return;
     resyncingTask_ = tasklets_->StartTasklet(Resync());
 }
 
+// Once a minute at most, however much is told.
 Routine PlayerGuildSeasons::Resync() {
     constexpr double kLongestPause = 60;
     SyncRequest body;
     body.clientVersion = kAppVersion;
     body.gameConfig = body.assetsConfig = body.langConfig = "0";
-    for (double pause = 2;; pause = std::min(pause * 2, kLongestPause)) {
+    for (double pause = 2; isInDoubt_; pause = std::min(pause * 2, kLongestPause)) {
+        isInDoubt_ = false;
         body.authTicket = Ticket();
         const auto request = std::make_shared<GameWebService::Request>(
             deployment_->GAME_SERVICE_URL + "/sync", &body);
         co_await web_->SendRequest(request);
         const auto response = AnswerTo<SyncResponse>(*request);
-        if (response && response->errorMessage.empty()) {
-            TakeGuild(*response);
-            co_return;
+        const std::string guild = response && response->alliance ? response->alliance->id : "";
+        if (!response || !response->errorMessage.empty()) {
+            Logger::WarnCh("comms", "The guild's season is not known.");
+            isInDoubt_ = true;
+        } else if (guild != Profile().Guild.GuildUid()) {
+            Profile().Guild.CheckMembership();
+            isInDoubt_ = true;
+        } else {
+            Take(*response);
+            pause = kLongestPause;
         }
-        Logger::WarnCh("comms", "Failed to resync after guild join");
         co_await RealSeconds{pause};
     }
-}
-
-void PlayerGuildSeasons::TakeGuild(const SyncResponse& response) {
-    if (response.seasonId != Data().seasonId) SetNewSeason(response.seasonId);
-    Data().joinedAtSeasonPoints = response.allianceTotalizerScore;
-    Profile().MarkDirty();
-    SetFromResponse(response);
 }
 
 // --- Matches
@@ -228,7 +248,9 @@ Routine PlayerGuildSeasons::Submit(int score) {
         deployment_->GAME_SERVICE_URL + "/season/submit", &body);
     co_await web_->SendRequest(request);
     const auto response = AnswerTo<SubmitGuildSeasonResponse>(*request);
-    if (response && member == Profile().Guild.Membership()) SetFromResponse(*response);
+    if (member != Profile().Guild.Membership()) co_return;
+    if (response) Show(*response);
+    if (!response || !NewStages().empty()) AskService();
 }
 
 }  // namespace grindle

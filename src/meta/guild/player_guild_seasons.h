@@ -17,7 +17,8 @@ struct GuildSeasonTemplate;
 struct SyncResponse;
 
 // The season in which the members of a guild add up their points. Each stage that the guild reaches
-// pays everybody who was a member by then, once. What the guild has is the services' word.
+// pays everybody who was a member by then, once. Notices, which may be late or false, only change
+// the numbers that are shown: what they promise the game service has to confirm.
 class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::guildSeasons> {
   public:
     // Null while there is none.
@@ -48,16 +49,18 @@ class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::gu
     // Until the service has told what the guild had when he joined: no stage lies above.
     static constexpr int kUnknownPoints = std::numeric_limits<int32_t>::max();
 
+    void Take(const SyncResponse& response);
     template <class Response>
-    void SetFromResponse(const Response& response);
+    void Show(const Response& response);
     void SetNewSeason(const std::string& id);
+    std::vector<int> NewStages() const;
     void ConsiderReward();
     void ResetContributions();
     DateTime TimeIn(int64_t milliseconds) const;
 
     void OnGuildChanged(Guild* guild);
+    void AskService();
     Routine Resync();
-    void TakeGuild(const SyncResponse& response);
     Routine Submit(int score);
     std::string Ticket() const;
 
@@ -67,6 +70,7 @@ class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::gu
     GameWebService* web_ = nullptr;
     ITaskletRunner* tasklets_ = nullptr;
     TaskletPtr resyncingTask_;
+    bool isInDoubt_ = false;  // something was told that the service has not confirmed
     int guildScore_ = 0;
     int contribution_ = 0;
     int dailyLimit_ = 0;

@@ -4,8 +4,10 @@
 
 #include "engine/container/container.h"
 #include "foundation/random/guid.h"
+#include "foundation/text/qz_lang.h"
 #include "foundation/time/server_time.h"
 #include "meta/guild/game_notification_service.h"
+#include "meta/guild/guild_call.h"
 #include "meta/guild/guild_notices.h"
 #include "meta/guild/player_guild.h"
 #include "meta/profile/user_profile.h"
@@ -47,9 +49,17 @@ void UserGuildNotificationsManager::OnGuildChanged(Guild* guild) {
     guildSyncTopic_ =
         topics.AddTopic(GetGuildSyncChannelId(*guild), kGuildHistory, kMostGuildHistory);
     FollowGuild(*guildSyncTopic_, user_->Profile);
+    guildSyncTopic_->OnGap = [guild = Weak(guild)] {
+        if (guild) guild->OutdateMembers();
+    };
     guildChatTopic_ =
         topics.AddTopic(GetGuildChatChannelId(*guild), kChatHistory, kMostChatHistory);
     FollowChat(*guildChatTopic_, *chatChannels_);
+    guildChatTopic_->OnRefused = [&chat](const RpcError& error) {
+        chat.Add({.time = ServerTime::Now(),
+                  .name = QZLang::Tran("chat-not-sent", "Not sent"),
+                  .text = GuildCall::TextFor(error.code, error.message)});
+    };
     chat.SendHandler = [this](const std::string& message) { SendGuildChatHandle(message); };
     chat.AddTopicAssociation(*guildChatTopic_);
 }

@@ -66,11 +66,12 @@ const std::string& GuildMembershipRequest::Varnel() const {
 void Guild::PopulateFromTO(AllianceTO allianceTO) {
     if (!allianceTO.data) allianceTO.data = to_.data;
     to_ = std::move(allianceTO);
+    areMembersKnown_ = false;  // its count is newer
+    fullMembersLoadedTime_ = {};
 }
 
 int Guild::MemberCount() const {
-    const bool areKnown = fullMembersLoadedTime_ != DateTime();
-    return areKnown ? static_cast<int>(members_.size()) : to_.memberCount;
+    return areMembersKnown_ ? static_cast<int>(members_.size()) : to_.memberCount;
 }
 
 GuildMemberPtr Guild::FindMemberByVarnel(std::string_view varnel) const {
@@ -114,6 +115,7 @@ void Guild::RemoveMember(std::string_view varnel) {
 
 void Guild::LoadMembers(const List<Box<AllianceMemberTO>>& members, DateTime now) {
     fullMembersLoadedTime_ = now;  // whoever hears of the new ones counts them
+    areMembersKnown_ = true;
     std::vector<GuildMemberPtr> sorted;
     for (const auto& record : members) {
         const GuildMemberPtr member = record ? AddOrUpdateMember(*record) : nullptr;
@@ -122,6 +124,11 @@ void Guild::LoadMembers(const List<Box<AllianceMemberTO>>& members, DateTime now
     const bool isAnyGone = sorted.size() < members_.size();
     members_ = std::move(sorted);
     if (isAnyGone) MembersChanged.Dispatch(*this);
+}
+
+void Guild::OutdateMembers() {
+    fullMembersLoadedTime_ = {};
+    MembersChanged.Dispatch(*this);
 }
 
 bool Guild::HasMembersBeenLoadedRecently(float seconds, DateTime now) const {

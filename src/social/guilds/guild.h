@@ -64,6 +64,7 @@ class Guild : public Live {
     AllianceType Type() const { return to_.type; }
     // As the service counts them, until all of them are known.
     int MemberCount() const;
+    bool IsFull() const { return to_.maxMemberCount > 0 && MemberCount() >= to_.maxMemberCount; }
 
     void PopulateFromTO(AllianceTO allianceTO);
     const AllianceTO& TO() const { return to_; }
@@ -81,6 +82,8 @@ class Guild : public Live {
     // All of them, in that order.
     void LoadMembers(const List<Box<AllianceMemberTO>>& members, DateTime now);
     bool HasMembersBeenLoadedRecently(float seconds, DateTime now) const;
+    // Some news of them may be lost: whoever shows them asks for them again.
+    void OutdateMembers();
 
     const std::vector<GuildMembershipRequest>& MemberRequests() const { return requests_; }
     const std::string& MembershipRequestsNextPageToken() const { return nextPageToken_; }
@@ -96,6 +99,7 @@ class Guild : public Live {
     std::vector<GuildMembershipRequest> requests_;
     std::string nextPageToken_;
     DateTime fullMembersLoadedTime_;
+    bool areMembersKnown_ = false;  // all of them, but for what was missed
 };
 using GuildPtr = std::shared_ptr<Guild>;
 

@@ -20,17 +20,16 @@ class GuildService : public AbstractRpcService {
     std::string ServiceName() const override { return "guildservice"; }
 };
 
-// A call about a guild. Whoever gives it a handler for errors says himself whether it can go on;
-// otherwise the player is told that the services fail.
+// A call about a guild.
 template <class Request, class Response, AllianceRpcType kRpcType>
 class GuildCommand : public AbstractRpcCommand<Request, Response> {
   public:
-    using OnError = std::function<bool(int code, const std::string& message)>;
+    using OnError = std::function<void(int code, const std::string& message)>;
 
     int RpcTypeCode() const override { return static_cast<int>(kRpcType); }
-    bool ReceivedError(const RpcError& error) override {
-        return CustomErrorHandler ? CustomErrorHandler(error.code, error.message)
-                                  : AbstractRpcCommand<Request, Response>::ReceivedError(error);
+    AfterError ReceivedError(const RpcError& error) override {
+        if (CustomErrorHandler) CustomErrorHandler(error.code, error.message);
+        return AbstractRpcCommand<Request, Response>::ReceivedError(error);
     }
 
     OnError CustomErrorHandler;

@@ -19,6 +19,8 @@ namespace {
 constexpr auto kUntilFollowed = 60s;
 // How late the last message before a loss may have been: what was told behind it is lost as well.
 constexpr auto kSlowestMessage = 10s;
+constexpr double kShortestPause = 5;
+constexpr double kLongestPause = 60;
 
 }  // namespace
 
@@ -30,7 +32,8 @@ NotificationManager::NotificationManager(ITaskletRunner& runner,
       configuration_(configuration),
       service_(service),
       time_(time),
-      deviceClock_(deviceClock) {}
+      deviceClock_(deviceClock),
+      pause_(kShortestPause) {}
 
 bool NotificationManager::IsPushed() const {
     return configuration_.Mode == NotificationConfiguration::NotificationMode::ServerPush;
@@ -67,8 +70,8 @@ NotificationManager::TopicPtr NotificationManager::AddTopic(const std::string& t
         std::make_shared<NotificationTopic>(topicId, maxHistorySize, time_.GetCurrentTime());
     topic->HistorySpan = historySpan;
     topic->Manager = this;
-    Follow(*topic);  // what throws has not been followed
     topics_.emplace(topicId, topic);
+    Follow(topicId);
     Logger::DebugCh(LOG_CH, "added topic", topicId);
     if (historySpan.count() > 0) {
         FetchHistory(*topic, historySpan, maxHistorySize);
@@ -77,16 +80,14 @@ NotificationManager::TopicPtr NotificationManager::AddTopic(const std::string& t
     return topic;
 }
 
-void NotificationManager::Follow(NotificationTopic& topic) {
-    if (IsPushed() && Enabled) service_.Queue(std::make_shared<SubscribeCommand>(topic.Id()));
-}
-
-void NotificationManager::TryFollow(NotificationTopic& topic) {
-    try {
-        Follow(topic);
-    } catch (const Error& error) {
-        Logger::WarnCh(LOG_CH, "Cannot follow", topic.Id(), error.what());
-    }
+void NotificationManager::Follow(const std::string& topicId) {
+    if (!IsPushed() || !Enabled) return;
+    service_.Queue(std::make_shared<SubscribeCommand>(
+        topicId, [self = Weak<NotificationManager>(this), topicId](const RpcError&) {
+            if (!self) return;
+            self->refused_.insert(topicId);
+            self->TryLater();
+        }));
 }
 
 void NotificationManager::RemoveTopic(const std::string& topicId) {
@@ -98,9 +99,12 @@ void NotificationManager::RemoveTopic(const std::string& topicId) {
     topics_.erase(known);
 }
 
-void NotificationManager::SendNotification(const std::string& topicId,
+void NotificationManager::SendNotification(NotificationTopic& topic,
                                            const Box<Notification>& notification) {
-    service_.Queue(std::make_shared<SendNotificationCommand>(topicId, notification));
+    service_.Queue(std::make_shared<SendNotificationCommand>(
+        topic.Id(), notification, [topic = Weak<NotificationTopic>(&topic)](const RpcError& error) {
+            if (topic && topic->OnRefused) topic->OnRefused(error);
+        }));
 }
 
 // --- Asking
@@ -113,13 +117,17 @@ void NotificationManager::QueuePoll(NotificationTopic& topic, DateTime from, boo
                                     size_t fetchSize) {
     if (!Enabled) return Logger::WarnCh(LOG_CH, "notifications disabled");
     topic.LastPoll = time_.GetCurrentTime();
-    TopicPoll poll;
+    auto queued = std::ranges::find(queued_, topic.Id(), [](auto& poll) { return poll->topicId; });
+    const bool isNew = queued == queued_.end();
+    if (isNew) queued = queued_.insert(queued_.end(), Box<TopicPoll>(TopicPoll()));
+    TopicPoll& poll = **queued;
     poll.topicId = topic.Id();
-    poll.fromMsecs = DateTimeToUnixMs(from);
+    const int64_t fromMs = DateTimeToUnixMs(from);
+    poll.fromMsecs = isNew ? fromMs : std::min(poll.fromMsecs, fromMs);
     poll.untilMsecs = DateTimeToUnixMs(topic.LastPoll + (IsPushed() ? kUntilFollowed : 0s));
     poll.includeOnline = includeOnline;
-    poll.fetchSize = static_cast<uint32_t>(fetchSize);
-    queued_.emplace_back(std::move(poll));
+    const auto size = static_cast<uint32_t>(fetchSize);
+    poll.fetchSize = isNew ? size : std::max(poll.fetchSize, size);
 }
 
 void NotificationManager::PollAtEndOfFrame() {
@@ -162,21 +170,33 @@ void NotificationManager::Poll() {
             if (self) self->OnAnswered(told);
         });
     service_.Execute(asked_);
-    runner_.StartTasklet(AskAgain(asked_));
+    runner_.StartTasklet(TakeBackUnlessAnswered(asked_));
 }
 
-// Nobody else asks for that time once more. The service may not even know who follows the topics:
-// that travels with the polls.
-Routine NotificationManager::AskAgain(std::shared_ptr<PollNotificationsCommand> asked) {
-    constexpr double kPause = 5;
+// Nobody else asks for that time once more.
+Routine NotificationManager::TakeBackUnlessAnswered(
+    std::shared_ptr<PollNotificationsCommand> asked) {
     co_await asked;
-    if (asked->IsAnswered()) co_return;
-    co_await RealSeconds{kPause};
+    if (asked->IsAnswered()) {
+        pause_ = kShortestPause;
+        co_return;
+    }
     for (const auto& poll : asked->Polls()) {
         const auto topic = topics_.find(poll->topicId);
         if (topic == topics_.end()) continue;
-        TryFollow(*topic->second);
         QueuePoll(*topic->second, poll->from(), poll->includeOnline, poll->fetchSize);
+    }
+    TryLater();
+}
+
+void NotificationManager::TryLater() {
+    if (!later_ || later_->Finished()) later_ = runner_.StartTasklet(TryAgain());
+}
+
+Routine NotificationManager::TryAgain() {
+    co_await RealSeconds{std::exchange(pause_, std::min(2 * pause_, kLongestPause))};
+    for (const std::string& topic : std::exchange(refused_, {})) {
+        if (topics_.contains(topic)) Follow(topic);
     }
     Poll();
 }
@@ -218,7 +238,8 @@ void NotificationManager::Resubscribe(UtcTime lastMessage) {
         const size_t size = topic->MaxHistorySize() > 0 ? topic->MaxHistorySize()
                                                         : NotificationTopic::kUsualFetchSize;
         FetchHistory(*topic, isKnown ? gone + kSlowestMessage : topic->HistorySpan, size);
-        TryFollow(*topic);
+        Follow(id);
+        if (topic->OnGap) topic->OnGap();
     }
     PollAtEndOfFrame();
 }

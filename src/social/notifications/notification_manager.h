@@ -3,6 +3,7 @@
 #include <chrono>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "foundation/platform/clock.h"
@@ -43,22 +44,23 @@ class NotificationManager : public Live {
     TopicPtr AddTopic(const std::string& topicId, std::chrono::milliseconds historySpan = {},
                       size_t maxHistorySize = 0);
     void RemoveTopic(const std::string& topicId);
-    void SendNotification(const std::string& topicId, const Box<Notification>& notification);
+    void SendNotification(NotificationTopic& topic, const Box<Notification>& notification);
 
     bool Enabled = true;
 
   private:
     bool IsPushed() const;
     bool IsAsking() const;
-    void Follow(NotificationTopic& topic);
-    void TryFollow(NotificationTopic& topic);
+    void Follow(const std::string& topicId);
+    void TryLater();
+    Routine TryAgain();
     void FetchHistory(NotificationTopic& topic, std::chrono::milliseconds span, size_t size);
     void QueuePoll(NotificationTopic& topic, DateTime from, bool includeOnline, size_t fetchSize);
     void PollAtEndOfFrame();
     Routine PollNextTick();
     Routine KeepPolling();
     void Poll();
-    Routine AskAgain(std::shared_ptr<PollNotificationsCommand> asked);
+    Routine TakeBackUnlessAnswered(std::shared_ptr<PollNotificationsCommand> asked);
     void OnAnswered(const List<Box<TopicNotifications>>& told);
     void Deliver(const TopicNotifications& told);
     void OnPushed(const NetworkResponse& message);
@@ -72,7 +74,10 @@ class NotificationManager : public Live {
     std::map<std::string, TopicPtr> topics_;
     List<Box<TopicPoll>> queued_;
     std::shared_ptr<PollNotificationsCommand> asked_;
+    std::set<std::string> refused_;  // topics that the service does not let him follow
     TaskletPtr polling_;
+    TaskletPtr later_;
+    double pause_;  // before the next attempt at what has failed
     TaskletPtr nextTick_;
     Connection pushes_;
     Connection returns_;

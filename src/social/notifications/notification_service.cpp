@@ -54,11 +54,6 @@ void PollNotificationsCommand::ReceivedResponseBody(const std::optional<Bytes>& 
     Answer(std::move(response));
 }
 
-bool PollNotificationsCommand::ReceivedError(const RpcError& error) {
-    Logger::WarnCh(kChannel, "Nothing is told:", error.code, error.message);
-    return true;
-}
-
 void SendNotificationCommand::PopulateRequest(SendNotification& request) {
     request.topicId = topicId_;
     request.notification = notification_;

@@ -20,7 +20,17 @@ TopicNotifications ReadTopicNotifications(std::span<const uint8_t> bytes);
 template <class Request, NotificationRpcType kRpcType>
 class NotificationAudit : public AbstractAuditCommand<Request> {
   public:
+    using OnRefused = std::function<void(const RpcError&)>;
+    explicit NotificationAudit(OnRefused refused = nullptr) : refused_(std::move(refused)) {}
+
     int RpcTypeCode() const override { return static_cast<int>(kRpcType); }
+    AfterError ReceivedError(const RpcError& error) override {
+        if (refused_) refused_(error);
+        return AbstractAuditCommand<Request>::ReceivedError(error);
+    }
+
+  private:
+    const OnRefused refused_;
 };
 
 class PollNotificationsCommand : public AbstractRpcCommand<PollReq, PollResp> {
@@ -32,8 +42,6 @@ class PollNotificationsCommand : public AbstractRpcCommand<PollReq, PollResp> {
 
     int RpcTypeCode() const override { return static_cast<int>(NotificationRpcType::Poll); }
     void HandleMocked() override { Answer({}); }
-    // Whoever asks for news can do without it for a while.
-    bool ReceivedError(const RpcError& error) override;
     void ReceivedResponseBody(const std::optional<Bytes>& bytes) override;
 
     const List<Box<TopicPoll>>& Polls() const { return polls_; }
@@ -55,8 +63,10 @@ class PollNotificationsCommand : public AbstractRpcCommand<PollReq, PollResp> {
 class SendNotificationCommand
     : public NotificationAudit<SendNotification, NotificationRpcType::SendNotification> {
   public:
-    SendNotificationCommand(std::string topicId, Box<Notification> notification)
-        : topicId_(std::move(topicId)), notification_(std::move(notification)) {}
+    SendNotificationCommand(std::string topicId, Box<Notification> notification, OnRefused refused)
+        : NotificationAudit(std::move(refused)),
+          topicId_(std::move(topicId)),
+          notification_(std::move(notification)) {}
 
   protected:
     void PopulateRequest(SendNotification& request) override;
@@ -69,7 +79,8 @@ class SendNotificationCommand
 // Both need a player who is logged in.
 class SubscribeCommand : public NotificationAudit<Subscribe, NotificationRpcType::Subscribe> {
   public:
-    explicit SubscribeCommand(std::string topicId) : topicId_(std::move(topicId)) {}
+    SubscribeCommand(std::string topicId, OnRefused refused)
+        : NotificationAudit(std::move(refused)), topicId_(std::move(topicId)) {}
 
   protected:
     void PopulateRequest(Subscribe& request) override;

@@ -24,7 +24,7 @@ void NotificationTopic::ThrowRegistered(std::string_view type) const {
 
 void NotificationTopic::SendBox(const Box<Notification>& notification, bool addImmediately) {
     if (addImmediately) TakeOne(notification, NotificationPeriod::Live);
-    if (Manager) Manager->SendNotification(id_, notification);
+    if (Manager) Manager->SendNotification(*this, notification);
 }
 
 void NotificationTopic::Take(const List<Box<Notification>>& told, NotificationPeriod period) {

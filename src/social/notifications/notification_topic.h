@@ -9,6 +9,7 @@
 
 #include "foundation/core/errors.h"
 #include "foundation/core/live.h"
+#include "net/backend/rpc/rpc.h"
 #include "social/notifications/notifications.h"
 
 namespace grindle {
@@ -76,6 +77,12 @@ class NotificationTopic : public Live {
     void Send(T notification, bool addImmediately) {
         SendBox(Box<Notification>(AnyBox(new T(std::move(notification)))), addImmediately);
     }
+
+    // Whoever sends learns here why the service has not passed it on.
+    std::function<void(const RpcError&)> OnRefused;
+
+    // There was a time in which more may have been told than is asked for now.
+    std::function<void()> OnGap;
 
     // In the order in which they were told.
     void Take(const List<Box<Notification>>& told, NotificationPeriod period);

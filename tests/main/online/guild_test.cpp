@@ -257,7 +257,7 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     Profile().GuildSeasons.MatchFinished(report, rewards);
     PlayerGuildSeasons& season = Profile().GuildSeasons;
     ASSERT_TRUE(Until([&] { return season.AllianceTotalizerScore() == 200; }));
-    EXPECT_EQ(season.RoosterForChest(), 1);
+    EXPECT_TRUE(Until([&] { return season.RoosterForChest() == 1; }));
     const auto* pot = Find<GuildSeasonsUi>();
     for (int i = 0; i < 3; ++i) Press(*pot->claimBtn);
     EXPECT_EQ(season.RoosterForChest(), 0);

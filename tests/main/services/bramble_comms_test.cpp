@@ -31,7 +31,8 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
     Get<BrambleComms>().Connect();
     const std::pair<const char*, const char*> cases[] = {
         {"", "6! "},  // nobody has logged in
-        {"status:2", "2! "}, {"status:4", "28 "}, {"status:5", "27 "}, {"status:1", ""},
+        {"status:4", "28 "}, {"status:5", "27 "}, {"status:1", ""},
+        {"status:2", ""},    {"status:10", ""},   {"status:12", ""},  // only whoever needs it
     };
     for (const auto& [trouble, incidents] : cases) {
         Ask(trouble);
@@ -42,7 +43,7 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
     EXPECT_EQ(told, "");
 }
 
-TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfWhatOnePlaysAlone) {
+TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfTheMatch) {
     const auto setup = MakeSetup("scrapyard", 5);
     program->Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
     program->Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});

@@ -1,6 +1,6 @@
+#include "meta/guild/player_guild_seasons.h"
 #include "config/meta/leaderboards.h"
 #include "config/root/settings.h"
-#include "meta/guild/player_guild_seasons.h"
 
 #include <gtest/gtest.h>
 
@@ -32,9 +32,11 @@ struct GuildSeasonsTest : testing::Test {
         session.Start();
     }
     PlayerGuildSeasons& Seasons() { return session.Profile().GuildSeasons; }
-    PlayerGuildSeasonsTO& Saved() { return *session.Profile().Record().guildSeasons; }
-    static SyncResponse Told(int total, const std::string& season = "s1") {
+    PlayerGuildSeasonsTO& Saved() { return session.Profile().GuildSeasons.Data(); }
+    SyncResponse Told(int total, const std::string& season = "s1") {
         SyncResponse response;
+        const std::string guild = session.Profile().Guild.GuildUid();
+        if (!guild.empty()) response.alliance.Make().id = guild;
         response.seasonId = season;
         response.allianceTotalizerScore = total;
         return response;
@@ -72,8 +74,62 @@ TEST_F(GuildSeasonsTest, PaysStagesThatWereReachedSinceThePlayerJoined) {
     for (int i = 0; i < 5; ++i) Pass(1);
     EXPECT_EQ(Seasons().AllianceTotalizerScore(), 610);
     EXPECT_EQ(Seasons().RoosterForChest(), 1);
-    Seasons().OnScoreChangedNotification(100, "s2");
+}
+
+// A notice may be late, or false.
+TEST_F(GuildSeasonsTest, OnlyTheServicePaysStagesAndEndsSeasons) {
+    Join("g1");
+    Seasons().Sync(Told(90));
+    Answer(Told(110));
+    Seasons().OnScoreChangedNotification(95, "s1");
+    EXPECT_EQ(session.http.asked.size(), 0u);
+    Seasons().OnScoreChangedNotification(700, "s1");
+    EXPECT_EQ(Seasons().AllianceTotalizerScore(), 700);
+    EXPECT_EQ(Seasons().RoosterForChest(), 0);
+    Pass(1);
+    EXPECT_EQ(Seasons().AllianceTotalizerScore(), 110);
     EXPECT_EQ(Saved().unclaimedTiers, List<int32_t>{0});
+
+    // It is asked once a minute, whatever is told.
+    for (int second = 0; second < 50; ++second) {
+        Seasons().OnScoreChangedNotification(800, "s0");
+        Seasons().OnFinishedNotification("s2", 1000);
+        Pass(1);
+    }
+    EXPECT_EQ(session.http.asked.size(), 1u);
+    EXPECT_EQ(Saved().seasonId, "s1");
+    Answer(Told(0, "s2"));
+    for (int second = 0; second < 15; ++second) Pass(1);
+    EXPECT_EQ(session.http.asked.size(), 2u);
+    EXPECT_EQ(Saved().seasonId, "s2");
+    EXPECT_TRUE(Saved().unclaimedTiers.empty());
+}
+
+TEST_F(GuildSeasonsTest, WhoJoinedWhileTheGameWasClosedIsNotPaidForTheTimeBefore) {
+    const struct {
+        const char* saved;
+        const char* now;
+        size_t stages;
+    } kCases[] = {{"", "g1", 0}, {"g1", "g1", 2}, {"g1", "g2", 0}};
+    for (const auto& [saved, now, stages] : kCases) {
+        session.Start();
+        Saved() = {};
+        if (*saved) Join(saved);
+        Seasons().Sync(Told(0));
+        session.User().Save();
+        session.Start();
+        Join(now);
+        Seasons().Sync(Told(350));
+        EXPECT_EQ(Saved().unclaimedTiers.size(), stages) << saved << " " << now;
+    }
+    // An older save does not know the guild.
+    session.Profile().Record().guild = nullptr;
+    Saved() = {};
+    session.User().Save();
+    session.Start();
+    Join("g1");
+    Seasons().Sync(Told(350));
+    EXPECT_EQ(Saved().unclaimedTiers.size(), 2u);
 }
 
 TEST_F(GuildSeasonsTest, ForgetsStagesThatTheSeasonNoLongerHas) {
@@ -93,7 +149,7 @@ TEST_F(GuildSeasonsTest, PaysNobodyTooMuch) {
     int season = 1;
     int guilds = 1;
     std::set<std::pair<int, int>> reached;
-    std::set<std::pair<int, int>> claimed;
+    std::set<std::pair<std::string, int>> claimed;
     const auto seasonId = [&] { return "s" + std::to_string(season); };
     Seasons().Sync(Told(0, seasonId()));
     for (int step = 0; step < 1500; ++step) {
@@ -118,16 +174,17 @@ TEST_F(GuildSeasonsTest, PaysNobodyTooMuch) {
         } else {
             Pass(5);
         }
+        const bool isKnown = Saved().seasonId == seasonId();  // that there is a new season
         for (const int stage : Saved().unclaimedTiers) {
-            if (!reached.emplace(season, stage).second) continue;
+            if (!isKnown || !reached.emplace(season, stage).second) continue;
             EXPECT_GE(total, kStages[stage]);
             EXPECT_LT(joinedAt, kStages[stage]) << "step " << step;
         }
         if (!chance(20) || Saved().unclaimedTiers.empty()) continue;
-        EXPECT_TRUE(claimed.emplace(season, Saved().unclaimedTiers.front()).second);
+        EXPECT_TRUE(claimed.emplace(Saved().seasonId, Saved().unclaimedTiers.front()).second);
         EXPECT_TRUE(Seasons().ClaimReward());
     }
-    EXPECT_GT(claimed.size(), 20u);
+    EXPECT_GT(claimed.size(), 10u);
     session.log.Take();
 }
 

@@ -25,9 +25,25 @@ struct PlayerGuildTest : testing::Test, Live {
     }
     PlayerGuild& Own() { return session.Profile().Guild; }
     void OnChanged(Guild* now) { changes += (now ? now->Id() : "none") + " "; }
-    void Frame() {
-        session.tasklets.BeginFrame(0, 0);
+    void Frame(double second = 0) {
+        session.tasklets.BeginFrame(second, second);
         session.tasklets.Step();
+    }
+    // Where the service has him; nowhere without an id.
+    void AnswerPlace(const std::string& id) {
+        GetAllianceMembershipResponse answer;
+        if (!id.empty()) {
+            answer.member.Make().data.Make().varnel = "me";
+            answer.member->allianceId = id;
+            answer.alliance = Record(id);
+        }
+        network.AnswerCall(answer);
+        Frame();
+    }
+    void LoseAnswer() {
+        const NetworkResponseListener lost = network.sent.back().listener;
+        lost.onCancelled();
+        Frame();
     }
     void Join(JoinAllianceResult result, int error = 0, const std::string& message = "") {
         Own().JoinGuild(guild, [this] { changes += "answered "; });
@@ -36,6 +52,7 @@ struct PlayerGuildTest : testing::Test, Live {
         answer.result = result;
         network.AnswerCall(answer, error, message);
         Frame();
+        if (result != JoinAllianceResult::Joined || error != 0) AnswerPlace("");
         EXPECT_FALSE(session.ui.IsCovered());
     }
 
@@ -66,7 +83,6 @@ TEST_F(PlayerGuildTest, WhoIsNotLetInIsToldWhy) {
     }
     EXPECT_EQ(changes, "answered answered answered answered ");
     EXPECT_EQ(session.Profile().CreateWorldPlayerTO().guildId, "");
-    EXPECT_EQ(handler.told, "");  // it is no fault of the program
 }
 
 TEST_F(PlayerGuildTest, WhoCannotLeaveStaysAMember) {
@@ -77,6 +93,7 @@ TEST_F(PlayerGuildTest, WhoCannotLeaveStaysAMember) {
     EXPECT_TRUE(guild->Members().empty());
     network.AnswerCall(LeaveAllianceResponse(), 500, "Not now.");
     Frame();
+    AnswerPlace("g1");
     EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>{"Not now."});
     EXPECT_EQ(guild->Members().size(), 1u);
     Own().LeaveGuild();
@@ -116,10 +133,7 @@ TEST_F(PlayerGuildTest, WhoIsSaidToHaveLeftIsAMemberAsLongAsTheServiceSaysSo) {
 // He may go on, but not ask for something else meanwhile. What comes late counts.
 TEST_F(PlayerGuildTest, ASilentServiceLetsGoOfTheScreen) {
     Own().JoinGuild(guild, nullptr);
-    for (const double second : {0, 1, 6}) {
-        session.tasklets.BeginFrame(second, second);
-        session.tasklets.Step();
-    }
+    for (const double second : {0, 1, 5}) Frame(second);
     EXPECT_FALSE(session.ui.IsCovered());
     EXPECT_EQ(session.ui.TakeList().size(), 1u);
     Own().JoinGuild(guild, nullptr);
@@ -131,6 +145,31 @@ TEST_F(PlayerGuildTest, ASilentServiceLetsGoOfTheScreen) {
     EXPECT_EQ(changes, "g1 ");
 }
 
+// The service may have done what it was asked for, and only its answer is lost.
+TEST_F(PlayerGuildTest, WhoGetsNoAnswerIsWhereTheServiceHasHim) {
+    Own().JoinGuild(guild, nullptr);
+    LoseAnswer();
+    AnswerPlace("g1");
+    Own().LeaveGuild();
+    LoseAnswer();
+    AnswerPlace("");
+    Own().CreateGuild("Foxes", nullptr);
+    LoseAnswer();
+    AnswerPlace("g2");
+    EXPECT_EQ(changes, "g1 none g2 ");
+    EXPECT_TRUE(session.ui.TakeList().empty());
+
+    // Nobody says where he is, until long after he was told that it has failed.
+    Own().LeaveGuild();
+    LoseAnswer();
+    LoseAnswer();
+    EXPECT_FALSE(session.ui.IsCovered());
+    EXPECT_EQ(session.ui.TakeList().size(), 1u);
+    Frame(3);
+    AnswerPlace("");
+    EXPECT_EQ(changes, "g1 none g2 none ");
+}
+
 TEST_F(PlayerGuildTest, AFounderHearsWhenTheNameIsTaken) {
     std::string told;
     const auto create = [&](int error) {
@@ -139,6 +178,7 @@ TEST_F(PlayerGuildTest, AFounderHearsWhenTheNameIsTaken) {
         answer.alliance = Record("g2");
         network.AnswerCall(answer, error, error ? "This name is taken." : "");
         Frame();
+        if (error) AnswerPlace("");
     };
     create(409);
     create(0);

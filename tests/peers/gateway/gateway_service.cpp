@@ -31,7 +31,7 @@ GatewayAnswer BatchedService::Answer(const GatewayCall& call) {
     answer.serverTime = DateTimeToUnixMs(ServerTime().GetCurrentTime());
     answer.batchHeader.emplace();
     for (const auto& request : batch->requests) {
-        auto response = AnswerOne(*request, *call.account);
+        auto response = AnswerOne(*request, call);
         if (!response) continue;
         if (call.trouble.bare && response->body) response->body = WithoutRecords(*response->body);
         answer.responses.emplace_back(std::move(*response));
@@ -41,14 +41,15 @@ GatewayAnswer BatchedService::Answer(const GatewayCall& call) {
 }
 
 std::optional<Response> BatchedService::AnswerOne(const Request& request,
-                                                  const TestAccount& player) const {
+                                                  const GatewayCall& call) const {
     Response response;
     response.id = request.id;
     response.rpcType = request.rpcType;
     try {
+        if (!call.trouble.refuses.empty()) throw Refusal(429, call.trouble.refuses);
         const auto handler = handlers_.find(request.rpcType);
         if (handler == handlers_.end()) throw Refusal(404, "No such call.");
-        response.body = handler->second(request.body.value_or(Bytes()), player);
+        response.body = handler->second(request.body.value_or(Bytes()), *call.account);
         if (!response.body) return std::nullopt;
     } catch (const Refusal& refusal) {
         response.error.Make().code = refusal.code;

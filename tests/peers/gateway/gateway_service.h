@@ -60,7 +60,7 @@ class BatchedService : public IGatewayService {
 
   private:
     using Handler = std::function<std::optional<Bytes>(const Bytes&, const TestAccount&)>;
-    std::optional<Response> AnswerOne(const Request& request, const TestAccount& player) const;
+    std::optional<Response> AnswerOne(const Request& request, const GatewayCall& call) const;
 
     std::map<int, Handler> handlers_;
 };

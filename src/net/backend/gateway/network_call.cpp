@@ -11,6 +11,7 @@ void NetworkCall::Cancel(NetworkCallCancelledReason reason) {
 
 std::vector<uint8_t> NetworkCall::PrepareToSend(UtcTime now, std::chrono::milliseconds timeOut) {
     status_ = NetworkCallStatus::Sent;
+    ++sends_;
     expiryTime_ = now + (listener_.timeoutMilliseconds >= 1
                              ? std::chrono::milliseconds(listener_.timeoutMilliseconds)
                              : timeOut);

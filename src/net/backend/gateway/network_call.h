@@ -16,7 +16,8 @@ enum class NetworkCallCancelledReason {
     DisconnectedBeforeSent,
     DisconnectedBeforeReceivedReply,
     DisconnectedBeforeProcessedReply,
-    ApplicationRequestedCancellation
+    ApplicationRequestedCancellation,
+    NeverAnswered
 };
 
 // Who waits for the answer to a call. At most one of the two is called, on the main thread.
@@ -56,6 +57,7 @@ class NetworkCall {
     const std::vector<uint8_t> payload_;
     NetworkResponseListener listener_;
     NetworkCallStatus status_ = NetworkCallStatus::Queued;
+    int sends_ = 0;
     NetworkCallCancelledReason cancelledReason_ = NetworkCallCancelledReason::Unknown;
     UtcTime expiryTime_;
 };

@@ -30,6 +30,11 @@ bool NetworkConnection::TakeActivity() {
     return std::exchange(activity_, false);
 }
 
+bool NetworkConnection::IsHalfway() const {
+    const std::lock_guard lock(mutex_);
+    return cutter_.IsHalfway();
+}
+
 std::string NetworkConnection::ErrorMessage() const {
     const std::lock_guard lock(mutex_);
     return errorMessage_;

@@ -23,6 +23,8 @@ class NetworkConnection : private TcpConnection::Listener {
     NetworkState State() const;
     // Whether anything has moved since the last call: an answer to the attempt, or bytes.
     bool TakeActivity();
+    // Whether a message has begun and not ended.
+    bool IsHalfway() const;
     // Why the connection was lost; empty when the gateway just hung up.
     std::string ErrorMessage() const;
 
@@ -39,9 +41,9 @@ class NetworkConnection : private TcpConnection::Listener {
     void OnLost(TcpConnection::Failure failure, const std::string& reason) override;
 
     const bool useSsl_;
-    FrameCutter cutter_;  // the thread's own
 
     mutable std::mutex mutex_;  // over the next ones
+    FrameCutter cutter_;
     NetworkState state_ = NetworkState::Connecting;
     bool activity_ = false;
     std::string errorMessage_;

@@ -12,6 +12,9 @@ namespace {
 
 constexpr const char* kChannel = "Comms";
 constexpr const char* kPing = "ping";
+constexpr int kMostSends = 4;
+// Whoever lives answers a ping at once.
+constexpr std::chrono::milliseconds kLongestPing(2000);
 
 std::string Milliseconds(Ticks time) {
     return std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(time).count()) +
@@ -124,10 +127,7 @@ void QZNetwork::CloseConnection() {
 
 void QZNetwork::CloseForRetry() {
     CloseConnection();
-    if (const NetworkCallPtr call = std::exchange(current_, nullptr); call && !call->HasEnded()) {
-        call->status_ = NetworkCallStatus::Queued;
-        outbound_.push_front(call);
-    }
+    PutBack();
     DispatchGuarded(kChannel, OnNetworkCloseForRetry, lastReceive_);
 }
 
@@ -154,41 +154,66 @@ void QZNetwork::EndAwaited() {
 
 void QZNetwork::Watch() {
     const UtcTime now = clock_.UtcNow();
-    if (connection_->TakeActivity()) lastActivity_ = now;
-    if (IsOverdue(now)) {
-        CloseForRetry();
-        return;
+    if (connection_->TakeActivity()) {
+        lastActivity_ = now;
+        hasHeard_ = true;
     }
+    if (IsLost(now)) return CloseForRetry();
     if (State() != NetworkState::Connected) return;
     TellOfConnection();
     QueuePing(now);
     SendNext();
     if (!ReceiveNext()) {
         error_ = NetworkErrorType::DECODE;
-        CloseForRetry();
-        return;
+        return CloseForRetry();
     }
-    if (!inbound_.empty()) retries_ = 0;
+    if (inbound_.empty()) return CheckAnswer(now);
     Deliver();
 }
 
-bool QZNetwork::IsOverdue(UtcTime now) {
+bool QZNetwork::IsLost(UtcTime now) {
     const Ticks silent = now - lastActivity_;
     if (silent + configuration_.timeTravelTolerance < Ticks(0)) {
         Logger::LogCh(kChannel, "!!! Time gone backward!",
                       Milliseconds(silent) + ". Restarting to avoid confusion.");
         return true;
     }
-    const char* awaited = nullptr;
-    if (State() != NetworkState::Connected && silent > configuration_.connectionTimeout) {
-        awaited = "for connection to be established.";
-    } else if (current_ && current_->expiryTime_ < now) {
-        awaited = "for response.";
+    if (State() == NetworkState::Connected || silent <= configuration_.connectionTimeout) {
+        return false;
     }
-    if (!awaited) return false;
-    Logger::LogCh(kChannel, "!!! Waited too long (" + Milliseconds(silent) + ")", awaited);
+    Logger::LogCh(kChannel, "!!! Waited too long (" + Milliseconds(silent) + ")",
+                  "for connection to be established.");
     error_ = NetworkErrorType::TIMEOUT;
     return true;
+}
+
+// --- Calls without an answer
+
+// The fault of the service, unless nothing comes at all, not even a sign of life. The connection
+// was there, so the next attempt is the first of a series.
+void QZNetwork::CheckAnswer(UtcTime now) {
+    if (!current_ || !connection_ || current_->expiryTime_ >= now) return;
+    Logger::LogCh(kChannel, "!!! Waited too long (" + Milliseconds(now - lastActivity_) + ")",
+                  "for response.", current_->header_.service);
+    const bool isPing = current_->header_.service == kPing;
+    if (connection_->IsHalfway() || (isPing && !hasHeard_)) {
+        error_ = NetworkErrorType::TIMEOUT;
+        retries_ = 0;
+        return CloseForRetry();
+    }
+    PutBack();
+}
+
+void QZNetwork::PutBack() {
+    const NetworkCallPtr call = std::exchange(current_, nullptr);
+    const std::string service = call ? call->header_.service : kPing;
+    if (service == kPing || call->HasEnded()) return;
+    if (call->sends_ >= kMostSends) return call->Cancel(NetworkCallCancelledReason::NeverAnswered);
+    call->status_ = NetworkCallStatus::Queued;
+    outbound_.push_front(call);
+    std::ranges::stable_partition(
+        outbound_, [&](const auto& other) { return other->header_.service != service; });
+    Ping(kLongestPing);
 }
 
 void QZNetwork::TellOfConnection() {
@@ -202,9 +227,15 @@ void QZNetwork::TellOfConnection() {
 void QZNetwork::QueuePing(UtcTime now) {
     const auto pause = configuration_.keepAliveTimer;
     if (pause.count() < 1 || current_ || !outbound_.empty() || now - lastSend_ <= pause) return;
+    Ping({});
+}
+
+// Before all that waits.
+void QZNetwork::Ping(std::chrono::milliseconds timeOut) {
     ClientServerMessageHeader header;
     header.service = header.tokenid = kPing;
-    Send(std::move(header), {}, {});
+    Send(std::move(header), {}, {.timeoutMilliseconds = static_cast<int>(timeOut.count())});
+    std::rotate(outbound_.begin(), outbound_.end() - 1, outbound_.end());
 }
 
 void QZNetwork::SendNext() {
@@ -212,6 +243,7 @@ void QZNetwork::SendNext() {
     if (current_ || outbound_.empty() || State() != NetworkState::Connected) return;
     current_ = std::move(outbound_.front());
     outbound_.pop_front();
+    hasHeard_ = false;
     lastSend_ = clock_.UtcNow();
     const std::vector<uint8_t> frame =
         current_->PrepareToSend(lastSend_, configuration_.responseTimeout);
@@ -243,9 +275,22 @@ void QZNetwork::Accept(NetworkResponse response) {
         return CloseForRetry();
     }
     lastReceive_ = clock_.UtcNow();
-    const bool isAnswer = current_ && current_->header_.tokenid == header.tokenid;
-    inbound_.push_back(
-        {isAnswer ? std::exchange(current_, nullptr) : nullptr, std::move(response)});
+    // After a mere sign of life, who is cut off again waits before he comes back.
+    retries_ = std::min(retries_, header.tokenid == kPing ? 1 : 0);
+    inbound_.push_back({TakeAnswered(header.tokenid), std::move(response)});
+}
+
+// A late answer finds its call among those that are to go out again. Null for no answer.
+NetworkCallPtr QZNetwork::TakeAnswered(const std::string& token) {
+    const auto isAnswered = [&](const NetworkCallPtr& call) {
+        return call && call->sends_ > 0 && call->header_.tokenid == token;
+    };
+    if (isAnswered(current_)) return std::exchange(current_, nullptr);
+    const auto late = std::ranges::find_if(outbound_, isAnswered);
+    if (late == outbound_.end()) return nullptr;
+    const NetworkCallPtr call = *late;
+    outbound_.erase(late);
+    return call;
 }
 
 void QZNetwork::Redirect(const ServerClientMessageHeader& header) {

@@ -10,8 +10,10 @@ namespace grindle {
 
 // The client of the socket gateway. Calls wait in line and go out one at a time; each answer finds
 // its call by the token that both carry. A routine in the frames of the engine connects, watches
-// over time-outs, and connects anew a few times before it gives up. Calls survive that, and the one
-// that was on its way goes out again.
+// over time-outs, and connects anew a few times before it gives up. Calls survive that.
+//
+// A call that gets no answer goes out again, a few times at most, and calls to other services go
+// first. So one that is silent, or that brings the gateway down, holds nobody else up for long.
 class QZNetwork : public INetwork {
   public:
     // The runner outlives it.
@@ -48,12 +50,16 @@ class QZNetwork : public INetwork {
     void EndAwaited();
 
     void Watch();
-    bool IsOverdue(UtcTime now);
+    bool IsLost(UtcTime now);
+    void CheckAnswer(UtcTime now);
+    void PutBack();
     void TellOfConnection();
     void QueuePing(UtcTime now);
+    void Ping(std::chrono::milliseconds timeOut);
     void SendNext();
     bool ReceiveNext();
     void Accept(NetworkResponse response);
+    NetworkCallPtr TakeAnswered(const std::string& token);
     void Redirect(const ServerClientMessageHeader& header);
     void Deliver();
     void Deliver(const InboundMessage& message);
@@ -76,6 +82,7 @@ class QZNetwork : public INetwork {
     int lastUid_ = 0;
     std::deque<NetworkCallPtr> outbound_;
     NetworkCallPtr current_;  // sent, and not answered yet
+    bool hasHeard_ = false;   // anything at all since it was sent
     std::deque<InboundMessage> inbound_;
     UtcTime lastSend_;
     UtcTime lastReceive_;

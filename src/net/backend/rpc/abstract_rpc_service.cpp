@@ -12,11 +12,21 @@ namespace {
 
 constexpr const char* kChannel = "comms";
 
-RpcError MissingResponse() {
-    RpcError error;
-    error.code = -1;
-    error.message = "missing-response";
-    return error;
+constexpr int kMissing = -1;
+constexpr const char* kMissingText = "missing-response";
+
+bool WantsAnswer(const IAuditCommand& command) {
+    return dynamic_cast<const IRpcCommand*>(&command) != nullptr;
+}
+
+// What one command throws is no other's business.
+void Take(IAuditCommand& command, const Response& response) {
+    Guard(kChannel, [&] {
+        const bool hasFailed =
+            response.error && command.ReceivedError(*response.error) == AfterError::End;
+        auto* awaiting = dynamic_cast<IRpcCommand*>(&command);
+        if (awaiting && !hasFailed) awaiting->ReceivedResponseBody(response.body);
+    });
 }
 
 }  // namespace
@@ -54,50 +64,51 @@ void AbstractRpcService::Enqueue(std::shared_ptr<IAuditCommand> command) {
 void AbstractRpcService::Process(const std::shared_ptr<IAuditCommand>& command) {
     const auto awaiting = std::dynamic_pointer_cast<IRpcCommand>(command);
     bool isRequested = false;
-    Guard(kChannel, [&] { isRequested = AddRequest(*command); });
+    Guard(kChannel, [&] { isRequested = AddRequest(command); });
     if (!awaiting) return;
     if (isRequested) {
         awaiting->Begin();
-        SendBatch(awaiting, awaiting->CustomTimeoutSeconds());
+        SendBatch(awaiting->CustomTimeoutSeconds());
     } else {
         awaiting->End();
     }
 }
 
 // False when there is nothing to send.
-bool AbstractRpcService::AddRequest(IAuditCommand& command) {
+bool AbstractRpcService::AddRequest(const std::shared_ptr<IAuditCommand>& command) {
     if (!Parent) throw Error("RpcServices must be setup first: " + ServiceName());
-    command.Service = this;
+    command->Service = this;
     const int id = ++lastId_;
-    std::optional<Bytes> body = command.GetRequestBody();
+    std::optional<Bytes> body = command->GetRequestBody();
     if (!body) return false;
     if (Parent->Config.Mocked) {
-        command.HandleMocked();
+        command->HandleMocked();
         return false;
     }
     Request& request = requests_.emplace_back().Make();
     request.id = id;
     request.header.emplace();
-    request.rpcType = command.RpcTypeCode();
+    request.rpcType = command->RpcTypeCode();
     request.body = std::move(body);
+    requested_[id] = command;
     return true;
 }
 
 void AbstractRpcService::Flush() {
-    SendBatch(nullptr, std::exchange(auditsTimeoutSeconds_, 0.0f));
+    SendBatch(std::exchange(auditsTimeoutSeconds_, 0.0f));
 }
 
 void AbstractRpcService::Update(double seconds) {
+    if (unanswered_ > 0) silence_ += seconds;
     if (requests_.empty()) return;
     if (timeToAutoFlush_ <= 0) timeToAutoFlush_ = FlushAuditDelaySeconds;
     timeToAutoFlush_ -= seconds;
     if (timeToAutoFlush_ <= 0) Flush();
 }
 
-void AbstractRpcService::SendBatch(const Awaiting& command, float timeoutSeconds) {
+void AbstractRpcService::SendBatch(float timeoutSeconds) {
     if (requests_.empty() || !Parent) return;
     timeToAutoFlush_ = 0;
-    const int requestId = requests_.back()->id;
     BatchRequest batch;
     batch.id = ++lastId_;
     batch.clientVersion = kAppVersion;
@@ -108,53 +119,73 @@ void AbstractRpcService::SendBatch(const Awaiting& command, float timeoutSeconds
 
     ClientServerMessageHeader header = Parent->CreateClientServerHeader();
     header.service = ServiceName();
-    NetworkResponseListener listener{
-        .onResponse =
-            [self = Weak<AbstractRpcService>(this), requestId,
-             command](const NetworkResponse& response) {
-                if (self) Guard(kChannel, [&] { self->OnResponse(requestId, command, response); });
-                if (command) command->End();
-            },
-        .timeoutMilliseconds = static_cast<int>(timeoutSeconds * 1000)};
-    if (command) listener.onCancelled = [command] { command->End(); };
-    Parent->Send(std::move(header), batch.ToBytes(), std::move(listener));
+    const auto commands = std::make_shared<const CommandsById>(std::exchange(requested_, {}));
+    const auto end = [commands] {
+        for (const auto& [id, command] : *commands) {
+            if (auto* awaiting = dynamic_cast<IRpcCommand*>(command.get())) awaiting->End();
+        }
+    };
+    ++unanswered_;
+    const Weak<AbstractRpcService> self(this);
+    Parent->Send(std::move(header), batch.ToBytes(),
+                 {.onResponse =
+                      [self, commands, end](const NetworkResponse& response) {
+                          if (self) self->OnResponse(*commands, response);
+                          end();
+                      },
+                  .onCancelled =
+                      [self, commands, end] {
+                          if (self) self->EndSilence(true);
+                          Fail(*commands, kMissing, kMissingText);
+                          end();
+                      },
+                  .timeoutMilliseconds = static_cast<int>(timeoutSeconds * 1000)});
 }
 
 // --- Answers
 
-void AbstractRpcService::OnResponse(int requestId, const Awaiting& command,
-                                    const NetworkResponse& response) {
-    if (!Parent || !Parent->Handler().ReceiveServerClientHeader(*response.header)) return;
-    if (response.payload.empty()) {
-        Logger::WarnCh(
-            kChannel, "Missing payload from NetworkResponse", "token=", response.header->tokenid,
-            "status=",
-            TypeOf(response.header->status).NameOf(static_cast<int32_t>(response.header->status)),
-            "version=", response.header->version);
-        return;
-    }
-    ReadBatch(requestId, command, *FromBytes<BatchResponse>(response.payload));
+void AbstractRpcService::EndSilence(bool hasFailed) {
+    --unanswered_;
+    silence_ = 0;
+    hasFailed_ = hasFailed;
 }
 
-void AbstractRpcService::ReadBatch(int requestId, const Awaiting& command,
-                                   const BatchResponse& batch) {
-    if (batch.error) {
-        Parent->Handler().ReceivedUnhandledError(*batch.error);
-        if (command) command->ReceivedError(*batch.error);
-        return;
+void AbstractRpcService::OnResponse(CommandsById commands, const NetworkResponse& response) {
+    const ServerClientMessageHeader& header = *response.header;
+    const std::string status(TypeOf(header.status).NameOf(static_cast<int32_t>(header.status)));
+    EndSilence(true);
+    if (!Parent || !Parent->Handler().ReceiveServerClientHeader(ServiceName(), header)) {
+        return Fail(commands, -static_cast<int>(header.status), status);
     }
+    if (response.payload.empty()) {
+        Logger::WarnCh(kChannel, "Missing payload from NetworkResponse", "token=", header.tokenid,
+                       "status=", status, "version=", header.version);
+    }
+    Box<BatchResponse> batch;
+    Guard(kChannel, [&] { batch = FromBytes<BatchResponse>(response.payload); });
+    if (!batch) return Fail(commands, kMissing, kMissingText);
+    hasFailed_ = false;
+    if (batch->error) return Fail(commands, batch->error->code, batch->error->message);
+    ReadBatch(commands, *batch);
+}
+
+void AbstractRpcService::ReadBatch(CommandsById& commands, const BatchResponse& batch) {
     if (batch.serverTime > 0) ServerTime::Instance().SetCurrentTime(batch.serverTime);
-    bool isAnswered = !command;
     for (const auto& response : batch.responses) {
-        if (command && response->id == requestId) {
-            isAnswered = true;
-            if (response->error && !command->ReceivedError(*response->error)) return;
-            command->ReceivedResponseBody(response->body);
-        } else if (response->error && Parent) {
-            Parent->Handler().ReceivedUnhandledError(*response->error);
-        }
+        const auto asked = response ? commands.extract(response->id) : CommandsById::node_type();
+        if (asked) Take(*asked.mapped(), *response);
     }
-    if (!isAnswered) command->ReceivedError(MissingResponse());
+    std::erase_if(commands, [](const auto& entry) { return !WantsAnswer(*entry.second); });
+    Fail(commands, kMissing, kMissingText);
+}
+
+void AbstractRpcService::Fail(const CommandsById& commands, int code, const std::string& message) {
+    RpcError error;
+    error.code = code;
+    error.message = message;
+    for (const auto& [id, command] : commands) {
+        Guard(kChannel, [&] { command->ReceivedError(error); });
+    }
 }
 
 }  // namespace grindle

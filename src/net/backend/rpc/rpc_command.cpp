@@ -1,12 +1,12 @@
 #include "net/backend/rpc/rpc_command.h"
 
-#include "net/backend/rpc/rpc_services.h"
+#include "foundation/logging/logger.h"
 
 namespace grindle {
 
-bool IRpcCommand::ReceivedError(const RpcError& error) {
-    if (Service && Service->Parent) Service->Parent->Handler().ReceivedUnhandledError(error);
-    return false;
+AfterError IAuditCommand::ReceivedError(const RpcError& error) {
+    Logger::WarnCh("comms", "A service refuses call", RpcTypeCode(), error.code, error.message);
+    return AfterError::End;
 }
 
 }  // namespace grindle

@@ -11,6 +11,12 @@ namespace grindle {
 
 class IRpcService;
 
+// What follows an error.
+enum class AfterError {
+    End,      // the command has failed
+    ReadBody  // it can live with that, and takes what came along
+};
+
 // What one asks of a service. As it stands it wants no answer and waits for the next batch.
 class IAuditCommand {
   public:
@@ -22,12 +28,15 @@ class IAuditCommand {
     virtual float CustomTimeoutSeconds() const { return 0; }
     // Takes the place of the service while nothing is sent.
     virtual void HandleMocked() {}
+    // The service refuses it. A negative code is a fault of the way there, and has no words for the
+    // player. Nobody hears of it unless the command tells.
+    virtual AfterError ReceivedError(const RpcError& error);
 
     Weak<IRpcService> Service;  // that got it
 };
 
 // One that wants an answer, and is sent at once. Routines wait for it; it ends in any case, with an
-// answer, an error or neither.
+// answer or an error.
 class IRpcCommand : public IAuditCommand, public Waitable {
   public:
     bool Finished() const override { return state_ == State::Ended; }
@@ -37,9 +46,6 @@ class IRpcCommand : public IAuditCommand, public Waitable {
     void Begin() { state_ = State::Waiting; }
     void End() { state_ = State::Ended; }
 
-    // Whether the command can live with it. If not, the rest of the batch's answers does not count.
-    // Unless it knows better, the player is told and it cannot.
-    virtual bool ReceivedError(const RpcError& error);
     virtual void ReceivedResponseBody(const std::optional<Bytes>& bytes) = 0;
 
   private:

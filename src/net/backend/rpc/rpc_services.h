@@ -30,12 +30,13 @@ class IRpcService : public Live {
     Weak<RpcServices> Parent;  // once it is registered
 };
 
-// Whoever owns the connection: he judges what the gateway says, and tells the player.
+// Whoever owns the connection: he judges what the gateway says in the name of a service, and tells
+// the player what concerns all of them.
 class IRpcServicesHandler : public NetworkListener {
   public:
     // Whether to go on with what came along with it.
-    virtual bool ReceiveServerClientHeader(const ServerClientMessageHeader& header) = 0;
-    virtual void ReceivedUnhandledError(const RpcError& error) = 0;
+    virtual bool ReceiveServerClientHeader(std::string_view service,
+                                           const ServerClientMessageHeader& header) = 0;
 };
 
 struct RpcServicesConfig {

@@ -12,18 +12,18 @@ constexpr const char* kChannel = "comms";
 }  // namespace
 
 void UserService::Execute(const std::shared_ptr<AbstractUserServiceCommand>& command) {
-    if (!Parent) throw Error("RpcServices must be setup first: userservice");
+    if (!Parent) throw Error("RpcServices must be setup first: " + std::string(kName));
     const BaseReq request = MakeRequest(*command);
     if (Parent->Config.Mocked) {
         command->HandleMocked();
-        command->hasEnded_ = true;
+        command->hasEnded_ = command->isAnswered_ = true;
         return;
     }
     ClientServerMessageHeader header = Parent->CreateClientServerHeader();
-    header.service = "userservice";
+    header.service = kName;
     const auto onResponse = [self = Weak<UserService>(this),
                              command](const NetworkResponse& response) {
-        command->hasEnded_ = true;  // whatever comes of the answer
+        command->hasEnded_ = command->isAnswered_ = true;  // whatever comes of the answer
         if (self) self->OnResponse(*command, response);
     };
     Parent->Send(std::move(header), request.ToBytes(),
@@ -44,7 +44,7 @@ BaseReq UserService::MakeRequest(AbstractUserServiceCommand& command) {
 }
 
 void UserService::OnResponse(AbstractUserServiceCommand& command, const NetworkResponse& response) {
-    if (!Parent || !Parent->Handler().ReceiveServerClientHeader(*response.header)) return;
+    if (!Parent || !Parent->Handler().ReceiveServerClientHeader(kName, *response.header)) return;
     if (response.payload.empty()) return;
     const auto answer = FromBytes<BaseResp>(response.payload);
     if (answer->status != ReqRepStatus::OK) {

@@ -17,6 +17,8 @@ class UserService;
 class AbstractUserServiceCommand : public Waitable {
   public:
     bool Finished() const override { return hasEnded_; }
+    // Whether the service has said anything, if only no.
+    bool IsAnswered() const { return isAnswered_; }
 
     virtual ReqRepType RpcType() const = 0;
     virtual void PopulateRequest(BaseReq& request) = 0;
@@ -29,11 +31,14 @@ class AbstractUserServiceCommand : public Waitable {
   private:
     friend class UserService;
     bool hasEnded_ = false;
+    bool isAnswered_ = false;
 };
 
 // The service of logins and identities. Each request is a message of its own.
 class UserService : public IRpcService {
   public:
+    static constexpr const char* kName = "userservice";
+
     void Execute(const std::shared_ptr<AbstractUserServiceCommand>& command);
 
   private:

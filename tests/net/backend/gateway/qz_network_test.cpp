@@ -68,7 +68,7 @@ TEST_F(QZNetworkTest, GoesOnAfterEachTrouble) {
         {"hang-up", 0, "closed returned x "},
         {"garbage", 0, "closed returned x "},
         {"status:3", 0, "closed returned x "},  // wait and retry
-        {"silent", 26, "closed returned x "},
+        {"silent", 26, "x "},                   // others go on
         {"half", 26, "closed returned x "},
     };
     network.Connect();
@@ -78,6 +78,7 @@ TEST_F(QZNetworkTest, GoesOnAfterEachTrouble) {
         Ask("x");
         if (pause > 0) {
             EXPECT_TRUE(Until([&] { return services.switches.Of("echo").once == false; }));
+            Until([frames = std::make_shared<int>(0)] { return ++*frames > 100; });
             Pass(pause);
         }
         EXPECT_TRUE(UntilAnswered()) << trouble;
@@ -176,10 +177,70 @@ TEST_F(QZNetworkTest, PausesWithoutLosingAnything) {
     Pass(60);
     EXPECT_EQ(TakeEvents(), "");
     network.Resume();
-    Frame();
-    EXPECT_EQ(TakeEvents(), "closed ");
     EXPECT_TRUE(UntilAnswered());
-    EXPECT_EQ(TakeEvents(), "returned x ");
+    EXPECT_EQ(TakeEvents(), "x ");
+}
+
+// Of a service that is silent, or whose calls bring the gateway down: each call ends in time, and
+// nobody else waits for it.
+TEST_F(QZNetworkTest, OneBrokenServiceHoldsUpNoOther) {
+    struct Broken : Echo {
+        std::string Name() const override { return "broken"; }
+    } broken;
+    services.gateway.Add(broken);
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
+    for (const char* trouble : {"silent", "hang-up", "status:3"}) {
+        services.switches.Set("broken=" + std::string(trouble));
+        for (int i = 0; i < 2; ++i) {
+            ClientServerMessageHeader header;
+            header.service = "broken";
+            network.Send(std::move(header), {}, {.onCancelled = [this] { events += "failed "; }});
+        }
+        Ask("x");
+        std::string heard;
+        for (int second = 0; second < 300 && network.NumberOfRequestsInQueue() > 0; ++second) {
+            for (int i = 0; i < 50; ++i) {
+                std::this_thread::sleep_for(std::chrono::microseconds(200));
+                Frame();
+            }
+            heard += TakeEvents();
+            Pass(1);
+        }
+        heard += TakeEvents();
+        for (const std::string_view event : {"closed ", "returned "}) {
+            for (size_t at; (at = heard.find(event)) != heard.npos;) heard.erase(at, event.size());
+        }
+        EXPECT_EQ(heard, "x failed failed ") << trouble;
+    }
+}
+
+// It is silent to everything, so another attempt may help.
+TEST_F(QZNetworkTest, ComesBackToAGatewayWithoutASignOfLife) {
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
+    services.switches.Set("echo=silent,once");
+    services.switches.Set("ping=silent,once");
+    Ask("x");
+    EXPECT_TRUE(Until([&] { return !services.switches.Of("echo").silent; }));
+    Pass(26);
+    EXPECT_TRUE(Until([&] { return !services.switches.Of("ping").silent; }));
+    Pass(3);
+    EXPECT_TRUE(UntilAnswered());
+    EXPECT_EQ(TakeEvents(), "closed returned x ");
+}
+
+// The call goes out again, and still its first answer counts.
+TEST_F(QZNetworkTest, TakesALateAnswer) {
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
+    services.switches.Set("echo=slow:0.3,once");
+    Ask("x");
+    EXPECT_TRUE(Until([&] { return services.switches.Of("echo").slow == 0; }));
+    services.switches.Set("echo=silent");
+    Pass(26);
+    EXPECT_TRUE(UntilAnswered());
+    EXPECT_EQ(TakeEvents(), "x ");
 }
 
 TEST_F(QZNetworkTest, OneBadHandlerCostsNobodyElseHisAnswer) {

@@ -16,7 +16,12 @@ struct Report : AbstractAuditCommand<SyncReq> {
         if (isBroken) throw Error("Nothing to report.");
         request.newPlayerName = "Ann";
     }
+    AfterError ReceivedError(const RpcError& error) override {
+        refused = error.code;
+        return AfterError::End;
+    }
     bool isBroken = false;
+    int refused = 0;
 };
 
 // Notes what reaches it.
@@ -26,9 +31,9 @@ struct Question : AbstractRpcCommand<SyncReq, SyncReq> {
     void HandleResponse(SyncReq* answer) override {
         heard += answer ? "answer:" + answer->newPlayerName : "nothing";
     }
-    bool ReceivedError(const RpcError& error) override {
+    AfterError ReceivedError(const RpcError& error) override {
         heard += "error:" + std::to_string(error.code) + " ";
-        return goesOn;
+        return afterError;
     }
     void HandleMocked() override {
         SyncReq answer;
@@ -36,7 +41,7 @@ struct Question : AbstractRpcCommand<SyncReq, SyncReq> {
         Answer(std::move(answer));
     }
     std::string heard;
-    bool goesOn = false;
+    AfterError afterError = AfterError::End;
 };
 
 class RpcServiceTest : public testing::Test {
@@ -117,38 +122,55 @@ TEST_F(RpcServiceTest, EveryCommandEnds) {
     const struct {
         Bytes answer;
         const char* heard;
-        const char* told = "";
         GatewayStatus status = GatewayStatus::GW_OK;
-        bool goesOn = false;
+        AfterError afterError = AfterError::End;
     } cases[] = {
         {good.ToBytes(), "answer:Ann"},
         {refused.ToBytes(), "error:7 "},
-        {.answer = refused.ToBytes(), .heard = "error:7 answer:Ann", .goesOn = true},
-        {missing.ToBytes(), "error:-1 ", "7: "},
-        {broken.ToBytes(), "error:8 ", "8: "},
-        {good.ToBytes(), "", "", GatewayStatus::GW_UNDER_MAINTENANCE},
-        {{}, ""},
-        {{0xFF, 0xFF}, ""},
+        {.answer = refused.ToBytes(),
+         .heard = "error:7 answer:Ann",
+         .afterError = AfterError::ReadBody},
+        {missing.ToBytes(), "error:-1 "},
+        {broken.ToBytes(), "error:8 "},
+        {good.ToBytes(), "error:-4 ", GatewayStatus::GW_UNDER_MAINTENANCE},
+        {{}, "error:-1 "},
+        {{0xFF, 0xFF}, "error:-1 "},
     };
-    for (const auto& [answer, heard, told, status, goesOn] : cases) {
+    for (const auto& [answer, heard, status, afterError] : cases) {
         GameService service;
         RpcServices own(network, handler, {});
         own.Register(service);
         const auto question = std::make_shared<Question>();
-        question->goesOn = goesOn;
+        question->afterError = afterError;
         service.Execute(question);
         EXPECT_THROW(service.Execute(question), Error);
         EXPECT_FALSE(question->Finished());
         network.Answer(answer, status);
         EXPECT_TRUE(question->Finished()) << heard;
         EXPECT_EQ(question->heard, heard);
-        EXPECT_EQ(std::exchange(handler.told, {}), told);
     }
     const auto question = std::make_shared<Question>();
     game.Execute(question);
     network.sent.back().listener.onCancelled();
     EXPECT_TRUE(question->Finished());
-    EXPECT_EQ(question->heard, "");
+    EXPECT_EQ(question->heard, "error:-1 ");
+}
+
+// Also one that wants no answer.
+TEST_F(RpcServiceTest, EachCommandHearsOfItsOwnRefusal) {
+    const auto fine = std::make_shared<Report>();
+    const auto refused = std::make_shared<Report>();
+    const auto question = std::make_shared<Question>();
+    game.Queue(fine);
+    game.Queue(refused);
+    game.Execute(question);
+    BatchResponse answer;
+    for (const int id : {2, 3}) answer.responses.emplace_back().Make().id = id;
+    answer.responses[0]->error.Make().code = 429;
+    network.Answer(answer.ToBytes());
+    EXPECT_EQ(fine->refused, 0);
+    EXPECT_EQ(refused->refused, 429);
+    EXPECT_EQ(question->heard, "nothing");
 }
 
 TEST_F(RpcServiceTest, ACommandThatFailsStopsNoOther) {

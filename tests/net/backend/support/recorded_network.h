@@ -56,15 +56,11 @@ struct RecordedNetwork : INetwork {
     NetworkState State() const override { return NetworkState::Connected; }
 };
 
-// Refuses what the gateway does not call fine, and notes what it is told.
+// Refuses what the gateway does not call fine.
 struct RecordedHandler : IRpcServicesHandler {
-    std::string told;
-
-    bool ReceiveServerClientHeader(const ServerClientMessageHeader& header) override {
+    bool ReceiveServerClientHeader(std::string_view,
+                                   const ServerClientMessageHeader& header) override {
         return header.status == GatewayStatus::GW_OK;
-    }
-    void ReceivedUnhandledError(const RpcError& error) override {
-        told += std::to_string(error.code) + ":" + error.message + " ";
     }
     void OnNetworkConnected() override {}
     void OnNetworkDisconnected() override {}

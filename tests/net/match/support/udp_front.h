@@ -26,9 +26,15 @@ class UdpFront {
         const SteadyTime now = SteadyTime::clock::now();
         while (const auto received = socket_.Receive(bytes)) {
             const auto datagram = std::span(bytes).first(received->size);
-            if (!silent) Of(received->sender).toRelay->Send(datagram, now);
+            Connection& connection = Of(received->sender);
+            connection.heard = now;
+            if (!silent) connection.toRelay->Send(datagram, now);
         }
         for (auto& [port, connection] : connections_) {
+            if (now - connection.heard > kGone) {
+                relay_.Miss(connection.line);
+                connection.heard = SteadyTime::max();
+            }
             connection.toRelay->Deliver(now);
             connection.session->Tick(now);
             connection.toPlayer->Deliver(now);
@@ -41,7 +47,10 @@ class UdpFront {
     }
 
   private:
+    static constexpr std::chrono::seconds kGone{5};
+
     struct Connection {
+        SteadyTime heard;
         std::unique_ptr<SimulatedLink> toRelay;
         std::unique_ptr<SimulatedLink> toPlayer;
         std::unique_ptr<UdpRelaySession> session;
