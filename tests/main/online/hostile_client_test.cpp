@@ -23,6 +23,7 @@
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/entities/entity.h"
 #include "simulation/io/frame_input.h"
 #include "simulation/io/world_io.h"
 #include "simulation/players/world_player.h"
