@@ -20,6 +20,9 @@ namespace grindle {
 namespace {
 
 constexpr float kTolerance = 1;  // units, or pixels
+// On a phone of 6.5 inches, in units: letters of 1.6 and places for a thumb of 7 millimetres.
+constexpr float kSmallestText = 17;
+constexpr float kSmallestReach = 74;
 
 class Checker {
   public:
@@ -53,6 +56,7 @@ class Checker {
     }
 
     void CheckText(const Label& label) {
+        if (label.Style().size < kSmallestText) Add(label, "\"" + label.Text() + "\" is too small");
         const UiRect& rect = *label.Object().Get<UiRect>();
         const glm::vec2 needed(label.Wish(0).preferred, label.Wish(1).preferred);
         const glm::vec2 box = rect.Size();
@@ -93,12 +97,30 @@ class Checker {
             !window->Area().Contains(mask->Object().transform.PointToLocal(glm::vec3(middle, 0)))) {
             return;
         }
-        const Graphic* met = engine_.ui.Find(middle);
-        const SceneObject* reached = met ? &met->Object() : nullptr;
-        while (reached && !reached->Get<PressHandler>()) reached = reached->Parent();
+        const SceneObject* reached = Press(middle);
         if (reached != &object) {
             Add(control, "a click at its middle reaches " +
                              (reached ? reached->name : std::string("nothing")));
+        } else if (object.FindInChildren("reach")) {
+            CheckReach(control, middle);
+        }
+    }
+
+    const SceneObject* Press(glm::vec2 pixel) const {
+        const Graphic* met = engine_.ui.Find(pixel);
+        const SceneObject* reached = met ? &met->Object() : nullptr;
+        while (reached && !reached->Get<PressHandler>()) reached = reached->Parent();
+        return reached;
+    }
+
+    // Of what thumbs press during a fight.
+    void CheckReach(const Component& control, glm::vec2 middle) {
+        const SceneObject& object = control.Object();
+        const float far =
+            (kSmallestReach / 2 - 1) * GetComponentInParents<Canvas>(object, true)->Scale();
+        for (const glm::vec2 way :
+             {glm::vec2(-1, 0), glm::vec2(1, 0), glm::vec2(0, -1), glm::vec2(0, 1)}) {
+            if (Press(middle + way * far) != &object) Add(control, "a thumb misses it");
         }
     }
 

@@ -21,13 +21,24 @@ void BasicDialog::Populate(std::string_view title, std::string_view body) {
     fill(bodyTxt, body);
 }
 
-void BasicDialog::AddButton(std::string_view text, std::function<void()> callback) {
+void BasicDialog::AddButton(std::string_view text, std::function<void()> callback,
+                            ButtonRole role) {
     if (callbacks_.size() >= buttons.size()) return;
     ButtonSymbol& button = *buttons[callbacks_.size()];
+    Paint(button, role);
     callbacks_.push_back(std::move(callback));
+    for (size_t i = 0; callbacks_.size() > 1 && i < callbacks_.size(); ++i) {
+        if (!callbacks_[i]) Paint(*buttons[i], ButtonRole::Refusal);
+    }
     button.Object().SetActive(true);
     button.SetText(text);
     button.Clicked.Add(Bind<&BasicDialog::OnButtonClicked>(this));
+}
+
+void BasicDialog::Paint(const ButtonSymbol& button, ButtonRole role) const {
+    if (role == ButtonRole::Answer) return;
+    auto* picture = button.Object().Get<Graphic>();
+    if (picture) picture->SetColour(role == ButtonRole::Refusal ? refusal : leaving);
 }
 
 void BasicDialog::OnButtonClicked(ButtonSymbol& button) {

@@ -14,10 +14,17 @@ class BasicDialog : public BaseDialog {
     Label* titleTxt = nullptr;
     Label* bodyTxt = nullptr;
     std::vector<ButtonSymbol*> buttons;
+    // Of buttons that leave all as it is, and of those that leave what one is in.
+    Colour refusal;
+    Colour leaving;
+
+    enum class ButtonRole { Answer, Refusal, Leaving };
 
     void Populate(std::string_view title, std::string_view body);
-    // Closes the dialog, and then runs the callback.
-    void AddButton(std::string_view text, std::function<void()> callback = nullptr);
+    // Closes the dialog, and then runs the callback. Beside another button, one without a callback
+    // is a refusal.
+    void AddButton(std::string_view text, std::function<void()> callback = nullptr,
+                   ButtonRole role = ButtonRole::Answer);
     void SetCloseOnBackgroundClick() { closeFromBackground_ = true; }
     // Runs before the dialog closes; it is allowed to, then.
     void SetBackgroundClickedCallback(std::function<void()> callback);
@@ -27,11 +34,13 @@ class BasicDialog : public BaseDialog {
 
     static constexpr auto Fields() {
         using B = BasicDialog;
-        return FieldsOf<&B::titleTxt, &B::bodyTxt, &B::buttons>(BaseDialog::Fields());
+        return FieldsOf<&B::titleTxt, &B::bodyTxt, &B::buttons, &B::refusal, &B::leaving>(
+            BaseDialog::Fields());
     }
 
   private:
     void OnButtonClicked(ButtonSymbol& button);
+    void Paint(const ButtonSymbol& button, ButtonRole role) const;
 
     std::vector<std::function<void()>> callbacks_;  // of the used buttons
     std::function<void()> backgroundClicked_;

@@ -85,8 +85,8 @@ void GameMetaUi::Inject(Container& scope) {
 
 void GameMetaUi::Tell(const Message& message, Done closed) {
     const auto answer = AnswerOnce(std::move(closed));
-    BasicDialog* dialog = ui_->ShowDialog(message.Title, message.Body, message.Button,
-                                          [answer] { answer(true); });
+    BasicDialog* dialog =
+        ui_->ShowDialog(message.Title, message.Body, message.Button, [answer] { answer(true); });
     if (dialog) dialog->SetCloseOnBackgroundClick();
 }
 
@@ -95,7 +95,8 @@ void GameMetaUi::Ask(const Question& question, std::function<void(bool yes)> ans
     BasicDialog* dialog = ui_->ShowDialog(question.Title, question.Body, question.YesButton,
                                           [answer] { answer(true); });
     if (!dialog) return;
-    dialog->AddButton(question.NoButton, [answer] { answer(false); });
+    dialog->AddButton(
+        question.NoButton, [answer] { answer(false); }, BasicDialog::ButtonRole::Refusal);
     dialog->SetCloseOnBackgroundClick();
 }
 

@@ -12,24 +12,37 @@
 namespace grindle {
 namespace {
 
-// Turns the model a little and lets it fill the picture. All as the camera sees it: what is above
-// the light room may still be growing.
-void Frame(SceneObject& model, const Camera& camera) {
-    const Transform& eye = camera.Object().transform;
-    Transform& place = model.transform;
-    place.SetRotation(eye.Rotation() * FromEuler({0, -30, -20}));
+struct Bounds {
+    glm::vec3 low{INFINITY};
+    glm::vec3 high{-INFINITY};
+};
+
+// As the camera sees the model: what is above the light room may still be growing.
+Bounds BoundsOf(const SceneObject& model, const Transform& eye) {
     std::vector<MeshDrawable*> drawables;
     model.FindAll(drawables, SceneObject::Search::All);
-    glm::vec3 low(INFINITY), high(-INFINITY);
+    Bounds bounds;
     for (const MeshDrawable* drawable : drawables) {
         if (!drawable->mesh) continue;
         for (const MeshVertex& vertex : drawable->mesh->Vertices()) {
             const glm::vec3 point = drawable->Object().transform.PointToWorld(vertex.position);
             const glm::vec3 seen = eye.PointToLocal(point);
-            low = glm::min(low, seen);
-            high = glm::max(high, seen);
+            bounds = {glm::min(bounds.low, seen), glm::max(bounds.high, seen)};
         }
     }
+    return bounds;
+}
+
+// Turns the model a little and lets it fill the picture: what is long lies across it.
+void Frame(SceneObject& model, const Camera& camera) {
+    const Transform& eye = camera.Object().transform;
+    Transform& place = model.transform;
+    place.SetRotation(eye.Rotation() * FromEuler({0, -30, 0}));
+    const Bounds upright = BoundsOf(model, eye);
+    const bool isLong = upright.high.y - upright.low.y > 2 * (upright.high.x - upright.low.x);
+    place.SetRotation(eye.Rotation() * FromEuler({0, 0, isLong ? -45 : -20}) *
+                      FromEuler({0, -30, 0}));
+    const auto [low, high] = BoundsOf(model, eye);
     if (low.x > high.x) return;
     constexpr float kMargin = 1.1f;
     const glm::vec3 half = (high - low) * 0.5f * kMargin;

@@ -9,7 +9,7 @@
 namespace grindle {
 
 void KeyHint::Inject(Container& scope) {
-    scope.Get(controls_);
+    scope.Find(controls_);
 }
 
 void KeyHint::OnStart() {
@@ -23,8 +23,9 @@ void KeyHint::OnStart() {
 }
 
 void KeyHint::OnUpdate() {
-    SetActiveIfExists(keyHint, hasKey_ && controls_->UsesKeys());
-    SetActiveIfExists(thumbHint, !controls_->UsesKeys());
+    const bool usesKeys = !controls_ || controls_->UsesKeys();
+    SetActiveIfExists(keyHint, hasKey_ && usesKeys);
+    SetActiveIfExists(thumbHint, !usesKeys);
 }
 
 }  // namespace grindle

@@ -38,10 +38,13 @@ void ExitLevelConfirmationCommand::Execute() {
     if (!dialog) return;
     dialog->SetCloseOnBackgroundClick();
     // The dialog may outlive the match, which ends with the first answer to the signal.
-    dialog->AddButton(QZLang::Tran("hud-exit"), [nextMatch = nextMatch_, mainMenu = mainMenu_] {
-        nextMatch->UserExitedMatch();
-        mainMenu->Dispatch();
-    });
+    dialog->AddButton(
+        QZLang::Tran("hud-exit"),
+        [nextMatch = nextMatch_, mainMenu = mainMenu_] {
+            nextMatch->UserExitedMatch();
+            mainMenu->Dispatch();
+        },
+        BasicDialog::ButtonRole::Leaving);
 }
 
 void SendEmoteCommand::Inject(Container& scope) {

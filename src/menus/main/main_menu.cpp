@@ -214,7 +214,9 @@ void MainMenu::OnQuitClicked(ButtonSymbol&) {
                                           QZLang::Tran("button-cancel"));
     if (!dialog) return engine.application.Quit();
     dialog->SetCloseOnBackgroundClick();
-    dialog->AddButton(QZLang::Tran("hud-exit"), [&engine] { engine.application.Quit(); });
+    dialog->AddButton(
+        QZLang::Tran("hud-exit"), [&engine] { engine.application.Quit(); },
+        BasicDialog::ButtonRole::Leaving);
 }
 void MainMenu::OnBattleClicked(ButtonSymbol& button) {
     const auto& screens = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).mainMenu);

@@ -1,6 +1,7 @@
 #include "gameui/dialogs/animated_closable_dialog.h"
 
 #include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/graphics/ui_image.h"
 #include "gameui/support/game_ui_test.h"
 
 namespace grindle {
@@ -99,6 +100,10 @@ TEST_F(DialogsTest, ClicksBesideThemCloseUnlessTheyWouldSkipSomething) {
     BasicDialog* question = ui->ShowDialog("Sure?", "", "Yes", [&] { calls += 10; });
     question->AddButton("No");
     question->AddButton("There is no third button");
+    const auto colourOf = [&](int button) {
+        return question->buttons[button]->Object().Get<UiImage>()->GetColour();
+    };
+    EXPECT_FALSE(colourOf(0) == colourOf(1));  // Yes does something, No does not
     clickBeside();
     EXPECT_FALSE(question->IsClosed());
     question->SetBackgroundClickedCallback([&] { ++calls; });

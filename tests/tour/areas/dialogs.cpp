@@ -19,11 +19,13 @@ void OpenMessage(TourStage& stage, TourData data) {
     if (data == TourData::None) {
         ui.ShowDialog("", "", "");
     } else if (data == TourData::Ordinary) {
-        ui.ShowDialog("Leave the match?", "A bot goes on for you.", "Leave")->AddButton("Stay");
+        ui.ShowDialog("Leave the match?", "A bot goes on for you.", "Stay")
+            ->AddButton(
+                "Leave", [] {}, BasicDialog::ButtonRole::Leaving);
     } else {
         std::string text;
         while (text.size() < 400) text += "The connection was lost and nobody knows why. ";
-        ui.ShowDialog("The match cannot be joined any more", text, "Try it again")
+        ui.ShowDialog("The match cannot be joined any more", text, "Try it again", [] {})
             ->AddButton("Leave the match");
     }
 }

@@ -64,6 +64,18 @@ void LookAtHero(TourStage& stage, TourData data) {
     stage.Ui().GameUi().Object().FindFirst<InGameChooseClassMenu>()->infoButton->OnClick({});
 }
 
+// On a phone, at the gate: all that can be pressed during a match is there.
+void UseThumbs(TourStage& stage, TourData data) {
+    const char* const kLevels[] = {"millpond", "clockworks", "ring"};
+    Play(stage, data, kLevels[static_cast<size_t>(data)], 9);
+    for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
+        stage.engine.input.incoming.push_back({.kind = kind,
+                                               .position = stage.engine.stage.screen.size / 3,
+                                               .pointer = WindowEvent::kFirstFinger});
+        stage.Run(0.1);
+    }
+}
+
 void ChooseTeam(TourStage& stage, TourData data) {
     auto& features = stage.program.scopes.App()->Get<GameFeatures>();
     features.Instance.Game_TeamAutoJoin = -1;  // looks on
@@ -92,14 +104,23 @@ void AskWhatHeThinks(TourStage& stage, TourData data) {
     stage.SignIn(data);
     stage.Show("hud/survey");
 }
+
+// For keys, and for thumbs.
 void Help(TourStage& stage, TourData data) {
-    stage.SignIn(data);
-    stage.Show("lessons/help");
+    if (data != TourData::Most) {
+        stage.SignIn(data);
+        stage.Show("lessons/help");
+        return;
+    }
+    UseThumbs(stage, data);
+    Container& scope = stage.engine.scenes.FindFirst<LevelScene>()->Services();
+    stage.Ui().Dialogs().AddDialogPrototype(scope.Get<Prototypes>().Find("lessons/help"), &scope);
 }
 
 const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"heroes_late", ChooseHero, 12},
                                {"hero_info", LookAtHero, 1},
+                               {"thumbs", UseThumbs},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"ended", End, 14},
