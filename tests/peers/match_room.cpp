@@ -30,12 +30,13 @@ MatchRoom::MatchRoom(std::string id, const QuickMatchRequest& request, double sp
       speed_(speed) {}
 
 bool MatchRoom::Welcomes(const QuickMatchRequest& request) const {
+    if (shard_ != request.shard || region_ != request.region) return false;
     const bool isFull = static_cast<int>(players_.size()) >= maxPlayers_;
     for (const auto& [id, player] : players_) {
         // Back to where he was, if he has ever come there.
         if (player.account == request.varnel && player.line) return !player.hasFinished;
     }
-    return isVisible_ && !isFull && shard_ == request.shard && region_ == request.region;
+    return isVisible_ && !isFull;
 }
 
 std::vector<std::string> MatchRoom::Accounts() const {

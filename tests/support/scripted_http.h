@@ -11,6 +11,7 @@ namespace grindle {
 // Answers everything at once with the same text, or fails while there is none.
 struct ScriptedHttp : HttpClient {
     std::string answer;
+    int status = 200;
     std::vector<std::string> asked;  // the addresses
     HttpClient* other = nullptr;     // answers in its place
 
@@ -22,7 +23,7 @@ struct ScriptedHttp : HttpClient {
         if (answer.empty()) {
             reply.error = "Nobody answers.";
         } else {
-            reply = {.status = 200, .body = {answer.begin(), answer.end()}};
+            reply = {.status = status, .body = {answer.begin(), answer.end()}};
         }
         exchange->Finish(std::move(reply));
         return exchange;

@@ -27,6 +27,13 @@ void DeviceSettings::SetFeatureFlags(std::string_view preset, std::string_view j
     store_.SetString(key, json);
 }
 
+void DeviceSettings::ForgetAccount() {
+    if (!Ruvel.Get().empty()) RefusedRuvel.Set(Ruvel.Get());
+    Ruvel.Set("");
+    Varnel.Set("");
+    Save();
+}
+
 void DeviceSettings::DeleteAll() {
     for (SettingsStore* store : {&store_, &secrets_, &trail_}) {
         store->DeleteAll();

@@ -25,14 +25,19 @@ class DeviceSettings {
     Setting<int> ForcedLod{store_, "lod"};                    // a LodLevel; 0: see DeviceLod
     Setting<std::string> LastLevel{store_, "LastLevel"};      // that a match was begun on
     Setting<std::string> LastArena{store_, "LastArena"};
+    Setting<bool> SurveyAnswered{store_, "SurveyAnswered"};
     Setting<std::string> NewsStoriesSeen{store_, "newsStoriesSeen"};  // their ids
 
     // The player, as the services know him.
     Setting<std::string> Ruvel{secrets_, "Ruvel"};  // proves to them that it is this device
-    Setting<std::string> Varnel{store_, "Varnel"};  // the account
+    Setting<std::string> RefusedRuvel{secrets_, "RefusedRuvel"};  // the one before, put aside
+    Setting<std::string> Varnel{store_, "Varnel"};                // the account
     Setting<std::string> MatchTicket{secrets_, "MatchTicket"};  // to come back to a match; Base64
     Setting<bool> AutoSaveEnabled{store_, "AutoSave", true};
     Setting<bool> AppsFlyerEnabled{store_, "AppsFlyer", true};
+
+    // The services do not know it any more. The next login makes a new account.
+    void ForgetAccount();
 
     // For developers.
     Setting<bool> DebugMode{store_, "DebugAllowed"};

@@ -1,5 +1,6 @@
 #include "config/rules/app_versions.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace grindle {
@@ -32,6 +33,13 @@ const AppVersionSetting* FindAppVersionSetting(const Settings* settings, std::st
         if (oldEnough && newEnough) return entry.Get();
     }
     return nullptr;
+}
+
+std::string FindUpdateUrl(const Settings* settings) {
+    if (!settings) return "";
+    const auto leadsOn = [](const auto& entry) { return entry && !entry->rejectUrl.empty(); };
+    const auto found = std::ranges::find_if(settings->versioning, leadsOn);
+    return found == settings->versioning.end() ? "" : (*found)->rejectUrl;
 }
 
 }  // namespace grindle

@@ -63,6 +63,7 @@ CURL* Transfer::Start() {
     Set(CURLOPT_FOLLOWLOCATION, 1L);
     Set(CURLOPT_MAXREDIRS, kMaxRedirects);
     Set(CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
+    Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request_.secondsGiven * 1000));
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     Set(CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
     if (!request_.keepsEncoding) Set(CURLOPT_ACCEPT_ENCODING, "");

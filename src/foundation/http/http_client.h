@@ -17,6 +17,7 @@ struct HttpRequest {
     std::optional<std::vector<uint8_t>> body;  // is posted; without one it is a GET
     std::vector<std::string> headers;          // "Content-Type: application/json"
     size_t maxReplySize = 64 << 20;
+    double secondsGiven = 0;  // for all of it; 0: as long as something comes
     bool keepsEncoding =
         false;  // the reply's body stays as it was sent, also when it is compressed
 };

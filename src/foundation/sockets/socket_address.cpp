@@ -5,6 +5,7 @@
 
 #include <condition_variable>
 #include <cstring>
+#include <map>
 #include <memory>
 #include <mutex>
 
@@ -17,10 +18,11 @@ namespace {
 struct Lookup {
     std::mutex mutex;
     std::condition_variable_any finished;
-    bool done = false;
+    std::optional<SteadyTime> done;
     int error = 0;  // of getaddrinfo
     std::vector<SocketAddress> addresses;
 };
+using LookupPtr = std::shared_ptr<Lookup>;
 
 // Returns an error of getaddrinfo.
 int AskForAddresses(const std::string& host, int port, int flags,
@@ -37,6 +39,50 @@ int AskForAddresses(const std::string& host, int port, int flags,
     freeaddrinfo(found);
     return 0;
 }
+
+// Nothing can interrupt the system's search, which may take half a minute without a network. So it
+// gets a thread that nobody waits for.
+LookupPtr StartLookup(const std::string& host, int port) {
+    const auto lookup = std::make_shared<Lookup>();
+    Thread([lookup, host, port](const std::stop_token&) {
+        std::vector<SocketAddress> addresses;
+        const int error = AskForAddresses(host, port, 0, addresses);
+        const std::lock_guard lock(lookup->mutex);
+        lookup->error = error;
+        lookup->addresses = std::move(addresses);
+        lookup->done = SystemClock().SteadyNow();
+        lookup->finished.notify_all();
+    }).Detach();
+    return lookup;
+}
+
+// Those under way, whoever waits for them. What comes when nobody does is good for a while.
+class Lookups {
+  public:
+    using Host = std::pair<std::string, int>;
+
+    LookupPtr Join(const Host& host) {
+        const std::lock_guard lock(mutex_);
+        LookupPtr& lookup = lookups_[host];
+        if (!lookup || !IsGood(*lookup)) lookup = StartLookup(host.first, host.second);
+        return lookup;
+    }
+    void Finish(const Host& host) {
+        const std::lock_guard lock(mutex_);
+        lookups_.erase(host);
+    }
+
+  private:
+    static bool IsGood(Lookup& lookup) {
+        constexpr std::chrono::seconds kFresh(30);
+        const std::lock_guard lock(lookup.mutex);
+        if (!lookup.done) return true;
+        return lookup.error == 0 && SystemClock().SteadyNow() - *lookup.done < kFresh;
+    }
+
+    std::mutex mutex_;
+    std::map<Host, LookupPtr> lookups_;
+};
 
 }  // namespace
 
@@ -85,27 +131,18 @@ std::vector<SocketAddress> FindAddresses(const std::string& host, int port,
                                          const std::stop_token& stop, SteadyTime until) {
     if (const auto numeric = SocketAddress::Parse(host, port)) return {*numeric};
 
-    // Nothing can interrupt the system's search, which may take half a minute without a network. So
-    // it gets a thread that nobody waits for.
-    const auto lookup = std::make_shared<Lookup>();
-    Thread([lookup, host, port](const std::stop_token&) {
-        std::vector<SocketAddress> addresses;
-        const int error = AskForAddresses(host, port, 0, addresses);
-        const std::lock_guard lock(lookup->mutex);
-        lookup->error = error;
-        lookup->addresses = std::move(addresses);
-        lookup->done = true;
-        lookup->finished.notify_all();
-    }).Detach();
-
+    static Lookups lookups;
+    const LookupPtr lookup = lookups.Join({host, port});
     std::unique_lock lock(lookup->mutex);
-    if (!lookup->finished.wait_until(lock, stop, until, [&] { return lookup->done; })) {
+    if (!lookup->finished.wait_until(lock, stop, until, [&] { return lookup->done.has_value(); })) {
         throw SocketTimeOut("Looking for " + host + " took too long");
     }
-    if (lookup->error != 0) {
-        throw SocketError("No address of " + host + ": " + gai_strerror(lookup->error));
-    }
-    return std::move(lookup->addresses);
+    const int error = lookup->error;
+    std::vector<SocketAddress> addresses = lookup->addresses;
+    lock.unlock();
+    lookups.Finish({host, port});
+    if (error != 0) throw SocketError("No address of " + host + ": " + gai_strerror(error));
+    return addresses;
 }
 
 }  // namespace grindle

@@ -34,7 +34,8 @@ class SocketAddress {
 bool IsThisDevice(const std::string& host);
 
 // The addresses of a host, the one to try first in front. Waits for the name service, at most until
-// then; throws a SocketError when there are none.
+// then; throws a SocketError when there are none. Who asks again goes on with the search that is
+// still under way, so a slow name service is no reason to give up.
 std::vector<SocketAddress> FindAddresses(const std::string& host, int port,
                                          const std::stop_token& stop, SteadyTime until);
 

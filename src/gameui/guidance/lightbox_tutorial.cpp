@@ -47,7 +47,10 @@ void LightboxTutorial::OnOtherClosed() {
 Routine LightboxTutorial::AskOnceSeen() {
     co_await NextFrame{};
     co_await NextFrame{};
-    while (!isInDialog_ && !lightboxes_->IsFree()) co_await NextFrame{};
+    const auto hasToWait = [this] {
+        return isInDialog_ ? !lightboxes_->Lock.Unlocked() : !lightboxes_->IsFree();
+    };
+    while (hasToWait()) co_await NextFrame{};
     TryShow();
 }
 

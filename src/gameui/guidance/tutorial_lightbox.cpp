@@ -18,8 +18,8 @@ void TutorialLightbox::Inject(Container& session) {
 }
 
 bool TutorialLightbox::IsFree() const {
-    return !shown_ && !ui_->Transitions().Transitioning() && !ui_->Dialogs().HasDialog() &&
-           !postMatchDisplay_->IsTelling();
+    return !shown_ && Lock.Unlocked() && !ui_->Transitions().Transitioning() &&
+           !ui_->Dialogs().HasDialog() && !postMatchDisplay_->IsTelling();
 }
 
 bool TutorialLightbox::TryShow(std::string_view element, ButtonSymbol& button) {

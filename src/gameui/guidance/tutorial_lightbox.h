@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "foundation/locks/qz_locker.h"
 #include "foundation/signals/signal.h"
 
 namespace grindle {
@@ -19,6 +20,8 @@ class UserProfile;
 class TutorialLightbox : public Live {
   public:
     Signal<> LightBoxClosed;
+    // While somebody holds it, none comes.
+    QZLocker<> Lock;
 
     // Whether a lightbox has come. The element is what the data calls the control.
     bool TryShow(std::string_view element, ButtonSymbol& button);

@@ -170,14 +170,11 @@ std::shared_ptr<const MultiplayerRoomResult> LoadLevelCommand::AskForRoom(const 
 }
 
 void LoadLevelCommand::Tell(RoomResult result) const {
-    if (result == RoomResult::ServerError) {
-        errors_->Throw({.ErrorCode = ErrorCodes::MultiplayerComms,
-                        .FriendlyMessage = QZLang::Tran("match-server-error")});
-        return;
-    }
-    const char* text = result == RoomResult::Full          ? "match-full"
-                       : result == RoomResult::Unavailable ? "match-unavailable"
-                                                           : "match-not-joined";
+    const char* text = result == RoomResult::Full              ? "match-full"
+                       : result == RoomResult::Unavailable     ? "match-unavailable"
+                       : result == RoomResult::ServerError     ? "match-server-error"
+                       : result == RoomResult::LastMatchGoesOn ? "match-last-goes-on"
+                                                               : "match-not-joined";
     ui_->ShowDialog(QZLang::Tran("match-problem"), QZLang::Tran(text),
                     QZLang::Tran("button-continue", "Continue"));
 }

@@ -59,18 +59,16 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
 
     SetupPtr record = data.DesiredSetupTO;
     const bool isReplay = record && record->recording && !record->recording->empty();
-    const auto answer = std::make_shared<RelayAnswer>();
+    const auto handshake = std::make_shared<Handshake>();
     if (!isReplay) {
-        co_await ShakeHands(answer);
-        record = answer->setup;
+        co_await ShakeHands(handshake);
+        record = handshake->setup;
     }
     if (record && !isReplay) record = AsWished(*record, data.DesiredSetupTO.get());
     if (!record || !record->level()) {
-        if (data.IsRejoin) {
-            co_await GiveUpRejoin(answer->came);
-        } else {
-            TellAndLeave();
-        }
+        if (data.IsRejoin) co_await GiveUpRejoin(*handshake);
+        if (!data.IsRejoin) TellWhyNot(*handshake);
+        mainMenu_->Dispatch();
         co_return;
     }
 
@@ -99,17 +97,24 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     Enter(*setup, data.IsRejoin);
 }
 
-Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<RelayAnswer> answer) const {
+Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handshake) const {
+    using Failure = IInputSyncWriter::InitFailure;
     IInputSyncWriter* writer = matchmaking_->FrameSync();
     if (!writer) co_return;
-    writer->InitSync([answer](const SetupPtr& told, int userId) {
+    const auto hasEnded = std::make_shared<bool>(false);
+    writer->InitSync([=](const SetupPtr& told, int userId, Failure failure) {
         Logger::Info(told ? "InitSync successful, UserUid:" : "InitSync FAILED, game ended?",
                      userId);
-        *answer = {true, told};
+        handshake->setup = told;
+        handshake->isOver = failure == Failure::MatchIsOver;
+        *hasEnded = true;
     });
     const double end = engine_->time.real + kSecondsForHandshake;
-    while (!answer->came && engine_->time.real < end) co_await NextFrame{};
-    if (!answer->came) matchmaking_->Disconnect();
+    while (!*hasEnded && !handshake->isGivenUp && engine_->time.real < end) {
+        co_await NextFrame{};
+        handshake->isGivenUp = engine_->input.Pressed(Key::Escape);
+    }
+    if (!*hasEnded) matchmaking_->Disconnect();
 }
 
 void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) const {
@@ -125,31 +130,31 @@ void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) co
             .AddToAttribute("player_level", player_->CreateWorldPlayerTO(nullptr).playerLevel));
 }
 
-// The match has ended before he was in it. He wanted to go somewhere, so he is told.
-void LoadInputSyncWorldCommand::TellAndLeave() const {
-    Logger::InfoCh("multiplayer", "Nobody can join this match any more.");
+// He wanted to go somewhere, so he is told why he is back in the menu.
+void LoadInputSyncWorldCommand::TellWhyNot(const Handshake& handshake) const {
+    if (handshake.isGivenUp) return;
+    const char* reason = handshake.isOver ? "match-ended" : "match-not-joined";
+    Logger::InfoCh("multiplayer", "There is no way into this match:", reason);
     const MetaUi::Message message{.Title = QZLang::Tran("match-problem"),
-                                  .Body = QZLang::Tran("match-ended"),
+                                  .Body = QZLang::Tran(reason),
                                   .Button = QZLang::Tran("button-continue", "Continue")};
     metaUi_->WhenMenuOpens(
         [ui = metaUi_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
-    mainMenu_->Dispatch();
 }
 
 // The match that the player wanted to go back to is over, and the menu tells him how it ended. If
 // nobody has said so, he may try again.
-Routine LoadInputSyncWorldCommand::GiveUpRejoin(bool isOver) const {
+Routine LoadInputSyncWorldCommand::GiveUpRejoin(Handshake handshake) const {
     PlayerActiveMatch& match = user_->Profile.ActiveMatch;
     if (match.MatchJoinInfo()) {
         analytics_->Dispatch(AnalyticEvent("pvp.rejoin_fail")
                                  .AddToAttribute("battle_id", match.MatchJoinInfo()->roomId));
     }
-    if (isOver) {
+    if (handshake.isOver) {
         co_await match.OnRejoinFailedTask();
     } else {
-        match.OnRejoinUnanswered();
+        match.KeepMatch(handshake.isGivenUp ? "" : QZLang::Tran("match-not-joined"));
     }
-    mainMenu_->Dispatch();
 }
 
 }  // namespace grindle

@@ -39,15 +39,17 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     void Execute(const LoadInputSyncWorldData& data) override;
 
   private:
-    struct RelayAnswer {
-        bool came = false;
-        SetupPtr setup;  // none when the match cannot be joined any more
+    // How the handshake has ended. Without a setup the player is not in the match.
+    struct Handshake {
+        SetupPtr setup;
+        bool isOver = false;     // so the relay says
+        bool isGivenUp = false;  // he has enough of waiting
     };
     Routine Load(LoadInputSyncWorldData data);
-    Routine ShakeHands(std::shared_ptr<RelayAnswer> answer) const;
+    Routine ShakeHands(std::shared_ptr<Handshake> handshake) const;
     void Enter(const WorldSetup& setup, bool isRejoin) const;
-    Routine GiveUpRejoin(bool isOver) const;
-    void TellAndLeave() const;
+    Routine GiveUpRejoin(Handshake handshake) const;
+    void TellWhyNot(const Handshake& handshake) const;
 
     GameConfigHandle* gameConfig_ = nullptr;
     Engine* engine_ = nullptr;

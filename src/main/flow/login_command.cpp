@@ -15,6 +15,7 @@
 #include "foundation/platform/app_version.h"
 #include "foundation/platform/developer_run.h"
 #include "foundation/text/qz_lang.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/scene_flow.h"
 #include "main/logging/name_player.h"
@@ -67,7 +68,11 @@ Routine LoginCommand::LogIn() {
     covers.SetProgress(0.3f);
     if (!services_->GetProblem()) co_await services_->DownloadNewerData();
     if (const auto& problem = services_->GetProblem()) {
-        ShowProblem(problem->message, problem->url);
+        if (problem->isForgotten) {
+            OfferNewAccount(problem->message);
+        } else {
+            ShowProblem(problem->message, problem->url);
+        }
         co_return;
     }
     covers.SetProgress(0.7f);
@@ -85,16 +90,34 @@ bool LoginCommand::CheckAccount() {
     const bool isSigned = comms_->Services().Authentication.Authorised();
     if (isSigned && !known.empty() && known != account) {
         Logger::WarnCh(kChannel, "Profile wipe detected, varnels does not match");
-        user_->Profile.BasicData().ruvel.clear();  // or the next save would bring it back
-        device_->Ruvel.Set("");
-        device_->Varnel.Set("");
-        device_->Save();
-        restart_->Dispatch();
+        BeginAnew();
         return false;
     }
-    device_->Varnel.Set(account);
+    // What a guest is called is no account, and the next login would take it for another one.
+    if (isSigned) device_->Varnel.Set(account);
     device_->Save();
     return true;
+}
+
+// The services have lost him, and asking again will not change that.
+void LoginCommand::OfferNewAccount(const std::string& message) {
+    BasicDialog* dialog = ui_->ShowDialog("", message + "\n" + QZLang::Tran("login-forgotten"),
+                                          QZLang::Tran("button-try-again", "Try again"),
+                                          [restart = restart_] { restart->Dispatch(); });
+    if (!dialog) return ShowProblem(message, "");
+    dialog->AddButton(QZLang::Tran("login-begin-anew"), [self = Weak(this)] {
+        if (self) self->BeginAnew();
+    });
+}
+
+// On this device, with all that he has. What the old account was in is over for him.
+void LoginCommand::BeginAnew() {
+    user_->EnsureLoaded({});
+    user_->Profile.ActiveMatch.ForgetMatch();
+    device_->ForgetAccount();
+    user_->Profile.BasicData().ruvel.clear();  // or the next save would bring it back
+    user_->Save();
+    restart_->Dispatch();
 }
 
 void LoginCommand::TakeGuild(const SyncResponse& response) {
@@ -105,9 +128,13 @@ void LoginCommand::TakeGuild(const SyncResponse& response) {
 }
 
 bool LoginCommand::MayPlay() {
-    const AppVersionSetting* setting =
-        FindAppVersionSetting(gameConfig_->Data().Settings.Get(), kAppVersion);
-    if (!setting) throw Error("App version setting not found.");
+    const auto& settings = gameConfig_->Data().Settings;
+    const AppVersionSetting* setting = FindAppVersionSetting(settings.Get(), kAppVersion);
+    if (!setting) {
+        Logger::WarnCh(kChannel, "No app version setting for", kAppVersion);
+        ShowProblem(QZLang::Tran("login-please-update"), FindUpdateUrl(settings.Get()));
+        return false;
+    }
     Logger::InfoCh(kChannel, "App version setting:", setting->minVersion, "<=", kAppVersion,
                    "<=", setting->maxVersion);
     if (setting->rejectMessage.empty()) return true;
@@ -130,7 +157,7 @@ Routine LoginCommand::EnterGame() {
         app_->Get<GameConsole>().StartConsole();
     co_await NextFrame{};
     ui_->GameUi().ApplySafeZoneScreenConfig();
-    GoOn();
+    co_await GoOn();
 }
 
 // One that is broken must not stand before the menu at every start.
@@ -151,14 +178,15 @@ bool LoginCommand::CanPlay(const LevelTemplate& lesson) const {
 }
 
 // A newcomer's first lesson comes before any menu.
-void LoginCommand::GoOn() {
+Routine LoginCommand::GoOn() {
     const auto& settings = gameConfig_->Data().Settings;
     const LevelTemplate* lesson = settings ? settings->newPlayerIntroLevel() : nullptr;
     if (lesson && !user_->Profile.PlayedLevels.HavePlayed(lesson) && CanPlay(*lesson)) {
         loadLevel_->Dispatch(LoginMode::Offline, {.levelTemplate = lesson}, nullptr);
-        return;
+        co_return;
     }
-    if (user_->Profile.ActiveMatch.TryRejoin()) return;
+    if (user_->Profile.ActiveMatch.TryRejoin()) co_return;
+    co_await user_->Profile.ActiveMatch.OnRejoinFailedTask();
     user_->MarkDirty();
     mainMenu_->Dispatch();
 }

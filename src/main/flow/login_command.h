@@ -34,8 +34,10 @@ class LoginCommand : public SignalCommand<> {
     bool MayPlay();
     Routine EnterGame();
     bool CanPlay(const LevelTemplate& lesson) const;
-    void GoOn();
+    Routine GoOn();
     void ShowProblem(const std::string& message, const std::string& url);
+    void OfferNewAccount(const std::string& message);
+    void BeginAnew();
 
     SessionAnalytics* analytics_ = nullptr;
     GamePerformanceAnalytics* performance_ = nullptr;

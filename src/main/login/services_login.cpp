@@ -19,6 +19,8 @@ namespace {
 constexpr const char* kChannel = "comms";
 constexpr size_t kMaxDownload = 32 << 20;
 constexpr size_t kMaxDatabase = 128 << 20;
+constexpr double kLongestSync = 20;
+constexpr int kForbidden = 403;
 
 ServicesLogin::Problem NoAnswer() {
     return {.message = QZLang::Tran(
@@ -73,6 +75,7 @@ Routine ServicesLogin::LogIn() {
     co_await login;
     problem_.reset();
     if (!login->IsAnswered()) problem_ = NoAnswer();
+    isRefused_ = login->Status() == ReqRepStatus::FORBIDDEN && !device_->Ruvel.Get().empty();
     if (!login->Ticket()) co_return;
     device_->Ruvel.Set(login->Ticket()->Ruvel);
     device_->Save();  // without it a newcomer could not come back after a crash
@@ -94,9 +97,11 @@ Routine ServicesLogin::Sync() {
     const SyncRequest body = MakeRequest();
     const auto request =
         std::make_shared<GameWebService::Request>(deployment_->GAME_SERVICE_URL + "/sync", &body);
+    request->secondsGiven = kLongestSync;
     co_await web_->SendRequest(request);
     if (request->HasResponseError()) {
         problem_ = ProblemOf(*request);
+        problem_->isForgotten = isRefused_ && request->responseCode == kForbidden;
         co_return;
     }
     try {

@@ -26,7 +26,8 @@ class ServicesLogin {
     // For the player.
     struct Problem {
         std::string message;
-        std::string url;  // a link that helps; may be empty
+        std::string url;           // a link that helps; may be empty
+        bool isForgotten = false;  // the services know his account no more, and never will
     };
 
     void Inject(Container& scope);
@@ -54,6 +55,7 @@ class ServicesLogin {
     GameWebService* web_ = nullptr;
     UserService* users_ = nullptr;
     std::optional<Problem> problem_;
+    bool isRefused_ = false;  // the token of this device
     Box<SyncResponse> response_;
 };
 

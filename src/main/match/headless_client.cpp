@@ -54,7 +54,7 @@ class HeadlessClient {
         if (room->result != RoomResult::Success) throw Error("No match was found.");
         std::optional<SetupPtr> setup;
         program_.Matchmaking().FrameSync()->InitSync(
-            [&](const SetupPtr& told, int) { setup = told; });
+            [&](const SetupPtr& told, int, auto) { setup = told; });
         frames_.RunUntil([&] { return setup.has_value(); });
         if (!*setup) throw Error("The match cannot be joined any more.");
         return *setup;

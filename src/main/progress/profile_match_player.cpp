@@ -5,6 +5,7 @@
 #include "engine/container/container.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_monies.h"
+#include "meta/match/player_active_match.h"
 #include "meta/profile/session_string_replacer.h"
 #include "meta/profile/user_profile.h"
 
@@ -39,6 +40,10 @@ Replacements ProfileMatchPlayer::Descriptions() const {
     Replacements texts;
     texts_->SetStandardReplacers(texts);
     return texts;
+}
+
+bool ProfileMatchPlayer::MayEnter(const std::string& roomId) const {
+    return !user_->Profile.ActiveMatch.IsSettled(roomId);
 }
 
 bool ProfileMatchPlayer::AlwaysAlone() const {

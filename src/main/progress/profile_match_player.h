@@ -21,6 +21,7 @@ class ProfileMatchPlayer : public IMatchPlayer {
     MultiplayerMode Mode() const override;
     WorldPlayerTO CreateWorldPlayerTO(const ArenaTemplate* arena) const override;
     Replacements Descriptions() const override;
+    bool MayEnter(const std::string& roomId) const override;
     bool AlwaysAlone() const override;
 
   private:

@@ -7,6 +7,7 @@
 #include "engine/container/container.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/time_text.h"
+#include "gameui/guidance/tutorial_lightbox.h"
 #include "match/runtime/next_match_handler.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
@@ -22,12 +23,13 @@ void NextMatchJoinUi::OnCreate() {
 
 void NextMatchJoinUi::Inject(Container& scope) {
     scope.Get(gameConfig_);
-    scope.Find(nextMatchHandle_);
+    scope.Find(nextMatchHandle_, lightboxes_);
 }
 
 void NextMatchJoinUi::OnStart() {
     const bool isOffered = OrDefault(gameConfig_->Data().Settings).canRematchAfterMatchFromFrontEnd;
     if (!isOffered || !nextMatchHandle_ || !UpdateState()) return OnLeft();
+    if (lightboxes_) noLightbox_ = lightboxes_->Lock.Retain();
     if (timeRanOutAnim) {
         timeRanOutAnim->OnSequenceComplete.Add(Bind<&NextMatchJoinUi::OnLeft>(this));
     }
@@ -69,11 +71,20 @@ bool NextMatchJoinUi::UpdateState() {
     return true;
 }
 
+void NextMatchJoinUi::OnLeft() {
+    noLightbox_ = nullptr;
+    Object().SetActive(false);
+}
+
 // Nobody is kept waiting for who does not come.
-void NextMatchJoinUi::Leave() {
+void NextMatchJoinUi::OnHideClicked(ButtonSymbol&) {
     if (nextMatchHandle_->InitialWorld() && !nextMatchHandle_->UserJoinedNextMatch()) {
         nextMatchHandle_->UserExitedMatch();
     }
+    Leave();
+}
+
+void NextMatchJoinUi::Leave() {
     SetEnabled(false);
     if (!timeRanOutAnim) return OnLeft();
     timeRanOutAnim->OnTriggerSequence();

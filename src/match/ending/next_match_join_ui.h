@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/graphics/label.h"
+#include "foundation/locks/qz_locker.h"
 #include "uikit/controls/button_symbol.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 
@@ -8,9 +9,11 @@ namespace grindle {
 
 class GameConfigHandle;
 class NextMatchHandler;
+class TutorialLightbox;
 
-// Back in the menu after a match: how long the others wait for the next one, how many come along,
-// and what the player can say to that. It leaves when there is nothing to wait for any more.
+// After a match, on its ending and back in the menu: how long the others wait for the next one, how
+// many come along, and what the player can say to that. It leaves when there is nothing to wait for
+// any more.
 class NextMatchJoinUi : public Component {
   public:
     Label* timeLeftTxt = nullptr;  // all parts are optional
@@ -39,13 +42,15 @@ class NextMatchJoinUi : public Component {
     // False when it is over.
     bool UpdateState();
     void Leave();
-    void OnLeft() { Object().SetActive(false); }
+    void OnLeft();
     void OnJoinClicked(ButtonSymbol& button);
     void OnCancelClicked(ButtonSymbol& button);
-    void OnHideClicked(ButtonSymbol&) { Leave(); }
+    void OnHideClicked(ButtonSymbol&);
 
     GameConfigHandle* gameConfig_ = nullptr;
     NextMatchHandler* nextMatchHandle_ = nullptr;  // none outside of a session
+    TutorialLightbox* lightboxes_ = nullptr;       // likewise
+    std::shared_ptr<QZLockToken> noLightbox_;      // would stand in front of it
 };
 
 }  // namespace grindle

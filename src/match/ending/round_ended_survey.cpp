@@ -2,6 +2,7 @@
 
 #include "analytics/analytic_event_signal.h"
 #include "app/config/game_config_handle.h"
+#include "app/settings/device_settings.h"
 #include "config/meta/surveys.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
@@ -13,7 +14,7 @@ namespace grindle {
 void RoundEndedSurvey::Inject(Container& scope) {
     const auto& settings = scope.Get<GameConfigHandle>().Data().Settings;
     if (settings && settings->survey) questions_ = &settings->survey->questions;
-    scope.Find(events_);
+    scope.Find(events_, device_);
 }
 
 void RoundEndedSurvey::OnWake() {
@@ -43,6 +44,10 @@ Routine RoundEndedSurvey::Ask() {
         Report(question);
         if (outroAni) outroAni->OnTriggerSequence();
         while (outroAni && outroAni->IsPlaying()) co_await NextFrame{};
+    }
+    if (device_) {
+        device_->SurveyAnswered.Set(true);
+        device_->Save();
     }
     Object().Destroy();
 }

@@ -8,6 +8,7 @@
 namespace grindle {
 
 class AnalyticEventSignal;
+class DeviceSettings;
 struct SurveyQuestionTemplate;
 
 // Asks who plays often what he thinks, one question after the other, and reports each answer. It
@@ -40,6 +41,7 @@ class RoundEndedSurvey : public Component {
 
     const List<Box<SurveyQuestionTemplate>>* questions_ = nullptr;  // null without any
     AnalyticEventSignal* events_ = nullptr;
+    DeviceSettings* device_ = nullptr;
     bool waiting_ = false;  // for the answer
     AnswerType lastAnswer_ = AnswerType::POSITIVE;
 };

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "app/settings/device_settings.h"
 #include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
@@ -21,7 +22,7 @@
 #include "match/runtime/world_view_utils.h"
 #include "match/stage/round_end_characters.h"
 #include "match/views/world_view.h"
-#include "meta/profile/player_played_levels.h"
+#include "meta/profile/player_profile_stats.h"
 #include "meta/profile/user_profile.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -35,7 +36,7 @@ namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
     scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_, screenChanged_);
-    scope.Find(replays_, handler_, user_);
+    scope.Find(replays_, handler_, user_, device_);
     hasMenu_ = scope.Find<LoadLevelSignal>();
 }
 
@@ -118,8 +119,8 @@ Routine WorldEndState::Start() {
 
 bool WorldEndState::IsRegular() const {
     const auto& settings = world_->Setup.Config.Settings;
-    return settings && user_ &&
-           user_->Profile.PlayedLevels.GetNumberOfLevelsPlayed() >=
+    return settings && user_ && !device_->SurveyAnswered.Get() &&
+           user_->Profile.Stats.GetTotalNumberOfRounds().IntValue() >=
                settings->surveyAppearsAfterNumberOfMatches;
 }
 

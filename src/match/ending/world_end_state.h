@@ -4,6 +4,7 @@
 
 namespace grindle {
 
+class DeviceSettings;
 class GameAssetLoader;
 class GameWorld;
 class InstantReplayManager;
@@ -29,7 +30,7 @@ class WorldEndState : public Component {
     Routine Start();
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
     void ShowWinners(const UIInGameEndingConfig& config) const;
-    // Who plays often is asked what he thinks.
+    // Who plays often is asked what he thinks, once.
     bool IsRegular() const;
 
     GameWorld* world_ = nullptr;
@@ -43,6 +44,7 @@ class WorldEndState : public Component {
     NextMatchHandler* handler_ = nullptr;       // null outside of a session
     ScreenChangedSignal* screenChanged_ = nullptr;
     UserProfile* user_ = nullptr;  // none where nobody is signed in
+    const DeviceSettings* device_ = nullptr;
     bool hasMenu_ = false;
     bool started_ = false;
 };

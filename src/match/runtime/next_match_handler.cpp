@@ -8,8 +8,10 @@
 #include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
 #include "engine/container/container.h"
+#include "engine/frame/engine.h"
 #include "foundation/time/server_time.h"
 #include "gameui/root/root_ui.h"
+#include "match/level_scene.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/profile/user_profile.h"
 #include "meta/tournaments/player_tournaments.h"
@@ -86,11 +88,16 @@ void NextMatchHandler::CancelJoinTask() {
     if (const TaskletPtr task = std::exchange(joinTask_, nullptr)) task->Stop();
 }
 
+// On the ending of the match he still has his rewards to look at, and its own button tells him.
 Routine NextMatchHandler::WaitToJoin() {
     const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto isWaiting = [this] { return GetTimeLeftToNextMatch().count() > 0; };
+    while (isWaiting() && GetEngine().scenes.FindFirst<LevelScene>()) co_await NextFrame{};
     const Weak<QZBaseDialog> dialog =
-        ui_->AddDialogPrototypeFromAsset<QZBaseDialog>(dialogs.nextMatchWaitingDialog());
-    while (GetTimeLeftToNextMatch().count() > 0) co_await NextFrame{};
+        isWaiting()
+            ? ui_->AddDialogPrototypeFromAsset<QZBaseDialog>(dialogs.nextMatchWaitingDialog())
+            : nullptr;
+    while (isWaiting()) co_await NextFrame{};
     if (dialog) dialog->Close();
     if (world_ && GetTimeLeftToNextMatch() > kTooLate) GotoNextLevelNow();
 }

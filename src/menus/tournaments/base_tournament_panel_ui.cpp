@@ -59,6 +59,9 @@ void BaseTournamentPanelUi::OnUpdate() {
     drawn_ = facts;
     RefreshStateContainers(state);
     SetActiveIfExists(playBtn, tournament_->CanPlay());
+    const std::string missing = tournament_->MissingRequirement();
+    if (requirementTxt) requirementTxt->SetText(missing);
+    SetActiveIfExists(requirementTxt, !missing.empty());
     Draw();
 }
 

@@ -25,6 +25,7 @@ class BaseTournamentPanelUi : public Component {
     Label* descTxt = nullptr;
     Label* timeToStartTxt = nullptr;
     Label* timeToEndTxt = nullptr;
+    Label* requirementTxt = nullptr;  // what he lacks to enter it
     UiImage* iconImg = nullptr;
     UiImage* pictureImg = nullptr;
     std::vector<SceneObject*> teaseObjects;
@@ -46,9 +47,10 @@ class BaseTournamentPanelUi : public Component {
 
     static constexpr auto Fields() {
         using B = BaseTournamentPanelUi;
-        return FieldsOf<&B::nameTxt, &B::descTxt, &B::timeToStartTxt, &B::timeToEndTxt, &B::iconImg,
-                        &B::pictureImg, &B::teaseObjects, &B::activeObjects, &B::endedObjects,
-                        &B::activeOrEndedObjects, &B::playBtn>();
+        return FieldsOf<&B::nameTxt, &B::descTxt, &B::timeToStartTxt, &B::timeToEndTxt,
+                        &B::requirementTxt, &B::iconImg, &B::pictureImg, &B::teaseObjects,
+                        &B::activeObjects, &B::endedObjects, &B::activeOrEndedObjects,
+                        &B::playBtn>();
     }
 
   protected:

@@ -5,6 +5,7 @@
 
 #include "config/gameplay/levels.h"
 #include "config/rules/bonuses.h"
+#include "config/rules/matchmaking.h"
 #include "config/rules/money.h"
 #include "config/rules/prices.h"
 #include "foundation/core/errors.h"
@@ -156,9 +157,13 @@ int PlayerMonies::RewardTrophies(const WorldResult& result, RewardingGroup& grou
         !TrophiesCurrency() || !matchmaking) {
         return 0;
     }
+    // Others say themselves what they have, and could spoil it for their team. So nobody counts as
+    // further away than whom the search may have found.
+    const RatingWindow found = GetRatingWindow(*matchmaking, division, Trophies());
     const int rating =
-        CalcSkillRatingTransfer(result, *matchmaking, Trophies(),
-                                [](const WorldPlayerTO& player) { return player.trophies; });
+        CalcSkillRatingTransfer(result, *matchmaking, Trophies(), [&](const WorldPlayerTO& player) {
+            return std::clamp(player.trophies, found.lowest, found.highest);
+        });
     const std::optional<bool> won =
         result.WonTeam == 0 ? std::nullopt : std::optional(result.UserWon());
     const int change = rating - Trophies();

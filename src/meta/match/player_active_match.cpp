@@ -30,10 +30,20 @@
 namespace grindle {
 namespace {
 
-WorldResultTO ReadResult(const GameWebService::Request& answer) {
+constexpr const char* kRoom = "/room/";
+constexpr double kLongestWait = 10;
+
+// What the service says of the room: nothing when it knows none. Throws when it has said nothing.
+std::optional<RoomResponse> ReadRoom(const GameWebService::Request& answer) {
+    constexpr int kNotFound = 404;
+    if (answer.responseCode == kNotFound) return std::nullopt;
     if (answer.HasResponseError()) throw Error(answer.responseError);
-    const auto room = answer.GetDeserializedResponse<RoomResponse>();
-    const auto bytes = FromBase64(room->result);
+    if (answer.responseString.empty()) return std::nullopt;
+    return std::move(*answer.GetDeserializedResponse<RoomResponse>());
+}
+
+WorldResultTO ReadResult(const std::optional<RoomResponse>& room) {
+    const auto bytes = FromBase64(room ? room->result : "");
     if (!bytes || bytes->empty()) throw Error("The room has no result.");
     return std::move(*FromBytes<WorldResultTO>(*bytes));
 }
@@ -53,8 +63,21 @@ void PlayerActiveMatch::ForgetMatch() {
     Profile().MarkDirty();
 }
 
-void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
+// Back into no room that was left behind: its tournament has counted it.
+void PlayerActiveMatch::SettleMatch() {
+    Data().settledRoomId = MatchJoinInfo()->roomId;
     ForgetMatch();
+}
+
+bool PlayerActiveMatch::IsSettled(const std::string& roomId) const {
+    return !roomId.empty() && Data().settledRoomId == roomId;
+}
+
+void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
+    const bool isAnother =
+        MatchJoinInfo() && (!wayBack || wayBack->roomId != MatchJoinInfo()->roomId);
+    isAnother ? SettleMatch() : ForgetMatch();
+    isKept_ = false;
     const LevelTemplate* level = setup.level();
     if (!wayBack || !level || level->offlineMode == YesNoAuto::Yes) return;
     MatchJoinInfoTO& match = Data().matchJoinInfo.Make();
@@ -90,30 +113,37 @@ bool PlayerActiveMatch::ShouldTryRejoin() const {
 }
 
 bool PlayerActiveMatch::TryRejoin() {
-    if (ShouldTryRejoin()) {
-        rejoin_->Dispatch();
-        return true;
-    }
-    ConsiderLostDueToMatchRejoinFail();
-    return false;
+    if (!ShouldTryRejoin()) return false;
+    rejoin_->Dispatch();
+    return true;
 }
 
-void PlayerActiveMatch::OnRejoinUnanswered() {
-    TellWhenMenuOpens(
-        QZLang::Tran("match-not-joined", "Could not join, please check your connection."));
+void PlayerActiveMatch::KeepMatch(const std::string& reason) {
+    isKept_ = true;
+    if (!reason.empty()) TellWhenMenuOpens(reason);
 }
 
 // --- How a match ended that he was not there to see
 
 Routine PlayerActiveMatch::OnRejoinFailedTask() {
     if (!MatchJoinInfo()) co_return;
-    const std::string room = MatchJoinInfo()->roomId;
+    const std::string id = MatchJoinInfo()->roomId;
     const auto request = std::make_shared<GameWebService::Request>(deployment_->GAME_SERVICE_URL +
-                                                                   "/room/" + PercentEncode(room));
+                                                                   kRoom + PercentEncode(id));
+    request->secondsGiven = kLongestWait;
     if (!deployment_->GAME_SERVICE_URL.empty()) co_await web_->SendRequest(request);
-    if (!MatchJoinInfo() || MatchJoinInfo()->roomId != room) co_return;  // he plays another one
+    if (!MatchJoinInfo() || MatchJoinInfo()->roomId != id) co_return;  // he plays another one
+    std::optional<RoomResponse> room;
     try {
-        OnRejoinedFinishedMatch(ReadResult(*request));
+        room = ReadRoom(*request);
+    } catch (const Error& error) {
+        Logger::Info("Nobody knows how the match has ended:", error);
+        KeepMatch(QZLang::Tran("match-unsettled",
+                                "Nobody could say yet how your last match has ended."));
+        co_return;
+    }
+    try {
+        OnRejoinedFinishedMatch(ReadResult(room));
     } catch (const Error& error) {
         Logger::Info("Rejoin failed and also failed to retrive match result. considered loss.",
                      error);
@@ -124,7 +154,7 @@ Routine PlayerActiveMatch::OnRejoinFailedTask() {
 void PlayerActiveMatch::ConsiderLostDueToMatchRejoinFail() {
     if (!MatchJoinInfo()) return;
     const Box<WorldSetupTO> setup = MatchJoinInfo()->setup;
-    ForgetMatch();
+    SettleMatch();
     const LevelTemplate* level = setup ? setup->level() : nullptr;
     if (!level) return;  // the game has it no more, which is not his fault
     const auto& config = Profile().Config().multiplayerConfig;
@@ -132,8 +162,7 @@ void PlayerActiveMatch::ConsiderLostDueToMatchRejoinFail() {
     if (settings && settings->awardTrophies && config && config->loseMatchOnRejoinFail) {
         const int penalty = Profile().Random().Range(config->forfeitTrophiesPenaltyMin,
                                                      config->forfeitTrophiesPenaltyMax);
-        GiveTrophies(-penalty);
-        TellWhenMenuOpens(-penalty, std::nullopt);
+        TellWhenMenuOpens(GiveTrophies(-penalty), std::nullopt);
     }
     for (const auto& component : Profile().Components()) component->MatchForfeited(*setup);
     Profile().SaveNow();
@@ -149,18 +178,21 @@ void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
     report.Team = seen.UserTeam;
     RewardingGroup unseen(Profile());
     const int change = Profile().Monies.RewardTrophies(seen, unseen, nullptr);
-    ForgetMatch();  // whatever fails from here on, it does not count twice
+    SettleMatch();  // whatever fails from here on, it does not count twice
     for (const auto& component : Profile().Components()) component->MatchFinished(report, unseen);
     Profile().SaveNow();
     TellWhenMenuOpens(change, std::pair(seen.UserTeamScore(), seen.OtherTeamScore()));
 }
 
-void PlayerActiveMatch::GiveTrophies(int trophies) {
+// Returns what has changed.
+int PlayerActiveMatch::GiveTrophies(int trophies) {
     const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
     if (division) {
         trophies = RoundToInt(static_cast<float>(trophies) * division->losersTrophyMultiplier);
     }
-    Profile().Monies.SetTrophies(int64_t{Profile().Monies.Trophies()} + trophies);
+    const int before = Profile().Monies.Trophies();
+    Profile().Monies.SetTrophies(int64_t{before} + trophies);
+    return Profile().Monies.Trophies() - before;
 }
 
 void PlayerActiveMatch::TellWhenMenuOpens(const std::string& text) {

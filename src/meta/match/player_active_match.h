@@ -15,7 +15,7 @@ struct AppConfig;
 
 // The match against others that the player is in, so that he finds back into it after a crash. One
 // that he cannot go back to is settled: by the result that the room has left, or as a defeat. He
-// reads of it when the menu opens.
+// reads of it when the menu opens. As long as nobody says how it stands, it is kept.
 class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::activeMatch> {
   public:
     // Null when he is in none.
@@ -26,24 +26,31 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     int MostTrophiesForLeaving() const;
 
     bool ShouldTryRejoin() const;
-    // At the login. Whether he is on his way back; a match that is over for him is settled.
+    // At the login. Whether he is on his way back.
     bool TryRejoin();
 
-    // When nobody answers on the way back: the match may go on, so it stays as it is.
-    void OnRejoinUnanswered();
-    // When the way back was closed: asks for the result of the room. It always ends with the match
-    // settled; who waits for it may then open the menu.
+    // When nobody answers on the way back: the match may go on, so it stays as it is. He reads the
+    // reason in the menu, if there is one.
+    void KeepMatch(const std::string& reason);
+    // Since then no other one has begun.
+    bool IsKept() const { return isKept_ && MatchJoinInfo(); }
+    // Where there is no way back: asks for the result of the room, and settles the match. Who waits
+    // for it may then open the menu. Without an answer the next login asks again.
     Routine OnRejoinFailedTask();
     void ConsiderLostDueToMatchRejoinFail();
     // Throws when there is no match, or the user was not in it to the end.
     void OnRejoinedFinishedMatch(const WorldResultTO& result);
+    // Whether he has lost or won there already. He must not enter such a room again, or it would
+    // count twice.
+    bool IsSettled(const std::string& roomId) const;
 
     void Inject(Container& scope) override;
     void MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) override;
     void CorrectTimes(int64_t now) override;
 
   private:
-    void GiveTrophies(int trophies);
+    void SettleMatch();
+    int GiveTrophies(int trophies);
     void TellWhenMenuOpens(const std::string& text);
     void TellWhenMenuOpens(int trophyChange, std::optional<std::pair<int, int>> scores);
 
@@ -51,6 +58,7 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     const AppConfig* deployment_ = nullptr;
     RejoinLevelSignal* rejoin_ = nullptr;
     MetaUi* ui_ = nullptr;
+    bool isKept_ = false;
 };
 
 }  // namespace grindle

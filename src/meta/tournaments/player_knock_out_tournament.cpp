@@ -87,7 +87,7 @@ Purchase PlayerKnockOutTournament::Offer(const Money* price, std::string_view it
 }
 
 bool PlayerKnockOutTournament::CanEnroll() const {
-    return IsActive() && !IsEnrolledInTournament();
+    return IsActive() && !IsEnrolledInTournament() && MissingRequirement().empty();
 }
 bool PlayerKnockOutTournament::CanBuyLife() const {
     return IsActive() && IsEnrolledInTournament();

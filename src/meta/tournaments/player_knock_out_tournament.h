@@ -44,6 +44,7 @@ class PlayerKnockOutTournament
     std::shared_ptr<RewardingGroup> ClaimNextClaimableReward();
 
     bool CanPlay() const override;
+    bool HasEntered() const override { return IsEnrolledInTournament(); }
     void TryRemoveDueToExpiry() override;
     const ScenoAsset* ArenaTournamentButtonPrototype() const override;
 

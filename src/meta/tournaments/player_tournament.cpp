@@ -1,6 +1,7 @@
 #include "meta/tournaments/player_tournament.h"
 
 #include "engine/math/chance.h"
+#include "meta/economy/requirements.h"
 #include "meta/match/world_result.h"
 #include "meta/profile/player_profile.h"
 #include "meta/tournaments/player_tournaments.h"
@@ -17,6 +18,11 @@ PlayerProfile& IPlayerTournament::Profile() const {
 
 TournamentTimeState IPlayerTournament::TimeState() const {
     return GetState(template_, UnixMsToDateTime(Profile().NowMs()));
+}
+
+std::string IPlayerTournament::MissingRequirement() const {
+    if (HasEntered()) return "";
+    return Requirements::GetRequirement(Profile(), template_.requirement.Get());
 }
 
 const LevelTemplate* IPlayerTournament::GetLevelToPlay() const {

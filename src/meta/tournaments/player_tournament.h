@@ -39,6 +39,11 @@ class IPlayerTournament : public Live {
     // Whether a match would count now.
     virtual bool CanPlay() const = 0;
 
+    // Who has entered it keeps it, whatever it asks of others.
+    virtual bool HasEntered() const = 0;
+    // What he still lacks to enter it, for him to read; empty when he may.
+    std::string MissingRequirement() const;
+
     // Each match counts once: when it ends, or as lost when it is left.
     void TournamentMatchStarted();
     void TournamentMatchFinished(const WorldResult& result);

@@ -6,6 +6,7 @@
 #include "config/transfer/match.h"
 #include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
+#include "meta/economy/requirements.h"
 #include "meta/match/match_report.h"
 #include "meta/match/player_active_match.h"
 #include "meta/match/world_result.h"
@@ -31,16 +32,20 @@ void PlayerTournaments::OnAllComponentsPopulated() {
     }
 }
 
+bool PlayerTournaments::IsShown(const TournamentTemplate& tournament,
+                                const IPlayerTournament* known) const {
+    if (!IsVisible(tournament, UnixMsToDateTime(Profile().NowMs()))) return false;
+    return (known && known->HasEntered()) ||
+           Requirements::IsRequirementsMet(Profile(), tournament.showRequirement.Get());
+}
+
 const PlayerTournaments::Tournaments& PlayerTournaments::GetVisibleTournaments() {
-    const DateTime now = UnixMsToDateTime(Profile().NowMs());
     for (const auto& tournament : Profile().Config().tournaments) {
         if (!tournament) continue;
         IPlayerTournament* known = FindTournamentHandler(tournament.Get());
-        if (!IsVisible(*tournament, now)) {
-            if (known) known->TryRemoveDueToExpiry();
-        } else if (!known) {
-            AddTournamentHandler(*tournament, nullptr);
-        }
+        const bool isShown = IsShown(*tournament, known);
+        if (!isShown && known) known->TryRemoveDueToExpiry();
+        if (isShown && !known) AddTournamentHandler(*tournament, nullptr);
     }
     return active_;
 }
@@ -109,7 +114,7 @@ bool PlayerTournaments::ComesBack(const MatchJoinInfoTO* wayBack) const {
 void PlayerTournaments::MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
     Logger::InfoCh(CH, "MatchStarted. Tournament:", setup.tournament_id);
     if (ComesBack(wayBack)) return;
-    ForfeitLeftMatches();
+    ForfeitMatches();
     if (auto* played = FindTournamentHandler(setup.tournament())) played->TournamentMatchStarted();
 }
 
@@ -127,6 +132,10 @@ void PlayerTournaments::MatchForfeited(const WorldSetupTO& setup) {
 }
 
 void PlayerTournaments::ForfeitLeftMatches() {
+    if (!Profile().ActiveMatch.IsKept()) ForfeitMatches();
+}
+
+void PlayerTournaments::ForfeitMatches() {
     for (const auto& active : active_) active->TournamentMatchForfeited();
 }
 

@@ -24,7 +24,8 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
     // With all that is saved of it.
     void RemoveActiveTournament(IPlayerTournament& tournament);
 
-    // A match that he has left counts as lost. Asked where he can be in none.
+    // A match that he has left counts as lost, unless he may still find back into it. Asked where
+    // he can be in none.
     void ForfeitLeftMatches();
     // One that has ended, but was not worth anything.
     void ForgetMatch(const WorldSetupTO& setup);
@@ -36,6 +37,7 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
     void MatchForfeited(const WorldSetupTO& setup) override;
 
   private:
+    bool IsShown(const TournamentTemplate& tournament, const IPlayerTournament* known) const;
     // Takes the saved record over, if there is one. Null for an unknown kind.
     IPlayerTournament* AddTournamentHandler(const TournamentTemplate& tournament,
                                             PlayerTournamentTO* saved);
@@ -43,6 +45,7 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
     std::unique_ptr<IPlayerTournament> Make(const TournamentTemplate& tournament,
                                             PlayerTournamentTO* saved);
     bool ComesBack(const MatchJoinInfoTO* wayBack) const;
+    void ForfeitMatches();
 
     Container* scope_ = nullptr;
     Tournaments active_;

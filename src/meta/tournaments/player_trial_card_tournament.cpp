@@ -214,7 +214,7 @@ void PlayerTrialCardTournament::TryRemoveDueToExpiry() {
 }
 
 bool PlayerTrialCardTournament::CanPlay() const {
-    return IsActive() && cardsSpent_ < TotalCards();
+    return IsActive() && cardsSpent_ < TotalCards() && MissingRequirement().empty();
 }
 
 void PlayerTrialCardTournament::CountMatch(const WorldResult& result) {

@@ -95,6 +95,7 @@ Routine GameWebService::SendRequest(std::shared_ptr<Request> request) {
     LogSending(*request);
     HttpRequest sent{.url = request->url,
                      .maxReplySize = request->maxResponseSize,
+                     .secondsGiven = request->secondsGiven,
                      .keepsEncoding = request->expectsBinaryResponse};
     if (request->body) {
         sent.body.emplace(request->body->begin(), request->body->end());

@@ -28,6 +28,7 @@ class GameWebService {
         const std::optional<std::string> body;  // as it is sent
         bool expectsBinaryResponse = false;     // and wants its bytes as they travel
         size_t maxResponseSize = 64 << 20;
+        double secondsGiven = 0;  // for the whole answer; 0: as long as something comes
 
         // All below: once the routine has ended.
 

@@ -36,6 +36,9 @@ TEST(AppVersions, TakeTheFirstEntryThatFits) {
     settings.versioning.push_back(entry("any", "", ""));
     EXPECT_EQ(FindAppVersionSetting(&settings, "0.1")->devNote, "any");
     EXPECT_EQ(FindAppVersionSetting(nullptr, "0.1"), nullptr);
+    EXPECT_EQ(FindUpdateUrl(&settings), "");
+    settings.versioning[0]->rejectUrl = "https://update";
+    EXPECT_EQ(FindUpdateUrl(&settings), "https://update");
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ struct ReplayGame : GameProgram {
         const auto setup = MakeSetup(level, 5);
         setup->devMode = true;  // with a world that must stay equal while the user looks back
         Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-        Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+        Matchmaking().FrameSync()->InitSync([](auto&&...) {});
         auto& levels = scopes.App()->Get<LevelLoader>();
         levels.Load(levels.Prepare(setup));
         engine.RunFrame(0);

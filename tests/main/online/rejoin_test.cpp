@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "app/features/game_features.h"
 #include "config/gameplay/levels.h"
 #include "foundation/text/base64.h"
 #include "gameui/screens/front_end_post_match_display.h"
@@ -76,6 +77,38 @@ TEST_F(RejoinTest, ADeafRelayCostsHimNothing) {
     EXPECT_EQ(client.Profile().Monies.Trophies(), 100);
     ASSERT_TRUE(client.Profile().ActiveMatch.MatchJoinInfo());
     EXPECT_EQ(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, room);
+}
+
+// It hangs up, which says nothing about the match either.
+TEST_F(RejoinTest, ALostRelayCostsHimNothing) {
+    PlayAndGetKilled();
+    services.switches.Set("relay=hang-up");
+    OnlineGame client(services, disk.Path());
+    client.program.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
+        MultiplayerMode::VexaSyncTcp;
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
+    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 10));
+    EXPECT_EQ(Reads(client), "Could not join, please check your connection.");
+    EXPECT_EQ(client.Profile().Monies.Trophies(), 100);
+    EXPECT_TRUE(client.Profile().ActiveMatch.IsKept());
+}
+
+// The relay lets nobody back in, but whoever finds matches still has a place for him there.
+TEST_F(RejoinTest, WhatIsLostIsNotPlayedAgain) {
+    PlayAndGetKilled();
+    services.matches.CloseMatches();
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
+    const int trophies = client.Profile().Monies.Trophies();
+    EXPECT_LT(trophies, 100);
+    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 10));
+    client.Ui().Dialogs().CloseAllDialogs();
+    client.RunUntil([&] { return !client.Dialog(); });
+    client.Search();
+    const char* reason =
+        "Your last match is still going on without you. Please try again in a moment.";
+    EXPECT_TRUE(client.RunUntil([&] { return Reads(client) == reason; }, 10)) << Reads(client);
+    EXPECT_EQ(client.Profile().Monies.Trophies(), trophies);
 }
 
 TEST_F(RejoinTest, TooLateHeReadsHowItEnded) {

@@ -46,7 +46,7 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
 TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfTheMatch) {
     const auto setup = MakeSetup("scrapyard", 5);
     program->Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-    program->Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+    program->Matchmaking().FrameSync()->InitSync([](auto&&...) {});
     auto& levels = program->scopes.App()->Get<LevelLoader>();
     levels.Load(levels.Prepare(setup));
     Frame();

@@ -20,7 +20,7 @@ struct Game : GameProgram {
         const auto setup = MakeSetup(level, 5);
         setup->devMode = devMode;
         Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-        Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+        Matchmaking().FrameSync()->InitSync([](auto&&...) {});
         return Show(setup);
     }
     // With the first hero.

@@ -93,6 +93,19 @@ TEST_F(MatchPayTest, AWinPaysInOrderAndGuildMatesAddToIt) {
     EXPECT_EQ(Balance(5), 1) << "so does the first win of a day";
 }
 
+// He says himself how many trophies he has.
+TEST_F(MatchPayTest, AMateWhoClaimsTooMuchSpoilsNothing) {
+    session.content.matchmakingConfig->findMatchEloUpperAdd = 100;
+    session.Start();
+    WorldPlayerTO& mate = match.Result.teams[0]->players.emplace_back().Make();
+    mate.varnel = "mate";
+    mate.trophies = 100;
+    const int earned = Pay().Trophies;
+    session.Profile().Monies.SetTrophies(0);
+    mate.trophies = 5000;
+    EXPECT_EQ(Pay().Trophies, earned);
+}
+
 TEST_F(MatchPayTest, ADrawCountsAsALoss) {
     match.Result.scoresByTeam = {4, 4};
     Pay();

@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include "config/meta/arenas.h"
 #include "foundation/routines/tasklets.h"
 #include "foundation/text/base64.h"
 #include "meta/economy/player_monies.h"
@@ -51,6 +52,16 @@ struct ActiveMatchTest : testing::Test, Live {
         session.ui.OpenMenu();
         return session.ui.TakeList();
     }
+    // As the service answers at the login.
+    void Settle(const std::string& answer, int status) {
+        session.http.answer = answer;
+        session.http.status = status;
+        Tasklets tasklets;
+        const TaskletPtr task = tasklets.StartTasklet(Match().OnRejoinFailedTask());
+        tasklets.BeginFrame(0, 0);
+        tasklets.Step();
+        EXPECT_TRUE(task->Finished());
+    }
     std::string ResultFor(const std::string& varnel) {
         WorldResultTO result;
         result.scoresByTeam = {5, 3};
@@ -74,11 +85,7 @@ TEST_F(ActiveMatchTest, IsGoneBackToWhileThatIsAllowed) {
     EXPECT_EQ(Match().MatchJoinInfo()->authPayload, (Bytes{1, 2}));
     session.Pass(std::chrono::milliseconds(1));
     EXPECT_FALSE(Match().TryRejoin());
-    EXPECT_EQ(Trophies(), 70);
-    EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...", "90 to 70 trophies"}));
-    Restart();
-    EXPECT_FALSE(Match().TryRejoin());
-    EXPECT_EQ(Trophies(), 70) << "it costs once";
+    EXPECT_TRUE(Match().MatchJoinInfo());
 }
 
 TEST_F(ActiveMatchTest, EndsAsTheRoomSaysOrElseAsADefeat) {
@@ -86,39 +93,67 @@ TEST_F(ActiveMatchTest, EndsAsTheRoomSaysOrElseAsADefeat) {
     struct Case {
         const char* name;
         std::string answer;
+        int status;
         int trophies;
         Said said;
     };
     const Said penalty{"Your previous match ended...", "90 to 70 trophies"};
     const Case cases[] = {
-        {"won", ResultFor(own), 106, {"Your previous match ended...\n5 - 3", "90 to 106 trophies"}},
-        {"silence", "", 70, penalty},
-        {"nonsense", "<html>", 70, penalty},
-        {"no result", R"({"roomId": "room/7"})", 70, penalty},
-        {"broken result", R"({"result": "AAAA"})", 70, penalty},
-        {"left before the end", ResultFor("somebody else"), 70, penalty},
+        {"won",
+         ResultFor(own),
+         200,
+         106,
+         {"Your previous match ended...\n5 - 3", "90 to 106 trophies"}},
+        {"unknown room", "{}", 404, 70, penalty},
+        {"no result", R"({"roomId": "room/7"})", 200, 70, penalty},
+        {"broken result", R"({"result": "AAAA"})", 200, 70, penalty},
+        {"left before the end", ResultFor("somebody else"), 200, 70, penalty},
     };
     const PlayerProfileTO before = session.Profile().PopulateToTO();
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
         session.Profile().PopulateFromTO(before);
-        session.http.answer = c.answer;
-        Tasklets tasklets;
-        const TaskletPtr task = tasklets.StartTasklet(Match().OnRejoinFailedTask());
-        tasklets.BeginFrame(0, 0);
-        tasklets.Step();
-        EXPECT_TRUE(task->Finished());
+        Settle(c.answer, c.status);
         EXPECT_EQ(Trophies(), c.trophies);
         EXPECT_EQ(OpenMenu(), c.said);
         EXPECT_FALSE(Match().MatchJoinInfo());
+        EXPECT_TRUE(Match().IsSettled("room/7"));
     }
     EXPECT_EQ(session.http.asked.front(), "https://game/room/room%2F7");
+    Restart();
+    EXPECT_TRUE(Match().IsSettled("room/7")) << "it would cost a second time";
+    EXPECT_EQ(Trophies(), 70);
+}
+
+// No answer is not a no.
+TEST_F(ActiveMatchTest, IsKeptUntilSomebodyKnowsHowItEnded) {
+    const std::pair<const char*, int> troubles[] = {{"", 0}, {"<html>", 200}, {"busy", 500}};
+    for (const auto& [answer, status] : troubles) {
+        Settle(answer, status);
+        EXPECT_TRUE(Match().IsKept()) << answer;
+        EXPECT_EQ(OpenMenu(), Said{"Nobody could say yet how your last match has ended."});
+        Restart();
+        EXPECT_EQ(Trophies(), 90) << answer;
+    }
+    Settle(ResultFor(session.Profile().Varnel()), 200);
+    EXPECT_EQ(Trophies(), 106);
+    EXPECT_FALSE(Match().IsKept());
+}
+
+TEST_F(ActiveMatchTest, ADefeatCostsAndShowsWhatTheDivisionSays) {
+    for (const auto& division : session.content.trophyDivisions) {
+        division->losersTrophyMultiplier = 0.5f;
+    }
+    Restart();
+    Settle("{}", 404);
+    EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...", "90 to 80 trophies"}));
 }
 
 TEST_F(ActiveMatchTest, OfALevelThatIsGoneIsForgottenWithoutAPenalty) {
     session.content.levels.clear();
     Restart();
     EXPECT_FALSE(Match().TryRejoin());
+    Settle("{}", 404);
     EXPECT_EQ(Trophies(), 90);
     EXPECT_EQ(OpenMenu(), Said{});
     EXPECT_FALSE(Match().MatchJoinInfo());

@@ -25,7 +25,8 @@ constexpr std::string_view kContent = R"({
     "shopCardRotations": {"costMultiplier": 1.5, "maxPurchases": 3, "cycleDurationMsecs": 86400000}
   },
   "matchmakingConfig": {
-    "maxSkillRating": 10000, "eloKfactor": 32, "eloSkillRange": 400
+    "maxSkillRating": 10000, "eloKfactor": 32, "eloSkillRange": 400,
+    "findMatchEloLowerMinus": 10000, "findMatchEloUpperAdd": 10000
   },
   "Settings": {"maxActiveBoosters": 2},
   "trophyDivisions": [

@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "config/meta/requirements.h"
 #include "engine/math/chance.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
 #include "meta/tournaments/tournament_session.h"
+#include "protostore/json/tessel_json.h"
 
 namespace grindle {
 namespace {
@@ -139,6 +141,49 @@ TEST_F(KnockOutTest, CountsEachMatchOnceAndWhatIsLeftAsLost) {
     session.Tournaments().ForfeitLeftMatches();
     session.Tournaments().ForfeitLeftMatches();
     EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 1);
+}
+
+// The way back to it was not answered, so it may go on.
+TEST_F(KnockOutTest, AKeptMatchIsLostWithTheNextOne) {
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    MatchJoinInfoTO wayBack;
+    wayBack.roomId = "room";
+    session.Begin("cup", &wayBack);
+    session.Profile().Record().activeMatch.Make().matchJoinInfo = wayBack;
+    session.Profile().ActiveMatch.KeepMatch("");
+    session.Tournaments().ForfeitLeftMatches();
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 2);
+    session.Begin("");
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 1);
+    EXPECT_TRUE(session.Profile().ActiveMatch.IsSettled("room"));
+}
+
+TEST_F(KnockOutTest, IsForThoseWhoMeetItsRequirements) {
+    const auto heroes = [](int count) {
+        return TesselJson::Deserialize<RequirementTemplate>(
+            R"({"requirements": [{"_type": "RequireHeroCount", "numOwnedHeroes": )" +
+            std::to_string(count) + "}]}");
+    };
+    Template().showRequirement = heroes(3);
+    session.Start();
+    session.Pass(std::chrono::hours(1));
+    EXPECT_FALSE(Cup()) << "nobody sees it";
+    Template().showRequirement = nullptr;
+    Template().requirement = heroes(3);
+    session.Start();
+    ASSERT_TRUE(Cup());
+    EXPECT_FALSE(Buy(Cup()->EnrollInTournament()));
+    EXPECT_NE(Cup()->MissingRequirement(), "");
+    Template().requirement = nullptr;
+    session.Start();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    session.User().Save();
+    Template().requirement = heroes(3);
+    Template().showRequirement = heroes(3);
+    session.Start();
+    ASSERT_TRUE(Cup()) << "who has entered keeps it";
+    EXPECT_TRUE(Cup()->CanPlay());
 }
 
 TEST_F(KnockOutTest, ForgetsWhatTheConfigurationHasNoMore) {

@@ -24,7 +24,7 @@ struct Match {
         const auto setup = MakeSetup(level, 5);
         auto& room = stage.program.Matchmaking();
         room.CreateRoom({.setup = setup, .offlineMode = true});
-        room.FrameSync()->InitSync([](const SetupPtr&, int) {});
+        room.FrameSync()->InitSync([](auto&&...) {});
         auto& levels = stage.program.scopes.App()->Get<LevelLoader>();
         levels.Load(levels.Prepare(setup));
         stage.engine.RunFrame(0);

@@ -47,6 +47,7 @@ void UserService::OnResponse(AbstractUserServiceCommand& command, const NetworkR
     if (!Parent || !Parent->Handler().ReceiveServerClientHeader(kName, *response.header)) return;
     if (response.payload.empty()) return;
     const auto answer = FromBytes<BaseResp>(response.payload);
+    command.status_ = answer->status;
     if (answer->status != ReqRepStatus::OK) {
         Logger::WarnCh(kChannel, "Userservice.ReceivedResponseHeader error",
                        TypeOf(answer->status).NameOf(static_cast<int32_t>(answer->status)));

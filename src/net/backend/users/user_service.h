@@ -19,6 +19,7 @@ class AbstractUserServiceCommand : public Waitable {
     bool Finished() const override { return hasEnded_; }
     // Whether the service has said anything, if only no.
     bool IsAnswered() const { return isAnswered_; }
+    ReqRepStatus Status() const { return status_; }
 
     virtual ReqRepType RpcType() const = 0;
     virtual void PopulateRequest(BaseReq& request) = 0;
@@ -32,6 +33,7 @@ class AbstractUserServiceCommand : public Waitable {
     friend class UserService;
     bool hasEnded_ = false;
     bool isAnswered_ = false;
+    ReqRepStatus status_ = ReqRepStatus::UnknownReqRepStatus;
 };
 
 // The service of logins and identities. Each request is a message of its own.

@@ -146,7 +146,9 @@ void VexaSyncInputClient::StartConnection() {
             useTcp_ ? joinInfo_.tcpHostAndPort : joinInfo_.udpHostAndPort, app_.NetworkClock(),
             app_.VerboseNetwork());
     } catch (const ArgumentError& error) {  // the address came from outside
-        if (!FailInit()) RaiseIncident(ErrorCodes::MultiplayerComms, error.what());
+        if (!FailInit(InitFailure::NotReached)) {
+            RaiseIncident(ErrorCodes::MultiplayerComms, error.what());
+        }
         return;
     }
     task_ = app_.TaskletRunner().StartTasklet(RunConnection(connection_));
@@ -221,7 +223,7 @@ void VexaSyncInputClient::Reconnect(const ConnectionStatus& status) {
                        "not reconnecting due to frameSyncDelegate being null.");
     } else if (authenticated_) {
         RaiseIncident(ErrorCodes::VexaSyncDisconnected, {});
-    } else if (!FailInit()) {
+    } else if (!FailInit(InitFailure::NotReached)) {
         app_.OnNetworkIncident(
             {.code = ErrorCodes::VexaSyncAuthFail, .friendlyText = "Failed to connect to server"});
     }
@@ -281,10 +283,10 @@ void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
         room_->setup = ReadNetworkSetup(welcome.setup, app_);
     } catch (const Error& error) {
         Logger::WarnCh(kChannel, "Broken setup:", error);
-        FailInit();
+        FailInit(InitFailure::NotReached);
         return;
     }
-    std::exchange(initCallback_, nullptr)(room_->setup, welcome.userId);
+    std::exchange(initCallback_, nullptr)(room_->setup, welcome.userId, InitFailure::None);
 }
 
 void VexaSyncInputClient::OnClosed(const char* reason) {
@@ -292,7 +294,7 @@ void VexaSyncInputClient::OnClosed(const char* reason) {
     if (stream_.FramesStopped()) return OnNothingMoreToCome();
     if (IInputSyncReaderDelegate* reader = stream_.Reader()) {
         reader->OnFramesResumeFailed(false);
-    } else if (!FailInit()) {
+    } else if (!FailInit(InitFailure::MatchIsOver)) {
         RaiseIncident(ErrorCodes::MultiplayerComms, reason);
     }
 }
@@ -302,12 +304,12 @@ void VexaSyncInputClient::OnNothingMoreToCome() {
     if (stream_.Reader()) stream_.Reader()->OnFramesStopped(-1);
 }
 
-// The match cannot be joined. False when nobody is waiting for it any more.
-bool VexaSyncInputClient::FailInit() {
+// False when nobody is waiting for the match any more.
+bool VexaSyncInputClient::FailInit(InitFailure failure) {
     const InitCallback callback = std::exchange(initCallback_, nullptr);
     if (!callback) return false;
     Stop();
-    callback(nullptr, 0);
+    callback(nullptr, 0, failure);
     return true;
 }
 

@@ -51,7 +51,7 @@ class VexaSyncInputClient : public IInputSyncWriter {
     void OnAuthenticated(const RelayWelcome& welcome);
     void OnClosed(const char* reason);
     void OnNothingMoreToCome();
-    bool FailInit();
+    bool FailInit(InitFailure failure);
 
     void OnConnectionLost(const ConnectionStatus& status);
     void Reconnect(const ConnectionStatus& status);

@@ -24,7 +24,7 @@ RoomPtr VexaSyncOfflineInputClient::GetNextRoom() {
 void VexaSyncOfflineInputClient::InitSync(InitCallback callback) {
     if (!room_) throw InvalidOperationError("Room is null.");
     uniqueId_ = NewGuid();
-    callback(room_->setup, kUserId);
+    callback(room_->setup, kUserId, InitFailure::None);
 }
 
 void VexaSyncOfflineInputClient::StartFrameSync(IInputSyncReaderDelegate& reader, int msPerFrame,

@@ -40,20 +40,25 @@ std::string VexaSyncSpectateInputClient::DataFiles::Url(int number) const {
 void VexaSyncSpectateInputClient::InitSync(InitCallback callback) {
     Stop();
     recording_ = std::make_unique<ByteLog>();
-    download_ = app_.TaskletRunner().StartTasklet(Watch(std::move(callback)));
+    initCallback_ = std::move(callback);
+    download_ = app_.TaskletRunner().StartTasklet(Watch());
 }
 
-Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
+void VexaSyncSpectateInputClient::Answer(const SetupPtr& setup, InitFailure failure) {
+    if (initCallback_) std::exchange(initCallback_, nullptr)(setup, 0, failure);
+}
+
+Routine VexaSyncSpectateInputClient::Watch() {
     const auto call = std::make_shared<GameWebService::Request>(
         app_.Services().gameUrl + "/replay/" + PercentEncode(UniqueRoomId()));
     co_await app_.WebService().SendRequest(call);
     constexpr int kNotFound = 404;
     if (call->errorIsFromService || call->responseCode == kNotFound) {  // there is no such match
-        callback(nullptr, 0);
+        Answer(nullptr, InitFailure::MatchIsOver);
         co_return;
     }
     if (call->HasResponseError()) {
-        RaiseIncident(call->responseError);
+        Fail(call->responseError);
         co_return;
     }
     Box<ReplayMatchResponse> match;
@@ -68,14 +73,13 @@ Routine VexaSyncSpectateInputClient::Watch(InitCallback callback) {
         problem = error.what();
     }
     if (!setup) {
-        RaiseIncident(problem);
+        Fail(problem);
         co_return;
     }
     Logger::Log("Replay loading status:", match->status);
-    std::function<void()> answer = [callback, setup] { callback(setup, 0); };
-    if (match->status == "finished") std::exchange(answer, nullptr)();
+    if (match->status == "finished") Answer(setup);
     co_await Preload(files, match->files);
-    co_await Follow(files, match->files + 1, answer);
+    co_await Follow(files, match->files + 1, setup);
 }
 
 // Ten at a time, because the service has other players too.
@@ -92,8 +96,9 @@ Routine VexaSyncSpectateInputClient::Preload(DataFiles files, int count) {
     for (const auto& [call, task] : calls) {
         if (!task->Finished()) co_await task;
         if (call->HasResponseError()) {
-            RaiseIncident(call->responseError);
+            const std::string problem = call->responseError;
             Stop();
+            Fail(problem);
             co_return;
         }
         recording_->Append(call->responseBytes);
@@ -101,8 +106,7 @@ Routine VexaSyncSpectateInputClient::Preload(DataFiles files, int count) {
 }
 
 // Until it is stopped, for nobody tells which file is the last.
-Routine VexaSyncSpectateInputClient::Follow(DataFiles files, int next,
-                                            std::function<void()> caughtUp) {
+Routine VexaSyncSpectateInputClient::Follow(DataFiles files, int next, SetupPtr setup) {
     while (true) {
         const auto call = RequestFile(files.Url(next));
         co_await app_.WebService().SendRequest(call);
@@ -111,12 +115,16 @@ Routine VexaSyncSpectateInputClient::Follow(DataFiles files, int next,
             Logger::Log("Read file", next++, "total bytes:", recording_->Length());
             continue;
         }
-        if (caughtUp) std::exchange(caughtUp, nullptr)();
+        Answer(setup);
         co_await RealSeconds{1};
     }
 }
 
-void VexaSyncSpectateInputClient::RaiseIncident(const std::string& debugText) {
+void VexaSyncSpectateInputClient::Fail(const std::string& debugText) {
+    if (initCallback_) {
+        Logger::WarnCh("multiplayer", "There is nothing to watch:", debugText);
+        return Answer(nullptr, InitFailure::NotReached);
+    }
     app_.OnNetworkIncident({.code = ErrorCodes::MultiplayerComms,
                             .friendlyText = "Disconnected from server.",
                             .debugText = debugText,

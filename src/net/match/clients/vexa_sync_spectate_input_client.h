@@ -45,14 +45,17 @@ class VexaSyncSpectateInputClient : public IInputSyncWriter {
         std::string Url(int number) const;
     };
 
-    Routine Watch(InitCallback callback);
+    Routine Watch();
     Routine Preload(DataFiles files, int count);
-    Routine Follow(DataFiles files, int next, std::function<void()> caughtUp);
+    Routine Follow(DataFiles files, int next, SetupPtr setup);
     Routine ReportStopped();
-    void RaiseIncident(const std::string& debugText);
+    void Answer(const SetupPtr& setup, InitFailure failure = InitFailure::None);
+    // Of the service, which whoever waits for the match is told.
+    void Fail(const std::string& debugText);
 
     IMatchApp& app_;
     RoomPtr room_;
+    InitCallback initCallback_;  // until it is called
     Weak<IInputSyncReaderDelegate> reader_;
     std::unique_ptr<ByteLog> recording_;
     TaskletPtr download_;

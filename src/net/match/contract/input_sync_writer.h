@@ -21,9 +21,12 @@ namespace grindle {
 // StopFrames. Misuse throws; trouble with the network is told to the delegate or the app.
 class IInputSyncWriter : public Live {
   public:
-    // Called once: with the setup that all players share and the own id, or without a setup when
-    // the match cannot be joined any more.
-    using InitCallback = std::function<void(const SetupPtr& setup, int userId)>;
+    // Why there is no way into a match. Only a clear answer says that it is over.
+    enum class InitFailure { None, MatchIsOver, NotReached };
+    // Called once: with the setup that all players share and the own id, or without a setup and
+    // with the reason.
+    using InitCallback =
+        std::function<void(const SetupPtr& setup, int userId, InitFailure failure)>;
     virtual void InitSync(InitCallback callback) = 0;
     // The reader is kept until the frames have stopped.
     virtual void StartFrameSync(IInputSyncReaderDelegate& reader, int msPerFrame,

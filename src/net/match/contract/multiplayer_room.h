@@ -29,6 +29,7 @@ enum class RoomResult {
     AlreadyExists,
     FailedDueToConnection,
     ServerError,
+    LastMatchGoesOn,  // which he must not enter again, and nobody gives him another one
 };
 
 // What a request for a room comes to. Every request finishes, whatever happens to it.

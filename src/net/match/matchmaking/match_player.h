@@ -25,6 +25,8 @@ class IMatchPlayer {
     virtual WorldPlayerTO CreateWorldPlayerTO(const ArenaTemplate* arena) const = 0;
     // The texts that describe him, his device and the app, by their keys.
     virtual Replacements Descriptions() const = 0;
+    // Whether the match in that room still counts for him.
+    virtual bool MayEnter(const std::string& /*roomId*/) const { return true; }
     // A developer who must not meet anybody.
     virtual bool AlwaysAlone() const { return false; }
 };

@@ -1,6 +1,23 @@
 #include "net/match/matchmaking/region_detector.h"
 
+#include <algorithm>
+
 namespace grindle {
+namespace {
+
+constexpr double kLongestWait = 4;  // the search for a match follows, and takes its time, too
+
+// "eu-west-1". The login page of a public network answers as well.
+bool IsRegion(std::string_view text) {
+    constexpr size_t kLongest = 32;
+    const auto isLetter = [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+               c == '-' || c == '_' || c == '.';
+    };
+    return !text.empty() && text.size() <= kLongest && std::ranges::all_of(text, isLetter);
+}
+
+}  // namespace
 
 Routine RegionDetector::Detect(
     std::function<void(const GameWebService::Request& failed)> onFailure) {
@@ -11,8 +28,9 @@ Routine RegionDetector::Detect(
     }
     const auto request =
         std::make_shared<GameWebService::Request>(app_.Services().multiplayerUrl + "/where-am-i");
+    request->secondsGiven = kLongestWait;
     co_await app_.WebService().SendRequest(request);
-    if (!request->HasResponseError()) {
+    if (!request->HasResponseError() && IsRegion(request->responseString)) {
         region_ = request->responseString;
     } else if (onFailure) {
         onFailure(*request);

@@ -141,8 +141,11 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
                                                    bool withSameOpponents) {
     const RoomRequest request(result);
     Activate(online_);
-    Routine detection = region_.Detect(
-        [result](const GameWebService::Request& failed) { result->result = FailureOf(failed); });
+    Routine detection = region_.Detect([result](const GameWebService::Request& failed) {
+        // Whatever answers in the service's place is a matter of his connection.
+        result->result =
+            failed.HasResponseError() ? FailureOf(failed) : RoomResult::FailedDueToConnection;
+    });
     co_await std::move(detection);
     if (region_.Region().empty()) co_return;
 
@@ -188,6 +191,10 @@ void VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& a
     }
     try {
         const auto match = answer.GetDeserializedResponse<QuickMatchResponse>();
+        if (!player_.MayEnter(match->roomId)) {
+            result.result = RoomResult::LastMatchGoesOn;
+            return;
+        }
         const SetupPtr setup = ReadNetworkSetup(match->levelSetup, app_);
         auto payload = FromBase64(match->authPayload);
         if (!payload) throw Error("The authentication is no Base64.");

@@ -41,10 +41,10 @@ void PhotonInputSyncClient::InitSync(InitCallback callback) {
         stream_.Receive(code, sender, content);
     });
     roomId_ = room->id;
-    if (!room->setup) return callback(nullptr, 0);
+    if (!room->setup) return callback(nullptr, 0, InitFailure::NotReached);
     joinInfo_.setup = *room->setup;
     initialised_ = true;
-    callback(room->setup, photon_.UserId());
+    callback(room->setup, photon_.UserId(), InitFailure::None);
 }
 
 void PhotonInputSyncClient::StartFrameSync(IInputSyncReaderDelegate& reader, int msPerFrame,

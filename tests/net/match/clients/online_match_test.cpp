@@ -29,7 +29,7 @@ class OnlineMatchTest : public testing::Test {
                 writer.Queue(code, std::move(message), reliable);
             };
             bool joined = false;
-            writer.InitSync([&](const SetupPtr&, int userId) { joined = userId == id; });
+            writer.InitSync([&](const SetupPtr&, int userId, auto) { joined = userId == id; });
             EXPECT_TRUE(test.WorkUntil([&] { return joined; }));
             writer.StartFrameSync(reader, 67, 0);
         }

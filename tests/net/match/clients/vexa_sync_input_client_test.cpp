@@ -33,8 +33,9 @@ class OnlineClientTest : public testing::Test {
     OnlineClientTest() { relay.setup = TestMatchApp::Setup().ToBytes(); }
 
     void Init() {
-        client->InitSync(
-            [this](const SetupPtr& setup, int userId) { joinedAs.push_back(setup ? userId : -1); });
+        client->InitSync([this](const SetupPtr& setup, int userId, auto failure) {
+            joinedAs.push_back(setup ? userId : -static_cast<int>(failure));
+        });
     }
     void Start() {
         Init();
@@ -54,7 +55,8 @@ class OnlineClientTest : public testing::Test {
     TestRelay relay;
     RecordedReader reader;
     std::unique_ptr<VexaSyncInputClient> client = MakeClient(app, relay, 1);
-    std::vector<int> joinedAs;
+    std::vector<int> joinedAs;  // below 0: why not
+    static constexpr int kIsOver = -1, kNotReached = -2;
 };
 
 TEST_F(OnlineClientTest, JoinsPlaysAndEnds) {
@@ -239,12 +241,12 @@ TEST_F(OnlineClientTest, AMatchThatCannotBeJoinedAnswersOnce) {
     Init();
     relay.Newest().Fail(ConnectionErrors::CouldNotConnect);
     Frames();
-    EXPECT_EQ(joinedAs, std::vector{-1});
+    EXPECT_EQ(joinedAs, std::vector{kNotReached});
 
     Init();
     relay.Say(Codes::NO_LONGER_JOINABLE, {});
     Frames();
-    EXPECT_EQ(joinedAs, (std::vector{-1, -1}));
+    EXPECT_EQ(joinedAs, (std::vector{kNotReached, kIsOver}));
 
     EXPECT_EQ(IncidentCodes(), std::vector<int>());
 }
@@ -267,7 +269,7 @@ TEST_F(OnlineClientTest, ASetupThatNobodyMayAskForIsNotPlayed) {
         relay.setup = setup;
         Init();
         Frames();
-        EXPECT_EQ(std::exchange(joinedAs, {}), std::vector{-1});
+        EXPECT_EQ(std::exchange(joinedAs, {}), std::vector{kNotReached});
     }
     relay.setup = forged([](auto& setup) { setup.recording = Bytes{1, 2}; });
     Init();

@@ -12,7 +12,7 @@ class OfflineClientTest : public testing::Test {
   protected:
     void Start() {
         client.SetRoom(std::make_shared<WorldSetupTO>());
-        client.InitSync([&](const SetupPtr& setup, int userId) {
+        client.InitSync([&](const SetupPtr& setup, int userId, auto) {
             EXPECT_EQ(setup, client.Room()->setup);
             EXPECT_EQ(userId, 1);
         });

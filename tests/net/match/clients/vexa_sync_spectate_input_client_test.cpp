@@ -34,11 +34,11 @@ class SpectateClientTest : public testing::Test {
         match.files = files;
         pages["https://game/replay/a%2Fb"] = TesselJson::Serialize(&match);
     }
+    using Failure = IInputSyncWriter::InitFailure;
     void Init() {
-        client.InitSync([this](const SetupPtr& setup, int userId) {
+        client.InitSync([this](const SetupPtr& setup, int userId, Failure failure) {
             EXPECT_EQ(userId, 0);
-            refusals += !setup;
-            if (!setup) return;
+            if (!setup) return refusals.push_back(failure);
             ++answers;
             EXPECT_EQ(setup->seed, 7);
         });
@@ -52,7 +52,7 @@ class SpectateClientTest : public testing::Test {
     std::map<std::string, std::string> pages;
     VexaSyncSpectateInputClient client{app};
     int answers = 0;
-    int refusals = 0;
+    std::vector<Failure> refusals;
     int missing = 404;
 };
 
@@ -114,14 +114,15 @@ TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     pages.clear();
     Init();
     app.Frame();
-    EXPECT_EQ(refusals, 1);  // which is no fault of the service
-    EXPECT_EQ(app.incidents.size(), 2U);
     missing = 500;
     Init();
     app.Frame();
-    ASSERT_EQ(app.incidents.size(), 3U);
-    EXPECT_EQ(app.incidents[2].debugText, "HTTP status 500");
-    EXPECT_EQ(app.incidents[2].code, ErrorCodes::MultiplayerComms);
+    SetMatch("running", 1);  // whose file does not come
+    Init();
+    app.Frames(3);
+    EXPECT_EQ(refusals, (std::vector{Failure::NotReached, Failure::MatchIsOver, Failure::NotReached,
+                                     Failure::NotReached}));
+    EXPECT_EQ(app.incidents.size(), 1U);
     EXPECT_EQ(answers, 1);
 }
 

@@ -181,7 +181,7 @@ TEST_F(HttpMatchmakingTest, OneMatchAtATime) {
     // A new search while the relay of the last one has not answered yet.
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Finish(matchmaking.CreateRoom({.setup = setup})), RoomResult::Success);
-        matchmaking.FrameSync()->InitSync([](const SetupPtr&, int) {});
+        matchmaking.FrameSync()->InitSync([](auto&&...) {});
     }
 }
 

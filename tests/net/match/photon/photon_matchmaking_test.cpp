@@ -121,7 +121,7 @@ TEST_F(PhotonMatchmakingTest, PlaysOfflineWithoutTheService) {
     IInputSyncWriter& writer = *matchmaking.FrameSync();
     RecordedReader reader;
     EXPECT_THROW(writer.StartFrameSync(reader, 67, 0), InvalidOperationError);
-    writer.InitSync([](const SetupPtr& given, int userId) {
+    writer.InitSync([](const SetupPtr& given, int userId, auto) {
         EXPECT_EQ(given->seed, 7);
         EXPECT_EQ(userId, 1);
     });
@@ -146,7 +146,7 @@ TEST_F(PhotonMatchmakingTest, AResumeFailsWhenTheRoomIsInAnotherMatch) {
     Finish(device.matchmaking.CreateRoom({.setup = setup}));
     IInputSyncWriter& writer = *device.matchmaking.FrameSync();
     RecordedReader reader;
-    writer.InitSync([](const SetupPtr&, int) {});
+    writer.InitSync([](auto&&...) {});
     writer.StartFrameSync(reader, 67, 0);
     service.Tick(3);
     reader.Take();

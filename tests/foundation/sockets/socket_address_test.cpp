@@ -1,0 +1,57 @@
+#include "foundation/sockets/socket_address.h"
+
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+#include <netdb.h>
+
+#include <atomic>
+#include <cstring>
+#include <thread>
+
+#include "foundation/sockets/socket_error.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr const char* kSlowHost = "slow.example";
+constexpr auto kSlow = 300ms;
+std::atomic<int> searches = 0;
+
+}  // namespace
+
+// The name service of the system, but slow for one host.
+extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* wanted,
+                           addrinfo** found) {
+    using Search = int (*)(const char*, const char*, const addrinfo*, addrinfo**);
+    static const auto search = reinterpret_cast<Search>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    const bool isNumeric = wanted && (wanted->ai_flags & AI_NUMERICHOST) != 0;
+    if (!host || isNumeric || std::strcmp(host, kSlowHost) != 0) {
+        return search(host, port, wanted, found);
+    }
+    ++searches;
+    std::this_thread::sleep_for(kSlow);
+    return search("127.0.0.1", port, wanted, found);
+}
+
+namespace grindle {
+namespace {
+
+TEST(SocketAddressTest, WhoAsksAgainGoesOnWithTheSearchUnderWay) {
+    const auto find = [](SteadyTime::duration patience) {
+        return FindAddresses(kSlowHost, 443, {}, SteadyTime::clock::now() + patience);
+    };
+    // Each time too short.
+    for (int i = 0; i < 3; ++i) EXPECT_THROW(find(kSlow / 10), SocketTimeOut);
+    EXPECT_EQ(find(10s).front(), SocketAddress::Parse("127.0.0.1", 443));
+    EXPECT_EQ(searches, 1);
+
+    // Nobody waits while the answer comes.
+    EXPECT_THROW(find(0s), SocketTimeOut);
+    std::this_thread::sleep_for(2 * kSlow);
+    EXPECT_EQ(find(0s).size(), 1U);
+    EXPECT_EQ(searches, 2);
+}
+
+}  // namespace
+}  // namespace grindle

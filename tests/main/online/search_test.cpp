@@ -1,0 +1,76 @@
+// A search for a match that leads nowhere leaves the player where he was, with a word about it.
+#include <gtest/gtest.h>
+
+#include "app/features/game_features.h"
+#include "main/online/online_game.h"
+#include "support/captured_log.h"
+
+namespace grindle {
+namespace {
+
+struct OnlineSearch : testing::Test {
+    OnlineSearch() { game.speed = 5; }
+
+    // What he reads in front of the menu, once he has pressed Play.
+    std::string Search() {
+        game.Search();
+        return Read();
+    }
+    std::string Read() {
+        const bool isTold = game.RunUntil([&] {
+            return game.Find<MainMenu>() && game.Dialog() &&
+                   !game.Ui().Transitions().Transitioning();
+        });
+        if (!isTold) return "";
+        const std::string text = game.Dialog()->bodyTxt->Text();
+        game.Run(0.3);
+        game.Press(*game.Dialog()->buttons[0]);
+        game.RunUntil([&] { return !game.Dialog(); });
+        return text;
+    }
+
+    const CapturedLog log;
+    TestServices services;
+    OnlineGame game{services};
+};
+
+TEST_F(OnlineSearch, OfABrokenServiceCostsNoSession) {
+    services.switches.Set("where-am-i=body:<html>please log in</html>");
+    ASSERT_TRUE(game.ReachMenu());
+    const std::weak_ptr<Container> session = game.program.scopes.Session();
+    EXPECT_EQ(Search(), "Could not join, please check your connection.");
+    services.switches = {};
+    services.switches.Set("quick=body:{}");
+    for (int press = 0; press < 11; ++press) {
+        EXPECT_EQ(Search(), "Problem connecting to server. Please try again later.");
+    }
+    EXPECT_FALSE(session.expired());
+    services.switches = {};
+    game.Search();
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+}
+
+TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
+    ASSERT_TRUE(game.ReachMenu());
+    services.matches.isDeaf = true;
+    game.Search();
+    ASSERT_TRUE(game.RunUntil([&] { return !game.Find<MainMenu>(); }));
+    game.Run(1);
+    game.program.engine.input.incoming.push_back(
+        {.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+    game.Frame();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }, 5));
+    game.Run(1);
+    EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
+}
+
+TEST_F(OnlineSearch, ARelayThatHangsUpIsNoMatchThatHasEnded) {
+    ASSERT_TRUE(game.ReachMenu());
+    game.program.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
+        MultiplayerMode::VexaSyncTcp;
+    services.switches.Set("relay=hang-up");
+    EXPECT_EQ(Search(), "Could not join, please check your connection.");
+}
+
+}  // namespace
+}  // namespace grindle
