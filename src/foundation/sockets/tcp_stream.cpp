@@ -8,6 +8,7 @@
 #include <openssl/x509v3.h>
 #include <sys/socket.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <csignal>
 
@@ -66,16 +67,17 @@ TcpStream::TcpStream(FileDescriptor socket) : socket_(std::move(socket)) {
 
 TcpStream TcpStream::Connect(const std::string& host, int port, const SocketWaiter& waiter,
                              SteadyTime until) {
+    // A way that is broken, as it happens with IPv6, must not use up the time of the others.
+    constexpr std::chrono::milliseconds kForAllButTheLast(500);
     const std::vector<SocketAddress> addresses = FindAddresses(host, port, waiter.Stop(), until);
-    for (size_t i = 0;; ++i) {
+    for (size_t i = 0; i + 1 < addresses.size(); ++i) {
         try {
-            return TcpStream(ConnectTo(addresses[i], waiter, until));
-        } catch (const SocketTimeOut&) {
-            throw;
+            const SteadyTime end = SystemClock().SteadyNow() + kForAllButTheLast;
+            return TcpStream(ConnectTo(addresses[i], waiter, std::min(end, until)));
         } catch (const SocketError&) {
-            if (i + 1 == addresses.size()) throw;
         }
     }
+    return TcpStream(ConnectTo(addresses.back(), waiter, until));
 }
 
 void TcpStream::StartTls(const std::string& host, const SocketWaiter& waiter, SteadyTime until) {

@@ -213,19 +213,16 @@ void VexaSyncInputClient::OnConnectionLost(const ConnectionStatus& status) {
 }
 
 void VexaSyncInputClient::Reconnect(const ConnectionStatus& status) {
-    if (stream_.Reader() && stream_.SyncedFrame() >= 0) {
+    if (stream_.Reader()) {
         Logger::WarnCh(kChannel, "Disconnected with error", status.error, "reconnecting...",
                        status.exception);
         StartConnection();
-    } else if (!stream_.Reader() && !initCallback_) {
+    } else if (!initCallback_) {
         // StartFrameSync makes a new one.
         Logger::WarnCh(kChannel, "Disconnected with error", status.error,
                        "not reconnecting due to frameSyncDelegate being null.");
-    } else if (authenticated_) {
-        RaiseIncident(ErrorCodes::VexaSyncDisconnected, {});
-    } else if (!FailInit(InitFailure::NotReached)) {
-        app_.OnNetworkIncident(
-            {.code = ErrorCodes::VexaSyncAuthFail, .friendlyText = "Failed to connect to server"});
+    } else {
+        FailInit(InitFailure::NotReached);
     }
 }
 

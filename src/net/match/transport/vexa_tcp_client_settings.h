@@ -13,7 +13,7 @@ struct VexaTcpClientSettings : TransportSettings {
     explicit VexaTcpClientSettings(HostAndPort relay, std::optional<bool> withSsl = std::nullopt)
         : TransportSettings{.host = std::move(relay.host),
                             .port = relay.port,
-                            .timeOut = std::chrono::seconds(5)},
+                            .timeOut = std::chrono::seconds(8)},
           useSsl(withSsl.value_or(relay.port == 443)) {}
 
     bool useSsl;

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <exception>
+#include <utility>
 
 #include "foundation/core/enum_names.h"
 
@@ -76,8 +77,9 @@ void VexaUdpSession::SendWriteBuffer(SteadyTime now) {
     traffic_.totalBytesSent += static_cast<int>(datagram.size());
     try {
         sendDatagram_(datagram);
-    } catch (const std::exception& error) {
-        OnError(ConnectionErrors::CouldNotConnect, error.what());
+        cannotSend_ = false;
+    } catch (const std::exception& error) {  // a device changes its network without a warning
+        if (!std::exchange(cannotSend_, true)) settings_.Log(error.what());
     }
 }
 
@@ -100,7 +102,7 @@ void VexaUdpSession::Receive(BufferIO datagram, SteadyTime now, std::vector<uint
     if (status_.state == ConnectionState::NotConnected) return;
     ++traffic_.packetsReceived;
     traffic_.totalBytesReceived += datagram.Available();
-    if (datagram.Available() < HeaderSize) return OnError(ConnectionErrors::ReceivedTooSmall);
+    if (datagram.Available() < HeaderSize) return settings_.Log("Received too little, ignoring.");
     if (settings_.verbose) settings_.Log("Receive " + Describe(datagram));
     if (!AcceptHeader(datagram)) return;
     // Does not close the connection: the next datagram may be sound again, and the owner decides.

@@ -21,7 +21,7 @@ class VexaUdpSession {
     static constexpr int HeaderSize = 8;
     static constexpr int AbsoluteMaxSendNumBytes = 9000;  // of a datagram
 
-    // May throw when the network takes nothing more.
+    // What it throws means that the datagram is lost.
     using SendDatagram = std::function<void(std::span<const uint8_t> datagram)>;
 
     VexaUdpSession(const VexaUdpClientSettings& settings, SendDatagram sendDatagram)
@@ -60,6 +60,7 @@ class VexaUdpSession {
     SteadyTime lastSentTime_;      // of any datagram
     SteadyTime lastSequenceTime_;  // of one that the relay has to acknowledge
     NetworkStats traffic_;
+    bool cannotSend_ = false;
 };
 
 }  // namespace grindle

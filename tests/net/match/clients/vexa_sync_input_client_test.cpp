@@ -1,5 +1,5 @@
-#include "config/root/settings.h"
 #include "net/match/clients/vexa_sync_input_client.h"
+#include "config/root/settings.h"
 
 #include <gtest/gtest.h>
 
@@ -285,6 +285,18 @@ TEST_F(OnlineClientTest, AConnectionLostWhileTheLevelLoadsIsMadeAgain) {
     client->StartFrameSync(reader, 67, 0);
     Frames();
     EXPECT_EQ(reader.Take(), "started 0, live");
+}
+
+TEST_F(OnlineClientTest, ASilenceThatBeginsWhileTheLevelLoadsIsBorne) {
+    Init();
+    Frames();
+    relay.Newest().toRelay = [](auto) {};
+    client->StartFrameSync(reader, 67, 0);
+    Frames();
+    relay.Cut(1, ConnectionErrors::TimedOut);
+    Frames(5);
+    EXPECT_EQ(reader.Take(), "started 0, live");
+    EXPECT_EQ(IncidentCodes(), std::vector<int>());
 }
 
 TEST_F(OnlineClientTest, ComingBackToAFinishedMatchFails) {

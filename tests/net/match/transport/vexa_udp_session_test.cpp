@@ -7,6 +7,7 @@
 #include <set>
 
 #include "foundation/core/enum_names.h"
+#include "foundation/core/errors.h"
 #include "net/match/support/simulated_link.h"
 #include "net/match/support/udp_relay_session.h"
 #include "support/hex.h"
@@ -43,7 +44,9 @@ struct VexaUdpSessionTest : testing::Test {
     VexaUdpClientSettings settings{HostAndPort{}};
     std::string sent;
     int newestChunk = 0;  // below 256
+    bool isAway = false;  // the network
     VexaUdpSession session{settings, [this](std::span<const uint8_t> datagram) {
+                               if (isAway) throw Error("Network is unreachable");
                                sent += (sent.empty() ? "" : " | ") + Text(datagram);
                                if (datagram.size() > 8) newestChunk = datagram[9];
                            }};
@@ -86,7 +89,6 @@ TEST_F(VexaUdpSessionTest, RefusesARelayThatMakesNoSense) {
         {"12 34 00 01 00 00 00 01", ConnectionErrors::HandshakeFailure},
         {"12 34 00 00 00 00 00 00", ConnectionErrors::ServerDisconnected},
         {"12 34 00 02 00 00 00 00", ConnectionErrors::ErrorWithTheirSeq},
-        {"12 34 00 01 00 00 00", ConnectionErrors::ReceivedTooSmall},
     };
     for (const auto& [answer, error] : answers) {
         session.Start(now);
@@ -96,8 +98,11 @@ TEST_F(VexaUdpSessionTest, RefusesARelayThatMakesNoSense) {
     }
 
     Connect();
-    Receive("43 21 00 00 00 00 00 00");  // somebody else's
-    EXPECT_EQ(session.Status().state, ConnectionState::Connected);
+    // Somebody else's: anybody can write the relay's address on a datagram.
+    for (const char* forged : {"43 21 00 00 00 00 00 00", "12", "12 34 00 00 00 00 00"}) {
+        Receive(forged);
+        EXPECT_EQ(session.Status().state, ConnectionState::Connected) << forged;
+    }
     Receive("12 34 00 00 00 00 00 00");
     EXPECT_EQ(session.Status().error, ConnectionErrors::ServerDisconnected);
     session.OnError(ConnectionErrors::ErrorReading);
@@ -120,6 +125,21 @@ TEST_F(VexaUdpSessionTest, NoticesASilentRelay) {
     }
     EXPECT_EQ(session.Status().error, ConnectionErrors::TimedOut);
     EXPECT_LE(now - start, 9s + 100ms);
+}
+
+// As when a phone goes from one network to another.
+TEST_F(VexaUdpSessionTest, BearsANetworkThatIsAwayForAMoment) {
+    Connect();
+    isAway = true;
+    session.Send(Hex("AA"), now);
+    Tick(200ms);
+    isAway = false;
+    EXPECT_EQ(session.Status().state, ConnectionState::Connected);
+    Tick(100ms);
+    EXPECT_EQ(Sent(), "12 34 00 00 00 00 00 00 00 02 00 01 AA");
+    isAway = true;
+    Tick(9s);
+    EXPECT_EQ(session.Status().error, ConnectionErrors::TimedOut);
 }
 
 TEST_F(VexaUdpSessionTest, NoticesAGapThatNobodyFills) {
