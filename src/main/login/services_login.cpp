@@ -98,6 +98,7 @@ Routine ServicesLogin::Sync() {
     const auto request =
         std::make_shared<GameWebService::Request>(deployment_->GAME_SERVICE_URL + "/sync", &body);
     request->secondsGiven = kLongestSync;
+    request->isSecret = true;
     co_await web_->SendRequest(request);
     if (request->HasResponseError()) {
         problem_ = ProblemOf(*request);

@@ -209,6 +209,7 @@ Routine PlayerGuildSeasons::Resync() {
         body.authTicket = Ticket();
         const auto request = std::make_shared<GameWebService::Request>(
             deployment_->GAME_SERVICE_URL + "/sync", &body);
+        request->isSecret = true;
         co_await web_->SendRequest(request);
         const auto response = AnswerTo<SyncResponse>(*request);
         const std::string guild = response && response->alliance ? response->alliance->id : "";
@@ -246,6 +247,7 @@ Routine PlayerGuildSeasons::Submit(int score) {
     const GuildMemberPtr member = Profile().Guild.Membership();
     const auto request = std::make_shared<GameWebService::Request>(
         deployment_->GAME_SERVICE_URL + "/season/submit", &body);
+    request->isSecret = true;
     co_await web_->SendRequest(request);
     const auto response = AnswerTo<SubmitGuildSeasonResponse>(*request);
     if (member != Profile().Guild.Membership()) co_return;

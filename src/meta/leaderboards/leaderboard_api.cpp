@@ -7,6 +7,7 @@
 #include "config/meta/arenas.h"
 #include "config/meta/leaderboards.h"
 #include "engine/container/container.h"
+#include "foundation/http/private_address.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/percent_encoding.h"
 #include "foundation/text/unicode.h"
@@ -21,14 +22,6 @@ namespace grindle {
 namespace {
 
 constexpr const char* kChannel = "leaderboards";
-
-// What it stores about players must not travel in the clear.
-bool IsSafe(std::string_view url) {
-    const auto isAt = [&](std::string_view host) {
-        return url.starts_with(host) && (url.size() == host.size() || url[host.size()] == ':');
-    };
-    return url.starts_with("https://") || isAt("http://127.0.0.1") || isAt("http://localhost");
-}
 
 LeaderboardUserData Describe(PlayerProfile& profile, const LevelTemplate* level) {
     LeaderboardUserData user;
@@ -85,7 +78,7 @@ bool TakeAnswer(const HttpReply& reply, Read read) {
 void LeaderboardApi::Inject(Container& scope) {
     http_ = &scope.Get<HttpClient>();
     const std::string& url = scope.Get<const AppConfig>().LEADERBOARDS_URL;
-    if (IsSafe(url)) {
+    if (IsPrivateAddress(url)) {  // what it stores about players must not travel in the clear
         url_ = url;
     } else if (!url.empty()) {
         Logger::WarnCh(kChannel, "Leaderboards are only used over HTTPS, not at", url);

@@ -1,5 +1,6 @@
 #include "protostore/json/game_web_service.h"
 
+#include "foundation/http/private_address.h"
 #include "foundation/logging/logger.h"
 #include "foundation/platform/developer_run.h"
 #include "foundation/text/number_text.h"
@@ -92,6 +93,11 @@ GameWebService::Request::Request(std::string address, const ProtoItem* record)
       body(record ? std::optional(ToAscii(TesselJson::Serialize(record))) : std::nullopt) {}
 
 Routine GameWebService::SendRequest(std::shared_ptr<Request> request) {
+    if (request->isSecret && !IsPrivateAddress(request->url)) {
+        request->responseError = "Secrets are only sent over HTTPS.";
+        Logger::WarnCh(kChannel, "Not sent to", request->url, "-", request->responseError);
+        co_return;
+    }
     LogSending(*request);
     HttpRequest sent{.url = request->url,
                      .maxReplySize = request->maxResponseSize,

@@ -26,6 +26,7 @@ class GameWebService {
 
         const std::string url;
         const std::optional<std::string> body;  // as it is sent
+        bool isSecret = false;                  // fails rather than travel in the clear
         bool expectsBinaryResponse = false;     // and wants its bytes as they travel
         size_t maxResponseSize = 64 << 20;
         double secondsGiven = 0;  // for the whole answer; 0: as long as something comes

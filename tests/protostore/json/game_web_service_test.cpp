@@ -50,6 +50,26 @@ TEST_F(GameWebServiceTest, PostsRecordsInPlainAscii) {
               std::string::npos);
 }
 
+TEST_F(GameWebServiceTest, SecretsDoNotTravelInTheClear) {
+    const struct {
+        const char* url;
+        bool isSent;
+    } cases[] = {
+        {"https://game.example/sync", true},      {"http://game.example/sync", false},
+        {"http://127.0.0.1:8080/sync", true},     {"http://localhost/sync", true},
+        {"http://[::1]:8080/sync", true},         {"http://127.0.0.1@game.example/", false},
+        {"http://localhost.example/sync", false}, {"http://192.168.0.7/sync", false},
+    };
+    for (const auto& [url, isSent] : cases) {
+        const auto request = std::make_shared<Request>(url);
+        request->isSecret = true;
+        http.requests.clear();
+        Send(request, {.status = 200});
+        EXPECT_EQ(http.requests.size(), isSent ? 1U : 0U) << url;
+        EXPECT_EQ(request->HasResponseError(), !isSent) << url;
+    }
+}
+
 TEST_F(GameWebServiceTest, OnlyStatus200Succeeds) {
     const struct {
         int64_t status;
