@@ -12,6 +12,7 @@
 #include "foundation/core/error_codes.h"
 #include "foundation/files/write_file_safely.h"
 #include "foundation/text/qz_lang.h"
+#include "foundation/time/intervals.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
@@ -45,7 +46,7 @@ LevelRunner::~LevelRunner() {
     if (!writer_) return;
     // Those who wait for the next match still talk to each other.
     if (nextMatch_ && nextMatch_->GetTimeLeftToNextMatch().count() > 0) return;
-    writer_->Stop();
+    writer_->StopRoomForPotentialNextLevel();
 }
 
 void LevelRunner::Inject(Container& scope) {
@@ -86,9 +87,13 @@ void LevelRunner::StartFrames() {
 }
 
 Routine LevelRunner::Play(WorldIOPlayback& playback) const {
+    constexpr int kMostAtOnce = 30;
+    Intervals frames(world_->SecondsPerFrame().DoubleValue());
     while (!world_->HasEnded()) {
-        co_await Seconds{world_->SecondsPerFrame().FloatValue()};
-        playback.TickPlayback();
+        co_await NextFrame{};
+        for (int due = frames.Take(engine_->time.delta, kMostAtOnce); due > 0; --due) {
+            playback.TickPlayback();
+        }
         if (playback.IsOver() && !world_->HasEnded()) world_->End();
     }
 }

@@ -99,11 +99,21 @@ void WorldIOPlayback::PlayFrame(BufferIO record) {
     if (!record.TryReadUint(frame)) return Fail("Frame without a number.");
     const std::span<const uint8_t> bytes = record.Unread();
     if (!ReadEntries(record, entries_)) return Fail("Broken frame " + std::to_string(frame));
+    // What a message or the step of the world throws costs only itself, as when the match was
+    // played.
+    const auto guarded = [this](const auto& action) {
+        try {
+            action();
+        } catch (const std::exception& error) {
+            Error(error.what());
+        }
+    };
     const bool verbose = Setup->OnFrameStart(static_cast<int>(frame));
-    World->IO->OnFrameStart(static_cast<int>(frame), bytes);
-    for (Entry& entry : entries_)
-        World->IO->OnFrameMessage(entry.sender, entry.code, entry.payload);
-    World->IO->OnFrameEnd();
+    guarded([&] { World->IO->OnFrameStart(static_cast<int>(frame), bytes); });
+    for (Entry& entry : entries_) {
+        guarded([&] { World->IO->OnFrameMessage(entry.sender, entry.code, entry.payload); });
+    }
+    guarded([&] { World->IO->OnFrameEnd(); });
     if (verbose) {
         World->DoFullWorldVerboseLog();
         Error("Setup wanted to throw a verbose error.");

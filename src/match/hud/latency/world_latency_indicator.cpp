@@ -62,6 +62,8 @@ void WorldLatencyIndicator::OnDestroy() {
 void WorldLatencyIndicator::OnUpdate() {
     constexpr double kUsualGap = 1;
     if (world_->Setup.HasRecording() || world_->HasEnded()) return;
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    if (writer && writer->Paused()) OnFrameEndReceived();  // the gap is his own
     const double gap = GetEngine().time.real - lastFrameEnd_;
     if (gap > kUsualGap) {
         latencyMs_ = std::max(latencyMs_, static_cast<float>((gap - kUsualGap) * 1000));

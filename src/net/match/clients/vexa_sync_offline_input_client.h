@@ -26,6 +26,10 @@ class VexaSyncOfflineInputClient : public IInputSyncWriter {
                         int roomHiddenInSeconds) override;
     void Send(uint8_t code, std::vector<uint8_t> message, bool reliable) override;
     void Queue(uint8_t code, std::vector<uint8_t> message, bool reliable) override;
+    bool Paused() const override { return server_ && server_->Paused(); }
+    void SetPaused(bool paused) override {
+        if (server_) server_->SetPaused(paused);
+    }
     void StopFrames(std::vector<uint8_t> result, int minMsDelayBeforeRestart) override;
     void StopRoomForPotentialNextLevel() override { Stop(); }
     void Stop() override;

@@ -1,9 +1,11 @@
 #include "net/match/room/local_room.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
+#include "foundation/time/intervals.h"
 #include "net/match/protocol/input_sync_consts.h"
 
 namespace grindle {
@@ -82,25 +84,28 @@ void LocalRoom::StopRepeatingTimer() {
     app_.TaskletRunner().StopTasklet(std::exchange(timer_, nullptr));
 }
 
-// Frames come a little early rather than late, for the world can wait but not hurry. After a long
-// engine frame those that are missing come at once, up to a limit. A match goes slower with the game's
-// clock, but never faster than others are used to.
+void LocalRoom::SetPaused(bool paused) {
+    paused_ = paused;
+    wasPaused_ |= paused;
+}
+
+// After a long engine frame those that are missing come at once, up to a limit. A match goes slower
+// with the game's clock, but never faster than others are used to.
 Routine LocalRoom::RunTimer(std::shared_ptr<LocalRoom> room, std::function<void()> callback,
                             double intervalInSeconds) {
     constexpr int kMostAtOnce = 30;
-    const double interval = intervalInSeconds * 0.9;
+    Intervals frames(intervalInSeconds);
     const int run = room->timerRuns_;
-    SteadyTime start = room->app_.GetClock().SteadyNow();
+    SteadyTime last = room->app_.GetClock().SteadyNow();
     while (true) {
         co_await NextFrame{};
         const double timeScale = std::min(1.0, room->app_.TimeScale());
         if (timeScale <= 0) continue;
         const SteadyTime now = room->app_.GetClock().SteadyNow();
-        const double waited = std::chrono::duration<double>(now - start).count() * timeScale;
-        if (waited < interval) continue;
-        const int due = static_cast<int>(std::min<double>(waited / interval, kMostAtOnce));
+        const std::chrono::duration<double> passed = now - std::exchange(last, now);
+        if (std::exchange(room->wasPaused_, room->paused_)) continue;
+        const int due = frames.Take(passed.count() * timeScale, kMostAtOnce);
         for (int i = 0; i < due && run == room->timerRuns_; ++i) callback();
-        start = now;
     }
 }
 

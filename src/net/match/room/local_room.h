@@ -21,6 +21,9 @@ class LocalRoom : public std::enable_shared_from_this<LocalRoom>, private IServe
                                            const IInputSyncWriter::MessageDelays& delays);
 
     void Send(uint8_t code, std::vector<uint8_t> data);
+    // While the app is in the background. Nothing of that time is made up for.
+    void SetPaused(bool paused);
+    bool Paused() const { return paused_; }
     // Nothing arrives after this. The receiver may call it too.
     void Close();
 
@@ -48,7 +51,9 @@ class LocalRoom : public std::enable_shared_from_this<LocalRoom>, private IServe
     Receiver receiver_;  // none once it is closed
     const IInputSyncWriter::MessageDelays& delays_;
     TaskletPtr timer_;
-    int timerRuns_ = 0;  // counted, so that an old one knows that its time is over
+    bool paused_ = false;
+    bool wasPaused_ = false;  // since the last picture
+    int timerRuns_ = 0;       // counted, so that an old one knows that its time is over
     InputSyncServer server_;
 };
 

@@ -36,7 +36,7 @@ TEST_F(OfflineClientTest, PlaysAWholeMatch) {
     client.Send(5, Hex("BB"), true);
     EXPECT_EQ(reader.Take(), "message 5 from 1: BB");
     client.Queue(110, Hex("AA"), true);
-    app.Frame(61);
+    app.Frame(68);
     EXPECT_EQ(reader.Take(), "live, frame 1, 197 from 1, 110 from 1: AA, end");
 
     client.StopFrames({}, 5000);
@@ -66,7 +66,30 @@ TEST_F(OfflineClientTest, FramesFollowTheClockOfTheGame) {
     EXPECT_EQ(reader.Take(), "");
     app.timeScale = 0.5;
     for (int i = 0; i < 1000; ++i) app.Frame(1);
-    EXPECT_EQ(FramesIn(reader.Take()), 8);
+    EXPECT_EQ(FramesIn(reader.Take()), 7);
+}
+
+TEST_F(OfflineClientTest, FramesKeepTheirPaceOnAnyDevice) {
+    for (const int picture : {5, 17, 50, 66, 100}) {
+        Start();
+        reader.Take();
+        for (int passed = 0; passed < 20'000; passed += picture) app.Frame(picture);
+        EXPECT_NEAR(FramesIn(reader.Take()), 20'000 / 67, 2) << picture << " ms each";
+    }
+}
+
+TEST_F(OfflineClientTest, StandsStillWhileTheAppIsAway) {
+    Start();
+    app.Frame(68);
+    reader.Take();
+    client.SetPaused(true);
+    app.Frames(100, 50);
+    EXPECT_EQ(reader.Take(), "");
+    client.SetPaused(false);
+    app.Frame(5000);  // phones give no pictures to an app that nobody sees
+    EXPECT_EQ(reader.Take(), "");
+    app.Frame(68);
+    EXPECT_EQ(FramesIn(reader.Take()), 1);
 }
 
 TEST_F(OfflineClientTest, AMatchMayEndInsideItsOwnFrame) {
