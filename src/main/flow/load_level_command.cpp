@@ -53,7 +53,7 @@ std::string IdOf(const Template* record) {
 
 void LoadLevelCommand::Inject(Container& session) {
     session.Get(engine_, gameConfig_, device_, errors_, analytics_, performance_, ui_, sounds_,
-                flow_, app_, player_, matchmaking_, loadWorld_, nextMatch_);
+                flow_, app_, player_, matchmaking_, loadWorld_, mainMenu_, nextMatch_);
     features_ = &session.Get<GameFeatures>();
 }
 
@@ -99,6 +99,7 @@ void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
 }
 
 Routine LoadLevelCommand::Join(Wish wish) {
+    constexpr double kPause = 5;  // before another try
     const LevelTemplate* level = wish.package.levelTemplate;
     const bool alone = IsPlayedAlone(wish);
     if (level && level->showTrypticAtStart()) co_await Explain(*level->showTrypticAtStart());
@@ -117,21 +118,34 @@ Routine LoadLevelCommand::Join(Wish wish) {
     const bool hasSetup = wish.room && wish.room->setup;
     const SetupPtr setup = hasSetup || !level ? wish.room->setup : MakeSetup(wish);
     Search search(*matchmaking_);
-    const auto answer = AskForRoom(wish, setup);
-    while (!answer->Finished()) {
-        if (engine_->input.Pressed(Key::Escape)) {  // he has enough of waiting
-            sounds_->SwitchMusic("menu");
-            co_return;
-        }
+    const double start = engine_->time.real + (wish.isAnotherTry ? kPause : 0);
+    std::shared_ptr<const MultiplayerRoomResult> answer;
+    while (!answer || !answer->Finished()) {
+        if (engine_->input.Pressed(Key::Escape))
+            co_return GiveUp(wish);  // he has enough of waiting
+        if (!answer && engine_->time.real >= start) answer = AskForRoom(wish, setup);
         co_await NextFrame{};
     }
     if (answer->result == RoomResult::Success) {
         search.Succeed();
-        loadWorld_->Dispatch({.DesiredSetupTO = setup, .IsRematch = wish.package.isRematch});
+        LoadInputSyncWorldData found{.DesiredSetupTO = setup, .IsRematch = wish.package.isRematch};
+        if (!alone && (!wish.room || wish.package.isRematch)) {
+            found.SearchAgain = [this, again = wish]() mutable {
+                again.isAnotherTry = true;
+                flow_->Go(Join(again));
+            };
+        }
+        loadWorld_->Dispatch(found);
         co_return;
     }
-    sounds_->SwitchMusic("menu");  // where he is still
+    GiveUp(wish);
     Tell(answer->result);
+}
+
+// He is still where he was, unless this was not the first try.
+void LoadLevelCommand::GiveUp(const Wish& wish) const {
+    sounds_->SwitchMusic("menu");
+    if (wish.isAnotherTry) mainMenu_->Dispatch();
 }
 
 // Until the player has read it.

@@ -36,12 +36,14 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
         LoginMode mode = LoginMode::Unset;
         GameTypePackage package;
         RoomPtr room;
+        bool isAnotherTry = false;  // by now there is nothing behind the cover
     };
     bool IsPlayedAlone(const Wish& wish) const;
     Routine Join(Wish wish);
     Routine Explain(const TutorialTryptic& tryptic) const;
     SetupPtr MakeSetup(const Wish& wish) const;
     std::shared_ptr<const MultiplayerRoomResult> AskForRoom(const Wish& wish, SetupPtr setup);
+    void GiveUp(const Wish& wish) const;
     void Tell(RoomResult result) const;
 
     Engine* engine_ = nullptr;
@@ -57,6 +59,7 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
     IMatchPlayer* player_ = nullptr;
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
     LoadInputSyncWorldSignal* loadWorld_ = nullptr;
+    LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchHandler* nextMatch_ = nullptr;
     const GameFeatures* features_ = nullptr;
 };

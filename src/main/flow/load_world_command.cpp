@@ -7,6 +7,7 @@
 #include "app/sound/game_sounds.h"
 #include "config/gameplay/levels.h"
 #include "engine/frame/engine.h"
+#include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
@@ -23,10 +24,13 @@
 #include "meta/profile/user_profile.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/matchmaking/match_player.h"
+#include "net/match/matchmaking/searched_match.h"
 #include "simulation/core/world_setup.h"
 
 namespace grindle {
 namespace {
+
+constexpr const char* kUnplayable = "error-2";
 
 // What the relay tells is the match of whoever opened it. It counts for a tournament only of who
 // has entered it from there.
@@ -64,15 +68,28 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
         co_await ShakeHands(handshake);
         record = handshake->setup;
     }
+    if (record && data.SearchAgain &&
+        !IsAnswerTo(*data.DesiredSetupTO, *record, gameConfig_->Data())) {
+        matchmaking_->Disconnect();
+        co_return data.SearchAgain();
+    }
     if (record && !isReplay) record = AsWished(*record, data.DesiredSetupTO.get());
     if (!record || !record->level()) {
         if (data.IsRejoin) co_await GiveUpRejoin(*handshake);
-        if (!data.IsRejoin) TellWhyNot(*handshake);
+        if (!data.IsRejoin && !handshake->isGivenUp) {
+            co_return TellAndLeave(handshake->isOver ? "match-ended" : "match-not-joined");
+        }
         mainMenu_->Dispatch();
         co_return;
     }
 
-    const std::shared_ptr<WorldSetup> setup = levels_->Prepare(record);
+    std::shared_ptr<WorldSetup> setup;
+    try {
+        setup = levels_->Prepare(record);
+    } catch (const Error& error) {
+        Logger::ErrorCh(WorldSetup::CH, ErrorCodes::Config, error);
+    }
+    if (!setup) co_return TellAndLeave(kUnplayable);
     const IInputSyncWriter* writer = matchmaking_->FrameSync();
     if (const ByteLog* stream = writer && !isReplay ? writer->StreamingSpectatorInput() : nullptr) {
         setup->StreamingSpectatorInput = stream;
@@ -94,6 +111,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     if (scene && !scene->introSound.empty()) engine_->audio.Post(scene->introSound);
     const std::shared_ptr<const SceneLoad> load = levels_->Load(setup);
     co_await load;
+    if (!engine_->scenes.FindFirst<LevelScene>()) co_return TellAndLeave(kUnplayable);
     Enter(*setup, data.IsRejoin);
 }
 
@@ -118,9 +136,8 @@ Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handsha
 }
 
 void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) const {
-    if (auto* match = engine_->scenes.FindFirst<LevelScene>();
-        match && !dataFolder_->path.empty()) {
-        match->Runner().ReplayFile = dataFolder_->path / "replay";
+    if (!dataFolder_->path.empty()) {
+        engine_->scenes.FindFirst<LevelScene>()->Runner().ReplayFile = dataFolder_->path / "replay";
     }
     analytics_->Dispatch(
         AnalyticEvent(isRejoin ? "pvp.rejoin_success" : "pvp.start")
@@ -131,15 +148,14 @@ void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) co
 }
 
 // He wanted to go somewhere, so he is told why he is back in the menu.
-void LoadInputSyncWorldCommand::TellWhyNot(const Handshake& handshake) const {
-    if (handshake.isGivenUp) return;
-    const char* reason = handshake.isOver ? "match-ended" : "match-not-joined";
+void LoadInputSyncWorldCommand::TellAndLeave(const char* reason) const {
     Logger::InfoCh("multiplayer", "There is no way into this match:", reason);
     const MetaUi::Message message{.Title = QZLang::Tran("match-problem"),
                                   .Body = QZLang::Tran(reason),
                                   .Button = QZLang::Tran("button-continue", "Continue")};
     metaUi_->WhenMenuOpens(
         [ui = metaUi_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
+    mainMenu_->Dispatch();
 }
 
 // The match that the player wanted to go back to is over, and the menu tells him how it ended. If

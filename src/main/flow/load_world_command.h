@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "app/signals/scene_signals.h"
 #include "net/match/contract/multiplayer_room.h"
 #include "scenekit/commands/signal_command.h"
@@ -26,6 +28,8 @@ struct LoadInputSyncWorldData {
     SetupPtr DesiredSetupTO;  // what the relay says takes its place
     bool IsRematch = false;
     bool IsRejoin = false;  // of the match that the profile remembers
+    // Of a search, should the relay play something else than what was looked for.
+    std::function<void()> SearchAgain;
 };
 class LoadInputSyncWorldSignal : public Signal<const LoadInputSyncWorldData&> {};
 
@@ -49,7 +53,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     Routine ShakeHands(std::shared_ptr<Handshake> handshake) const;
     void Enter(const WorldSetup& setup, bool isRejoin) const;
     Routine GiveUpRejoin(Handshake handshake) const;
-    void TellWhyNot(const Handshake& handshake) const;
+    void TellAndLeave(const char* reason) const;
 
     GameConfigHandle* gameConfig_ = nullptr;
     Engine* engine_ = nullptr;

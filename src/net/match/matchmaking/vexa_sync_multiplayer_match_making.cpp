@@ -12,6 +12,7 @@
 #include "foundation/logging/logger.h"
 #include "foundation/text/base64.h"
 #include "net/match/contract/network_setup.h"
+#include "net/match/matchmaking/searched_match.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
 
@@ -53,19 +54,24 @@ VexaSyncMultiplayerMatchMaking::VexaSyncMultiplayerMatchMaking(IMatchApp& app,
 }
 
 VexaSyncMultiplayerMatchMaking::~VexaSyncMultiplayerMatchMaking() {
-    for (const TaskletPtr& task : {regionTask_, roomsTask_, request_}) {
+    for (const TaskletPtr& task : {regionTask_, roomsTask_}) {
         app_.TaskletRunner().StopTasklet(task);
     }
     Disconnect();
 }
 
 void VexaSyncMultiplayerMatchMaking::Disconnect() {
+    app_.TaskletRunner().StopTasklet(std::exchange(request_, nullptr));
+    StopActive();
+}
+
+void VexaSyncMultiplayerMatchMaking::StopActive() {
     if (active_) std::exchange(active_, nullptr)->Stop();
 }
 
 // The same one may still be on its way into another match.
 void VexaSyncMultiplayerMatchMaking::Activate(IInputSyncWriter& writer) {
-    Disconnect();
+    StopActive();
     active_ = &writer;
 }
 
@@ -133,7 +139,7 @@ Routine VexaSyncMultiplayerMatchMaking::JoinGivenRoom(RoomRequest request, JoinR
     const auto call =
         std::make_shared<GameWebService::Request>(app_.Services().matchmakingUrl + "/join", &body);
     co_await app_.WebService().SendRequest(call);
-    EnterMatch(*call, *request);
+    EnterMatch(*call, *request, nullptr);  // he takes what is played there
     if (call->responseCode == kNoLongerAvailable) request->result = RoomResult::Unavailable;
 }
 
@@ -176,18 +182,23 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     Logger::InfoCh(kChannel, "Sending world setup:", TesselJson::Serialize(setup.get()),
                    "lobbyString =", body.shard, "profile:", body.profile.size());
 
-    const auto call =
-        std::make_shared<GameWebService::Request>(app_.Services().matchmakingUrl + "/quick", &body);
-    co_await app_.WebService().SendRequest(call);
-    EnterMatch(*call, *result);
+    constexpr double kPause = 5;
+    while (true) {
+        const auto call = std::make_shared<GameWebService::Request>(
+            app_.Services().matchmakingUrl + "/quick", &body);
+        co_await app_.WebService().SendRequest(call);
+        if (EnterMatch(*call, *result, setup.get())) co_return;
+        co_await RealSeconds{kPause};
+    }
 }
 
 // The answer of the matchmaking service names a relay and what to tell it.
-void VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& answer,
-                                                MultiplayerRoomResult& result) {
+bool VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& answer,
+                                                MultiplayerRoomResult& result,
+                                                const WorldSetupTO* search) {
     if (answer.HasResponseError()) {
         result.result = RoomResult::FailedDueToConnection;
-        return;
+        return true;
     }
     try {
         const auto match = answer.GetDeserializedResponse<QuickMatchResponse>();
@@ -199,6 +210,7 @@ void VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& a
         auto payload = FromBase64(match->authPayload);
         if (!payload) throw Error("The authentication is no Base64.");
         Logger::InfoCh(kChannel, "Received world setup:", TesselJson::Serialize(setup.get()));
+        if (search && !IsAnswerTo(*search, *setup, app_.GameData())) return false;
 
         MatchJoinInfoTO joinInfo;
         joinInfo.authPayload = Bytes(payload->begin(), payload->end());
@@ -212,6 +224,7 @@ void VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& a
         Logger::WarnCh(kChannel, error);
         result.result = FailureOf(answer);
     }
+    return true;
 }
 
 // --- Rooms

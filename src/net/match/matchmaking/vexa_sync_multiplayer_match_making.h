@@ -39,6 +39,7 @@ class VexaSyncMultiplayerMatchMaking : public IMultiplayerMatchmaking {
 
   private:
     void Activate(IInputSyncWriter& writer);
+    void StopActive();
     std::shared_ptr<const MultiplayerRoomResult> Start(Routine routine,
                                                        const RoomRequest::Result& result);
 
@@ -47,7 +48,9 @@ class VexaSyncMultiplayerMatchMaking : public IMultiplayerMatchmaking {
     Routine Spectate(RoomRequest request, RoomPtr room);
     Routine JoinGivenRoom(RoomRequest request, JoinRoomInfo info);
     Routine QuickMatch(RoomRequest::Result result, SetupPtr setup, bool withSameOpponents);
-    void EnterMatch(const GameWebService::Request& answer, MultiplayerRoomResult& result);
+    // A search says what it is for. False when the match is another one.
+    bool EnterMatch(const GameWebService::Request& answer, MultiplayerRoomResult& result,
+                    const WorldSetupTO* search);
 
     IMatchApp& app_;
     const IMatchPlayer& player_;

@@ -1,5 +1,5 @@
-#include "config/root/settings.h"
 #include "net/match/matchmaking/vexa_sync_multiplayer_match_making.h"
+#include "config/root/settings.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +22,7 @@ class HttpMatchmakingTest : public testing::Test {
         WorldSetupTO made = TestMatchApp::Setup();
         made.SetRoot(app.root);
         made.seed = 7;
-        made.arena_id = "arena1";
+        made.arena_id = TestMatchApp::kArena;
         setup = std::make_shared<WorldSetupTO>(made);
         QuickMatchResponse match;
         match.udpServer = "10.0.0.1:9000";
@@ -91,6 +91,44 @@ TEST_F(HttpMatchmakingTest, FindsAQuickMatch) {
     EXPECT_EQ(Finish(matchmaking.JoinRoom({.setup = next->setup, .roomToJoin = next})),
               RoomResult::Success);
     EXPECT_EQ(LastRequest<QuickMatchRequest>()->lastPayload, "qrs=");
+}
+
+// The first player in a room has written what is played there.
+TEST_F(HttpMatchmakingTest, ASearchTakesOnlyWhatItIsFor) {
+    app.config.multiplayerConfig.Make().vexaSyncShardFormat = "[arena]-[tournament]";
+    VexaSyncMultiplayerMatchMaking matchmaking(app, player);
+    app.Frame();
+    const HttpReply right = answers["https://matches/quick"];
+    const auto search = [&](const auto& change) {
+        auto match = TesselJson::Deserialize<QuickMatchResponse>(right.Text());
+        WorldSetupTO other = *setup;
+        change(other);
+        match->levelSetup = ToBase64(other);
+        answers["https://matches/quick"].body = Bytes(TesselJson::Serialize(match.Get()));
+        const auto request = matchmaking.JoinRoom({.setup = setup});
+        app.Frames(5);
+        return request;
+    };
+    EXPECT_TRUE(search([](WorldSetupTO& other) { other.seed = 8; })->completed);
+    EXPECT_FALSE(search([](WorldSetupTO& other) { other.arena_id = "arena2"; })->completed);
+    EXPECT_FALSE(search([](WorldSetupTO& other) { other.tournament_id = "paid"; })->completed);
+    const auto misled = search([](WorldSetupTO& other) { other.level_id = TestMatchApp::kLesson; });
+    const size_t asked = app.http.requests.size();
+    app.Frames(48, 100);
+    EXPECT_FALSE(misled->completed);
+    EXPECT_EQ(app.http.requests.size(), asked);
+    app.Frames(4, 100);
+    EXPECT_EQ(app.http.requests.size(), asked + 1) << "five seconds later";
+    matchmaking.Disconnect();
+    EXPECT_TRUE(misled->completed);
+    app.Frames(100, 100);
+    EXPECT_EQ(app.http.requests.size(), asked + 1) << "nobody asks for one who has given up";
+
+    answers["https://matches/join"] = answers["https://matches/quick"];
+    const auto room = std::make_shared<MultiplayerRoom>(MultiplayerRoom{.id = "of a friend"});
+    EXPECT_EQ(Finish(matchmaking.JoinRoom({.setup = setup, .roomToJoin = room})),
+              RoomResult::Success);
+    EXPECT_EQ(matchmaking.CurrentRoom()->setup->level_id, TestMatchApp::kLesson);
 }
 
 TEST_F(HttpMatchmakingTest, EveryRequestIsAnswered) {

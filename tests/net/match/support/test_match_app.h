@@ -6,6 +6,7 @@
 
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
 #include "config/root/game_config.h"
 #include "foundation/http/recorded_http_client.h"
 #include "net/match/contract/match_app.h"
@@ -33,17 +34,26 @@ struct TestMatchApp : IMatchApp {
         analyticEvents.push_back(name);
     }
 
-    static constexpr const char* kLevel = "arena";
+    static constexpr const char* kArena = "arena1";
+    static constexpr const char* kLevel = "arena";  // is played there
+    static constexpr const char* kLesson = "lesson";
 
     TestMatchApp() {
         LevelRuleTemplate rules;
         rules.id = "rules";
         config.levelRules.emplace_back(AnyBox(new LevelRuleTemplate(std::move(rules))));
-        LevelTemplate level;
-        level.id = kLevel;
-        level.SetRoot(root);
-        level.ruleset_id = "rules";
-        config.levels.emplace_back(std::move(level));
+        for (const char* id : {kLevel, kLesson}) {
+            LevelTemplate level;
+            level.id = id;
+            level.SetRoot(root);
+            level.ruleset_id = "rules";
+            config.levels.emplace_back(std::move(level));
+        }
+        ArenaTemplate arena;
+        arena.id = kArena;
+        arena.levels_id = {kLevel};
+        arena.SetRoot(root);
+        config.arenas.emplace_back(std::move(arena));
         root.Register(database, true);
         config.SetRoot(root);
     }
