@@ -134,7 +134,7 @@ void NextMatchHandler::GotoNextLevelNow() {
     const bool wasAlone = !writer_ || writer_->OfflineMode();
     RoomPtr room = writer_ ? writer_->GetNextRoom() : nullptr;
     // The hosted room stays open for those who stay in it.
-    Stop(!dynamic_cast<PhotonMultiplayerMatchmaking*>(multiplayer_));
+    Stop(wasAlone || !dynamic_cast<PhotonMultiplayerMatchmaking*>(multiplayer_));
     const ArenaTemplate* arena = world->Setup.SetupTO.arena();
     const LevelTemplate* level =
         arena ? user_->Profile.Arenas.GetLevelNow(*arena) : &world->Setup.Level;

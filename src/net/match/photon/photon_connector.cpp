@@ -22,13 +22,13 @@ std::atomic<int> namesUsed{0};
 
 Routine PhotonConnector::EnsureConnected(bool offline) {
     if (hosting_.server == PhotonHosting::Server::Offline) offline = true;
-    while (photon_.State() == PhotonState::Changing) co_await NextFrame{};
+    co_await WaitForChange();
     if (photon_.State() == PhotonState::Ready && photon_.OfflineMode() != offline) {
         Logger::LogCh(kChannel, "Disconnecting because the offline mode doesn't match:", offline);
         photon_.Disconnect();
-        while (photon_.State() != PhotonState::Disconnected) co_await NextFrame{};
+        co_await WaitForChange();
     }
-    if (photon_.State() == PhotonState::Ready) co_return;
+    if (photon_.State() != PhotonState::Disconnected) co_return;
 
     if (!offline) app_.ShowProgress("match-connecting");
     if (!offline && hosting_.server == PhotonHosting::Server::Cloud) {
@@ -40,10 +40,15 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
         co_await std::move(detection);
     }
     photon_.Connect(GetOptions(offline));
+    co_await WaitForChange();
+}
+
+// One that hangs is given up, so that the next try can begin anew.
+Routine PhotonConnector::WaitForChange() {
     constexpr std::chrono::seconds kLongest{15};
     const SteadyTime start = app_.GetClock().SteadyNow();
-    while (photon_.State() == PhotonState::Changing &&
-           app_.GetClock().SteadyNow() - start < kLongest) {
+    while (photon_.State() == PhotonState::Changing) {
+        if (app_.GetClock().SteadyNow() - start >= kLongest) co_return photon_.Disconnect();
         co_await NextFrame{};
     }
 }

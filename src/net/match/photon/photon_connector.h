@@ -32,6 +32,7 @@ class PhotonConnector {
     RegionDetector region;
 
   private:
+    Routine WaitForChange();
     PhotonConnectOptions GetOptions(bool offline) const;
     void ChooseServer(PhotonConnectOptions& options) const;
     std::string GetCloudRegion() const;

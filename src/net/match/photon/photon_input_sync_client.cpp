@@ -126,17 +126,23 @@ void PhotonInputSyncClient::CloseLocalRoom() {
     if (const auto room = std::exchange(localRoom_, nullptr)) room->Close();
 }
 
-void PhotonInputSyncClient::Stop() {
-    app_.TaskletRunner().StopTasklet(std::exchange(resuming_, nullptr));
+// The players stay in it for the next match.
+void PhotonInputSyncClient::StopRoomForPotentialNextLevel() {
     stream_.StopSilently();
     CloseLocalRoom();
+}
+
+void PhotonInputSyncClient::Stop() {
+    app_.TaskletRunner().StopTasklet(std::exchange(resuming_, nullptr));
+    StopRoomForPotentialNextLevel();
     if (photon_.CurrentRoom()) photon_.LeaveRoom();
 }
 
 // --- Pauses
 
 void PhotonInputSyncClient::SetPaused(bool paused) {
-    if (std::exchange(paused_, paused) == paused || localRoom_) return;
+    if (std::exchange(paused_, paused) == paused) return;
+    if (localRoom_) return localRoom_->SetPaused(paused);
     app_.TaskletRunner().StopTasklet(std::exchange(resuming_, nullptr));
     if (!paused) {
         resuming_ = app_.TaskletRunner().StartTasklet(Resume());

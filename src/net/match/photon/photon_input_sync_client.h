@@ -31,7 +31,7 @@ class PhotonInputSyncClient : public IInputSyncWriter {
     bool Paused() const override { return paused_; }
     void SetPaused(bool paused) override;
     void StopFrames(std::vector<uint8_t> result, int minMsDelayBeforeRestart) override;
-    void StopRoomForPotentialNextLevel() override {}  // the players stay for the next match
+    void StopRoomForPotentialNextLevel() override;
     void Stop() override;
 
     bool Connected() const override { return photon_.State() == PhotonState::Ready; }

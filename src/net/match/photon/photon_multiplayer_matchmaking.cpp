@@ -144,9 +144,10 @@ std::shared_ptr<const MultiplayerRoomResult> PhotonMultiplayerMatchmaking::JoinR
     const JoinRoomInfo& info) {
     // The next match with the same players: all of them play what the room says.
     if (info.roomToJoin && info.roomToJoin == CurrentRoom()) {
+        currentRoom_ = nullptr;  // as others may have changed it
         const auto result = std::make_shared<MultiplayerRoomResult>();
         result->result = RoomResult::Success;
-        result->room = currentRoom_;
+        result->room = CurrentRoom();
         result->completed = true;
         return result;
     }
@@ -233,6 +234,7 @@ void PhotonMultiplayerMatchmaking::OnUnexpected(const char* report) {
 
 void PhotonMultiplayerMatchmaking::OnRoomJoined() {
     if (!awaited_) return OnUnexpected("OnJoinedRoom()");
+    currentRoom_ = nullptr;  // an earlier one may have had the same name
     lastRoom_ = CurrentRoom();
     Answer(RoomResult::Success);
 }

@@ -127,7 +127,7 @@ TEST_F(PhotonMatchmakingTest, PlaysOfflineWithoutTheService) {
     });
     writer.StartFrameSync(reader, 67, 0);
     writer.Queue(110, Hex("AA"), true);
-    app.Frame(61);
+    app.Frame(68);
     EXPECT_EQ(reader.Take(), "started 0, live, frame 1, 197 from 1, 110 from 1: AA, end");
 
     int arrived = 0;
@@ -139,6 +139,32 @@ TEST_F(PhotonMatchmakingTest, PlaysOfflineWithoutTheService) {
     writer.StopFrames({}, 0);
     app.Frame(1);
     EXPECT_EQ(reader.Take(), "frame 2, end, stopped -1");
+}
+
+// Alone all rooms have the same name.
+TEST_F(PhotonMatchmakingTest, EachMatchOfASessionIsItsOwn) {
+    TestPlayer player;
+    OfflinePhotonClient photon;
+    PhotonMultiplayerMatchmaking matchmaking(app, player, photon, {});
+    for (const int seed : {7, 8}) {
+        const auto next = std::make_shared<WorldSetupTO>(*setup);
+        next->seed = seed;
+        EXPECT_EQ(Finish(matchmaking.CreateRoom({.setup = next, .offlineMode = true})),
+                  RoomResult::Success);
+        matchmaking.FrameSync()->InitSync(
+            [&](const SetupPtr& given, int) { EXPECT_EQ(given->seed, seed); });
+        matchmaking.FrameSync()->Stop();
+    }
+}
+
+TEST_F(PhotonMatchmakingTest, AConnectionThatHungIsTriedAgain) {
+    Device device(app, service, 1);
+    device.photon.state = PhotonState::Changing;
+    const Request request = device.matchmaking.CreateRoom({.setup = setup});
+    app.Frames(14, 1000);
+    EXPECT_FALSE(request->completed);
+    app.Frame(1000);
+    EXPECT_EQ(Finish(request), RoomResult::Success);
 }
 
 TEST_F(PhotonMatchmakingTest, AResumeFailsWhenTheRoomIsInAnotherMatch) {
