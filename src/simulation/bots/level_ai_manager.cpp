@@ -97,6 +97,7 @@ void LevelAiManager::RemoveOneOf(std::vector<AIPlayer> bots) {
 // when no other is chosen.
 void LevelAiManager::Play(const AIPlayer& ai) const {
     WorldPlayer& player = *ai.Player;
+    if (player.Team < 1) return;  // somebody else has his place
     if (player.HeroWaitingToChoose && !player.HeroWaitingToSpawn &&
         player.HeroSecondsToRespawn <= 0 &&
         (!player.DiedHeroTO || World->Random->Chance2dp(ai.Template->chanceClassChance2dp))) {

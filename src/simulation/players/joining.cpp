@@ -103,6 +103,7 @@ void WorldPlayers::OnPlayerLeftInput(int playerId) {
         Leave(*player);
     } else {
         player->LastPlayerInputTime = FixedNumber::Zero;
+        player->AwaySince = World->Time();
     }
 }
 

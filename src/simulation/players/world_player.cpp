@@ -67,6 +67,7 @@ void WorldPlayer::SetTakenOverByAi(bool takenOver) {
 
 void WorldPlayer::OnPlayerInput() {
     LastPlayerInputTime = world_.Time();
+    AwaySince.reset();
 }
 
 bool WorldPlayer::ReceivedDedupedInput(uint32_t inputIndex) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -84,6 +85,7 @@ class WorldPlayer : public Live {
 
     // World time of the last sign of life; 0 for who left but keeps a place.
     FixedNumber LastPlayerInputTime;
+    std::optional<FixedNumber> AwaySince;
     void OnPlayerInput();
 
     // Inputs that may be sent twice carry rising numbers; false for one that came before.

@@ -1,6 +1,7 @@
 #include "simulation/players/world_players.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "foundation/utils/lists.h"
 #include "simulation/core/world.h"
@@ -106,15 +107,22 @@ void WorldPlayers::TrySetTeam(WorldPlayer& player, int team) {
     if (team == player.Team) return;
     const int chosen = team != 0 && GetTeamOverrideHandle ? GetTeamOverrideHandle(player) : 0;
     if (chosen == 0 && team < 0) team = PickATeamToJoin(player);
-    const auto takesPlace = [&](const WorldPlayer* other) {
-        return other != &player && !other->IsFillerAi &&
-               (chosen == 0 ? other->Team == team : other->Team > 0);
-    };
     const int places =
         chosen == 0 ? World->Rules->PlayersPerTeam() : World->Rules->MaxNumberOfPlayers();
-    if (team != 0 && std::count_if(active_.begin(), active_.end(), takesPlace) >= places) {
-        if (IsUser(player)) UserTeamJoinFailed.Dispatch();
-        return;
+    Players people;  // who have those places
+    std::ranges::copy_if(active_, std::back_inserter(people), [&](const WorldPlayer* other) {
+        return other != &player && !other->IsFillerAi &&
+               (chosen == 0 ? other->Team == team : other->Team > 0);
+    });
+    if (team != 0 && static_cast<int>(people.size()) >= places) {
+        const auto away = std::ranges::min_element(people, {}, [](const WorldPlayer* other) {
+            return other->AwaySince.value_or(FixedNumber::MaxValue);
+        });
+        if (KeepsPlace(**away)) {
+            if (IsUser(player)) UserTeamJoinFailed.Dispatch();
+            return;
+        }
+        Leave(**away);  // but may come back where there is room
     }
     player.OnPlayerInput();
     ForceSetTeam(player, chosen == 0 ? team : chosen);
@@ -131,6 +139,12 @@ void WorldPlayers::ForceSetTeam(WorldPlayer& player, int team) {
     if (&player == user_) UserTeamChanged.Dispatch(team, before);
 }
 
+// Not for ever, when he is away.
+bool WorldPlayers::KeepsPlace(const WorldPlayer& player) const {
+    constexpr FixedNumber kKept = FixedNumber::FromInt(20);
+    return !player.IsFillerAi && (!player.AwaySince || World->Time() - *player.AwaySince < kKept);
+}
+
 int WorldPlayers::PickATeamToJoin(const WorldPlayer& player) const {
     const int teams = World->Rules->NumberOfTeams();
     List<int> counts(static_cast<size_t>(teams) + 1);
@@ -138,7 +152,7 @@ int WorldPlayers::PickATeamToJoin(const WorldPlayer& player) const {
         return other->Team >= 1 && other->Team <= teams;
     };
     for (const WorldPlayer* other : active_) {
-        if (counted(other) && !other->IsFillerAi) ++counts[static_cast<size_t>(other->Team)];
+        if (counted(other) && KeepsPlace(*other)) ++counts[static_cast<size_t>(other->Team)];
     }
     // Members of a guild play together, as long as there is room.
     for (const WorldPlayer* other : active_) {

@@ -99,6 +99,7 @@ class WorldPlayers : public AbstractWorldComponent {
     WorldPlayer* FindClaimed(int playerId, const std::string& varnel) const;
     bool MayClaim(const WorldPlayer& player, int playerId, const std::string& varnel) const;
     bool IsAway(const WorldPlayer& player) const;
+    bool KeepsPlace(const WorldPlayer& player) const;
     WorldPlayer& Enter(WorldPlayer* known, int playerId, Box<WorldPlayerTO> playerTO);
     void Joined(WorldPlayer& player, int team);
     void OnWorldEnded();

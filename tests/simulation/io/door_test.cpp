@@ -360,6 +360,34 @@ TEST(Door, AFullTeamStaysAsItIs) {
     EXPECT_EQ(match[0].world.Players->FindActive(3)->Team, 0);
 }
 
+// A bot plays for him meanwhile.
+TEST(Door, WhoIsAwayKeepsHisPlaceForTwentySeconds) {
+    TestContent content;
+    content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
+    TestMatch match(content);
+    match.Start();
+    const WorldPlayers& players = *match[0].world.Players;
+    players.FindActive(1);
+    const int team = players.FindActive(2)->Team;
+    const auto teamOf = [&](int account) {
+        const auto* player = players.FindActiveOrLeftByVarnel("account" + std::to_string(account));
+        return player ? player->Team : 0;
+    };
+    match.extra = {{2, WorldIO::CODE_SERVER_PLAYER_LEFT, {}}};
+    match.Run();
+    match.extra = {JoinMessage(3, team, TestMatch::MakePlayer(3))};
+    match.Run(20 * 15);
+    EXPECT_EQ(teamOf(3), 0);
+    EXPECT_EQ(teamOf(2), team);
+    match.extra = {JoinMessage(3, -1, TestMatch::MakePlayer(3))};
+    match.Run();
+    EXPECT_EQ(teamOf(3), team);
+    EXPECT_EQ(teamOf(2), 0);
+    match.extra = {JoinMessage(4, team, TestMatch::MakePlayer(2))};
+    match.Run();
+    EXPECT_EQ(teamOf(2), 0) << "the team is full";
+}
+
 // A number says nothing about who has it: the account does, and that is for the relay to say.
 TEST(Door, APlayerIsHisAccount) {
     struct Case {
