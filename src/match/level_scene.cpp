@@ -47,9 +47,19 @@
 
 namespace grindle {
 
-// Once: everything below has to find its services from its first moment on.
+// Once: everything below has to find its services from its first moment on. Half a match would only
+// do harm.
 void LevelScene::OnEnable() {
     if (scope_) return;
+    try {
+        Start();
+    } catch (...) {
+        Object().DestroyNow();
+        throw;
+    }
+}
+
+void LevelScene::Start() {
     MakeWorld(*scopes_->Session());
     scope_ =
         scopes_->OpenScene(Object(), [this](Container& scope) { InstallBindings(scope); }).get();

@@ -27,6 +27,7 @@ class LevelScene : public Component {
 
   private:
     friend class LevelLoader;
+    void Start();
     void MakeWorld(Container& session);
     void InstallBindings(Container& scope);
     void BuildScene();

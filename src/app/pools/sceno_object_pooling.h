@@ -13,6 +13,8 @@ class ScenoObjectPooling : public ScenoObjectPool {
     using ScenoObjectPool::TryGetC;
 
     void Inject(Container& scope) override;
+    // The services of what it has lent out end with its scope.
+    void OnDestroy() override { TakeBack(); }
     Container* Scope() const override { return scope_; }
 
     // The prototype, or null when there is none.

@@ -268,6 +268,9 @@ void LifeCycle::EndLife(Component& component) {
 }
 
 void LifeCycle::Free() {
+    // They were destroyed with what is around them.
+    std::erase_if(doomed_, [](const SceneObject* object) { return object->destroyed_; });
+    std::erase_if(doomedComponents_, [](const Component* part) { return part->destroyed_; });
     for (size_t i = 0; i < destroyedComponents_.size(); ++i) delete destroyedComponents_[i];
     destroyedComponents_.clear();
     for (size_t i = 0; i < destroyed_.size(); ++i) delete destroyed_[i];

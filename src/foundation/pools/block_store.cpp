@@ -1,6 +1,7 @@
 #include "foundation/pools/block_store.h"
 
 #include <array>
+#include <cstring>
 #include <mutex>
 #include <new>
 #include <utility>
@@ -122,6 +123,13 @@ constexpr bool kKeepsBlocks = false;
 constexpr bool kKeepsBlocks = true;
 #endif
 
+// Elsewhere, in development, whoever uses a freed block finds nonsense in it.
+#ifdef NDEBUG
+constexpr bool kOverwritesFreed = false;
+#else
+constexpr bool kOverwritesFreed = true;
+#endif
+
 size_t IndexOf(size_t size) {
     return (size + kStep - 1) / kStep;
 }
@@ -137,6 +145,7 @@ void* BlockStore::Allocate(size_t size) {
 void BlockStore::Free(void* block, size_t size) noexcept {
     if (!block) return;
     if (size > kLargest || !kKeepsBlocks) return ::operator delete(block);
+    if (kOverwritesFreed) std::memset(block, 0xDD, size);
     const size_t index = IndexOf(size ? size : 1);
     ThreadSpares::gone ? KeepLate(block, index) : Spares().Keep(block, index);
 }

@@ -31,6 +31,8 @@ void FollowCam::Inject(Container& scope) {
 
 void FollowCam::OnInjected() {
     state_.camera = Object().Get<Camera>();
+    pictureLock_.StartedLock = [this] { state_.camera->SetEnabled(false); };
+    pictureLock_.FullyReleased = [this] { state_.camera->SetEnabled(true); };
     followEntity_ =
         std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay, controls_);
     followPayload_ = std::make_unique<FollowPayload>(state_, GetEngine(), *world_);
@@ -48,6 +50,17 @@ void FollowCam::OnDestroy() {
     followEntity_ = nullptr;
     followPayload_ = nullptr;
     state_.following = nullptr;
+}
+
+std::shared_ptr<QZLockToken> FollowCam::GivePictureTo(const Camera& other) {
+    std::shared_ptr<QZLockToken> token = pictureLock_.Retain();
+    // Whoever had it before may still be on his way out.
+    const Stage& stage = GetEngine().stage;
+    for (Camera* camera = stage.MainCamera(); camera && camera != &other;
+         camera = stage.MainCamera()) {
+        camera->SetEnabled(false);
+    }
+    return token;
 }
 
 void FollowCam::SetStartingPreset() {

@@ -3,10 +3,12 @@
 #include <memory>
 
 #include "engine/objects/component.h"
+#include "foundation/locks/qz_locker.h"
 #include "match/camera/cam_state.h"
 
 namespace grindle {
 
+class Camera;
 class FollowEntity;
 class FollowPayload;
 class FreeMovementStrategy;
@@ -29,6 +31,9 @@ class FollowCam : public Component {
     void OnLateUpdate() override;
     void OnDestroy() override;
 
+    // The other camera alone is seen. The match is not, as long as anybody keeps such a token.
+    [[nodiscard]] std::shared_ptr<QZLockToken> GivePictureTo(const Camera& other);
+
     void SetCameraPreset(const CameraPresetTemplate& preset);
     void SetFollowingEntity(Entity& entity, float distance);
     Entity* GetFollowingEntity() const { return state_.following; }
@@ -47,6 +52,7 @@ class FollowCam : public Component {
     InstantReplayManager* replays_ = nullptr;  // null where there are none
     HeroControls* controls_ = nullptr;
     CamState state_;
+    QZLocker<> pictureLock_;
     SceneObject* ears_ = nullptr;
     std::unique_ptr<FollowEntity> followEntity_;
     std::unique_ptr<FollowPayload> followPayload_;

@@ -12,6 +12,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "gameui/root/root_ui.h"
+#include "match/camera/follow_cam.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ended_rewards.h"
 #include "match/ending/round_ending_screen.h"
@@ -125,7 +126,7 @@ bool WorldEndState::IsRegular() const {
 }
 
 // Without a place for them the arena stays in sight.
-void WorldEndState::ShowWinners(const UIInGameEndingConfig& config) const {
+void WorldEndState::ShowWinners(const UIInGameEndingConfig& config) {
     const CircleShape* place = world_->Layout->RoundEndPosePosition;
     const bool isSmall = world_->Rules->PlayersPerTeam() <= 3 && config.roundEndPoses3chars();
     SceneObject* stage = place ? assets_->LoadAndInstantiate(isSmall ? config.roundEndPoses3chars()
@@ -137,9 +138,8 @@ void WorldEndState::ShowWinners(const UIInGameEndingConfig& config) const {
                              WorldViewUtils::ToQuat(place->TriggerRotation));
     auto* winners = stage->Get<RoundEndCharacters>();
     if (!winners) return;
-    for (Camera* camera = GetEngine().stage.MainCamera(); camera && camera != winners->cam;
-         camera = GetEngine().stage.MainCamera()) {
-        camera->SetEnabled(false);
+    if (auto* match = GetEngine().scenes.FindFirst<FollowCam>()) {
+        picture_ = match->GivePictureTo(*winners->cam);
     }
     winners->Populate();
 }

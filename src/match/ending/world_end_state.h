@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/objects/component.h"
+#include "foundation/locks/qz_locker.h"
 
 namespace grindle {
 
@@ -20,7 +21,8 @@ struct ScenoAsset;
 struct UIInGameEndingConfig;
 
 // What the player sees when a match has ended: everything nearly stands still, the result is told,
-// the winners pose, and the ending screen leads on to the next match. Lessons and replays have none and just end.
+// the winners pose, and the ending screen leads on to the next match. Lessons and replays have none
+// and just end.
 class WorldEndState : public Component {
   public:
     void Inject(Container& scope) override;
@@ -29,7 +31,7 @@ class WorldEndState : public Component {
   private:
     Routine Start();
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
-    void ShowWinners(const UIInGameEndingConfig& config) const;
+    void ShowWinners(const UIInGameEndingConfig& config);
     // Who plays often is asked what he thinks, once.
     bool IsRegular() const;
 
@@ -41,10 +43,11 @@ class WorldEndState : public Component {
     LoadMainMenuSignal* mainMenu_ = nullptr;
     NextMatchSignal* nextMatch_ = nullptr;
     InstantReplayManager* replays_ = nullptr;  // null where there are none
-    NextMatchHandler* handler_ = nullptr;       // null outside of a session
+    NextMatchHandler* handler_ = nullptr;      // null outside of a session
     ScreenChangedSignal* screenChanged_ = nullptr;
     UserProfile* user_ = nullptr;  // none where nobody is signed in
     const DeviceSettings* device_ = nullptr;
+    std::shared_ptr<QZLockToken> picture_;  // is the winners'
     bool hasMenu_ = false;
     bool started_ = false;
 };

@@ -48,6 +48,25 @@ FixedNumber LagOf(const InstantReplayTemplate& replay) {
 
 }  // namespace
 
+// The one replay that is shown. Whatever ends it, also an error, gives back what it has taken.
+class InstantReplayManager::Turn {
+  public:
+    Turn(InstantReplayManager& manager, const InstantReplaySettings& death) : manager_(manager) {
+        manager_.current_ = death;
+    }
+    Turn(const Turn&) = delete;
+    ~Turn() {
+        manager_.cover_ = nullptr;
+        if (manager_.view_) manager_.view_->Object().Destroy();
+        if (manager_.hud_) manager_.hud_->Object().Destroy();
+        manager_.view_ = nullptr;
+        manager_.current_.reset();
+    }
+
+  private:
+    InstantReplayManager& manager_;
+};
+
 InstantReplayManager::InstantReplayManager() = default;
 InstantReplayManager::~InstantReplayManager() = default;
 
@@ -63,6 +82,10 @@ void InstantReplayManager::Inject(Container& scope) {
 
 void InstantReplayManager::OnUpdate() {
     world_->OnPicture();
+    if (!current_)
+        hold_ = {};  // its views, whose memory refers to that world, went with the last picture
+    const bool isSeen = view_ && !cover_;
+    if (std::exchange(isSeen_, isSeen) != isSeen) started_->Dispatch(isSeen);
     if (!view_) return;
     FramePace::RunAhead(world_->World(), GetEngine().time.delta);
     Mark(victim_, current_->VictimEntity, template_->primarySubjectWorldHighlight());
@@ -83,8 +106,11 @@ void InstantReplayManager::StopCurrentReplay() {
 }
 
 void InstantReplayManager::OnChangeClass() {
-    StopCurrentReplay();
     match_->Players->UserWantsToChangeClass = true;
+}
+
+bool InstantReplayManager::IsUnwanted() const {
+    return needsToStop_ || match_->Players->UserWantsToChangeClass;
 }
 
 // --- One replay
@@ -92,31 +118,28 @@ void InstantReplayManager::OnChangeClass() {
 Routine InstantReplayManager::Replay(InstantReplaySettings death) {
     constexpr int kFramesPerPicture = 40;
     if (!current_) needsToStop_ = false;
-    co_await RealSeconds{template_->autoStartDelaySeconds};
-    if (current_ || world_->HasFailed()) co_return;
-    current_ = death;
-    if (!needsToStop_) {
-        cover_ = ui_->Transitions().Show(RootUI::TRANSITION_QUICK);
-        cover_->FastForward();
-    }
+    const FrameTime& time = GetEngine().time;
+    const double start = time.real + template_->autoStartDelaySeconds;
+    while (!IsUnwanted() && time.real < start) co_await NextFrame{};
+    if (current_ || IsUnwanted() || world_->HasFailed()) co_return;
+    const Turn turn(*this, death);
+    cover_ = ui_->Transitions().Show(RootUI::TRANSITION_QUICK);
+    cover_->FastForward();
     // What happens after it has to be recorded first.
     const FixedNumber end = death.DeathTime + Fixed(template_->postEventSeconds);
-    while (!needsToStop_ && match_->Time() < end) co_await NextFrame{};
+    while (!IsUnwanted() && match_->Time() < end) co_await NextFrame{};
 
-    ReplayWorld::Hold hold;
-    while (!needsToStop_ && !(hold = world_->TryTake())) co_await NextFrame{};
-    const FixedNumber start = death.DeathTime - Fixed(template_->preEventSeconds);
+    while (!IsUnwanted() && !(hold_ = world_->TryTake())) co_await NextFrame{};
+    const FixedNumber begin = death.DeathTime - Fixed(template_->preEventSeconds);
     Logger::Info("InstantReplay, replay world time: " + world_->Time().ToString() +
-                 "s targetStartTime: " + start.ToString() + "s");
-    while (!needsToStop_ && world_->Time() < start) {
+                 "s targetStartTime: " + begin.ToString() + "s");
+    while (!IsUnwanted() && world_->Time() < begin) {
         int frames = 0;
-        while (frames < kFramesPerPicture && world_->Time() < start && world_->Tick()) ++frames;
+        while (frames < kFramesPerPicture && world_->Time() < begin && world_->Tick()) ++frames;
         if (frames == 0) break;
         co_await NextFrame{};
     }
-    if (!needsToStop_ && !world_->HasFailed()) co_await Show(end);
-    cover_ = nullptr;
-    current_.reset();
+    if (!IsUnwanted() && !world_->HasFailed()) co_await Show(end);
 }
 
 Routine InstantReplayManager::Show(FixedNumber end) {
@@ -126,7 +149,6 @@ Routine InstantReplayManager::Show(FixedNumber end) {
     AddHud();
     for (int i = 0; i < kUntilDressed; ++i) co_await NextFrame{};
     cover_ = nullptr;
-    started_->Dispatch(true);
     if (const WorldPlayer* user = match_->Players->User(); user && user->UsedCheat) {
         Logger::Warn("User used cheat, replay may not match up.");
     }
@@ -138,8 +160,6 @@ Routine InstantReplayManager::Show(FixedNumber end) {
     co_await NextFrame{};
     matchPause = nullptr;
     co_await NextFrame{};
-    if (hud_) hud_->Object().Destroy();
-    started_->Dispatch(false);
 }
 
 // Slower from just before the blow on. Whoever has a hero again is not kept waiting.
@@ -151,7 +171,7 @@ Routine InstantReplayManager::Play(FixedNumber end) {
     const FrameTime::ScaleRequest pace = GetEngine().time.RequestScale(1);
     const double frame = world_->World().SecondsPerFrame().DoubleValue();
     double next = time.game + frame;
-    while (!needsToStop_ && world_->Time() < end) {
+    while (!IsUnwanted() && world_->Time() < end) {
         co_await NextFrame{};
         if (time.game < next) continue;
         next += frame;

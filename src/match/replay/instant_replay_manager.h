@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <mutex>
 #include <optional>
 
 #include "engine/objects/component.h"
@@ -22,9 +23,9 @@ class WorldView;
 struct InstantReplayTemplate;
 struct ScenoAsset;
 
-// Shows the user how his hero died, while he waits for the next life: a second world beside the match
-// is played from shortly before to shortly after it, slowly around the blow. The match goes on unseen
-// meanwhile.
+// Shows the user how his hero died, while he waits for the next life: a second world beside the
+// match is played from shortly before to shortly after it, slowly around the blow. The match goes
+// on unseen meanwhile.
 class InstantReplayManager : public Component {
   public:
     InstantReplayManager();
@@ -53,7 +54,10 @@ class InstantReplayManager : public Component {
         Weak<SceneObject> object;
     };
 
+    class Turn;
+
     Routine Replay(InstantReplaySettings death);
+    bool IsUnwanted() const;
     Routine Show(FixedNumber end);
     Routine Play(FixedNumber end);
     void OpenStage();
@@ -71,9 +75,11 @@ class InstantReplayManager : public Component {
     const InstantReplayTemplate* template_ = nullptr;
 
     std::unique_ptr<ReplayWorld> world_;
+    std::unique_lock<std::recursive_mutex> hold_;  // on that world
     std::optional<InstantReplaySettings> current_;
     QZUITransitionLockPtr cover_;
     bool needsToStop_ = false;
+    bool isSeen_ = false;
     Weak<WorldView> view_;  // of the second world, while it is shown
     Weak<LevelHudInstantReplay> hud_;
     Highlight victim_;

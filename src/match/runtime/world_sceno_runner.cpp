@@ -26,6 +26,7 @@
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_position.h"
+#include "simulation/entities/world_entities.h"
 #include "simulation/io/world_io.h"
 #include "simulation/io/world_prediction.h"
 #include "simulation/players/world_player.h"
@@ -44,6 +45,7 @@ void WorldScenoRunner::OnInjected() {
     world_->IO->FramesPauseChanged.Add(Bind<&WorldScenoRunner::OnFramesPauseChanged>(this));
     world_->Players->UserTeamChanged.Add(Bind<&WorldScenoRunner::OnUserTeamChanged>(this));
     world_->Players->UserTeamJoinFailed.Add(Bind<&WorldScenoRunner::OnUserJoinTeamFailed>(this));
+    world_->Entities->Died.Add(Bind<&WorldScenoRunner::OnEntityDied>(this));
     worldView_->Added.Add(Bind<&WorldScenoRunner::OnEntityViewAdded>(this));
     if (!world_->Setup.HasRecording()) Restart();
     AddHuds();
@@ -52,8 +54,7 @@ void WorldScenoRunner::OnInjected() {
 // What refers to the match goes before it.
 void WorldScenoRunner::OnDestroy() {
     StopLife();
-    living_ = nullptr;
-    hooks_->LastDiedReplaySetting = nullptr;
+    if (hooks_) hooks_->LastDiedReplaySetting = nullptr;
 }
 
 // An open menu has its own answer to the same keys.
@@ -163,8 +164,15 @@ Routine WorldScenoRunner::UserJoinTeam() {
         team = chosenTeam_;
     }
     joinFailed_ = false;
-    world_->IO->UserJoinTeam(*profile_, *team);
-    while (!HasTeam()) co_await NextFrame{};
+    // A wish may be lost with a connection. Who has a team keeps it, however often he asks.
+    constexpr double kPatience = 3;
+    const FrameTime& time = GetEngine().time;
+    while (!HasTeam()) {
+        world_->IO->UserJoinTeam(*profile_, *team);
+        for (const double end = time.real + kPatience; !HasTeam() && time.real < end;) {
+            co_await NextFrame{};
+        }
+    }
 }
 
 void WorldScenoRunner::OnJoinRefused() {
@@ -190,44 +198,45 @@ Routine WorldScenoRunner::UserHeroLife() {
     WorldPlayers& players = *world_->Players;
     while (HasTeam()) {
         const WorldPlayer& user = *players.User();
-        if (HasJustDied()) {
-            if (const TaskletPtr replay = TryStartDeathInstantReplay(*user.GetEntity())) {
-                co_await replay;
-            }
-        }
-        ShowRespawn();
         const bool isNew = user.HeroWaitingToChoose && !user.DiedHeroTO;
         if (isNew || (players.UserWantsToChangeClass && players.UserCanChangeClassNow())) {
             players.UserWantsToChangeClass = false;
             co_await ChooseClass();
+        } else if (TakeDeath()) {
+            if (const TaskletPtr replay = TryStartDeathInstantReplay()) co_await replay;
         }
+        ShowRespawn();
         co_await NextFrame{};
     }
 }
 
-// Not when he is back already, or was gone before anybody looked.
-bool WorldScenoRunner::HasJustDied() {
+// When and by whom is only known in that moment.
+void WorldScenoRunner::OnEntityDied(Entity& entity) {
+    if (&entity != world_->Players->UserEntity()) return;
+    hasDied_ = !entity.WasRemovedBeforeDeath && world_->IO->CaughtUpToLive();
+    hooks_->LastDiedReplaySetting = nullptr;
+    if (!hasDied_) return;
+    Entity* killer = entity.Abilities->TryGetRecentAttacker(FixedNumber::Half);
+    hooks_->LastDiedReplaySetting = std::make_shared<const InstantReplaySettings>(
+        InstantReplaySettings{entity, killer ? &killer->GetRootParent() : nullptr, world_->Time()});
+}
+
+// Once the time to his next life runs; not when he is back already.
+bool WorldScenoRunner::TakeDeath() {
     const WorldPlayer& user = *world_->Players->User();
-    if (user.HasActiveEntity()) living_ = user.GetEntity();
-    if (!living_ || !user.HasLostHero) return false;
-    const Ref<Entity> died = std::exchange(living_, nullptr);
-    return died == user.GetEntity() && !user.HasActiveEntity();
+    if (user.HasActiveEntity()) hasDied_ = false;
+    return user.HasLostHero && std::exchange(hasDied_, false);
 }
 
 // By itself a replay starts only when there is time for it.
-TaskletPtr WorldScenoRunner::TryStartDeathInstantReplay(Entity& hero) const {
-    hooks_->LastDiedReplaySetting = nullptr;
-    if (hero.WasRemovedBeforeDeath) return nullptr;
-    Entity* killer = hero.Abilities->TryGetRecentAttacker(FixedNumber::Half);
-    const auto death = std::make_shared<const InstantReplaySettings>(
-        InstantReplaySettings{hero, killer ? &killer->GetRootParent() : nullptr, world_->Time()});
-    hooks_->LastDiedReplaySetting = death;
+TaskletPtr WorldScenoRunner::TryStartDeathInstantReplay() const {
     if (!replays_ || world_->HasEnded()) return nullptr;
     const InstantReplayTemplate& replay = replays_->ReplayTemplate();
     const float left = world_->Players->User()->HeroSecondsToRespawn.FloatValue();
     const bool isWorthIt = left > replay.minRespawnSecsLeftForReplay;
-    return isWorthIt && replay.autoStartDelaySeconds > 0 ? replays_->ReplayForEntity(*death)
-                                                         : nullptr;
+    return isWorthIt && replay.autoStartDelaySeconds > 0
+               ? replays_->ReplayForEntity(*hooks_->LastDiedReplaySetting)
+               : nullptr;
 }
 
 // --- Choosing a hero
@@ -264,6 +273,7 @@ Routine WorldScenoRunner::ChooseClass() {
 }
 
 Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
+    hasDied_ = false;  // he has seen enough of it
     const Weak<InGameChooseClassMenu> menu = shown;
     WorldPlayers& players = *world_->Players;
     activeDialog_ = &menu->Object();

@@ -49,8 +49,9 @@ class WorldScenoRunner : public Component {
     Routine UserLifeCycle(float waitSeconds);
     Routine UserJoinTeam();
     Routine UserHeroLife();
-    bool HasJustDied();
-    TaskletPtr TryStartDeathInstantReplay(Entity& hero) const;
+    void OnEntityDied(Entity& entity);
+    bool TakeDeath();
+    TaskletPtr TryStartDeathInstantReplay() const;
     std::vector<const CharacterCardTemplate*> Choices() const;
     const CharacterTO* HeroWithoutAsking();
     Routine ChooseClass();
@@ -87,7 +88,7 @@ class WorldScenoRunner : public Component {
     const GameFeatures* features_ = nullptr;
 
     TaskletPtr life_;
-    Ref<Entity> living_;  // the user's hero, until his death has been noticed
+    bool hasDied_ = false;  // and has not been shown yet how
     Weak<SceneObject> activeDialog_;
     Weak<SceneObject> countdown_;  // to the next life
     const CharacterTO* wanted_ = nullptr;

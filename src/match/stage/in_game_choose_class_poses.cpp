@@ -12,6 +12,7 @@
 #include "foundation/logging/logger.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/root/game_root_ui.h"
+#include "match/camera/follow_cam.h"
 #include "match/camera/wide_view.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/stage/pose_hero.h"
@@ -40,13 +41,14 @@ void InGameChooseClassPoses::OnInjected() {
     Look(start_);
     for (size_t i = 0; i < CharacterPositions.size(); ++i)
         slots_.push_back(std::make_unique<Slot>());
-    sceneCamera_ = GetEngine().stage.MainCamera();
-    if (sceneCamera_) sceneCamera_->SetEnabled(false);
-    if (!fadeIn || !sceneCamera_ || !worldView_->Playing()) {
+    const Camera* before = GetEngine().stage.MainCamera();
+    matchCamera_ = GetEngine().scenes.FindFirst<FollowCam>();
+    if (matchCamera_) picture_ = matchCamera_->GivePictureTo(*cam);
+    if (!fadeIn || !before || !worldView_->Playing()) {
         worldPause_ = worldView_->Pause();
         return;
     }
-    Look(ViewOf(*sceneCamera_.Get()));
+    Look(ViewOf(*before));
     flight_ = StartRoutine(FlyTo(start_));
     StartRoutine(PauseOnTheWay());
 }
@@ -204,14 +206,14 @@ Routine InGameChooseClassPoses::EndDelayed() {
     }
     worldPause_.reset();
     for (int i = 0; i < 4; ++i) co_await NextFrame{};
-    if (sceneCamera_) co_await FlyTo(ViewOf(*sceneCamera_.Get()));
+    if (matchCamera_) co_await FlyTo(ViewOf(*matchCamera_->Object().Get<Camera>()));
     Object().Destroy();
 }
 
 void InGameChooseClassPoses::EndLock() {
     ended_ = true;
     worldPause_.reset();
-    if (sceneCamera_) sceneCamera_->SetEnabled(true);
+    picture_.reset();
     for (const auto& slot : slots_) {
         Clear(*slot);
         if (slot->name) slot->name->Object().Destroy();

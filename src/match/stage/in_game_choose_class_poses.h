@@ -12,6 +12,7 @@
 namespace grindle {
 
 class CharacterSkinGenerator;
+class FollowCam;
 class GameAssetLoader;
 class GameRootUI;
 class GameWorld;
@@ -89,7 +90,8 @@ class InGameChooseClassPoses : public Component {
     GameAssetLoader* assets_ = nullptr;
     GameRootUI* ui_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
-    Weak<Camera> sceneCamera_;
+    Weak<FollowCam> matchCamera_;
+    std::shared_ptr<QZLockToken> picture_;
     std::shared_ptr<QZLockToken> worldPause_;
     std::vector<std::unique_ptr<Slot>> slots_;
     View start_{};

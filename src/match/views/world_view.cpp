@@ -74,8 +74,9 @@ Routine WorldView::PlayAgain() {
 }
 
 std::shared_ptr<QZLockToken> WorldView::Pause() {
+    std::shared_ptr<QZLockToken> pause = pauseLock_.Retain();
     if (playing_) StopPlaying();
-    return pauseLock_.Retain();
+    return pause;
 }
 
 void WorldView::StopPlaying() {
@@ -96,7 +97,7 @@ void WorldView::OnFramesPaused(bool paused) {
 
 void WorldView::OnDestroy() {
     pauseLock_.FullyReleased = nullptr;
-    world_->Entities->Added.Remove(Bind<&WorldView::OnEntityAdded>(this));
+    if (world_) world_->Entities->Added.Remove(Bind<&WorldView::OnEntityAdded>(this));
     added_.clear();
 }
 

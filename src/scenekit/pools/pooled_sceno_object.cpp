@@ -7,7 +7,7 @@
 namespace grindle {
 
 PooledScenoObject::~PooledScenoObject() {
-    if (Pool) Pool->OnInstanceDestroyed();
+    if (Pool) Pool->OnInstanceDestroyed(*this);
 }
 
 void PooledScenoObject::Release() {

@@ -43,7 +43,7 @@ PooledScenoObject* PrototypePool::TryGet(const SceneObject& prototype, SceneObje
     PooledScenoObject* instance = TakeAsleep();
     const bool reused = instance;
     if (!reused) {
-        if (MaxCreateSize >= 1 && created_ >= MaxCreateSize) return nullptr;
+        if (MaxCreateSize >= 1 && CreatedCount() >= MaxCreateSize) return nullptr;
         instance = &Create(prototype, worldPos, worldRotation);
     }
     SceneObject& object = instance->Object();
@@ -86,7 +86,7 @@ PooledScenoObject& PrototypePool::Create(const SceneObject& prototype, glm::vec3
     // From its first hook on it knows where it belongs.
     auto& instance = AddMissingComponent<PooledScenoObject>(*copy);
     instance.Pool = shared_from_this();
-    ++created_;
+    instances_.push_back(&instance);
     SceneObject& object = pool.GetEngine().Place(std::move(copy), nullptr, pool.Scope());
     if (auto* settings = object.Get<PoolingSettings>()) settings->Remove();
     pool.InstanceCreated.Dispatch(instance);
@@ -123,6 +123,13 @@ void PrototypePool::Release(PooledScenoObject* instance) {
         PutAsleep(*instance);
     } else {
         object.Destroy();
+    }
+}
+
+void PrototypePool::TakeBack() {
+    const std::vector<PooledScenoObject*> instances = instances_;
+    for (PooledScenoObject* instance : instances) {
+        if (std::exchange(instance->Alive, false)) instance->Object().DestroyNow();
     }
 }
 

@@ -29,12 +29,14 @@ class PrototypePool : public std::enable_shared_from_this<PrototypePool> {
     // Makes instances ahead of need, whatever the limits say.
     void PrePool(const SceneObject& prototype, int count);
     void Release(PooledScenoObject* instance);
+    // Destroys those in use.
+    void TakeBack();
 
-    int CreatedCount() const { return created_; }
+    int CreatedCount() const { return static_cast<int>(instances_.size()); }
     // Counts those, too, that were destroyed in their sleep.
     int AsleepCount() const { return static_cast<int>(asleep_.size()); }
 
-    void OnInstanceDestroyed() { --created_; }
+    void OnInstanceDestroyed(PooledScenoObject& instance) { std::erase(instances_, &instance); }
 
   private:
     ScenoObjectPool& CheckUse(const SceneObject& prototype, const char* use) const;
@@ -44,7 +46,7 @@ class PrototypePool : public std::enable_shared_from_this<PrototypePool> {
     void PutAsleep(PooledScenoObject& instance);
     void Wake(PooledScenoObject& instance);
 
-    int created_ = 0;
+    std::vector<PooledScenoObject*> instances_;  // all that exist
     std::vector<Weak<PooledScenoObject>> asleep_;
 };
 

@@ -31,6 +31,10 @@ PooledScenoObject* ScenoObjectPool::TryGet(const SceneObject* prototype, SceneOb
     return TryGet(prototype, worldPos, worldRotation, parent);
 }
 
+void ScenoObjectPool::TakeBack() {
+    for (const auto& [id, pool] : poolsByInstanceId_) pool->TakeBack();
+}
+
 PooledParticle* ScenoObjectPool::ParticleOf(PooledScenoObject* instance) {
     if (!instance) return nullptr;
     if (auto* particle = instance->Object().Get<PooledParticle>()) return particle;

@@ -45,6 +45,9 @@ class ScenoObjectPool : public Component {
     template <class T, class... Place>
     T* TryGetC(const T* prototype, const Place&... place);
 
+    // Destroys what is lent out, wherever it is.
+    void TakeBack();
+
     std::shared_ptr<PrototypePool> GetOrCreatePool(const SceneObject& prototype);
     virtual void SetupPoolSettings(PrototypePool& pool, const SceneObject& prototype);
     // Whose services new instances take; null for none.

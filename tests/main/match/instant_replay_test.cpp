@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "config/gameplay/emotes.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/levels.h"
 #include "engine/ui/graphics/label.h"
@@ -10,6 +11,7 @@
 #include "gameui/root/game_root_ui.h"
 #include "main/match/game_program.h"
 #include "main/match/match_setup.h"
+#include "match/hud/emotes/emote_bubble_overlay.h"
 #include "match/hud/level/respawn_huds.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
@@ -20,6 +22,8 @@
 #include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/entity_visual_hook.h"
 #include "simulation/io/world_io.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -52,6 +56,10 @@ struct ReplayGame : GameProgram {
         return condition();
     }
 };
+
+LevelHudInstantReplay* Hud(LevelScene* match) {
+    return match->Services().Get<GameRootUI>().HudLayer().FindFirst<LevelHudInstantReplay>();
+}
 
 // What the match was like in each frame.
 struct Hashes : Live {
@@ -142,6 +150,65 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
         ASSERT_TRUE(game.Wait(10, [&] { return user()->HasActiveEntity(); }));
     }
     EXPECT_GT(match->Runner().MirroredFrames(), 0);
+}
+
+// What is said in it hangs on the screen of the match, and its services end with it.
+TEST(InstantReplay, TakesAlongWhatItHasPutOnTheScreen) {
+    ReplayGame game;
+    LevelScene* match = game.Start("scrapyard");
+    const auto& replays = match->Services().Get<InstantReplayManager>();
+    const SceneObject& layer = match->Services().Get<GameRootUI>().BottomLayer();
+    ASSERT_TRUE(game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); }));
+    const auto bubble = [&] { return layer.FindFirst<EmoteBubbleOverlay>(); };
+    ASSERT_TRUE(game.Wait(3, [&] { return !bubble(); }));
+    replays.ReplayingVictimEntityView()->GetEntity()->Visual->EmoteDispatch.Dispatch(
+        *game.config.Game.Data().emotes[1]);
+    game.Run(0.1);
+    EXPECT_TRUE(bubble());
+    Hud(match)->SkipClicked.Dispatch();
+    game.Run(0.2);
+    EXPECT_FALSE(replays.CurrentReplay());
+    EXPECT_FALSE(bubble());
+}
+
+struct Saboteur : Live {
+    void OnPlayingChanged(bool) { throw Error("A view is broken."); }
+};
+
+TEST(InstantReplay, AnErrorEndsItAndNothingElse) {
+    ReplayGame game;
+    LevelScene* match = game.Start("scrapyard");
+    const auto& replays = match->Services().Get<InstantReplayManager>();
+    ASSERT_TRUE(game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); }));
+    Saboteur saboteur;
+    match->Object()
+        .FindInChildren("ReplayWorldView")
+        ->Get<WorldView>()
+        ->PlayingChanged.Add(Bind<&Saboteur::OnPlayingChanged>(&saboteur));
+    CapturedLog log;
+    Hud(match)->SkipClicked.Dispatch();
+    game.Run(0.5);
+    EXPECT_NE(log.Take().find("A view is broken."), std::string::npos);
+    EXPECT_FALSE(replays.CurrentReplay());
+    EXPECT_TRUE(match->Services().Get<WorldView>().Playing());
+    EXPECT_FALSE(match->Object().FindInChildren("ReplayWorldView"));
+    EXPECT_EQ(game.engine.time.Scale(), 1);
+    EXPECT_TRUE(game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); })) << "the next";
+}
+
+TEST(InstantReplay, GivesWayToTheWishForAnotherHero) {
+    ReplayGame game;
+    LevelScene* match = game.Start("scrapyard");
+    const auto& replays = match->Services().Get<InstantReplayManager>();
+    WorldPlayers& players = *match->World().Players;
+    ASSERT_TRUE(game.Wait(10, [&] { return players.User() && players.User()->HasActiveEntity(); }));
+    ASSERT_TRUE(game.Wait(180, [&] { return !players.User()->HasActiveEntity(); }));
+    game.Run(0.2);
+    players.UserWantsToChangeClass = true;
+    game.Run(0.2);
+    EXPECT_TRUE(players.UserIsChangingClass);
+    game.Run(2);
+    EXPECT_FALSE(replays.CurrentReplay());
 }
 
 // The world ends, the frames stop, the scene goes: each in the middle of it.

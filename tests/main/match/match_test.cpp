@@ -5,6 +5,7 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/features/game_features.h"
+#include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/emotes.h"
 #include "config/gameplay/levels.h"
 #include "engine/render/stage/camera.h"
@@ -15,6 +16,8 @@
 #include "main/match/headless_match.h"
 #include "main/support/game.h"
 #include "match/controls/buttons_control_ui.h"
+#include "main/match/match_setup.h"
+#include "match/camera/follow_cam.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/hud/cannon/cannon_overlay.h"
@@ -24,6 +27,8 @@
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/runtime/world_sceno_runner.h"
+#include "match/stage/in_game_choose_class_poses.h"
 #include "match/views/world_view.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
@@ -99,6 +104,59 @@ TEST(Match, IsTheSameForAllWhateverTheUserDoes) {
     game.Run(60);
     EXPECT_EQ(match->World().Players->UserTeam(), 0);
     EXPECT_EQ(match->Runner().MirroredFrames(), match->World().Frame());
+}
+
+// Whatever fails, half a match would only do harm: its parts have no services.
+TEST(Match, OneThatCannotStartLeavesNothingBehind) {
+    struct Fault : Live {
+        void OnScene(Container& scope) {
+            scope.BindSingle<GameFeatures>(
+                [](Container&) -> std::unique_ptr<GameFeatures> { throw Error("Broken data."); });
+        }
+        void OnScreen(const ScreenInfo&) { throw Error("Broken data."); }
+    } fault;
+    Game game;
+    CapturedLog log;
+    auto& screens = game.scopes.Session()->Get<ScreenChangedSignal>();
+    const auto start = [&] {
+        const auto setup = MakeSetup("scrapyard", 5);
+        game.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+        game.Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+        return game.Show(setup);
+    };
+    for (const bool isEarly : {true, false}) {
+        if (isEarly) {
+            game.scopes.SceneLoadedExtraLoaders.Add(Bind<&Fault::OnScene>(&fault));
+        } else {
+            screens.Add(Bind<&Fault::OnScreen>(&fault));
+        }
+        EXPECT_FALSE(start());
+        game.Run(1);
+        EXPECT_NE(log.Take().find("Broken data."), std::string::npos);
+    }
+    screens.RemoveAll();
+    EXPECT_TRUE(start());
+    game.Run(3);
+}
+
+// He sees the winners, and not the match from behind them.
+TEST(Match, AHeroStageThatIsLeavingTakesNoPicture) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard");
+    game.Run(8);
+    match->World().Players->UserWantsToChangeClass = true;
+    game.Run(1);
+    auto* menu = game.engine.scenes.FindFirst<InGameChooseClassMenu>();
+    ASSERT_TRUE(menu);
+    auto* own = game.engine.scenes.FindFirst<FollowCam>()->Object().Get<Camera>();
+    EXPECT_FALSE(own->Enabled());
+    menu->exitButton->OnClick({});
+    SceneObject& stage = game.engine.Create("stage");
+    const auto taken = own->Object().Get<FollowCam>()->GivePictureTo(stage.Add<Camera>());
+    game.Run(2);
+    EXPECT_FALSE(game.engine.scenes.FindFirst<InGameChooseClassPoses>());
+    EXPECT_FALSE(own->Enabled());
+    EXPECT_EQ(game.engine.stage.MainCamera(), stage.Get<Camera>());
 }
 
 TEST(Match, IsCoveredFromItsFirstPictureOnUntilItIsReady) {

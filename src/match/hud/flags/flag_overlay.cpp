@@ -45,7 +45,7 @@ void FlagOverlay::OnLateUpdate() {
 }
 
 void FlagOverlay::SpawnPoint(Entity& carrier) {
-    if (!IsPlaying()) return;
+    if (!IsPlaying() || hooks_->ShowsThePast) return;
     if (looks_->flagPointScoreJustUser && &carrier != hooks_->UserEntity()) return;
     auto* point = TakeOverlay<FlagPointScoredOverlay>(*pool_, looks_->flagOverlayPointScore(),
                                                       ui_->HudLayer());
