@@ -33,9 +33,11 @@
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/io/recording.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "support/captured_log.h"
@@ -503,6 +505,17 @@ TEST(Match, WhoCannotComeBackHasNoResult) {
     const GameRootUI& ui = match->Services().Get<GameRootUI>();
     EXPECT_TRUE(ui.DialogLayer().FindFirst<BasicDialog>());
     EXPECT_FALSE(ui.InteractionLocked());
+}
+
+TEST(Match, ARecordingTakesAsLongAsTheMatchDid) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard");
+    game.Run(20);
+    const auto recorded = std::make_shared<WorldSetupTO>(match->World().Setup.SetupTO);
+    recorded->recording = match->World().FindComponent<WorldIORecorder>()->Recording().GetBytes(0);
+    match = game.Show(recorded);
+    for (int i = 0; i < 10 * 60; ++i) game.engine.RunFrame(1 / 60.0);
+    EXPECT_NEAR(match->World().Frame(), 10 / match->World().SecondsPerFrame().FloatValue(), 3);
 }
 
 TEST(Match, OfEqualSeedsIsTheSameMatch) {
