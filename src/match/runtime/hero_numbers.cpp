@@ -33,7 +33,8 @@ bool IsWanted(const CharacterTO& character, const UserProfile* user) {
 
 }  // namespace
 
-std::vector<const EntityTemplate*> HeroesByNumber(const GameWorld& world, GameConfigHandle& config) {
+std::vector<const EntityTemplate*> HeroesByNumber(const GameWorld& world,
+                                                  GameConfigHandle& config) {
     const auto& general = OrDefault(OrDefault(config.Data().uiInGame).general);
     std::vector<const EntityTemplate*> heroes;
     for (const CharacterCardTemplate* card : config.Cache().AllCharacterCards) {
