@@ -14,7 +14,6 @@
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/match/headless_match.h"
-#include "main/match/match_setup.h"
 #include "main/support/game.h"
 #include "match/camera/follow_cam.h"
 #include "match/controls/buttons_control_ui.h"
@@ -120,24 +119,18 @@ TEST(Match, OneThatCannotStartLeavesNothingBehind) {
     Game game;
     CapturedLog log;
     auto& screens = game.scopes.Session()->Get<ScreenChangedSignal>();
-    const auto start = [&] {
-        const auto setup = MakeSetup("scrapyard", 5);
-        game.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-        game.Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
-        return game.Show(setup);
-    };
     for (const bool isEarly : {true, false}) {
         if (isEarly) {
             game.scopes.SceneLoadedExtraLoaders.Add(Bind<&Fault::OnScene>(&fault));
         } else {
             screens.Add(Bind<&Fault::OnScreen>(&fault));
         }
-        EXPECT_FALSE(start());
+        EXPECT_FALSE(game.Enter("scrapyard", false));
         game.Run(1);
         EXPECT_NE(log.Take().find("Broken data."), std::string::npos);
     }
     screens.RemoveAll();
-    EXPECT_TRUE(start());
+    EXPECT_TRUE(game.Enter("scrapyard", false));
     game.Run(3);
 }
 

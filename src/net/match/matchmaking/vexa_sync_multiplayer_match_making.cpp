@@ -204,7 +204,7 @@ bool VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& a
         const auto match = answer.GetDeserializedResponse<QuickMatchResponse>();
         if (!player_.MayEnter(match->roomId)) {
             result.result = RoomResult::LastMatchGoesOn;
-            return;
+            return true;
         }
         const SetupPtr setup = ReadNetworkSetup(match->levelSetup, app_);
         auto payload = FromBase64(match->authPayload);

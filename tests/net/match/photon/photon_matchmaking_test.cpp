@@ -152,7 +152,7 @@ TEST_F(PhotonMatchmakingTest, EachMatchOfASessionIsItsOwn) {
         EXPECT_EQ(Finish(matchmaking.CreateRoom({.setup = next, .offlineMode = true})),
                   RoomResult::Success);
         matchmaking.FrameSync()->InitSync(
-            [&](const SetupPtr& given, int) { EXPECT_EQ(given->seed, seed); });
+            [&](const SetupPtr& given, int, auto) { EXPECT_EQ(given->seed, seed); });
         matchmaking.FrameSync()->Stop();
     }
 }
