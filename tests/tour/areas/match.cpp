@@ -1,4 +1,5 @@
 #include "app/features/game_features.h"
+#include "config/meta/arenas.h"
 #include "config/ui/match.h"
 #include "engine/render/stage/camera.h"
 #include "gameui/root/root_ui.h"
@@ -7,8 +8,10 @@
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
+#include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_sceno_runner.h"
+#include "net/match/clients/vexa_sync_offline_input_client.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "tour/match_rewards.h"
@@ -22,6 +25,7 @@ struct Match {
     Match(TourStage& stage, const std::string& level) : stage(stage) {
         stage.Session();
         const auto setup = MakeSetup(level, 5);
+        setup->arena_id = stage.program.config.Game.Data().arenas.front()->id;
         auto& room = stage.program.Matchmaking();
         room.CreateRoom({.setup = setup, .offlineMode = true});
         room.FrameSync()->InitSync([](auto&&...) {});
@@ -92,6 +96,20 @@ void End(TourStage& stage, TourData data) {
     Play(stage, data, kLevels[static_cast<size_t>(data)], 20).World().End();
 }
 
+// Those who were in it together may stay so.
+void GoOnTogether(TourStage& stage, TourData data) {
+    struct SharedRoom : VexaSyncOfflineInputClient {
+        using VexaSyncOfflineInputClient::VexaSyncOfflineInputClient;
+        bool OfflineMode() const override { return false; }
+    };
+    LevelScene& match = Play(stage, data, "scrapyard", 10);
+    const auto room = std::make_shared<SharedRoom>(stage.Session().Get<IMatchApp>(), nullptr);
+    stage.held.push_back(room);
+    const std::shared_ptr<GameWorld> world(room, &match.World());
+    stage.Session().Get<NextMatchHandler>().StartedNewLevel(room.get(), world);
+    match.World().End();
+}
+
 // Most players see them here, between the winners and the way out.
 void Reward(TourStage& stage, TourData data) {
     LevelScene& match = Play(stage, data, "scrapyard", 10);
@@ -124,6 +142,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"ended", End, 14},
+                               {"together", GoOnTogether, 10},
                                {"rewards", Reward, 22},
                                {"survey", AskWhatHeThinks}});
 
