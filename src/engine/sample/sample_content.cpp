@@ -13,7 +13,7 @@ namespace grindle {
 
 SampleContent::SampleContent(const ResourceStore& resources)
     : sounds_(resources.ReadText("sounds/sounds")),
-      icons_(resources.ReadText("icons/icons")),
+      icons_(resources.Read("icons").value()),
       prototypes_(resources) {
     RegisterStageComponents(prototypes_);
     RegisterUiComponents(prototypes_);

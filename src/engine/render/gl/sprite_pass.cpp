@@ -122,20 +122,36 @@ void SpritePass::ReadAtlas(const SpriteAtlas& atlas) {
                  GL_UNSIGNED_BYTE, atlas.Pixels().data());
 }
 
+namespace {
+
+void Upload(GLint level, int width, int height, const Colour32* pixels) {
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels);
+}
+
+// Made here, as software OpenGL compiles programs before it makes the first of them.
+void AddSmallerLevels(const Image& picture) {
+    Image level = Halved(picture);
+    GLint number = 1;
+    for (;; level = Halved(level)) {
+        Upload(number++, level.width, level.height, level.pixels.data());
+        if (level.width == 1 && level.height == 1) break;
+    }
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+}
+
+}  // namespace
+
 GLuint SpritePass::TextureOf(const Texture& texture) {
     GpuTexture& gpu = textures_.Of(texture, [] { return GpuTexture(); });
     if (gpu.version != texture.Version()) {
         gpu.version = texture.Version();
         glBindTexture(GL_TEXTURE_2D, gpu.name);
         SetTextureRules();
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA,
-                     GL_UNSIGNED_BYTE,
-                     texture.DrawnInto() ? nullptr : texture.Pixels().pixels.data());
+        Upload(0, texture.Width(), texture.Height(),
+               texture.DrawnInto() ? nullptr : texture.Pixels().pixels.data());
         // Icons are drawn in all sizes. What changes all the time is a film, in its own size.
-        if (!texture.DrawnInto() && texture.Version() == 0) {
-            glGenerateMipmap(GL_TEXTURE_2D);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-        }
+        if (!texture.DrawnInto() && texture.Version() == 0) AddSmallerLevels(texture.Pixels());
     }
     return gpu.name;
 }

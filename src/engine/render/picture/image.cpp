@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstring>
 #include <memory>
 
@@ -19,7 +20,27 @@ Surface Load(std::span<const uint8_t> file, SDL_Surface* (*read)(SDL_RWops*)) {
     return Surface(loaded, &SDL_FreeSurface);
 }
 
+uint8_t Mean(int a, int b, int c, int d) {
+    return static_cast<uint8_t>((a + b + c + d + 2) / 4);
+}
+
 }  // namespace
+
+Image Halved(const Image& image) {
+    Image half(std::max(image.width / 2, 1), std::max(image.height / 2, 1));
+    const int right = image.width > 1;  // where the neighbours lie
+    const int below = image.height > 1 ? image.width : 0;
+    for (int y = 0; y < half.height; ++y) {
+        const Colour32* from = &image.pixels[static_cast<size_t>(2 * y) * image.width];
+        Colour32* to = &half.At(0, y);
+        for (int x = 0; x < half.width; ++x, from += 2, ++to) {
+            const Colour32 a = from[0], b = from[right], c = from[below], d = from[below + right];
+            *to = {Mean(a.r, b.r, c.r, d.r), Mean(a.g, b.g, c.g, d.g), Mean(a.b, b.b, c.b, d.b),
+                   Mean(a.a, b.a, c.a, d.a)};
+        }
+    }
+    return half;
+}
 
 std::optional<Image> DecodeImage(std::span<const uint8_t> file) {
     if (file.size() < 4) return std::nullopt;

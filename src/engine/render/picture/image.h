@@ -25,6 +25,9 @@ struct Image {
     Colour32 At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
 };
 
+// Half as wide and high, but at least a pixel; each pixel is what four were.
+Image Halved(const Image& image);
+
 // Reads a PNG or JPEG file's content; nothing when it is neither or broken.
 std::optional<Image> DecodeImage(std::span<const uint8_t> file);
 
