@@ -51,7 +51,7 @@ struct Studio {
     Window window;
     const PackedResources resources;
     const Font font{resources.Read("fonts/Lato-Black").value()};
-    const IconSheet icons{resources.ReadText("icons/icons")};
+    const IconSheet icons{resources.Read("icons").value()};
     Prototypes prototypes{resources};
     Engine engine;
     StagePainter painter{font};
