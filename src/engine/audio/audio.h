@@ -38,6 +38,8 @@ class Audio {
   public:
     // Until it has a book there are no sounds.
     void SetBook(SoundBook book) { book_ = std::move(book); }
+    // For whoever will be heard soon: music is then there when it is asked for.
+    void MakeLoopsAhead() const { book_.MakeLoopsAhead(); }
 
     // False when the sound book has no such event, or it must not begin now. The others take effect
     // on what is sounding, and a switch on what will: a running event changes to its new item.

@@ -44,10 +44,30 @@ std::vector<Tone> Tones(const Json& source) {
 }  // namespace
 
 std::shared_ptr<const Sound> SoundBook::Item::Made() const {
+    if (const auto ahead = std::exchange(ahead_, nullptr)) {
+        ahead->thread.Join();
+        made_ = ahead->sound;
+    }
     if (!made_) {
         made_ = std::make_shared<Sound>(Sound{Render(tones_, loopSeconds_), loopSeconds_ > 0});
     }
     return made_;
+}
+
+void SoundBook::Item::MakeAhead() const {
+    if (made_ || ahead_) return;
+    ahead_ = std::make_shared<Ahead>();
+    ahead_->thread = Thread([&sound = ahead_->sound, tones = tones_, seconds = loopSeconds_](auto) {
+        sound = std::make_shared<Sound>(Sound{Render(tones, seconds), seconds > 0});
+    });
+}
+
+void SoundBook::MakeLoopsAhead() const {
+    for (const auto& [name, event] : events_) {
+        for (const auto& [switched, item] : event.items) {
+            if (item.loopSeconds_ > 0) item.MakeAhead();
+        }
+    }
 }
 
 const SoundBook::Item* SoundBook::Event::Find(std::string_view item) const {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/audio/tones.h"
+#include "foundation/threads/thread.h"
 
 namespace grindle {
 
@@ -32,12 +33,20 @@ class SoundBook {
     class Item {
       public:
         std::shared_ptr<const Sound> Made() const;
+        // In a thread, as a loop takes longer than a picture.
+        void MakeAhead() const;
 
       private:
         friend class SoundBook;
+        struct Ahead {
+            std::shared_ptr<const Sound> sound;
+            Thread thread;
+        };
+
         std::vector<Tone> tones_;
         float loopSeconds_ = 0;
         mutable std::shared_ptr<const Sound> made_;
+        mutable std::shared_ptr<Ahead> ahead_;  // underway
     };
     struct Event {
         std::string group = "Sfx";
@@ -54,6 +63,7 @@ class SoundBook {
     explicit SoundBook(std::string_view json);
 
     const Event* Find(std::string_view name) const;
+    void MakeLoopsAhead() const;
     const std::map<std::string, Event, std::less<>>& Events() const { return events_; }
 
   private:

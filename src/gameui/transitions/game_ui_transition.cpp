@@ -66,6 +66,7 @@ void GameUITransition::Go(UIAnimSequence* animation, float alpha, double delay, 
 }
 
 void GameUITransition::FastForward() {
+    QZUITransition::FastForward();
     if (State() != QZUITranstionState::FadingIn) return;
     if (fadeInAnimation) fadeInAnimation->Skip();
     if (fade_) fade_->Complete();

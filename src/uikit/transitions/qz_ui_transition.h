@@ -66,14 +66,16 @@ class QZUITransition : public QZUISceneLoadPersisted {
 
     void FadeIn(bool instantly);
     void FadeOut(bool instantly);
-    virtual void FastForward() {}  // to the end of the fade in
+    // To the end of the fade in, which may not have begun: that happens a frame after it was asked
+    // for.
+    virtual void FastForward() { startsFadedIn_ = true; }
 
     virtual void SetText(std::string_view text, int index);
     float Progress() const { return progress_; }
     // Below 0 the bar is hidden.
     virtual void SetProgress(float progress);
 
-    void OnStart() override { FadeIn(false); }
+    void OnStart() override { FadeIn(startsFadedIn_); }
     void OnLateUpdate() override;
 
     static constexpr auto Fields() {
@@ -91,6 +93,7 @@ class QZUITransition : public QZUISceneLoadPersisted {
 
   private:
     QZUITranstionState state_ = QZUITranstionState::FadingIn;
+    bool startsFadedIn_ = false;
     std::shared_ptr<QZLockToken> interactionLock_;
     TransitionLocker locker_;
     float delayed_ = 0;  // since the last lock went

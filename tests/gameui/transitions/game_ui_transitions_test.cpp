@@ -46,6 +46,15 @@ TEST_F(CoversTest, OneFollowsAnotherWithoutABareScreen) {
     EXPECT_FALSE(ui->GameUi().InteractionLocked());
 }
 
+TEST_F(CoversTest, CoversAtOnceWhenThatIsAskedForBeforeItBegins) {
+    covers.RegisterTransitionType(prototypes.Find("a"), "a");
+    const QZUITransitionLockPtr lock = covers.Show("a");
+    lock->FastForward();
+    engine.RunFrame(0.02);
+    EXPECT_EQ(Covers(), "a100 ");
+    EXPECT_TRUE(lock->FadedIn());
+}
+
 TEST_F(CoversTest, WhileOneGoesTheNextComesBesideIt) {
     covers.ShowTransitionable(a)->Release();
     Run(0.3);

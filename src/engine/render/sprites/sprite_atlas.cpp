@@ -5,7 +5,21 @@
 
 namespace grindle {
 
-SpriteAtlas::SpriteAtlas(const Font& font) : font_(font) {
+SpriteAtlas::UsualGlyphs::UsualGlyphs(const Font& font)
+    : thread([this, file = font.File()](const std::stop_token& stop) {
+          const Font own(file);
+          for (char32_t character = ' '; character <= '~' && !stop.stop_requested(); ++character) {
+              drawn.emplace(character, own.Draw(character));
+          }
+      }) {}
+
+Font::Glyph SpriteAtlas::Draw(char32_t character) {
+    usual_.thread.Join();
+    const auto found = usual_.drawn.find(character);
+    return found == usual_.drawn.end() ? font_.Draw(character) : std::move(found->second);
+}
+
+SpriteAtlas::SpriteAtlas(const Font& font) : font_(font), usual_(font) {
     const int side = static_cast<int>(2 * kDiscRadius * kDiscReach);
     const glm::ivec2 corner = Reserve(side, side);
     for (int y = 0; y < side; ++y) {
@@ -36,7 +50,7 @@ glm::ivec2 SpriteAtlas::Reserve(int width, int height) {
 const SpriteAtlas::Character& SpriteAtlas::Find(char32_t character) {
     const auto [entry, fresh] = characters_.try_emplace(character);
     if (!fresh) return entry->second;
-    const Font::Glyph glyph = font_.Draw(character);
+    const Font::Glyph glyph = Draw(character);
     if (glyph.field.empty()) return entry->second;
 
     const glm::ivec2 corner = Reserve(glyph.width, glyph.height);

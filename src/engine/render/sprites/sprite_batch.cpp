@@ -276,7 +276,8 @@ void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
     const int half = static_cast<int>(
         std::ceil(glm::half_pi<float>() * std::sqrt(radius / (2 * kFlat * pixel))));
     const auto at = [&](int corner, bool isOutside) {
-        const float angle = glm::pi<float>() * static_cast<float>(corner) / static_cast<float>(half);
+        const float angle =
+            glm::pi<float>() * static_cast<float>(corner) / static_cast<float>(half);
         const float away = isOutside ? radius + pixel : radius - rim;
         return Corner{centre + glm::vec2(std::sin(angle), std::cos(angle)) * away,
                       SpriteAtlas::kDiscCentre + glm::vec2(isOutside ? reach : 0, 0)};

@@ -21,6 +21,9 @@ class Font {
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
 
+    // What it was made of, for another one: a font is for one thread.
+    const std::vector<uint8_t>& File() const { return file_; }
+
     float Ascent() const { return ascent_; }          // from the baseline up
     float Descent() const { return descent_; }        // from the baseline down
     float LineHeight() const { return lineHeight_; }  // from baseline to baseline
