@@ -5,6 +5,7 @@
 #include <iomanip>
 #include <iostream>
 #include <ranges>
+#include <set>
 #include <sstream>
 
 #include "config/gameplay/bots.h"
@@ -14,6 +15,7 @@
 #include "config/meta/gear_levels.h"
 #include "config/meta/shop.h"
 #include "foundation/platform/packed_resources.h"
+#include "meta/arenas/next_win.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_character_cards.h"
@@ -68,6 +70,7 @@ struct Player : Live {
         MatchReport report;
         report.Setup.SetArena(&arena);
         report.Setup.SetLevel(profile().Arenas.GetLevelNow(arena));
+        maps.insert(report.Setup.level_id);
         report.Result.scoresByTeam = {won, !won};
         for (const int team : {1, 2}) report.Result.teams.emplace_back(MakeTeam(team));
         report.Team = 1;
@@ -196,7 +199,30 @@ struct Player : Live {
     const PackedResources resources;
     TestSession session{*FromBytes<GameConfig>(*resources.Read("GameConfig"))};
     int matches = 0, boxes = 0, upgrades = 0, earned = 0;
+    std::set<std::string> maps;
 };
+
+// Whenever it begins, all maps come, and after each match there is something to win that he does
+// not have.
+TEST(Weeks, BeginWithAnEveningThatHasItAll) {
+    constexpr int kMatches = 12;
+    for (int evening = 0; evening < 30; ++evening) {
+        Player player;
+        player.session.Pass(std::chrono::minutes(37 * evening));
+        for (int match = 0; match < kMatches; ++match) {
+            player.PlayMatch();
+            const int trophies = player.profile().Monies.Trophies();
+            const NextWin next = FindNextWin(player.profile(), trophies);
+            ASSERT_TRUE(next.Hero) << trophies;
+            EXPECT_FALSE(player.profile().CharacterCards.FindACardForEntity(*next.Hero));
+            EXPECT_EQ(next.TrophiesLeft > 0, !player.profile().Arenas.HasReached(next.Division));
+            player.Spend();
+        }
+        EXPECT_EQ(player.maps.size(), 5u) << evening;
+        EXPECT_GE(player.boxes, 2) << evening;
+        EXPECT_GE(player.upgrades, 2) << evening;
+    }
+}
 
 TEST(Weeks, LeadToTheTopOfEverything) {
     constexpr int kLongestStandstill = 60;  // days

@@ -17,6 +17,7 @@ class LoadedConfig {
     }
 
     const GameConfig* operator->() const { return database_.get(); }
+    const GameConfig& Data() const { return *database_; }
     const GameConfigCache& Cache() const { return *cache_; }
     TesselRoot& Root() { return root_; }
 

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <set>
 
+#include "config/meta/arenas.h"
 #include "config/meta/gacha.h"
 #include "config/meta/requirements.h"
 #include "config/meta/rewards.h"
+#include "config/rules/arena_sequencer.h"
 #include "config/rules/requirements.h"
 #include "foundation/text/parsing.h"
 #include "protostore/records/record_walk.h"
@@ -63,6 +65,37 @@ bool CanBeMet(const RequirePlayedLevel& played) {
     return Compare(played.comparer, 0, played.count) || Compare(played.comparer, 1, played.count);
 }
 
+// How many maps an arena may play before it has shown all of its own, from its worst moment on.
+size_t GetLongestWayThrough(std::span<const LevelTemplate* const> round, size_t levels) {
+    size_t longest = 0;
+    for (size_t start = 0; start < round.size(); ++start) {
+        std::set<const LevelTemplate*> seen;
+        size_t played = 0;
+        while (played < round.size() && seen.size() < levels) {
+            seen.insert(round[(start + played++) % round.size()]);
+        }
+        if (seen.size() < levels) return round.size() + 1;
+        longest = std::max(longest, played);
+    }
+    return longest;
+}
+
+// The maps come by chance, but it is the same for everybody: the order and number of an arena's
+// levels decide it.
+void CheckMaps(const GameConfig& config, std::vector<std::string>& faults) {
+    const auto hasLevels = [](const auto& arena) { return !arena->levels().empty(); };
+    if (!std::ranges::any_of(config.arenas, hasLevels)) return;
+    const ArenaSequencer maps(config);
+    for (const auto& arena : config.arenas) {
+        const std::set<const LevelTemplate*> levels(arena->levels().begin(), arena->levels().end());
+        const size_t way = GetLongestWayThrough(maps.GetRound(*arena), levels.size());
+        if (levels.empty() || way < 2 * levels.size()) continue;
+        faults.push_back("ArenaTemplate " + arena->id + ".levels_id shows all its " +
+                         std::to_string(levels.size()) + " maps only after " + std::to_string(way) +
+                         "; list them in another order, or some of them twice");
+    }
+}
+
 }  // namespace
 
 std::vector<std::string> FindEconomyFaults(const GameConfig& config) {
@@ -80,6 +113,7 @@ std::vector<std::string> FindEconomyFaults(const GameConfig& config) {
         const auto* box = As<GachaBoxTemplate>(&record);
         if (box && HoldsItself(config, *box)) faults.push_back(place + " holds itself");
     });
+    CheckMaps(config, faults);
     return faults;
 }
 

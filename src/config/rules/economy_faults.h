@@ -7,8 +7,8 @@
 
 namespace grindle {
 
-// What would leave players without their reward, or before a gate that never opens. Each text
-// begins with the record's place in the data.
+// What would leave players without their reward, before a gate that never opens, or with the same
+// map for ever. Each text begins with the record's place in the data.
 std::vector<std::string> FindEconomyFaults(const GameConfig& config);
 
 }  // namespace grindle

@@ -47,6 +47,12 @@ const TrophyDivision* PlayerArenas::TrophiesDivision() {
     return reached;
 }
 
+int PlayerArenas::KeptTrophies() {
+    const TrophyDivision* division = TrophiesDivision();
+    const bool keepsIt = division && division->minTrophies > Profile().Monies.Trophies();
+    return keepsIt ? division->minTrophies : 0;
+}
+
 bool PlayerArenas::HasReached(const TrophyDivision* division) {
     const TrophyDivision* reached = TrophiesDivision();
     return !division || !reached || division->minTrophies <= reached->minTrophies;

@@ -4,9 +4,9 @@
 #include <memory>
 #include <optional>
 
+#include "config/rules/arena_sequencer.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/signals/connection.h"
-#include "meta/arenas/arena_sequencer.h"
 #include "meta/economy/purchase.h"
 #include "meta/profile/player_component.h"
 
@@ -26,6 +26,8 @@ class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> 
 
     // Reached at once, and lost only below a margin. Null when there are no divisions.
     const TrophyDivision* TrophiesDivision();
+    // Those that his division asks for, while he keeps it with fewer; else 0.
+    int KeptTrophies();
     // No division asks for nothing.
     bool HasReached(const TrophyDivision* division);
 

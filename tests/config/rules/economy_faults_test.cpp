@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "protostore/json/tessel_json.h"
+#include "support/loaded_config.h"
 
 namespace grindle {
 namespace {
@@ -32,6 +33,22 @@ TEST(EconomyFaults, NameWhatPlayersWouldWaitForInVain) {
                "counts",
                "ArenaTemplate gear.winningReward promises gear, heroes or experience, which "
                "nobody gets"}));
+}
+
+// The order of the list decides what the same chance draws for everybody.
+TEST(EconomyFaults, NameAnArenaThatHidesOneOfItsMaps) {
+    const auto faultsOf = [](const std::string& levels) {
+        const std::string json =
+            R"({"levels": [{"id": "a"}, {"id": "b"}, {"id": "c"}, {"id": "d"}, {"id": "e"}],
+                "arenas": [{"id": "yard", "levels_id": )" +
+            levels + "}]}";
+        const LoadedConfig loaded(*TesselJson::Deserialize<GameConfig>(json));
+        return FindEconomyFaults(loaded.Data());
+    };
+    const Texts faults = faultsOf(R"(["a", "b", "c", "d", "e"])");
+    ASSERT_EQ(faults.size(), 1u);
+    EXPECT_NE(faults[0].find("ArenaTemplate yard.levels_id"), faults[0].npos);
+    EXPECT_EQ(faultsOf(R"(["b", "a", "c", "e", "a", "e", "b", "b", "c", "d", "d"])"), Texts());
 }
 
 }  // namespace

@@ -1,10 +1,10 @@
-#include "config/gameplay/levels.h"
-#include "config/meta/arenas.h"
-#include "config/root/settings.h"
-#include "meta/arenas/arena_sequencer.h"
+#include "config/rules/arena_sequencer.h"
 
 #include <gtest/gtest.h>
 
+#include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
+#include "config/root/settings.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/support/test_session.h"
 

@@ -1,4 +1,4 @@
-#include "meta/arenas/arena_sequencer.h"
+#include "config/rules/arena_sequencer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,9 +6,9 @@
 
 #include "config/meta/arenas.h"
 #include "config/root/settings.h"
+#include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
 #include "foundation/random/qz_random.h"
-#include "meta/meta_errors.h"
 
 namespace grindle {
 
@@ -36,7 +36,7 @@ ArenaSequencer::ArenaSequencer(const GameConfig& config) {
                 return std::ranges::find(taken, level) == taken.end();
             });
             if (free.empty()) {
-                Logger::Error(MetaErrorCodes::Requirements,
+                Logger::Error(ErrorCodes::Config,
                               "Not enough levels for arena " + arena->id +
                                   " to be able to rotate without any overlaps.");
             }
@@ -73,6 +73,12 @@ const LevelTemplate* ArenaSequencer::GetLevel(const ArenaTemplate& arena, int64_
     const auto cycles = static_cast<int64_t>(std::floor(GetCyclesProgress(timeMsecs)));
     const int64_t moves = (cycles - index) / static_cast<int64_t>(parentArenas_.size());
     return levelsByArenaIndex_[index][moves % LEVELS_PER_ARENA];
+}
+
+std::span<const LevelTemplate* const> ArenaSequencer::GetRound(const ArenaTemplate& arena) const {
+    const int index = IndexOf(arena);
+    if (index < 0) return {};
+    return levelsByArenaIndex_[index];
 }
 
 std::chrono::milliseconds ArenaSequencer::GetTimeToNextArenaChange(int64_t nowMsecs) const {

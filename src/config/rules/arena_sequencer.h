@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "config/root/game_config.h"
@@ -18,6 +19,8 @@ class ArenaSequencer {
 
     // Null only for an arena without levels.
     const LevelTemplate* GetLevel(const ArenaTemplate& arena, int64_t timeMsecs) const;
+    // All that an arena plays in turn until it begins anew; empty for one with a parent.
+    std::span<const LevelTemplate* const> GetRound(const ArenaTemplate& arena) const;
     // Until any arena moves on.
     std::chrono::milliseconds GetTimeToNextArenaChange(int64_t nowMsecs) const;
     // Until this one does.
