@@ -2,12 +2,15 @@
 
 #include <SDL2/SDL_clipboard.h>
 #include <SDL2/SDL_misc.h>
+#include <SDL2/SDL_video.h>
 
 #include <algorithm>
 
 namespace grindle {
 
 namespace {
+
+constexpr std::string_view kAwake = "keep awake";
 
 class DesktopDevice : public Device {
   public:
@@ -20,7 +23,10 @@ class DesktopDevice : public Device {
         SDL_free(text);
         return copied;
     }
-    void Ask(std::string_view, int) override {}  // a desktop grants none
+    void Ask(std::string_view favour, int value) override {
+        if (favour != kAwake) return;  // a desktop grants no other
+        value ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    }
 
   protected:
     bool Open(const std::string& address) override { return SDL_OpenURL(address.c_str()) == 0; }
@@ -30,13 +36,20 @@ class DesktopDevice : public Device {
 
 // Addresses come from servers and from authored data. Any other kind could start a program.
 bool Device::OpenLink(std::string_view address) {
-    constexpr std::string_view kKinds[] = {"https://", "http://", "mailto:"};
-    const bool known =
-        std::any_of(std::begin(kKinds), std::end(kKinds),
-                    [=](std::string_view kind) { return address.starts_with(kind); });
-    const bool clean = std::all_of(address.begin(), address.end(),
-                                   [](unsigned char c) { return c > ' ' && c != 127; });
-    return known && clean && Open(std::string(address));
+    constexpr std::string_view kSafe[] = {"https://", "mailto:", "market://", "itms-apps://"};
+    const auto startsWith = [&](std::string_view start) {
+        return address.size() >= start.size() &&
+               std::ranges::equal(address.substr(0, start.size()), start, {}, [](char c) {
+                   return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+               });
+    };
+    const bool printable = std::ranges::all_of(address, [](char c) { return c > ' ' && c < 0x7F; });
+    return printable && std::ranges::any_of(kSafe, startsWith) && Open(std::string(address));
+}
+
+std::shared_ptr<void> Device::KeepAwake() {
+    Ask(kAwake, 1);
+    return {nullptr, [this](void*) { Ask(kAwake, 0); }};
 }
 
 std::unique_ptr<Device> MakeDesktopDevice() {

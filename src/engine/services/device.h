@@ -12,13 +12,15 @@ class Device {
   public:
     virtual ~Device() = default;
 
-    // With the program that is meant for it. Only addresses of the web and of mail are opened;
-    // false when it is none, or nothing opens it.
+    // With the program that is meant for it. Only web pages, app stores and mails are opened; false
+    // when it is none, or nothing opens it.
     bool OpenLink(std::string_view address);
     virtual void CopyText(std::string_view text) = 0;
     virtual std::string CopiedText() const = 0;
     // Small favours that a device may do or not: "vibrate", "keep awake", "rotate".
     virtual void Ask(std::string_view favour, int value) = 0;
+    // The screen stays on for as long as the answer is held.
+    [[nodiscard]] std::shared_ptr<void> KeepAwake();
 
   protected:
     virtual bool Open(const std::string& address) = 0;

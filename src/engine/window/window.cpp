@@ -121,6 +121,7 @@ Window::Window(const Options& options) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody asks such a window for events
     }
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // unless a match runs
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         throw Error(std::string("There is no display to open a window on: ") + SDL_GetError());
     }

@@ -1,6 +1,5 @@
 #include "gameui/dialogs/error_dialog.h"
 
-#include "config/rules/links.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "engine/services/device.h"
@@ -39,7 +38,7 @@ void ErrorDialog::OnStart() {
 
 void ErrorDialog::CloseClicked(ButtonSymbol& button) {
     button.SetInteractivity(Interactivities::Disabled);
-    if (IsSafeLink(actionUrl_)) device_->OpenLink(actionUrl_);
+    device_->OpenLink(actionUrl_);
     othersLock_ = nullptr;
     Object().Destroy();
     if (forceRestart_) forceRestart_();

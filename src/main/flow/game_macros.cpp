@@ -6,7 +6,6 @@
 #include "app/config/game_config_handle.h"
 #include "app/scopes/scopes.h"
 #include "config/gameplay/entities.h"
-#include "config/rules/links.h"
 #include "engine/services/device.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/character_classes.h"
@@ -109,7 +108,7 @@ Routine GameMacros::GoToUrl(MacrosRunner::Arguments arguments) const {
     texts_->SetStandardReplacers(replacements);
     const std::string address = AddressOf(arguments, replacements);
     if (address.empty()) co_return;
-    if (!IsSafeLink(address) || !device_->OpenLink(address)) {
+    if (!device_->OpenLink(address)) {
         Logger::Warn("A macro names an address that cannot be opened:", address);
     }
 }

@@ -9,6 +9,7 @@
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "engine/services/device.h"
 #include "foundation/core/error_codes.h"
 #include "foundation/files/write_file_safely.h"
 #include "foundation/text/qz_lang.h"
@@ -53,6 +54,7 @@ void LevelRunner::Inject(Container& scope) {
     scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_, sessionTasklets_,
               pauses_);
     scope.Find(user_, upload_);
+    awake_ = scope.Get<Device>().KeepAwake();
     features_ = &scope.Get<GameFeatures>();
     nextMatch_ = scope.Find<NextMatchHandler>();
 }

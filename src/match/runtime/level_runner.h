@@ -77,6 +77,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     ITaskletRunner* tasklets_ = nullptr;
     SessionTaskletRunner* sessionTasklets_ = nullptr;
     PauseResumeOrRestartSignal* pauses_ = nullptr;
+    std::shared_ptr<void> awake_;
     const GameFeatures* features_ = nullptr;
     Connection paused_;
     IInputSyncWriter* writer_ = nullptr;  // none for a recording

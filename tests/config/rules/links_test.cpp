@@ -7,17 +7,6 @@
 namespace grindle {
 namespace {
 
-TEST(Links, OpenOnlyPagesStoresAndMails) {
-    for (const char* safe : {"https://example.com/a?b=c", "HTTPS://example.com",
-                             "market://details?id=x", "mailto:help@example.com"}) {
-        EXPECT_TRUE(IsSafeLink(safe)) << safe;
-    }
-    for (const char* unsafe : {"", "http://example.com", "file:///etc/passwd", "javascript:x()",
-                               "intent://x", " https://example.com", "https://a b", "https:/x"}) {
-        EXPECT_FALSE(IsSafeLink(unsafe)) << unsafe;
-    }
-}
-
 TEST(Links, KeepTheFeedbackMailToItsReceiver) {
     const auto settings =
         With<FeedbackSettings>([](auto& feedback) { feedback.email = "help@example.com?cc=a@b"; });

@@ -7,17 +7,19 @@
 namespace grindle {
 namespace {
 
-TEST(DeviceTest, OpensAddressesOfTheWebAndOfMailOnly) {
+TEST(DeviceTest, OpensPagesStoresAndMailsOnly) {
     RecordedDevice device;
-    for (const char* address : {"https://example.org/a?b=c", "http://example.org",
-                                "mailto:help@example.org?subject=Hi%20there"}) {
+    for (const char* address :
+         {"https://example.org/a?b=c", "HTTPS://example.org", "market://details?id=x",
+          "mailto:help@example.org?subject=Hi%20there"}) {
         EXPECT_TRUE(device.OpenLink(address)) << address;
     }
-    for (const char* address : {"file:///etc/passwd", "/usr/bin/true", "javascript:alert(1)", "",
-                                "https://example.org/\n--help", "HTTPS//example.org"}) {
+    for (const char* address :
+         {"", "http://example.org", "file:///etc/passwd", "/usr/bin/true", "javascript:alert(1)",
+          "intent://x", " https://example.org", "https://a b", "https://example.org/\n--help"}) {
         EXPECT_FALSE(device.OpenLink(address)) << address;
     }
-    EXPECT_EQ(device.links.size(), 3u);
+    EXPECT_EQ(device.links.size(), 4u);
 }
 
 TEST(DeviceFactsTest, ReadsLocales) {
