@@ -91,7 +91,7 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         ModeUnlockedDialog>();
     prototypes.Register<VideoAdsUi, NotEnoughPremiumDialog, ConvertFromPremiumDialog,
                         CurrencyRewardDialog>();
-    prototypes.Register<DivisionsDialog, DivisionSegmentsBar, DivisionSegmentStateUI,
+    prototypes.Register<DivisionsDialog, NextWinUi, DivisionSegmentsBar, DivisionSegmentStateUI,
                         TrophiesChangedDialog, TrophiesChangedSectionUi>();
     prototypes.Register<LightboxTutorial, LightboxTutorialButton, LightboxTutorialOverlay,
                         TutorialTrypticPanel, TutorialTrypticDialog>();

@@ -1,6 +1,7 @@
 #include "menus/menu_components.h"
 
 #include "engine/prototypes/prototypes.h"
+#include "menus/arenas/card_row.h"
 #include "menus/arenas/screen_arenas.h"
 #include "menus/arenas/screen_arenas_character_button.h"
 #include "menus/arenas/season_time_remaining_ui.h"
@@ -48,16 +49,17 @@
 namespace grindle {
 
 void RegisterMenuComponents(Prototypes& prototypes) {
-    prototypes.Register<MainMenu, MainMenuTab, MenuYard, ScreenArenas, MainArenaSelectButton>();
+    prototypes
+        .Register<MainMenu, MainMenuTab, MenuYard, ScreenArenas, CardRow, MainArenaSelectButton>();
     prototypes.Register<SeasonTimeRemainingUi, TimedGachaBoxesUi, TimedGachaBoxUi, BoostsList,
                         BoosterUi, ChooseBoosterDialog>();
     prototypes.Register<ProfileDialog, MainProfilePanel>();
     prototypes.Register<ScreenBattleCustom, MainCampaignPanel, MainMultiplayerPanel,
                         MainMultiplayerTab, MainLevelSelectButton>();
     prototypes.Register<ScreenHeroes, MainHeroButton, ScreenHero, HeroDialogCards, HeroDetails>();
-    prototypes.Register<ScreenHeroesWeapons, MainHerosPanel, HeroGearDetail,
-                        HeroGearSelectionButtons, ScreenArenasCharacterButton,
-                        MainMenuBreadcrumbs>();
+    prototypes
+        .Register<ScreenHeroesWeapons, MainHerosPanel, HeroGearDetail, HeroGearSelectionButtons,
+                  ScreenArenasCharacterButton, MainMenuBreadcrumbs>();
     prototypes.Register<ScreenShop, ShopCategoryItem, ShopItemGachaBox, ShopItemCardRotation,
                         ShopItemLocked, ShopItemCardRotationTimerUi, ShopItemVideoAd,
                         CurrencyShopButtonForSymbol>();

@@ -42,7 +42,8 @@ void ArenaPanelUi::Populate(const ArenaTemplate& arena, const LevelTemplate* lev
     PlayerArenas& arenas = user_->Profile.Arenas;
     ShowArena(arena, level ? level : arenas.GetLevelNow(arena));
     const PlayerArenaProgressTO* progress = arenas.GetArenaProgress(arena);
-    isLive_ = progress != nullptr;
+    isLive_ = true;
+    isOpen_ = progress != nullptr;
     const std::string missing =
         progress ? "" : Requirements::GetRequirement(user_->Profile, arena.requirement.Get());
     const bool isReady =
@@ -56,6 +57,7 @@ void ArenaPanelUi::Populate(const ArenaTemplate& arena, const LevelTemplate* lev
     } else {
         ShowNeededDivision(arena);
     }
+    seenChanges_ = user_->Profile.Changes;
 }
 
 void ArenaPanelUi::ShowNeededDivision(const ArenaTemplate& arena) const {
@@ -82,6 +84,11 @@ void ArenaPanelUi::Populate(const PlayerArenaProgressTO& progress, const LevelTe
 
 void ArenaPanelUi::OnUpdate() {
     if (!isLive_ || !Arena) return;
+    if (!isOpen_) {
+        // Anything may be what it waits for.
+        if (seenChanges_ != user_->Profile.Changes) Populate(*Arena);
+        return;
+    }
     PlayerArenas& arenas = user_->Profile.Arenas;
     const LevelTemplate* now = arenas.GetLevelNow(*Arena);
     if (now != Level) return Populate(*Arena, now);

@@ -71,6 +71,8 @@ class ArenaPanelUi : public Component {
     UserProfile* user_ = nullptr;
     const GachaBoxTemplate* drawnChest_ = nullptr;
     bool isLive_ = false;  // follows the profile
+    bool isOpen_ = false;
+    int seenChanges_ = 0;
 };
 
 }  // namespace grindle

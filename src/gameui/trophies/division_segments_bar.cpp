@@ -66,9 +66,9 @@ void DivisionSegmentsBar::AddSubDivision(const TrophyDivision& division) {
     subDivisions_.push_back({&division, state});
 }
 
-void DivisionSegmentsBar::SetDisplayingTrophies(int trophies) {
+void DivisionSegmentsBar::SetDisplayingTrophies(int trophies, int reached) {
     if (trophies == displayingTrophies_) return;
-    UpdateLockStates(displayingTrophies_, trophies);
+    UpdateLockStates(std::exchange(reachedTrophies_, reached), reached);
     const float part =
         PartOfWay(section_.minTrophies, section_.maxTrophies, static_cast<float>(trophies));
     if (fillImage) fillImage->SetFillAmount(part);
@@ -91,7 +91,8 @@ void DivisionSegmentsBar::UpdateLockStates(int before, int after) const {
 void DivisionSegmentsBar::SetWidth(float width, float heightVarient) {
     Object().Get<UiRect>()->SetSize(0, width);
     if (!heightVarientTarget) return;
-    heightVarientTarget->SetAnchoredPosition(initialHeightVarientPos_ + glm::vec2(0, heightVarient));
+    heightVarientTarget->SetAnchoredPosition(initialHeightVarientPos_ +
+                                             glm::vec2(0, heightVarient));
 }
 
 }  // namespace grindle

@@ -28,7 +28,8 @@ class DivisionSegmentsBar : public Component {
     void Populate(const TrophyDivision& tier, const std::vector<const EntityTemplate*>& unlocks);
     const TrophyRoad::Section& Section() const { return section_; }
     const TrophyDivision* Division() const { return division_; }
-    void SetDisplayingTrophies(int trophies);
+    // Who keeps a division with too few trophies has reached more than he has.
+    void SetDisplayingTrophies(int trophies, int reached);
     void SetWidth(float width, float heightVarient);
 
     void OnCreate() override;
@@ -56,6 +57,7 @@ class DivisionSegmentsBar : public Component {
     std::vector<SubDivision> subDivisions_;
     glm::vec2 initialHeightVarientPos_{0};
     int displayingTrophies_ = -1;
+    int reachedTrophies_ = -1;
 };
 
 // How a range looks when the trophies have changed. What was reached while the player looked on

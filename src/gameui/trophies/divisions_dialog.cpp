@@ -12,6 +12,8 @@
 #include "foundation/text/number_text.h"
 #include "gameui/trophies/hero_unlocks.h"
 #include "gameui/utils/game_ui_utils.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
@@ -25,10 +27,18 @@ void DivisionsDialog::OnWake() {
     BaseDialog::OnWake();
     using D = DivisionsDialog;
     animationEvents_ = {
-        UIAnimSequencer::Subscribe("UiAnim_ZoomInToMaxWidth", Bind<&D::UiAnim_ZoomInToMaxWidth>(this)),
-        UIAnimSequencer::Subscribe("UiAnim_FillBarToTarget", Bind<&D::UiAnim_FillBarToTarget>(this)),
-        UIAnimSequencer::Subscribe("UiAnim_ZoomOutToMinWidth", Bind<&D::UiAnim_ZoomOutToMinWidth>(this)),
+        UIAnimSequencer::Subscribe("UiAnim_ZoomInToMaxWidth",
+                                   Bind<&D::UiAnim_ZoomInToMaxWidth>(this)),
+        UIAnimSequencer::Subscribe("UiAnim_FillBarToTarget",
+                                   Bind<&D::UiAnim_FillBarToTarget>(this)),
+        UIAnimSequencer::Subscribe("UiAnim_ZoomOutToMinWidth",
+                                   Bind<&D::UiAnim_ZoomOutToMinWidth>(this)),
     };
+}
+
+void DivisionsDialog::Inject(Container& scope) {
+    BaseDialog::Inject(scope);
+    scope.Find(user_);
 }
 
 void DivisionsDialog::CheckNotStarted() const {
@@ -96,7 +106,8 @@ void DivisionsDialog::BuildContent() {
 
 // Where all of it is in sight, it stays so in a window of another size.
 void DivisionsDialog::FitIntoView() {
-    const float before = std::exchange(smallestWidth_, road_.FittingWidth(ViewWidth()));
+    const float fitting = std::max(road_.FittingWidth(ViewWidth()), minSectionWidth);
+    const float before = std::exchange(smallestWidth_, fitting);
     if (road_.width == before) road_.width = smallestWidth_;
 }
 
@@ -141,8 +152,8 @@ void DivisionsDialog::LayOut() {
     const float inTheMiddle = canScroll_ ? before.TrophiesAt(ViewWidth() / 2 - ScrollPosition())
                                          : static_cast<float>(displayingTrophies_);
     drawnWidth_ = road_.width;
-    const float closeness = (road_.width - smallestWidth_) /
-                            std::max(1.0f, LargestWidth() - smallestWidth_);
+    const float closeness =
+        (road_.width - smallestWidth_) / std::max(1.0f, LargestWidth() - smallestWidth_);
     float x = screenPadding;
     for (size_t i = 0; i < drawnSections_.size(); ++i) {
         const float last = static_cast<float>(std::max<size_t>(1, drawnSections_.size() - 1));
@@ -159,7 +170,13 @@ void DivisionsDialog::LayOut() {
 
 void DivisionsDialog::DrawTrophies() {
     if (currentTrophiesTxt) currentTrophiesTxt->SetText(AddCommasToInt(displayingTrophies_));
-    for (DivisionSegmentsBar* bar : drawnSections_) bar->SetDisplayingTrophies(displayingTrophies_);
+    // What lies before a division that is kept was passed.
+    const int kept = user_ ? user_->Profile.Arenas.KeptTrophies() : 0;
+    const int reached = kept > displayingTrophies_ ? kept + 1 : displayingTrophies_;
+    for (DivisionSegmentsBar* bar : drawnSections_) {
+        bar->SetDisplayingTrophies(displayingTrophies_, reached);
+    }
+    if (nextWin) nextWin->Show(displayingTrophies_);
     if (!barTracking) return;
     const float position = road_.PositionOf(static_cast<float>(displayingTrophies_));
     barTracking->SetAnchoredPosition({position, barTracking->AnchoredPosition().y});
@@ -203,9 +220,8 @@ void DivisionsDialog::UiAnim_FillBarToTarget(const EventData& event) {
         const bool falls = trophiesTo_ < displayingTrophies_;
         engine.audio.Post(falls ? soundBarDecreasing : soundBarFilling);
     }
-    const TweenSettings settings{.seconds = event.Step->Duration,
-                                 .ease = fillBarEasing.Ease,
-                                 .curve = fillBarEasing.Curve};
+    const TweenSettings settings{
+        .seconds = event.Step->Duration, .ease = fillBarEasing.Ease, .curve = fillBarEasing.Curve};
     const float scroll = ScrollFor(static_cast<float>(trophiesTo_));
     engine.tweens.Start(
         To(PropertyOf<&D::ScrollPosition, &D::SetScrollPosition>(this), scroll, settings));

@@ -3,6 +3,7 @@
 #include "engine/ui/controls/scroll_view.h"
 #include "gameui/dialogs/base_dialog.h"
 #include "gameui/trophies/division_segments_bar.h"
+#include "gameui/trophies/next_win_ui.h"
 #include "uikit/sequencer/ui_anim_sequencer.h"
 
 namespace grindle {
@@ -17,7 +18,9 @@ class DivisionsDialog : public BaseDialog {
     UiRect* container = nullptr;    // of the sections
     UiRect* barTracking = nullptr;  // marks the player
     Label* currentTrophiesTxt = nullptr;
+    NextWinUi* nextWin = nullptr;
     float maxSectionWidth = 600;
+    float minSectionWidth = 0;       // so that its texts fit, also where not all are in sight
     float sectionHeightVariant = 0;  // how far the last section is lifted where all are seen
     float SectionPadding = 0;
     float screenPadding = 0;
@@ -37,6 +40,7 @@ class DivisionsDialog : public BaseDialog {
 
     bool PlaysByItself() const override { return !canClose_; }
     void OnCreate() override;
+    void Inject(Container& scope) override;
     void OnWake() override;
     void OnStart() override;
     void OnLateUpdate() override;
@@ -44,10 +48,11 @@ class DivisionsDialog : public BaseDialog {
     static constexpr auto Fields() {
         using D = DivisionsDialog;
         return FieldsOf<&D::divisionSegmentsPrototype, &D::scrollView, &D::container,
-                        &D::barTracking, &D::currentTrophiesTxt, &D::maxSectionWidth,
-                        &D::sectionHeightVariant, &D::SectionPadding, &D::screenPadding,
-                        &D::pinchZoomSpeed, &D::soundBarFilling, &D::soundBarDecreasing,
-                        &D::barFillingAni, &D::zoomEasing, &D::fillBarEasing>(BaseDialog::Fields());
+                        &D::barTracking, &D::currentTrophiesTxt, &D::nextWin, &D::maxSectionWidth,
+                        &D::minSectionWidth, &D::sectionHeightVariant, &D::SectionPadding,
+                        &D::screenPadding, &D::pinchZoomSpeed, &D::soundBarFilling,
+                        &D::soundBarDecreasing, &D::barFillingAni, &D::zoomEasing,
+                        &D::fillBarEasing>(BaseDialog::Fields());
     }
 
   private:
@@ -80,6 +85,7 @@ class DivisionsDialog : public BaseDialog {
     void ZoomTo(float width, float seconds);
     Routine WaitForAnimation();
 
+    UserProfile* user_ = nullptr;  // none where nobody is signed in
     TrophyRoad road_;
     std::vector<DivisionSegmentsBar*> drawnSections_;  // in the order of the tiers
     int displayingTrophies_ = 0;

@@ -33,6 +33,7 @@ void MainArenaSelectButton::OnUpdate() {
     for (const auto& [button, element] : kElements) {
         if (!button || !button->Object().Active()) continue;
         if (button == lastBtnShown_ || !lightboxes_->IsFree()) return;
+        if (!TutorialLightbox::HasCome(*button)) return;
         lastBtnShown_ = button;
         lightboxes_->TryShow(element + std::to_string(btnIndex_ + 1), *button);
         return;

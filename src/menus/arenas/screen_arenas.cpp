@@ -127,18 +127,40 @@ void ScreenArenas::PrintListOfLevels() {
     for (const auto& button : std::exchange(tournaments_, {})) {
         if (button) button->Object().Destroy();
     }
-    const ArenaTemplate* current = user_->Profile.Arenas.LastUnlockedArena();
+    PlayerProfile& profile = user_->Profile;
+    const ArenaTemplate* current = profile.Arenas.LastUnlockedArena();
+    const ArenaTemplate* next = profile.Arenas.GetNextArenaToUnlock();
+    // Beside the arena that he plays, where he sees them, but after one that he can open.
+    const bool canOpenNext =
+        next && Requirements::IsRequirementsMet(profile, next->showRequirement.Get()) &&
+        Requirements::IsRequirementsMet(profile, next->requirement.Get());
+    const ArenaTemplate* beforeTournaments = canOpenNext ? next : current;
     bool isAnyPartOfAnother = false;
     for (const ArenaTemplate* arena : gameConfig_->Cache().SortedArenas) {
-        const bool isSeen =
-            Requirements::IsRequirementsMet(user_->Profile, arena->showRequirement.Get());
-        if (!isSeen) continue;
+        if (!Requirements::IsRequirementsMet(profile, arena->showRequirement.Get())) continue;
         isAnyPartOfAnother |= arena->parentProgress() != nullptr;
         AddButton(*arena, static_cast<int>(shown_.size()));
-        // Beside the arena that he plays, where he sees them.
-        if (arena == current) AddTournaments(static_cast<int>(shown_.size()));
+        if (arena == beforeTournaments) AddTournaments(static_cast<int>(shown_.size()));
     }
     SetActiveIfExists(arenaChangeInHolder, !isAnyPartOfAnother);
+    ShowWhereHePlays();
+}
+
+// His arena, and a tournament that he is in.
+void ScreenArenas::ShowWhereHePlays() {
+    const ArenaTemplate* current = user_->Profile.Arenas.LastUnlockedArena();
+    SceneObject* first = nullptr;
+    for (const MainArenaSelectButton* button : shown_) {
+        if (button->portrait && button->portrait->Arena == current) first = &button->Object();
+    }
+    if (!cards || !first) return;
+    SceneObject* last = first;
+    for (const auto& button : tournaments_) {
+        if (button && button->Tournament() && button->Tournament()->CanPlay()) {
+            last = &button->Object();
+        }
+    }
+    cards->Show(*first, *last);
 }
 
 void ScreenArenas::AddTournaments(int index) {

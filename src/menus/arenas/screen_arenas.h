@@ -2,6 +2,7 @@
 
 #include "gameui/portraits/portrait_3d_panel.h"
 #include "gameui/screens/screen_base.h"
+#include "menus/arenas/card_row.h"
 #include "menus/arenas/main_arena_select_button.h"
 #include "menus/tournaments/tournament_button.h"
 
@@ -24,6 +25,7 @@ class ScreenArenas : public ScreenBase {
   public:
     MainArenaSelectButton* arenaBtnPrototype = nullptr;
     SceneObject* arenaBtnArea = nullptr;
+    CardRow* cards = nullptr;
     Portrait3DPanel* heroRender = nullptr;
     // Until the next arena changes its map. Arenas that belong to others have no part in that.
     SceneObject* arenaChangeInHolder = nullptr;
@@ -43,7 +45,7 @@ class ScreenArenas : public ScreenBase {
 
     static constexpr auto Fields() {
         using S = ScreenArenas;
-        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::heroRender,
+        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::cards, &S::heroRender,
                         &S::arenaChangeInHolder, &S::arenaChangeInTxt>(ScreenBase::Fields());
     }
 
@@ -51,6 +53,7 @@ class ScreenArenas : public ScreenBase {
     bool ShowHeroOfNews() const;
     void AddButton(const ArenaTemplate& arena, int index);
     void AddTournaments(int index);
+    void ShowWhereHePlays();
     void OpenWantedTournament();
     void ShowHero();
     void PlayOnKey();

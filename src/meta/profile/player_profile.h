@@ -74,7 +74,12 @@ class PlayerProfile : public Live {
 
     // Something was changed that has not been saved yet.
     bool Dirty = false;
-    void MarkDirty() { Dirty = true; }
+    void MarkDirty() {
+        Dirty = true;
+        ++Changes;
+    }
+    // How often something was changed: for who shows what follows from it.
+    int Changes = 0;
     // What was given by chance has to be on the disk before anybody sees it.
     void SaveNow();
     Signal<> SaveWanted;

@@ -1,11 +1,13 @@
+#include "gameui/trophies/trophy_road.h"
 #include "config/ui/common.h"
 #include "config/ui/menu.h"
-#include "gameui/trophies/trophy_road.h"
 
 #include "config/meta/arenas.h"
 #include "gameui/support/game_ui_test.h"
 #include "gameui/trophies/divisions_dialog.h"
 #include "gameui/trophies/trophies_changed_dialog.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_monies.h"
 #include "meta/support/test_session.h"
 
 namespace grindle {
@@ -37,8 +39,8 @@ TEST(TrophyRoadTest, SegmentsRememberWhatWasPassedInSight) {
         int from, to, before, after;
         DivisionSegmentState wanted;
     } kCases[] = {
-        {{}, 400, 600, -1, 400, Current},       {{}, 0, 400, -1, 400, Current},
-        {{}, 0, 400, -1, 550, Unlocked},        {{}, 600, 1000, -1, 550, Locked},
+        {{}, 400, 600, -1, 400, Current},         {{}, 0, 400, -1, 400, Current},
+        {{}, 0, 400, -1, 550, Unlocked},          {{}, 600, 1000, -1, 550, Locked},
         {Locked, 400, 600, 380, 420, JustPassed}, {JustPassed, 400, 600, 420, 700, JustPassed},
         {JustPassed, 400, 600, 420, 380, Locked},
     };
@@ -53,7 +55,8 @@ TEST(TrophyRoadTest, TheStripRunsFromMiddleToMiddle) {
         int trophies;
         size_t reached;
         float offset;
-    } kCases[] = {{-5, 0, 0}, {0, 1, 100}, {100, 1, 200}, {250, 2, 350}, {400, 3, 600}, {9999, 3, 600}};
+    } kCases[] = {{-5, 0, 0},    {0, 1, 100},   {100, 1, 200},
+                  {250, 2, 350}, {400, 3, 600}, {9999, 3, 600}};
     for (const auto& [trophies, reached, offset] : kCases) {
         const PlaceOnStrip place = GetPlaceOnStrip(minTrophies, 200, trophies);
         EXPECT_EQ(place.reached, reached) << trophies;
@@ -86,16 +89,30 @@ TEST_F(DivisionsDialogTest, AfterAMatchTheRoadIsShownToItsEnd) {
     const TaskletPtr showing = dialog.PopulateAnimated(650, 720);
     Run(0.3);
     const std::vector<DivisionSegmentsBar*> sections = SectionsOf(dialog);
-    ASSERT_GE(sections.size(), 2u);
-    EXPECT_EQ(sections[1]->stateUi->State(), DivisionSegmentState::Locked);
+    const auto next = std::ranges::find_if(
+        sections, [](const auto* section) { return section->Section().minTrophies > 650; });
+    ASSERT_NE(next, sections.end());
+    EXPECT_EQ((*next)->stateUi->State(), DivisionSegmentState::Locked);
     dialog.CloseFromBackground();
     ui->ShowDialog("Message", "in front", "OK");
     Run(6);
     EXPECT_TRUE(showing->Finished());
-    EXPECT_EQ(sections[1]->stateUi->State(), DivisionSegmentState::JustPassed);
+    EXPECT_EQ((*next)->stateUi->State(), DivisionSegmentState::JustPassed);
     EXPECT_EQ(dialog.currentTrophiesTxt->Text(), "720");
     EXPECT_FALSE(dialog.IsClosed()) << "that is up to its caller";
     EXPECT_THROW(dialog.PopulateStatic(1), Error);
+}
+
+// A margin lets him keep a division that he has too few trophies for.
+TEST_F(DivisionsDialogTest, ADivisionThatIsKeptIsNotLocked) {
+    for (const int trophies : {160, 130}) session.Profile().Monies.SetTrophies(trophies);
+    ASSERT_EQ(session.Profile().Arenas.TrophiesDivision()->minTrophies, 150);
+    DivisionsDialog& dialog = Open();
+    dialog.PopulateStatic(130);
+    Run(0.3);
+    EXPECT_EQ(SectionsOf(dialog)[0]->stateUi->State(), DivisionSegmentState::Unlocked);
+    EXPECT_EQ(SectionsOf(dialog)[1]->stateUi->State(), DivisionSegmentState::Current);
+    EXPECT_EQ(dialog.currentTrophiesTxt->Text(), "130");
 }
 
 TEST_F(DivisionsDialogTest, ThePlayerLooksAroundAndZooms) {
@@ -118,9 +135,9 @@ TEST_F(DivisionsDialogTest, ThePlayerLooksAroundAndZooms) {
     EXPECT_NEAR(width() - whole, dialog.pinchZoomSpeed / 2, 1);
     point(WindowEvent::Kind::PointerMove, 100);
     EXPECT_EQ(width(), whole);
-    engine.stage.screen.size = {900, 700};
-    Run(0.1);
-    EXPECT_LT(width(), whole);
+    engine.stage.screen.size = {1600, 600};
+    Run(0.3);
+    EXPECT_GT(width(), whole);
     expectWholeRoad();
     dialog.CloseFromBackground();
     EXPECT_TRUE(dialog.IsClosed());
