@@ -31,6 +31,7 @@ class HeroLevelBar : public GameLevelBar {
   public:
     const CharacterEntityTemplate* Hero = nullptr;  // needed before anything is shown
     SceneObject* reachedCapGO = nullptr;
+    Label* capRisesTxt = nullptr;  // what that means, while it does
 
     using AbstractLevelBar::Set;
     using AbstractLevelBar::SetAnimated;
@@ -40,7 +41,8 @@ class HeroLevelBar : public GameLevelBar {
     void Set(const PlayerHeroTO& heroTo);
 
     static constexpr auto Fields() {
-        return FieldsOf<&HeroLevelBar::reachedCapGO>(AbstractLevelBar::Fields());
+        return FieldsOf<&HeroLevelBar::reachedCapGO, &HeroLevelBar::capRisesTxt>(
+            AbstractLevelBar::Fields());
     }
 
   protected:

@@ -1,5 +1,7 @@
 #include "gameui/boxes/gacha_box_ui.h"
 
+#include <ranges>
+
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
 #include "config/meta/arenas.h"
@@ -59,7 +61,7 @@ void GachaBoxUi::Populate(const GachaBoxTemplate& box, int ownedCount) {
     PopulateRewards(box);
 }
 
-// The rarest cards first. The most common ones are in every box and need no row.
+// The rarest cards come last. The most common ones are in every box and need no row.
 void GachaBoxUi::PopulateRewards(const GachaBoxTemplate& box) {
     GameUiUtils::PopulatePrices(box.reward ? box.reward->monies : List<Box<Money>>(),
                                 currencyRewards);
@@ -71,13 +73,13 @@ void GachaBoxUi::PopulateRewards(const GachaBoxTemplate& box) {
         if (row != &rarityRow->Object()) row->Destroy();
     }
     const auto& rarities = gameConfig_->Cache().SortedRarityCardsDescending;
-    for (size_t i = 0; i + 1 < rarities.size(); ++i) {
-        const int count = counts[rarities[i]];
+    for (const auto* rarity : std::views::reverse(rarities) | std::views::drop(1)) {
+        const int count = counts[rarity];
         if (count < 1) continue;
         SceneObject& row = GetEngine().Instantiate(rarityRow->Object(), rarityHolder);
         row.SetActive(true);
-        row.Get<Label>()->SetText("x" + AddCommasToInt(count) + " " + rarities[i]->name);
-        row.Get<Label>()->SetColour(GetColorFromHexString(rarities[i]->color));
+        row.Get<Label>()->SetText("x" + AddCommasToInt(count) + " " + rarity->name);
+        row.Get<Label>()->SetColour(GetColorFromHexString(rarity->color));
     }
 }
 

@@ -1,11 +1,14 @@
 #include "gameui/cards/card_upgrade.h"
 
+#include "config/gameplay/entities.h"
 #include "config/transfer/profile_inventory.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
 #include "engine/tweens/wobble.h"
+#include "foundation/text/number_text.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/cards/character_card_ui.h"
+#include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 namespace {
@@ -46,6 +49,12 @@ Routine RaiseCap(HeroLevelBar* bar, PlayerHeroTO hero, CardUpgradeSounds sounds)
     bar->GetEngine().audio.Post(sounds.levelCap);
     bar->SetMainBarIndex(kCapBar, true);
     bar->SetXpText(QZLang::Tran("card-cap-increased"));
+    SetActiveIfExists(bar->capRisesTxt, true);
+    if (bar->capRisesTxt) {
+        bar->capRisesTxt->SetText(QZLang::Tran(
+            "card-cap-explained",
+            {{"hero", bar->Hero->name}, {"level", AddCommasToInt(hero.heroLevelCap)}}));
+    }
     if (hero.heroLevel == hero.heroLevelCap) {
         bar->SetAnimated(hero.heroLevel, hero.heroXPCap, kCapBar, kBeat.value);
         co_await kBeat;
@@ -53,6 +62,7 @@ Routine RaiseCap(HeroLevelBar* bar, PlayerHeroTO hero, CardUpgradeSounds sounds)
     PunchScale(bar, 0.25f);
     co_await kBeat;
     bar->SetMainBarIndex(0, false);
+    SetActiveIfExists(bar->capRisesTxt, false);
 }
 
 }  // namespace

@@ -13,6 +13,7 @@ class PlayerLeveledUpDialog : public CelebrationDialog {
   public:
     PlayerPanel* portrait = nullptr;
     Label* lvlTxt = nullptr;
+    Label* socketTxt = nullptr;  // of a place for runes that has opened
     SceneObject* rewardHolder = nullptr;
 
     TaskletPtr PopulateAnimate(int levelFrom, int levelTo, std::shared_ptr<RewardingGroup> rewards);
@@ -21,10 +22,12 @@ class PlayerLeveledUpDialog : public CelebrationDialog {
 
     static constexpr auto Fields() {
         using P = PlayerLeveledUpDialog;
-        return FieldsOf<&P::portrait, &P::lvlTxt, &P::rewardHolder>(CelebrationDialog::Fields());
+        return FieldsOf<&P::portrait, &P::lvlTxt, &P::socketTxt, &P::rewardHolder>(
+            CelebrationDialog::Fields());
     }
 
   private:
+    void ShowSocket(int levelFrom, int levelTo) const;
     Routine Animate(std::shared_ptr<RewardingGroup> rewards);
 
     UserProfile* user_ = nullptr;

@@ -51,6 +51,7 @@ void ScreenHeroes::SetCustomScreenLaunchData(const ScreenLaunchData& data) {
 
 void ScreenHeroes::OnStart() {
     if (trainingBtn) trainingBtn->Clicked.Add(Bind<&ScreenHeroes::OnTrainingClicked>(this));
+    if (runesBtn) runesBtn->Clicked.Add(Bind<&ScreenHeroes::OnRunesClicked>(this));
     // The next screen then opens without waiting for the disk.
     const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
     assets_->LoadAsyncWithCaching(dialogs.heroDialog(), [](const LoadedAsset&) {});
@@ -130,6 +131,11 @@ void ScreenHeroes::ShowCount(int owned, int total) {
 
 void ScreenHeroes::OnHeroClicked(ButtonSymbol& button) {
     gotoTab_->Dispatch(MenuTab::Hero, std::any_cast<const EntityTemplate*>(button.UserData));
+}
+
+// They lie beside his name and his picture, where nobody looks for them.
+void ScreenHeroes::OnRunesClicked(ButtonSymbol&) {
+    gotoTab_->Dispatch(MenuTab::Profile, {});
 }
 
 void ScreenHeroes::OnTrainingClicked(ButtonSymbol&) {

@@ -17,6 +17,7 @@ class ScreenHeroes : public ScreenBase {
     MainHeroButton* buttonPrototype = nullptr;
     SceneObject* centerContainer = nullptr;  // where they come from
     ButtonSymbol* trainingBtn = nullptr;
+    ButtonSymbol* runesBtn = nullptr;
     float heroRevealDelaySecs = 0;
     float heroRevealSecs = 0;
 
@@ -30,7 +31,7 @@ class ScreenHeroes : public ScreenBase {
     static constexpr auto Fields() {
         using S = ScreenHeroes;
         return FieldsOf<&S::countTxt, &S::entityPositionsContainer, &S::buttonPrototype,
-                        &S::centerContainer, &S::trainingBtn, &S::heroRevealDelaySecs,
+                        &S::centerContainer, &S::trainingBtn, &S::runesBtn, &S::heroRevealDelaySecs,
                         &S::heroRevealSecs>(ScreenBase::Fields());
     }
 
@@ -41,6 +42,7 @@ class ScreenHeroes : public ScreenBase {
     void ShowCount(int owned, int total);
     void OnHeroClicked(ButtonSymbol& button);
     void OnTrainingClicked(ButtonSymbol& button);
+    void OnRunesClicked(ButtonSymbol& button);
 
     GameAssetLoader* assets_ = nullptr;
     UserProfile* user_ = nullptr;

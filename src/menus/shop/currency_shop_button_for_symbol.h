@@ -1,36 +1,36 @@
 #pragma once
 
-#include "app/signals/goto_tab_signal.h"
 #include "gameui/symbols/currency_symbol.h"
 #include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 
-// Leads from a balance to where the shop sells more of it.
+class GotoTabSignal;
+class UserProfile;
+class VideoAdsHelper;
+
+// Leads from a balance to where the shop brings more of it, while it does.
 class CurrencyShopButtonForSymbol : public Component {
   public:
     CurrencySymbol* linkedCurrency = nullptr;  // both: those on the same object, if not set
     ButtonSymbol* btn = nullptr;
+    SceneObject* plus = nullptr;  // says that there is more
 
-    void Inject(Container& scope) override { scope.Find(gotoTab_); }
-    void OnStart() override {
-        if (!linkedCurrency) linkedCurrency = Object().Get<CurrencySymbol>();
-        if (!btn) btn = Object().Get<ButtonSymbol>();
-        if (btn) btn->Clicked.Add(Bind<&CurrencyShopButtonForSymbol::OnClicked>(this));
-    }
+    void Inject(Container& scope) override;
+    void OnStart() override;
+    void OnUpdate() override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&CurrencyShopButtonForSymbol::linkedCurrency,
-                        &CurrencyShopButtonForSymbol::btn>();
+        using C = CurrencyShopButtonForSymbol;
+        return FieldsOf<&C::linkedCurrency, &C::btn, &C::plus>();
     }
 
   private:
-    void OnClicked(ButtonSymbol&) {
-        const CurrencyTemplate* currency = linkedCurrency ? linkedCurrency->Currency() : nullptr;
-        if (currency && gotoTab_) gotoTab_->Dispatch(MenuTab::Shop, currency);
-    }
+    void OnClicked(ButtonSymbol&);
 
-    GotoTabSignal* gotoTab_ = nullptr;
+    GotoTabSignal* gotoTab_ = nullptr;  // all: none where nobody is signed in
+    UserProfile* user_ = nullptr;
+    VideoAdsHelper* videos_ = nullptr;
 };
 
 }  // namespace grindle

@@ -10,7 +10,8 @@
 #include "config/ui/menu.h"
 #include "foundation/logging/logger.h"
 #include "gameui/utils/game_ui_utils.h"
-#include "menus/shop/shop_item_gacha_box.h"
+#include "menus/shop/shop_item_ui.h"
+#include "menus/shop/shop_offers.h"
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/requirements.h"
 #include "meta/profile/user_profile.h"
@@ -22,25 +23,13 @@ namespace {
 
 constexpr float kRevealDelay = 0.15f;
 
-// What shows an offer: none for one that is not to be seen now.
-struct ShownAs {
-    const ScenoAsset* widget = nullptr;
-    bool isSeen = false;
-};
-
-ShownAs FindShopItem(const ShopItemTemplate& item, const UIShopItems& widgets,
-                     PlayerProfile& profile, const VideoAdsHelper& videos) {
+const ScenoAsset* FindWidget(const ShopItemTemplate& item, const UIShopItems& widgets,
+                             PlayerProfile& profile) {
+    if (dynamic_cast<const GachaBoxShopItemTemplate*>(&item)) return widgets.gachaBox();
+    if (dynamic_cast<const VideoAdShopItemTemplate*>(&item)) return widgets.videoAd();
+    if (!dynamic_cast<const CardRotationShopItemTemplate*>(&item)) return nullptr;
     const bool isMet = Requirements::IsRequirementsMet(profile, item.requirement.Get());
-    if (dynamic_cast<const GachaBoxShopItemTemplate*>(&item)) {
-        return {widgets.gachaBox(), isMet || ShopItemGachaBox::CountStored(profile, item) > 0};
-    }
-    if (dynamic_cast<const CardRotationShopItemTemplate*>(&item)) {
-        return {isMet ? widgets.rotatingCard() : widgets.rotatingCardLocked(), true};
-    }
-    if (dynamic_cast<const VideoAdShopItemTemplate*>(&item)) {
-        return {widgets.videoAd(), isMet && videos.IsReady()};
-    }
-    return {};
+    return isMet ? widgets.rotatingCard() : widgets.rotatingCardLocked();
 }
 
 }  // namespace
@@ -136,9 +125,9 @@ void ScreenShop::RefreshItems() {
 
 void ScreenShop::AddItem(const ShopItemTemplate& item) {
     const auto& widgets = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).shopItems);
-    const ShownAs shown = FindShopItem(item, widgets, user_->Profile, *videos_);
-    if (shown.widget && !shown.isSeen) return;
-    auto* widget = assets_->LoadAndInstantiate<ShopItemUi>(shown.widget, itemContainer);
+    if (!IsOffered(item, user_->Profile, *videos_)) return;
+    auto* widget = assets_->LoadAndInstantiate<ShopItemUi>(
+        FindWidget(item, widgets, user_->Profile), itemContainer);
     if (!widget) return Logger::Warn("Nothing shows the shop item", item.id);
     widget->Populate(item);
     GameUiUtils::RevealTableItem(widget->Object(), static_cast<int>(items_.size()), itemRevealSecs,

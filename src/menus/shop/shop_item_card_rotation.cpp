@@ -1,10 +1,13 @@
 #include "menus/shop/shop_item_card_rotation.h"
 
 #include "config/meta/shop.h"
+#include "config/rules/levels.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/text/char_array.h"
+#include "foundation/text/qz_lang.h"
 #include "foundation/text/time_text.h"
 #include "meta/economy/buying_helper.h"
+#include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_shop_card_rotations.h"
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
@@ -37,6 +40,7 @@ void ShopItemCardRotation::Draw() {
     const PlayerShopCardRotationTO& offer = rotations.FindRotationTo(*shopItem_);
     if (!offer.card()) return Object().SetActive(false);
     if (cardUi && cardUi->CharCard() != offer.card()) cardUi->Populate(*offer.card(), 0, 0);
+    if (useTxt) DrawUse(*offer.card());
     const CurrencyTemplate* currency = rotations.GetCurrencyToBuy(offer);
     const int price = rotations.GetCostAmountToBuy(offer);
     const bool isLeft = currency && price > 0;
@@ -46,6 +50,19 @@ void ShopItemCardRotation::Draw() {
     SetActiveIfExists(priceUi, isLeft);
     SetActiveIfExists(buyableHolder, isLeft);
     SetActiveIfExists(limitReachedHolder, !isLeft);
+}
+
+// A copy of what he has is worth something only with others.
+void ShopItemCardRotation::DrawUse(const CharacterCardTemplate& card) const {
+    const CharacterCardTO* owned = user_->Profile.CharacterCards.FindCardTo(&card);
+    const int level = owned ? owned->level + 1 : 1;
+    const CharacterCardLevelTemplate* next = GetCardLevel(card.leveling(), level);
+    CharReplacer& values = CharReplacer::CleanShared()
+                               .Bind("level", level)
+                               .Bind("count", owned ? owned->numCards : 0)
+                               .Bind("needed", next ? next->cardsRequired : 0);
+    const char* const id = !owned ? "shop-card-new" : next ? "shop-card-copy" : "shop-card-best";
+    useTxt->SetText(WriteLoc(CharArray::CleanShared(), id, values).View());
 }
 
 void ShopItemCardRotation::OnBuyClicked(ButtonSymbol&) {

@@ -14,6 +14,7 @@ struct PlayerShopCardRotationTO;
 class ShopItemCardRotation : public ShopItemUi {
   public:
     CharacterCardUi* cardUi = nullptr;
+    Label* useTxt = nullptr;  // what the player has of it
     CurrencySymbol* priceUi = nullptr;
     ButtonSymbol* buyButton = nullptr;
     UIAnimSequence* boughtAni = nullptr;
@@ -29,12 +30,13 @@ class ShopItemCardRotation : public ShopItemUi {
 
     static constexpr auto Fields() {
         using S = ShopItemCardRotation;
-        return FieldsOf<&S::cardUi, &S::priceUi, &S::buyButton, &S::boughtAni, &S::buyableHolder,
-                        &S::limitReachedHolder>();
+        return FieldsOf<&S::cardUi, &S::useTxt, &S::priceUi, &S::buyButton, &S::boughtAni,
+                        &S::buyableHolder, &S::limitReachedHolder>();
     }
 
   private:
     void Draw();
+    void DrawUse(const CharacterCardTemplate& card) const;
     void OnBuyClicked(ButtonSymbol& button);
 
     UserProfile* user_ = nullptr;

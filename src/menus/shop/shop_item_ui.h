@@ -7,7 +7,7 @@ namespace grindle {
 
 struct ShopItemTemplate;
 
-// Something that the shop offers. Each kind is a widget of its own, and has a row in FindShopItem.
+// Something that the shop offers. Each kind is a widget of its own, and has a row in FindWidget.
 class ShopItemUi : public Component {
   public:
     virtual void Populate(const ShopItemTemplate& item) = 0;

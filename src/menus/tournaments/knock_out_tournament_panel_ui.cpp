@@ -60,8 +60,10 @@ void KnockOutTournamentPanelUi::Draw() {
     SetAllActive(tournament.IsEnrolledInTournament(), enrolledObjects);
     SetAllActive(!tournament.IsEnrolledInTournament(), notEnrolledObjects);
     SetAllActive(tournament.HasLivesLeft(), livesLeftObjects);
-    SetAllActive(tournament.IsEnrolledInTournament() && !tournament.HasLivesLeft(), noLivesObjects);
-    SetAllActive(tournament.HasFinishedCurrentSequence(), completedObjects);
+    const bool isOver = tournament.HasFinishedCurrentSequence();
+    SetAllActive(tournament.IsEnrolledInTournament() && !tournament.HasLivesLeft() && !isOver,
+                 noLivesObjects);
+    SetAllActive(isOver, completedObjects);
     SetAllActive(tournament.CanPrestigeTournament(), canPrestigeObjects);
     if (prestigeTxt) {
         const std::string index = std::to_string(tournament.GetPrestigeInTournament());
@@ -122,7 +124,8 @@ void KnockOutTournamentPanelUi::DrawPrices() const {
     ShowPrice(prestigeCost, tournament.PrestigeTournament());
     const Purchase life = tournament.BuyLife();
     ShowPrice(lifeCost, life);
-    SetActiveIfExists(buyLifeBtn, life.CanBeHad());
+    // Nobody needs another one where there is nothing left to win.
+    SetActiveIfExists(buyLifeBtn, life.CanBeHad() && !tournament.HasFinishedCurrentSequence());
 }
 
 // Each tap claims one step.

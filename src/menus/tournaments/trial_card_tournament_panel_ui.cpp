@@ -20,6 +20,7 @@ void TrialCardItemUi::Populate(int score, PlayerTrialCardTournament::CardRank ra
     SetAllActive(rank == WorstOnes, replaceableObjects);
     SetAllActive(rank == BelowAverage, belowAverageObjects);
     SetAllActive(rank == AboveAverage, aboveAverageObjects);
+    SetAllActive(score < 0, unplayedObjects);
     if (!scoreTxt) return;
     scoreTxt->SetText(score < 0 ? "" : AddCommasToInt(score));
     scoreTxt->SetColour(rank == WorstOnes      ? replaceableColour

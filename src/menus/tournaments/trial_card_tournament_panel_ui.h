@@ -16,6 +16,7 @@ class TrialCardItemUi : public Component {
     std::vector<SceneObject*> replaceableObjects;
     std::vector<SceneObject*> belowAverageObjects;
     std::vector<SceneObject*> aboveAverageObjects;
+    std::vector<SceneObject*> unplayedObjects;  // in front of the others
 
     // A negative score is none.
     void Populate(int score, PlayerTrialCardTournament::CardRank rank) const;
@@ -24,7 +25,7 @@ class TrialCardItemUi : public Component {
         using T = TrialCardItemUi;
         return FieldsOf<&T::scoreTxt, &T::replaceableColour, &T::belowAverageColour,
                         &T::aboveAverageColour, &T::replaceableObjects, &T::belowAverageObjects,
-                        &T::aboveAverageObjects>();
+                        &T::aboveAverageObjects, &T::unplayedObjects>();
     }
 };
 

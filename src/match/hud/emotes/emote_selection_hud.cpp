@@ -7,6 +7,8 @@
 #include "config/gameplay/emotes.h"
 #include "config/gameplay/level_rules.h"
 #include "config/root/game_config.h"
+#include "foundation/text/qz_lang.h"
+#include "gameui/texts/full_text_ui.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -18,6 +20,7 @@ namespace grindle {
 void EmoteSelectionHud::Inject(Container& scope) {
     MatchPanel::Inject(scope);
     scope.Get(assets_, cooldown_, sendEmote_);
+    scope.Find(fullText_);
 }
 
 void EmoteSelectionHud::OnInjected() {
@@ -82,12 +85,17 @@ void EmoteSelectionHud::OnCategoryEntered(EmoteSelectionItem& category) {
     if (!subCatItems_.empty()) OnCategoryPressed(category);
 }
 
-void EmoteSelectionHud::OnReleased(EmoteSelectionItem&, const PointerEvent& event) {
+// A mere click has chosen nothing, and is told how it works.
+void EmoteSelectionHud::OnReleased(EmoteSelectionItem& category, const PointerEvent& event) {
     constexpr float kWait = 1;
     const auto chosen = std::find_if(subCatItems_.begin(), subCatItems_.end(),
                                      [](const auto* item) { return item->IsUnderPointer(); });
     const EmoteTemplate* emote = chosen == subCatItems_.end() ? nullptr : (*chosen)->Emote();
+    const bool isClick = !emote && !subCatItems_.empty() && category.IsUnderPointer();
     Close();
+    if (isClick && !event.cancelled && fullText_) {
+        fullText_->ShowSmall(QZLang::Tran("hud-emote-how"), 3);
+    }
     if (!emote || event.cancelled || cooldown_->TimeLeft() > 0 || !hooks_->UserEntity()) return;
     cooldown_->Start(kWait);
     sendEmote_->Dispatch(*emote);

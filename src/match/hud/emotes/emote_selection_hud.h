@@ -8,6 +8,7 @@
 
 namespace grindle {
 
+class FullTextUI;
 class GameAssetLoader;
 class SendEmoteSignal;
 
@@ -40,6 +41,7 @@ class EmoteSelectionHud : public MatchPanel {
     GameAssetLoader* assets_ = nullptr;
     EmoteCooldown* cooldown_ = nullptr;
     SendEmoteSignal* sendEmote_ = nullptr;
+    FullTextUI* fullText_ = nullptr;  // none where nobody is signed in
     std::vector<EmoteSelectionItem*> subCatItems_;
 };
 
