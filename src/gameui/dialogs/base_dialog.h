@@ -34,6 +34,7 @@ class BaseDialog : public QZBaseDialog {
     // Whether it plays something that ends by itself. Nobody closes it meanwhile, and it stays in
     // sight behind others, since what is hidden stands still.
     virtual bool PlaysByItself() const { return false; }
+    bool HasComeIn() const override { return isIn_; }
     void MovedToDialogQueue(bool hide) override;
     void MovedDialogToTop(bool wasHidden) override;
 

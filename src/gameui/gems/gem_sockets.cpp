@@ -86,8 +86,12 @@ void GemSockets::OnChosen(const GemTemplate* gem) {
     Populate();
 }
 
+// Those behind it have moved up, so what he chooses now comes after them.
 void GemSockets::OnRemoved(const GemTemplate&) {
-    user_->Profile.Inventory.ClearActiveGem(*changing_.socket, changing_.slot);
+    PlayerInventory& inventory = user_->Profile.Inventory;
+    inventory.ClearActiveGem(*changing_.socket, changing_.slot);
+    const GemChain* chain = inventory.GetActiveGemChain(changing_.socket);
+    changing_.slot = chain ? static_cast<int>(chain->gems.size()) : 0;
     Populate();
 }
 

@@ -47,10 +47,11 @@ void LightboxTutorial::OnOtherClosed() {
 Routine LightboxTutorial::AskOnceSeen() {
     co_await NextFrame{};
     co_await NextFrame{};
-    const auto hasToWait = [this] {
-        return isInDialog_ ? !lightboxes_->Lock.Unlocked() : !lightboxes_->IsFree();
+    const auto isReady = [this] {
+        const bool isFree = isInDialog_ ? lightboxes_->Lock.Unlocked() : lightboxes_->IsFree();
+        return isFree && (!buttonToHilight || TutorialLightbox::HasCome(*buttonToHilight));
     };
-    while (hasToWait()) co_await NextFrame{};
+    while (!isReady()) co_await NextFrame{};
     TryShow();
 }
 

@@ -44,8 +44,19 @@ void LightboxTutorialOverlay::Highlight(ButtonSymbol& button, const TutorialStep
         clickableButton->ForwardEvents(&button);
         clickableButton->Clicked.Add(Bind<&LightboxTutorialOverlay::Close>(this));
     }
+    dialogOfButton_ = ui_->Dialogs().CurrentDialog();
     dialogToken_ = ui_->Dialogs().CloseFromBackgroundLock.Retain();
     UpdateTracking();
+}
+
+// A message that comes meanwhile is read first.
+bool LightboxTutorialOverlay::MakesWay() {
+    const QZBaseDialog* front = ui_->Dialogs().CurrentDialog();
+    const bool isBehind = front && front != dialogOfButton_.Get();
+    if (isBehind == !dialogToken_) return isBehind;
+    dialogToken_ = isBehind ? nullptr : ui_->Dialogs().CloseFromBackgroundLock.Retain();
+    SetActiveIfExists(sectionToStretch, !isBehind);
+    return isBehind;
 }
 
 void LightboxTutorialOverlay::OnPressed(ButtonSymbol&) {
@@ -53,13 +64,13 @@ void LightboxTutorialOverlay::OnPressed(ButtonSymbol&) {
 }
 
 void LightboxTutorialOverlay::OnLateUpdate() {
-    UpdateTracking();
+    if (!MakesWay()) UpdateTracking();
 }
 
 void LightboxTutorialOverlay::UpdateTracking() {
-    const UiRect* button =
-        toTrackButton_ && toTrackButton_->Object().Active() ? toTrackButton_->Object().Get<UiRect>()
-                                                            : nullptr;
+    const UiRect* button = toTrackButton_ && toTrackButton_->Object().Active()
+                               ? toTrackButton_->Object().Get<UiRect>()
+                               : nullptr;
     if (!button) return Close();
     // Something that nobody can reach must not be all that can be pressed.
     constexpr float kPatience = 1;

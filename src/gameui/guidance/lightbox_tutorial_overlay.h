@@ -5,6 +5,7 @@
 #include "foundation/locks/qz_locker.h"
 #include "foundation/signals/connection.h"
 #include "uikit/controls/button_symbol.h"
+#include "uikit/dialogs/qz_base_dialog.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 
 namespace grindle {
@@ -31,8 +32,8 @@ class LightboxTutorialButton : public Component, public PressHandler, public Cli
     Weak<ButtonSymbol> toForwardToButton_;
 };
 
-// Darkens the screen around one button, points at it and lets only it be pressed, wherever it moves.
-// It ends with that press, or with the button.
+// Darkens the screen around one button, points at it and lets only it be pressed, wherever it
+// moves. It ends with that press, or with the button, and makes way for dialogs.
 class LightboxTutorialOverlay : public Component {
   public:
     UiRect* sectionToStretch = nullptr;  // lies over the button
@@ -42,6 +43,7 @@ class LightboxTutorialOverlay : public Component {
     SceneObject* arrowBot = nullptr;
 
     void Highlight(ButtonSymbol& button, const TutorialStep& step);
+    bool IsInFront() const { return dialogToken_ != nullptr; }
 
     void OnCreate() override;
     void Inject(Container& scope) override;
@@ -54,6 +56,7 @@ class LightboxTutorialOverlay : public Component {
     }
 
   private:
+    bool MakesWay();
     void UpdateTracking();
     Rect AreaOf(const UiRect& rect) const;
     bool IsInSight(const UiRect& button) const;
@@ -67,7 +70,8 @@ class LightboxTutorialOverlay : public Component {
     Weak<ButtonSymbol> toTrackButton_;
     const TutorialStep* step_ = nullptr;
     Connection pressed_;
-    std::shared_ptr<QZLockToken> dialogToken_;
+    Weak<QZBaseDialog> dialogOfButton_;
+    std::shared_ptr<QZLockToken> dialogToken_;  // while it is in front
     Rect lastArea_;
     float secondsOutOfSight_ = 0;
     bool playedAnimSequence_ = false;

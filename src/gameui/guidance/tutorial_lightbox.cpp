@@ -2,6 +2,7 @@
 
 #include "config/meta/tutorials.h"
 #include "config/ui/common.h"
+#include "engine/ui/canvas/canvas_group.h"
 #include "foundation/logging/logger.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/root/root_ui.h"
@@ -20,6 +21,10 @@ void TutorialLightbox::Inject(Container& session) {
 bool TutorialLightbox::IsFree() const {
     return !shown_ && Lock.Unlocked() && !ui_->Transitions().Transitioning() &&
            !ui_->Dialogs().HasDialog() && !postMatchDisplay_->IsTelling();
+}
+
+bool TutorialLightbox::HasCome(const ButtonSymbol& button) {
+    return IsInteractable(button.Object());
 }
 
 bool TutorialLightbox::TryShow(std::string_view element, ButtonSymbol& button) {

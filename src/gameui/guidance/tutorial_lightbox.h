@@ -27,6 +27,8 @@ class TutorialLightbox : public Live {
     bool TryShow(std::string_view element, ButtonSymbol& button);
     // Nothing is in front of the screens that would hide it, or is about to come there.
     bool IsFree() const;
+    // What is still on its way in does not work yet.
+    static bool HasCome(const ButtonSymbol& button);
 
     void Inject(Container& session);
 

@@ -91,9 +91,9 @@ void CharacterSkinGenerator::CreateSkin(const CreateRequest& request, LoadedSkin
     const GearTemplate* heroGear = FindHeroGear(request.gears);
     const SkinDetailLevel detail =
         features_->Instance.GFX_UseAllHDCharacters ? SkinDetailLevel::HD : request.detailLevel;
-    const ScenoAsset* skin = heroGear ? InDetail(detail, heroGear->skinPrototype(),
-                                                 heroGear->skinPrototypeHD())
-                                      : request.heroTemplate->prototype();
+    const ScenoAsset* skin =
+        heroGear ? InDetail(detail, heroGear->skinPrototype(), heroGear->skinPrototypeHD())
+                 : request.heroTemplate->prototype();
     const auto onLoaded = [self = Weak<CharacterSkinGenerator>(this), build,
                            heroGear](const LoadedAsset& asset) {
         if (self) self->OnSkinLoaded(build, heroGear, asset.prototype);
@@ -119,6 +119,7 @@ void CharacterSkinGenerator::OnSkinLoaded(const BuildPtr& build, const GearTempl
     LoadAllGear(build);
 }
 
+// Answers in any case: the scene of the model may have ended meanwhile.
 void CharacterSkinGenerator::LoadAllGear(const BuildPtr& build) {
     LoadAsyncGroup pieces(*assets_);
     pieces.UseCaching = true;
@@ -128,8 +129,7 @@ void CharacterSkinGenerator::LoadAllGear(const BuildPtr& build) {
     }
     pieces.StartLoad([build] {
         SceneObject* model = build->IsWanted() ? build->target->MainSkin.Get() : nullptr;
-        if (!model) return;
-        model->SetActive(true);
+        if (model) model->SetActive(true);
         build->onMade(model);
     });
 }

@@ -47,8 +47,8 @@ class CharacterSkinGenerator : public Live {
 
     void Inject(Container& scope);
 
-    // Gives back what the set had. The callback comes when everything is there, which may be at
-    // once; one whose set was given back before that is not called for the gear any more.
+    // Gives back what the set had. The callback comes in any case: when everything is there, which
+    // may be at once, or when nothing will be.
     void CreateSkin(const CreateRequest& request, LoadedSkinSet& target, Callback onMade);
     void ReturnSkinToPool(LoadedSkinSet& set);
 

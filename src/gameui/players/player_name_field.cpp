@@ -18,13 +18,16 @@ void PlayerNameField::OnStart() {
     input->edited.Add(Bind<&PlayerNameField::OnEdited>(this));
 }
 
-// The field is left alone meanwhile, or nobody could type the blank between two words.
+// The field is left alone meanwhile, or nobody could type the blank between two words. While it is
+// empty the old name counts.
 void PlayerNameField::NameInputChanged(const std::string& text) {
+    if (!nameBefore_) nameBefore_ = user_->Profile.Name();
     const std::string name(Trim(RemoveSymbols(text)));
-    if (!name.empty()) user_->Profile.SetName(name);
+    user_->Profile.SetName(name.empty() ? *nameBefore_ : name);
 }
 
 void PlayerNameField::OnEdited(const std::string&) {
+    nameBefore_ = std::nullopt;
     input->SetText(user_->Profile.Name());
 }
 

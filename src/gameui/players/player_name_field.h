@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/controls/text_field.h"
 
 namespace grindle {
@@ -22,6 +24,7 @@ class PlayerNameField : public Component {
     void OnEdited(const std::string&);
 
     UserProfile* user_ = nullptr;
+    std::optional<std::string> nameBefore_;  // while it is edited
 };
 
 }  // namespace grindle

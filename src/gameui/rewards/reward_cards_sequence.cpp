@@ -65,6 +65,7 @@ void RewardCardsSequence::OnUpdate() {
     Engine& engine = GetEngine();
     if (!GameUiUtils::IsPointerDown(engine.input)) {
         secondsHoldingDown_ = 0;
+        if (areCardsTold_ && !debugSkipping_) hurry_ = nullptr;
         return;
     }
     constexpr float kHurried = 4;
@@ -93,7 +94,8 @@ Routine RewardCardsSequence::StandAlone(std::shared_ptr<RewardingGroup> rewards)
 }
 
 Routine RewardCardsSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) {
-    const RewardingGroup::Steps steps = rewards ? rewards->GetCollatedSteps() : RewardingGroup::Steps();
+    const RewardingGroup::Steps steps =
+        rewards ? rewards->GetCollatedSteps() : RewardingGroup::Steps();
     if (rewardStepName) rewardStepName->SetText("");
     const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
     std::shared_ptr<const RewardingMoneyStep> onTheRoad;
@@ -104,6 +106,7 @@ Routine RewardCardsSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) 
             co_await ShowStep(step, steps.size() == 1);
         }
     }
+    areCardsTold_ = true;
     SetRewardCategory("");
     if (outro && OutroEnabled) {
         outro->OnTriggerSequence();
@@ -150,10 +153,12 @@ Routine RewardCardsSequence::ShowStep(std::shared_ptr<const RewardingStep> step,
     if (!debugSkipping_ && secondsHoldingDown_ < kHeldForGood) hurry_ = nullptr;
     co_await Seconds{NextCardDelay};
     if (isOnly || !object || CardScaleDown <= 0) co_return;
-    GetEngine().tweens.Start(To(ScaleOf(*object.Get()), glm::vec3(CardScaleDown), {.seconds = 0.5}));
+    GetEngine().tweens.Start(
+        To(ScaleOf(*object.Get()), glm::vec3(CardScaleDown), {.seconds = 0.5}));
 }
 
-// The newest three stay in sight, if they have room beside the next one. The row keeps to the middle.
+// The newest three stay in sight, if they have room beside the next one. The row keeps to the
+// middle.
 void RewardCardsSequence::SlideCards(float distance) const {
     size_t inSight = 3;
     if (UiRect* row = container ? container->Get<UiRect>() : nullptr) {
@@ -169,9 +174,8 @@ void RewardCardsSequence::SlideCards(float distance) const {
         if (i + inSight < shown_.size()) {
             shown_[i]->SetActive(false);
         } else {
-            GetEngine().tweens.Start(
-                To(AnchoredPlaceOf(*shown_[i]->Get<UiRect>()), {-distance, 0},
-                   {.seconds = 1, .ease = Ease::OutQuart, .relative = true}));
+            GetEngine().tweens.Start(To(AnchoredPlaceOf(*shown_[i]->Get<UiRect>()), {-distance, 0},
+                                        {.seconds = 1, .ease = Ease::OutQuart, .relative = true}));
         }
     }
 }

@@ -14,7 +14,8 @@ class MetaUi;
 class RewardingMoneyStep;
 
 // Tells rewards one after another, each on a card of its own. Those that were told slide away to
-// make room. All of it goes faster while the player holds a finger or the mouse down.
+// make room. All of it goes faster while the player holds a finger or the mouse down; a tap hurries
+// the card that is being told.
 class RewardCardsSequence : public Component {
   public:
     float CardPadding = 20;
@@ -46,9 +47,8 @@ class RewardCardsSequence : public Component {
     static constexpr auto Fields() {
         using R = RewardCardsSequence;
         return FieldsOf<&R::CardPadding, &R::CardScaleDown, &R::NextCardDelay, &R::background,
-                        &R::rewardStepName, &R::rewardStepIntro, &R::rewardStepOutro,
-                        &R::container, &R::outro, &R::OutroEnabled, &R::WaitForOutro,
-                        &R::BackgroundEnabled>();
+                        &R::rewardStepName, &R::rewardStepIntro, &R::rewardStepOutro, &R::container,
+                        &R::outro, &R::OutroEnabled, &R::WaitForOutro, &R::BackgroundEnabled>();
     }
 
   private:
@@ -66,6 +66,7 @@ class RewardCardsSequence : public Component {
     std::vector<Weak<SceneObject>> shown_;
     std::string category_;
     float secondsHoldingDown_ = 0;
+    bool areCardsTold_ = false;
     bool debugSkipping_ = false;
     FrameTime::ScaleRequest hurry_;
 };

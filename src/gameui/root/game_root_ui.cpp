@@ -1,5 +1,6 @@
 #include "gameui/root/game_root_ui.h"
 
+#include "engine/ui/canvas/canvas.h"
 #include "engine/ui/events/event_system.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/root/ui_common.h"
@@ -29,16 +30,27 @@ void GameRootUI::OnInjected() {
     ApplySafeZoneScreenConfig();
 }
 
+// Screens are made for 16:9. A window that is wider fits their height, a lower one their width, so
+// that no dialog is cut off; tall ones are laid out differently.
+float GetScalerMatch(glm::vec2 window) {
+    constexpr float kMadeFor = 16.0f / 9;
+    if (window.x < window.y) return 0.5f;
+    return window.x / window.y > kMadeFor ? 1 : 0;
+}
+
 void GameRootUI::ApplySafeZoneScreenConfig() {
-    constexpr float kWidest = 16.0f / 9;
     const Screen& screen = GetEngine().stage.screen;
-    const glm::vec2 size(screen.size);
-    const bool isWide = size.x / size.y > kWidest;
-    const glm::ivec4 covered(safeRegions_->PixelInsets(screen) *
+    const float match = GetScalerMatch(screen.size);
+    float scale = 1;
+    if (auto* scaler = Object().Get<CanvasScaler>()) {
+        scaler->match = match;
+        scale = scaler->ScaleFor(screen.size);
+    }
+    const glm::ivec4 covered(safeRegions_->PixelInsets(screen) / scale *
                              UiCommonOf(*gameConfig_).uiAutoSafeRegionMultiplier);
     SetScreenConfig({{.ScreenOrientations = {OrientationOf(screen.size)},
                       .Offset = {covered.x, covered.z, covered.w, covered.y},
-                      .ScalerMatchWidthOrHeight = isWide ? 1 : 0.5f}});
+                      .ScalerMatchWidthOrHeight = match}});
     std::vector<IUIScreenConfigComponent*> elements;
     Object().FindAll(elements);
     for (IUIScreenConfigComponent* element : elements) {

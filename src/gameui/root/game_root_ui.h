@@ -8,6 +8,9 @@ namespace grindle {
 
 class SafeRegions;
 
+// Whether the width (0) or the height (1) of a window decides how large everything is.
+float GetScalerMatch(glm::vec2 window);
+
 // The root of the game's screens: the framework's, with the loading transitions, measures and safe
 // regions of this game.
 class GameRootUI : public QZRootUI, public RectListener {

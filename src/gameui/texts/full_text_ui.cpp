@@ -1,5 +1,7 @@
 #include "gameui/texts/full_text_ui.h"
 
+#include <algorithm>
+
 #include "app/pools/sceno_object_pooling.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
@@ -58,21 +60,30 @@ FullTextOverlay* FullTextUI::Take(const ScenoAsset* overlay, SceneObject& layer,
 FullTextOverlay* FullTextUI::Show(const ScenoAsset* overlay, SceneObject& layer,
                                   std::string_view text, float seconds) {
     FullTextOverlay* shown = Take(overlay, layer, text, seconds);
-    if (shown) MakeRoom(layer, *shown);
+    if (shown) MakeRoom(*shown);
     return shown;
 }
 
-void FullTextUI::MakeRoom(const SceneObject& layer, FullTextOverlay& next) {
+// The newest stands above the others, whatever their sizes and whichever layer they are on.
+void FullTextUI::MakeRoom(FullTextOverlay& next) {
     std::erase_if(shown_, [&](const Weak<FullTextOverlay>& each) {
-        return !each || each.Get() == &next || !each->Object().Active();
-    });
-    const float height = next.textTxt ? next.textTxt->Wish(1).preferred : 0;
-    for (const Weak<FullTextOverlay>& each : shown_) {
-        const auto* group = each->Object().Get<CanvasGroup>();
+        const auto* group = each ? each->Object().Get<CanvasGroup>() : nullptr;
         const bool fades = group && group->alpha < 1;
-        if (fades || each->Object().Parent() != &layer) continue;
-        auto* rect = each->Object().Get<UiRect>();
-        rect->SetAnchoredPosition(rect->AnchoredPosition() - glm::vec2(0, height));
+        return !each || each.Get() == &next || !each->Object().Active() || fades;
+    });
+    const auto placeOf = [](const FullTextOverlay& text) { return text.Object().Get<UiRect>(); };
+    const auto heightOf = [](const FullTextOverlay& text) {
+        return text.textTxt ? text.textTxt->Wish(1).preferred : 0;
+    };
+    float missing = 0;
+    for (const Weak<FullTextOverlay>& each : shown_) {
+        const float apart =
+            placeOf(next)->AnchoredPosition().y - placeOf(*each.Get())->AnchoredPosition().y;
+        missing = std::max(missing, (heightOf(next) + heightOf(*each.Get())) / 2 - apart);
+    }
+    for (const Weak<FullTextOverlay>& each : shown_) {
+        UiRect* rect = placeOf(*each.Get());
+        rect->SetAnchoredPosition(rect->AnchoredPosition() - glm::vec2(0, missing));
     }
     shown_.emplace_back(&next);
 }

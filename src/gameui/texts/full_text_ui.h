@@ -48,7 +48,7 @@ class FullTextUI {
                           float seconds) const;
     FullTextOverlay* Show(const ScenoAsset* overlay, SceneObject& layer, std::string_view text,
                           float seconds);
-    void MakeRoom(const SceneObject& layer, FullTextOverlay& next);
+    void MakeRoom(FullTextOverlay& next);
 
     std::vector<Weak<FullTextOverlay>> shown_;
     RootUI* ui_ = nullptr;

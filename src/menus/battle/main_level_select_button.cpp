@@ -56,12 +56,13 @@ void MainLevelSelectButton::Populate(const LevelTemplate& level, std::string_vie
     SetActiveIfExists(newHolder, showNewOld && !hasPlayed);
 }
 
-// Whoever opens a room names it.
+// Whoever opens a room names it, where its service has names.
 void MainLevelSelectButton::PopulateExistingRoom(const LevelTemplate* level,
                                                  const MultiplayerRoom& room) const {
     const std::string players = " (" + std::to_string(room.playerCount) + ") ";
     if (level) {
-        PopulateCommon(*level, EscapeMarkup(room.name) + " - " + NameOf(*level) + players);
+        const std::string& name = room.name.empty() ? room.id : room.name;
+        PopulateCommon(*level, EscapeMarkup(name) + " - " + NameOf(*level) + players);
     } else {
         Button->SetText(EscapeMarkup(room.id) + players, kName);
         SetActiveIfExists(icon_ ? icon_->Image() : nullptr, false);

@@ -1,6 +1,7 @@
 #include "menus/battle/main_multiplayer_panel.h"
 
 #include <algorithm>
+#include <set>
 
 #include "app/settings/device_settings.h"
 #include "engine/container/container.h"
@@ -16,6 +17,14 @@ namespace {
 
 const RoomPtr& RoomOf(const ButtonSymbol& button) {
     return std::any_cast<const RoomPtr&>(button.UserData);
+}
+
+// A service may list one twice.
+void KeepOneOfEach(std::vector<RoomPtr>& rooms) {
+    std::set<std::string_view> seen;
+    std::erase_if(rooms, [&seen](const RoomPtr& room) {
+        return room->id.empty() || !seen.insert(room->id).second;
+    });
 }
 
 }  // namespace
@@ -132,7 +141,7 @@ void MainMultiplayerPanel::PrintListOfRooms(const MultiplayerRoomsResult& result
     if (!listContainer || !listBtnPrototype) return;
     std::vector<RoomPtr> rooms;
     if (result.answer == RoomsAnswer::Here) rooms = result.rooms;
-    std::erase_if(rooms, [](const RoomPtr& room) { return room->id.empty(); });
+    KeepOneOfEach(rooms);
     std::erase_if(rooms_, [&rooms](const RoomRow& row) {
         const bool isOpen =
             std::ranges::any_of(rooms, [&](const RoomPtr& room) { return room->id == row.room; });
@@ -169,7 +178,8 @@ void MainMultiplayerPanel::ShowAnswer(RoomsAnswer answer) const {
 void MainMultiplayerPanel::OnRoomClicked(ButtonSymbol& button) {
     const RoomPtr room = RoomOf(button);
     GameTypePackage package;
-    if (room->setup) package = {.arena = room->setup->arena(), .levelTemplate = room->setup->level()};
+    if (room->setup)
+        package = {.arena = room->setup->arena(), .levelTemplate = room->setup->level()};
     gameStarter_->StartLevelLoader(mode_, package, room);
 }
 

@@ -27,9 +27,9 @@ void BoostsList::Repopulate() {
     const auto running = boosters.FindActiveBoosters();
     const bool isGameWithout = user_->Profile.Config().boosters.empty();
     const size_t count = isGameWithout ? 0 : static_cast<size_t>(boosters.MaxActiveBoosters());
+    const bool isMarked = roosterNextAvailable && boosters.GetRoosterCount() > 0;
     for (size_t i = 0; i < count; ++i) {
-        AddSlot(i < running.size() ? running[i] : nullptr,
-                roosterNextAvailable && i == running.size());
+        AddSlot(i < running.size() ? running[i] : nullptr, isMarked && i == running.size());
     }
 }
 

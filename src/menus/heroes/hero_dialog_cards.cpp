@@ -33,12 +33,28 @@ void HeroDialogCards::Inject(Container& scope) {
 void HeroDialogCards::OnStart() {
     if (!populationData_->Entity || !smallCardPrototype) return;
     for (const CharacterCardTemplate* card : SortedCards()) AddCardButton(*card);
+    SelectFirst();
+}
+
+// What it was about to show has ended with the tab that the player has left.
+void HeroDialogCards::OnEnable() {
+    for (CharacterCardButton* button : smallCards_) {
+        button->Populate(*button->Card(), RecordOf(button->Card()));
+    }
+    if (selectedCardBtn_) {
+        ShowSaved(*selectedCardBtn_->Card());
+    } else {
+        SelectFirst();
+    }
+}
+
+void HeroDialogCards::SelectFirst() {
     if (smallCards_.empty()) return;
     const auto equipped = std::ranges::find_if(smallCards_, [this](CharacterCardButton* button) {
         const CharacterCardTO* record = RecordOf(button->Card());
         return record && record->selected;
     });
-    StartRoutine(SelectFirst(equipped == smallCards_.end() ? smallCards_.front() : *equipped));
+    StartRoutine(SelectSoon(equipped == smallCards_.end() ? smallCards_.front() : *equipped));
 }
 
 // Those that he owns, then those within reach, then those that his division still locks.
@@ -72,7 +88,7 @@ void HeroDialogCards::AddCardButton(const CharacterCardTemplate& card) {
     smallCards_.push_back(button);
 }
 
-Routine HeroDialogCards::SelectFirst(CharacterCardButton* first) {
+Routine HeroDialogCards::SelectSoon(CharacterCardButton* first) {
     co_await Seconds{0.2};
     if (!selectedCardBtn_) OnCardClicked(*first);
 }

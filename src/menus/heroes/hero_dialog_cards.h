@@ -20,6 +20,7 @@ class HeroDialogCards : public Component {
 
     void OnCreate() override;
     void Inject(Container& scope) override;
+    void OnEnable() override;
     void OnStart() override;
 
     static constexpr auto Fields() {
@@ -32,7 +33,8 @@ class HeroDialogCards : public Component {
     std::vector<const CharacterCardTemplate*> SortedCards() const;
     const CharacterCardTO* RecordOf(const CharacterCardTemplate* card) const;
     void AddCardButton(const CharacterCardTemplate& card);
-    Routine SelectFirst(CharacterCardButton* first);
+    void SelectFirst();
+    Routine SelectSoon(CharacterCardButton* first);
     void OnCardClicked(CharacterCardButton& button);
     void PopulateCardDetail(const CharacterCardTemplate& card);
     void ShowSaved(const CharacterCardTemplate& card);

@@ -20,7 +20,7 @@ class ScreenHeroesWeapons : public ScreenBase {
 
     void OnWake() override;
     void Inject(Container& scope) override;
-    void OnStart() override { RePopulateCards(false); }
+    void OnEnable() override { RePopulateCards(false); }
 
     static constexpr auto Fields() {
         using S = ScreenHeroesWeapons;

@@ -18,6 +18,11 @@ void LeaderboardList::OnStart() {
     status->Retried.Add(Bind<&LeaderboardList::OnRetried>(this));
 }
 
+// Who has left before anything came asks again.
+void LeaderboardList::OnEnable() {
+    if (contents_.RowPrototype && !hasAnswer_ && !IsLoading()) Load(Contents(contents_));
+}
+
 void LeaderboardList::OnRetried() {
     Load(Contents(contents_));
 }
@@ -29,16 +34,17 @@ void LeaderboardList::Load(Contents contents) {
     for (MainLeaderboardItem* row : std::exchange(spareRows_, {})) row->Object().Destroy();
     contents_ = std::move(contents);
     best_.clear();
+    hasAnswer_ = false;
     loading_ = StartRoutine(LoadRows());
 }
 
 bool LeaderboardList::IsOlderThan(double seconds) const {
-    const bool waits = loading_ && !loading_->Finished();
-    return !waits && GetEngine().time.real > loadedAt_ + seconds;
+    return !IsLoading() && GetEngine().time.real > loadedAt_ + seconds;
 }
 
 Routine LeaderboardList::LoadRows() {
     if (!api_->IsAvailable()) {
+        hasAnswer_ = true;
         status->ShowProblem(QZLang::Tran("leaderboard-offline"));
         co_return;
     }
@@ -46,6 +52,7 @@ Routine LeaderboardList::LoadRows() {
     const auto scores = std::make_shared<LeaderboardApi::Scores>();
     Routine load = api_->LoadLeaderboard(contents_.Key, scores);
     co_await std::move(load);
+    hasAnswer_ = true;
     loadedAt_ = GetEngine().time.real;
     if (scores->Failed) {
         status->ShowProblem(QZLang::Tran("leaderboard-failed"));

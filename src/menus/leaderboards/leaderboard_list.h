@@ -37,6 +37,7 @@ class LeaderboardList : public Component, private QZPooledTableViewport::DataPro
     bool IsOlderThan(double seconds) const;
 
     void Inject(Container& scope) override;
+    void OnEnable() override;
     void OnStart() override;
 
     static constexpr auto Fields() {
@@ -45,6 +46,7 @@ class LeaderboardList : public Component, private QZPooledTableViewport::DataPro
     }
 
   private:
+    bool IsLoading() const { return loading_ && !loading_->Finished(); }
     Routine LoadRows();
     void OnRetried();
     UiRect* GetObjectAtIndex(int index) override;
@@ -57,6 +59,7 @@ class LeaderboardList : public Component, private QZPooledTableViewport::DataPro
     std::vector<MainLeaderboardItem*> spareRows_;
     bool reveals_ = false;
     TaskletPtr loading_;
+    bool hasAnswer_ = false;
     double loadedAt_ = 0;
 };
 

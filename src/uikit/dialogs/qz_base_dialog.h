@@ -28,6 +28,8 @@ class QZBaseDialog : public Component {
     virtual void MovedToDialogQueue(bool hide);
     virtual void MovedDialogToTop(bool wasHidden);
     virtual bool IsTransitionActive() const { return false; }
+    // Before that, a click beside it is the second one on what has opened it.
+    virtual bool HasComeIn() const { return true; }
 
     void OnUpdate() override;
 

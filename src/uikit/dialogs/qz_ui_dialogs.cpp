@@ -100,7 +100,7 @@ void QZUIDialogs::HideBackground() {
 }
 
 void QZUIDialogs::BackgroundClicked(ButtonSymbol&) {
-    if (current_) current_->CloseFromBackground();
+    if (current_ && current_->HasComeIn()) current_->CloseFromBackground();
 }
 
 }  // namespace grindle

@@ -108,20 +108,26 @@ void QZPooledTableViewport::Release(std::vector<Cell>::iterator cell) {
     if (dataProvider_) dataProvider_->ReleaseObject(object);
 }
 
+// A row goes only when the one before it is beyond the limit, too. Otherwise it would be wanted
+// again at once.
 bool QZPooledTableViewport::TryRemoveForwards() {
     if (cells_.empty()) return false;
+    const auto isBeyond = [this](float place) { return place > prePopulateBound; };
     const float place = PlaceInWindow(cells_.back());
-    if (place <= prePopulateBound) return false;
-    if (place - cells_.back().height > prePopulateBound) Release(cells_.end() - 1);
+    if (!isBeyond(place)) return false;
+    const bool isLonely = cells_.size() < 2 || !isBeyond(PlaceInWindow(cells_.end()[-2]));
+    if (!isLonely && isBeyond(place - cells_.back().height)) Release(cells_.end() - 1);
     return true;
 }
 
 bool QZPooledTableViewport::TryRemoveBackwards() {
     const float limit = -(scroll_->Viewport().Size().y + prePopulateBound);
     if (cells_.empty()) return false;
+    const auto isBeyond = [limit](float place) { return place < limit; };
     const float place = PlaceInWindow(cells_.front());
-    if (place >= limit) return false;
-    if (place + cells_.front().height < limit) {
+    if (!isBeyond(place)) return false;
+    const bool isLonely = cells_.size() < 2 || !isBeyond(PlaceInWindow(cells_[1]));
+    if (!isLonely && isBeyond(place + cells_.front().height)) {
         ++currentIndex_;
         if (drawnCellIndex_ > 0) --drawnCellIndex_;
         Release(cells_.begin());

@@ -18,7 +18,7 @@ class SafeRegions : public Live {
     glm::vec4 ViewportInsets() const {
         return DebugModeSafeRegionInsetsOverride.value_or(glm::vec4(0));
     }
-    // In pixels, which are also those of every canvas on the screen.
+    // In pixels, of which a canvas may have several in a unit.
     glm::vec4 PixelInsets(const Screen& screen) const {
         return ViewportInsets() * glm::vec4(screen.size, screen.size);
     }

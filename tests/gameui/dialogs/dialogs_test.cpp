@@ -112,6 +112,22 @@ TEST_F(DialogsTest, ClicksBesideThemCloseUnlessTheyWouldSkipSomething) {
     EXPECT_EQ(calls, 1);
 }
 
+// It would close at once what the first click has opened.
+TEST_F(DialogsTest, TheSecondClickOfTwoIsNotMeantForTheBackground) {
+    BasicDialog* dialog = ui->ShowDialog("Sure?", "", "Yes");
+    dialog->SetCloseOnBackgroundClick();
+    const auto click = [&] {
+        ButtonSymbol& background = *ui->Dialogs().backgroundBtn;
+        background.Clicked.Dispatch(background);
+    };
+    Run(0.05);
+    click();
+    EXPECT_FALSE(dialog->IsClosed());
+    Run(0.5);
+    click();
+    EXPECT_TRUE(dialog->IsClosed());
+}
+
 TEST_F(DialogsTest, AButtonClosesAndAnswersOnce) {
     int calls = 0;
     BasicDialog* question = ui->ShowDialog("Sure?", "", "Yes", [&] { ++calls; });

@@ -1,4 +1,6 @@
 #include "config/root/game_config.h"
+#include "engine/ui/canvas/canvas_group.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/screens/front_end_post_match_display.h"
@@ -86,6 +88,29 @@ TEST_F(LightboxTest, WaitsUntilItsButtonIsSeen) {
     ui->Dialogs().CurrentDialog()->Close();
     Run(1);
     EXPECT_TRUE(Shown());
+}
+
+// What is pointed out works at once, and what comes meanwhile is read first.
+TEST_F(LightboxTest, WaitsForItsButtonAndMakesWay) {
+    SceneObject& button =
+        *ui->AddPrototypeToHudFromAsset(Add("test/tab", R"({"extends": "ui/button",
+        "CanvasGroup": {"interactable": false}, "LightboxTutorial": {"buttonToHilight": ".", "stepElement": "arena-1"}})"));
+    Run(1);
+    EXPECT_FALSE(Shown()) << "it is still on its way in";
+    button.Get<CanvasGroup>()->interactable = true;
+    Run(0.5);
+    ASSERT_TRUE(Shown());
+    const auto isInFront = [&] {
+        return Shown()->sectionToStretch->Object().Active() &&
+               !ui->Dialogs().CloseFromBackgroundLock.Unlocked();
+    };
+    EXPECT_TRUE(isInFront());
+    BasicDialog* message = ui->ShowDialog("The season is over", "", "Good");
+    Run(0.5);
+    EXPECT_FALSE(isInFront());
+    message->Close();
+    Run(0.5);
+    EXPECT_TRUE(isInFront());
 }
 
 // Whatever becomes of the button, nobody stays in the dark.

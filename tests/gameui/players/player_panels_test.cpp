@@ -44,6 +44,16 @@ TEST_F(PlayerPanelsTest, ANameIsStoredWithoutWhatDoesNotBelongThere) {
     }
 }
 
+TEST_F(PlayerPanelsTest, WhoGivesUpKeepsHisName) {
+    auto& field = Show<TextField>(R"({"UiRect": {}, "TextField": {}, "PlayerNameField": {}})");
+    Run(0.05);
+    field.OnSelect(true);
+    for (int letter = 0; letter < 3; ++letter) field.OnKey(Key::Backspace);
+    EXPECT_EQ(session.Profile().Name(), "Fox");
+    field.OnSelect(false);
+    EXPECT_EQ(field.Text(), "Fox");
+}
+
 TEST_F(PlayerPanelsTest, OnePictureIsChosenAndPanelsFollowTheProfile) {
     auto& panel = Show<PlayerPanel>(R"({
         "UiRect": {}, "PlayerPanel": {"AutoProfile": true, "nameTxt": "name", "avatar": "."},

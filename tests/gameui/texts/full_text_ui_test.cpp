@@ -50,5 +50,19 @@ TEST_F(FullTextUITest, AllCanBeReadForTheirTime) {
     EXPECT_EQ(Texts(), "next ");
 }
 
+TEST_F(FullTextUITest, TextsOfAllSizesKeepApart) {
+    FullTextOverlay* const shown[] = {texts.Show("big", 5), texts.ShowSmall("small", 5),
+                                      texts.ShowAtTop("in front", 5), texts.ShowSmall("last", 5)};
+    engine.RunFrame(0.02);
+    for (size_t i = 1; i < std::size(shown); ++i) {
+        const auto middle = [&](size_t text) {
+            return shown[text]->Object().Get<UiRect>()->AnchoredPosition().y;
+        };
+        const float heights =
+            shown[i]->textTxt->Wish(1).preferred + shown[i - 1]->textTxt->Wish(1).preferred;
+        EXPECT_GE(middle(i) - middle(i - 1), heights / 2 - 0.1f) << i;
+    }
+}
+
 }  // namespace
 }  // namespace grindle

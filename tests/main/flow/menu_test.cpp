@@ -70,6 +70,35 @@ TEST(Menus, AWeaponIsRaisedAndPaidOnce) {
     EXPECT_NE(details->upgradeCost->Amount(), price);
 }
 
+// Whatever was about to be shown ends with the tab that he leaves.
+TEST(Menus, AWeaponIsSeenAsItIsByWhoComesBackToIt) {
+    const CapturedLog log;
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    const CharacterCardTO& card = *home.Profile().CharacterCards.CardTOs()[0];
+    home.Profile().CharacterCards.Add(card.template_(), 10);
+    menu->Goto(MenuTab::Hero, static_cast<const EntityTemplate*>(card.template_()->entity()));
+    ScreenHero* screen = nullptr;
+    while (!(screen = home.Find<ScreenHero>())) home.Frame();
+    const auto leaveAndComeBack = [&] {
+        screen->tabs->SetTab(*screen->tabs->GetTab(1));
+        home.Run(0.5);
+        screen->tabs->SetTab(*screen->tabs->GetTab(0));
+        home.Run(1);
+        return FindDetails(*screen);
+    };
+    home.Frame();
+    CharacterCardUi* details = leaveAndComeBack();
+    ASSERT_TRUE(details) << "he was faster than the card";
+    home.Press(*details->External_UpgradeBtn);
+    home.Run(0.3);
+    EXPECT_FALSE(details->External_UpgradeBtn->Object().Active());
+    details = leaveAndComeBack();
+    EXPECT_EQ(details->LevelBar->levelTxt->Text(), "2");
+    EXPECT_TRUE(details->External_UpgradeBtn->Object().Active());
+}
+
 // The screen tells its parts whom it shows, those behind other tabs included.
 TEST(Menus, AHeroIsSeenInAllHisTabs) {
     const CapturedLog log;

@@ -12,6 +12,7 @@ class Rows : public QZPooledTableViewport::DataProvider {
 
     UiRect* GetObjectAtIndex(int index) override {
         if (index < 0 || index >= count_) return nullptr;
+        ++asked;
         SceneObject& row = free_.empty() ? engine_.Create("") : *free_.back();
         if (free_.empty()) {
             row.Add<UiRect>();
@@ -29,6 +30,7 @@ class Rows : public QZPooledTableViewport::DataProvider {
         free_.push_back(&row);
     }
     int made = 0;
+    int asked = 0;  // for a row that there is
 
   private:
     Engine& engine_;
@@ -108,6 +110,23 @@ TEST_F(PooledTableTest, OnlyWhatIsNearExistsAndNothingJumps) {
     table.ScrollToTop(0.3f);
     Run(25);
     EXPECT_TRUE(table.IsAtTop());
+}
+
+// A row that goes would be wanted again at once.
+TEST_F(PooledTableTest, AListAtRestTakesAndGivesBackNothing) {
+    Rows rows(engine, 100);
+    auto& scroll = *list.Get<ScrollView>();
+    for (int place = 0; place < 40; ++place) {
+        table.Populate(&rows, 99);
+        table.PrePopulateNow(20);
+        scroll.OnWheel({0, -0.2f * static_cast<float>(place)});
+        Run(1);
+        const int asked = rows.asked;
+        const size_t drawn = table.DrawnCellsCount();
+        Run(0.5);
+        ASSERT_EQ(table.DrawnCellsCount(), drawn) << place;
+        ASSERT_EQ(rows.asked, asked) << place;
+    }
 }
 
 }  // namespace
