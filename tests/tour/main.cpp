@@ -1,5 +1,5 @@
 // tour: shows every screen of the game, with ordinary data, with none and with the most there can
-// be, in a wide, a tall and a very wide window. It fails on warnings and errors, on texts that
+// be, in windows of five shapes. It fails on warnings and errors, on texts that
 // leave their box, on controls that cannot be reached and on what a screen leaves behind.
 //
 //     tour [PART OF A NAME...]        the pictures are in build/tour
@@ -24,8 +24,12 @@
 namespace grindle {
 namespace {
 
-const glm::ivec2 kSizes[] = {
-    ScreenshotAspect{16, 9}.Size(720), ScreenshotAspect{3, 5}.Size(600), {2400, 1080}};
+// A desktop, a tablet held upright, a phone, an old display and a phone held upright.
+const glm::ivec2 kSizes[] = {ScreenshotAspect{16, 9}.Size(720),
+                             ScreenshotAspect{3, 5}.Size(600),
+                             {2400, 1080},
+                             {1280, 1024},
+                             {720, 1560}};
 constexpr const char* kData[] = {"ordinary", "none", "most"};
 
 // Draws into memory.

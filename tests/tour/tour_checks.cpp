@@ -70,7 +70,8 @@ class Checker {
                            kNames[axis] + " than its box");
         }
         if (GetComponentInParents<Mask>(label.Object(), true)) return;
-        if (GetComponentInParents<QZUIWorldTracker>(label.Object(), true)) return;  // it follows a hero
+        if (GetComponentInParents<QZUIWorldTracker>(label.Object(), true))
+            return;  // it follows a hero
         const glm::vec2 align(label.Style().align.x, 1 - label.Style().align.y);
         const glm::vec2 size = wraps ? glm::vec2(box.x, needed.y) : needed;
         const glm::vec2 from = rect.Area().min + (box - size) * align;
@@ -89,28 +90,45 @@ class Checker {
         const auto* selectable = dynamic_cast<const Selectable*>(&control);
         const bool works = selectable ? selectable->Works() : IsInteractable(object);
         if (!control.Running() || !rect || !works) return;
-        const glm::vec2 middle = object.transform.PointToWorld(glm::vec3(rect->Area().Centre(), 0));
-        // A list may have scrolled it away.
-        const auto* mask = GetComponentInParents<Mask>(object, false);
-        const auto* window = mask ? mask->Object().Get<UiRect>() : nullptr;
-        if (window &&
-            !window->Area().Contains(mask->Object().transform.PointToLocal(glm::vec3(middle, 0)))) {
-            return;
+        // Near its corners, too: what lies over half of it or beyond the edge is in the way as
+        // well.
+        constexpr glm::vec2 kPlaces[] = {
+            {0.5f, 0.5f}, {0.1f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.1f}, {0.9f, 0.9f}};
+        for (const glm::vec2& place : kPlaces) {
+            const glm::vec2 local = rect->Area().min + rect->Area().Size() * place;
+            const glm::vec2 point = object.transform.PointToWorld(glm::vec3(local, 0));
+            if (IsScrolledAway(object, point)) continue;
+            const SceneObject* reached = Press(point);
+            if (reached == &object || (reached && IsPartOf(*reached, object))) continue;
+            const char* const where = &place == kPlaces ? "at its middle" : "near a corner";
+            return Add(control, std::string("a click ") + where + " reaches " +
+                                    (reached ? reached->name : std::string("nothing")));
         }
-        const SceneObject* reached = Press(middle);
-        if (reached != &object) {
-            Add(control, "a click at its middle reaches " +
-                             (reached ? reached->name : std::string("nothing")));
-        } else if (object.FindInChildren("reach")) {
+        const glm::vec2 middle = object.transform.PointToWorld(glm::vec3(rect->Area().Centre(), 0));
+        if (object.FindInChildren("reach") && !IsScrolledAway(object, middle)) {
             CheckReach(control, middle);
         }
     }
 
+    // A list may have done so.
+    static bool IsScrolledAway(const SceneObject& object, glm::vec2 point) {
+        const auto* mask = GetComponentInParents<Mask>(object, false);
+        const auto* window = mask ? mask->Object().Get<UiRect>() : nullptr;
+        return window &&
+               !window->Area().Contains(mask->Object().transform.PointToLocal(glm::vec3(point, 0)));
+    }
     const SceneObject* Press(glm::vec2 pixel) const {
         const Graphic* met = engine_.ui.Find(pixel);
         const SceneObject* reached = met ? &met->Object() : nullptr;
         while (reached && !reached->Get<PressHandler>()) reached = reached->Parent();
         return reached;
+    }
+    // Buttons may have smaller ones on them.
+    static bool IsPartOf(const SceneObject& part, const SceneObject& object) {
+        for (const SceneObject* at = part.Parent(); at; at = at->Parent()) {
+            if (at == &object) return true;
+        }
+        return false;
     }
 
     // Of what thumbs press during a fight.
@@ -146,7 +164,8 @@ std::vector<std::string> FindFaultsOfPicture(Engine& engine) {
         const auto* root = top.Get<GameRootUI>();
         if (root && root->InteractionLocked()) continue;
         // What lies behind a dialog, a lightbox or a drawer is out of reach, and has to be.
-        const Component* front = root ? top.FindFirst<LightboxTutorialOverlay>() : nullptr;
+        const auto* lightbox = root ? top.FindFirst<LightboxTutorialOverlay>() : nullptr;
+        const Component* front = lightbox && lightbox->IsInFront() ? lightbox : nullptr;
         if (root && !front) front = root->Dialogs().CurrentDialog();
         const auto* drawer = root && !front ? top.FindFirst<SideBarDragger>() : nullptr;
         if (drawer && drawer->IsOpen()) front = drawer;
