@@ -48,7 +48,11 @@ void CardRow::Scroll() {
     const float margin = rows.empty() ? 0 : rows.front()->Style().padding.x;
     const float width = view->Viewport().Size().x;
     const float from = middleOf(*first_.Get()) - cardWidth / 2 - margin;
-    const float to = middleOf(*last_.Get()) + cardWidth / 2 + margin;
+    // With a bit of what comes next.
+    constexpr float kBit = 0.2f;
+    const float end = middleOf(*last_.Get()) + cardWidth / 2;
+    const bool goesOn = end + cardWidth < view->content->Size().x;
+    const float to = end + (goesOn ? rows.front()->Style().spacing + kBit * cardWidth : margin);
     const float hidden = view->content->Size().x - width;
     if (hidden <= 0) return;
     const float scrolled = std::clamp(std::min(std::max(0.0f, to - width), from), 0.0f, hidden);
