@@ -97,6 +97,12 @@ void MatchRoom::Finish(Player& player, std::span<const uint8_t> result) {
     if (IsOver()) server_.OnRoomEndOrEmpty();
 }
 
+void MatchRoom::Close() {
+    isVisible_ = false;
+    for (auto& [id, player] : players_) player.hasFinished = true;
+    server_.OnRoomEndOrEmpty();
+}
+
 bool MatchRoom::IsOver() const {
     return std::ranges::all_of(players_, [](const auto& each) { return each.second.hasFinished; });
 }

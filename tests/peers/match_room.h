@@ -30,6 +30,7 @@ class MatchRoom : private IServerRoom {
     void Enter(int player, const RelayLinePtr& line);
     void Receive(int player, uint8_t code, const std::vector<uint8_t>& payload);
     void Work(SteadyTime now);
+    void Close();
 
     // For who watches: the frames in files of a second each, from 1 on. Empty for one that is not
     // complete yet.

@@ -40,6 +40,11 @@ class TestPeer : public IRelay, public IWebService {
     bool HasPlayers() const { return !seats_.empty(); }
     // Nobody gets back into any match.
     void CloseMatches() { tickets_.clear(); }
+    // They are over for everybody.
+    void EndMatches() {
+        CloseMatches();
+        for (const auto& room : rooms_) room->Close();
+    }
 
   private:
     struct Seat {

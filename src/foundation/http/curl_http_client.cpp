@@ -13,7 +13,7 @@ namespace grindle {
 namespace {
 
 constexpr long kConnectSeconds = 15;
-constexpr long kSilentSeconds = 30;  // without a byte in either direction
+constexpr long kSilentSeconds = 25;  // without a byte in either direction
 constexpr long kMaxRedirects = 5;
 
 // One request with everything that the library points into while it runs.

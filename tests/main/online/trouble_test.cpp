@@ -17,7 +17,7 @@
 namespace grindle {
 namespace {
 
-constexpr double kLongestWait = 60;
+constexpr double kLongestWait = 35;  // so soon he must know what is wrong
 
 enum class Step { Connect, Login, Sync, Download, Search, Handshake, Match };
 
