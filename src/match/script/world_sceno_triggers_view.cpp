@@ -53,7 +53,10 @@ bool WorldScenoTriggersView::IsLive() const {
 
 // Who comes back into a match sees what lasts, and is told nothing that is over.
 void WorldScenoTriggersView::OnTriggeredNode(TriggableNode& node) {
-    if (IsLive() && !dynamic_cast<LvlActSpawnPrototypeNode*>(&node)) events_.push_back({&node});
+    if (dynamic_cast<LvlActSpawnPrototypeNode*>(&node)) return;
+    const bool lasts = dynamic_cast<LvlActTextDialogNode*>(&node) ||
+                       dynamic_cast<LvlActPrototypeMessageNode*>(&node);
+    if (IsLive() || lasts) events_.push_back({&node});
 }
 
 void WorldScenoTriggersView::SpawnPrototypeNodeChanged(LvlActSpawnPrototypeNode& node) {

@@ -1,0 +1,65 @@
+#include "match/script/world_sceno_triggers_view.h"
+
+#include "config/gameplay/level_nodes_actions.h"
+#include "gameui/root/root_ui.h"
+#include "match/script/lvl_text_dialog.h"
+#include "match/support/hud_fixture.h"
+#include "simulation/level/nodes/level_node.h"
+#include "simulation/level/nodes/view_nodes.h"
+#include "simulation/level/nodes/world_nodes.h"
+
+namespace grindle {
+namespace {
+
+class ScriptViewTest : public HudTest {
+  protected:
+    template <class Node>
+    Node& Find(int uid) {
+        return *World().Nodes->AllNodes().front()->NodesContext->FindFromId<Node>(uid);
+    }
+    int CountDialogs() {
+        std::vector<LvlTextDialog*> dialogs;
+        scope->Get<GameRootUI>().Object().FindAll(dialogs);
+        return static_cast<int>(dialogs.size());
+    }
+};
+
+// While a replay runs, the match goes on.
+TEST_F(ScriptViewTest, WhatLastsIsThereForWhoComesBack) {
+    constexpr int kRead = 1, kUnread = 2, kCup = 3, kBreak = 4;
+    for (const int uid : {kRead, kUnread}) {
+        content.AddNode<LvlActTextDialogTemplate>(uid).customPrototype_id = "hud/text_dialog";
+    }
+    auto& cup = content.AddNode<LvlActSpawnPrototypeTemplate>(kCup);
+    cup.prototype_id = "props/barrel";
+    cup.layer = PrototypeSpawnLayer::World;
+    auto& destroy = content.AddNode<LvlActPrototypeMessageTemplate>(kBreak);
+    destroy.target = kCup;
+    destroy.scenoBroadcastMessage = "Destroy";
+    assets = {"hud/text_dialog", "props/barrel"};
+    Start();
+    scope->BindInstance(root->Add<WorldSpaceUI>());
+    SceneObject& view = engine.Create("script", root);
+    view.Add<WorldScenoTriggersView>();
+    scope->Inject(view);
+    Find<LvlActSpawnPrototypeNode>(kCup).TriggerNode({});
+    Run(0.1);
+    EXPECT_EQ(view.Children().size(), 1u);
+
+    World().IO->SetFramesPaused(true);
+    for (const int uid : {kRead, kUnread, kBreak}) {
+        World().Nodes->TriggeredNode.Dispatch(Find<TriggableNode>(uid));
+    }
+    auto& read = Find<LvlActTextDialogNode>(kRead);
+    read.RemoveTriggered.Dispatch(read);
+    Run(0.1);
+    EXPECT_EQ(CountDialogs(), 0);
+
+    World().IO->SetFramesPaused(false);
+    Run(0.2);
+    EXPECT_EQ(CountDialogs(), 1);
+    EXPECT_EQ(view.Children().size(), 0u);
+}
+
+}  // namespace
+}  // namespace grindle
