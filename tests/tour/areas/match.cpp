@@ -1,4 +1,5 @@
 #include "app/features/game_features.h"
+#include "config/gameplay/emotes.h"
 #include "config/meta/arenas.h"
 #include "config/ui/match.h"
 #include "engine/render/stage/camera.h"
@@ -14,6 +15,11 @@
 #include "net/match/clients/vexa_sync_offline_input_client.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/entity_visual_hook.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/io/world_io.h"
+#include "simulation/players/world_players.h"
 #include "tour/match_rewards.h"
 #include "tour/tour.h"
 
@@ -80,6 +86,20 @@ void UseThumbs(TourStage& stage, TourData data) {
     }
 }
 
+// All at once, each in his own way.
+void Express(TourStage& stage, TourData data) {
+    constexpr uint32_t kFirst[] = {11, 12, 31};
+    const GameWorld& world = Play(stage, data, "scrapyard", 8).World();
+    const auto& emotes = world.Setup.Config.emotes;
+    auto emote = std::ranges::find_if(emotes, [&](const auto& each) {
+        return each->id == kFirst[static_cast<size_t>(data)];
+    });
+    for (const Ref<Entity>& hero : world.Entities->Entities()) {
+        if (!hero->CharacterTemplate || hero->Team() != world.Players->UserTeam()) continue;
+        hero->Visual->EmoteDispatch.TryDispatch(**emote++);
+    }
+}
+
 void ChooseTeam(TourStage& stage, TourData data) {
     auto& features = stage.program.scopes.App()->Get<GameFeatures>();
     features.Instance.Game_TeamAutoJoin = -1;  // looks on
@@ -94,6 +114,18 @@ void ChooseTeam(TourStage& stage, TourData data) {
 void End(TourStage& stage, TourData data) {
     const char* const kLevels[] = {"scrapyard", "ring", "clockworks"};
     Play(stage, data, kLevels[static_cast<size_t>(data)], 20).World().End();
+}
+
+// On the stage of the winners.
+void Celebrate(TourStage& stage, TourData data) {
+    constexpr uint32_t kEmotes[] = {12, 13, 33};
+    GameWorld& world = Play(stage, data, "scrapyard", 20).World();
+    world.End();
+    stage.Run(12);
+    const EmoteTemplate* emote = world.Setup.Config.GetEmoteById(kEmotes[static_cast<size_t>(data)]);
+    for (WorldPlayer* player : world.Players->ActivePlayers()) {
+        world.IO->EndGameEmoteReceived.Dispatch(*player, *emote);
+    }
 }
 
 // Those who were in it together may stay so.
@@ -139,9 +171,11 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"heroes_late", ChooseHero, 12},
                                {"hero_info", LookAtHero, 1},
                                {"thumbs", UseThumbs},
+                               {"emotes", Express, 0.5},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"ended", End, 14},
+                               {"farewell", Celebrate, 0.6},
                                {"together", GoOnTogether, 10},
                                {"rewards", Reward, 22},
                                {"survey", AskWhatHeThinks}});
