@@ -110,8 +110,9 @@ TEST_F(SkinGeneratorTest, OnlyTheLastRequestShows) {
     ask({.gears = {match->config->GetGearById(51)}});
     ask({.gears = {match->config->GetGearById(52)}});
     Run(3);
-    ASSERT_EQ(answers.size(), 1u);
-    EXPECT_EQ(Weapons(*answers[0]), "crossbow@Gear ");
+    ASSERT_EQ(answers.size(), 2u);
+    EXPECT_FALSE(answers[0]);
+    EXPECT_EQ(Weapons(*answers[1]), "crossbow@Gear ");
 
     ask({.heroTemplate = match->config->GetEntityById(50)});
     generator->ReturnSkinToPool(set);
