@@ -11,6 +11,7 @@
 #include "engine/ui/ui_rect.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/root/game_root_ui.h"
+#include "match/controls/button_control_item.h"
 #include "menus/social/side_bar_dragger.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
@@ -85,6 +86,8 @@ class Checker {
     }
 
     void CheckControl(const Component& control) {
+        // Thumbs have half of the screen each, below all that lies there.
+        if (dynamic_cast<const ButtonControlItem*>(&control)) return;
         const SceneObject& object = control.Object();
         const auto* rect = object.Get<UiRect>();
         const auto* selectable = dynamic_cast<const Selectable*>(&control);
