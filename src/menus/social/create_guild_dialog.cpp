@@ -3,7 +3,6 @@
 #include "engine/container/container.h"
 #include "foundation/text/character_classes.h"
 #include "foundation/text/unicode.h"
-#include "gameui/texts/full_text_ui.h"
 #include "meta/guild/player_guild.h"
 #include "meta/profile/user_profile.h"
 
@@ -23,7 +22,7 @@ bool IsLongEnough(const std::string& name) {
 
 void CreateGuildDialog::Inject(Container& scope) {
     BaseDialog::Inject(scope);
-    scope.Get(user_, textUi_);
+    scope.Get(user_);
 }
 
 void CreateGuildDialog::OnStart() {
@@ -36,6 +35,7 @@ void CreateGuildDialog::OnStart() {
 void CreateGuildDialog::OnNameChanged(const std::string& text) {
     const std::string name = RemoveSymbols(text);
     if (name != text) return input->SetText(name);  // which leads here again
+    problemTxt->SetText("");
     createBtn->SetInteractivity(IsLongEnough(NameIn(name)) ? Interactivities::Enabled
                                                            : Interactivities::Disabled);
 }
@@ -45,6 +45,7 @@ void CreateGuildDialog::OnCreateClicked(ButtonSymbol&) {
     if (guild.Alliance()) return Close();
     const std::string name = NameIn(input->Text());
     if (!IsLongEnough(name)) return;
+    problemTxt->SetText("");
     guild.CreateGuild(name, [self = Weak<CreateGuildDialog>(this)](const std::string& problem) {
         if (self) self->OnAnswered(problem);
     });
@@ -53,7 +54,7 @@ void CreateGuildDialog::OnCreateClicked(ButtonSymbol&) {
 void CreateGuildDialog::OnAnswered(const std::string& problem) {
     user_->MarkDirty();
     if (user_->Profile.Guild.Alliance()) return Close();
-    textUi_->ShowAtTop(problem);
+    problemTxt->SetText(problem);
 }
 
 }  // namespace grindle

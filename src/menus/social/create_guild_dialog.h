@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/ui/controls/text_field.h"
+#include "engine/ui/graphics/label.h"
 #include "gameui/dialogs/base_dialog.h"
 
 namespace grindle {
 
-class FullTextUI;
 class UserProfile;
 
 // Asks for the name of a new guild, and founds it.
@@ -13,13 +13,14 @@ class CreateGuildDialog : public BaseDialog {
   public:
     TextField* input = nullptr;
     ButtonSymbol* createBtn = nullptr;
+    Label* problemTxt = nullptr;  // why the last name did not work, until he writes another one
 
     void Inject(Container& scope) override;
     void OnStart() override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&CreateGuildDialog::input, &CreateGuildDialog::createBtn>(
-            BaseDialog::Fields());
+        return FieldsOf<&CreateGuildDialog::input, &CreateGuildDialog::createBtn,
+                        &CreateGuildDialog::problemTxt>(BaseDialog::Fields());
     }
 
   private:
@@ -28,7 +29,6 @@ class CreateGuildDialog : public BaseDialog {
     void OnAnswered(const std::string& problem);
 
     UserProfile* user_ = nullptr;
-    FullTextUI* textUi_ = nullptr;
 };
 
 }  // namespace grindle

@@ -5,6 +5,7 @@
 #include "main/services/bramble_comms.h"
 #include "menus/main/main_menu.h"
 #include "menus/menu_loader.h"
+#include "menus/social/create_guild_dialog.h"
 #include "menus/social/side_bar_dragger.h"
 #include "menus/social/side_bar_in_guild.h"
 #include "meta/guild/player_guild.h"
@@ -105,7 +106,10 @@ void OpenNoGuild(TourStage& stage, TourData data) {
 void OpenCreate(TourStage& stage, TourData data) {
     stage.SignIn(data);
     const auto& guilds = *stage.program.config.Game.Data().uiFrontEnd->guilds;
-    stage.Ui().AddDialogPrototypeFromAsset(guilds.createGuildDialog());
+    auto* dialog =
+        stage.Ui().AddDialogPrototypeFromAsset<CreateGuildDialog>(guilds.createGuildDialog());
+    stage.Run(0.2);
+    if (data == TourData::Most) dialog->problemTxt->SetText("This name is taken.");
 }
 
 void OpenMembers(TourStage& stage, TourData data) {
