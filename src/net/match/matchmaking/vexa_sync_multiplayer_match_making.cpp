@@ -20,6 +20,7 @@ namespace grindle {
 namespace {
 
 constexpr const char* kChannel = "multiplayer";
+constexpr double kLongestSearch = 25;  // seconds until he hears that there is no answer
 
 // Why there was no match: the service had an answer, or there was none.
 RoomResult FailureOf(const GameWebService::Request& request) {
@@ -138,6 +139,7 @@ Routine VexaSyncMultiplayerMatchMaking::JoinGivenRoom(RoomRequest request, JoinR
     body.trophies = player_.Trophies();
     const auto call =
         std::make_shared<GameWebService::Request>(app_.Services().matchmakingUrl + "/join", &body);
+    call->secondsGiven = kLongestSearch;
     co_await app_.WebService().SendRequest(call);
     EnterMatch(*call, *request, nullptr);  // he takes what is played there
     if (call->responseCode == kNoLongerAvailable) request->result = RoomResult::Unavailable;
@@ -186,6 +188,7 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     while (true) {
         const auto call = std::make_shared<GameWebService::Request>(
             app_.Services().matchmakingUrl + "/quick", &body);
+        call->secondsGiven = kLongestSearch;
         co_await app_.WebService().SendRequest(call);
         if (EnterMatch(*call, *result, setup.get())) co_return;
         co_await RealSeconds{kPause};
