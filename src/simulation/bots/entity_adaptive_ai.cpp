@@ -21,12 +21,13 @@ FixedNumber Hundredths(int value) {
     return FixedNumber::FromTwoDecimal(value);
 }
 
-// Who has fallen has his say with his next hero.
+// Who has fallen has his say with his next hero, once that one is seen.
 Routine DelayedEmote(const WorldPlayer& player, const EmoteTemplate& emote, FixedNumber delay) {
     co_await delay;
     while (!player.HasActiveEntity()) {
         if (player.Team < 1) co_return;  // he has left
         co_await NextFrame{};
+        if (player.HasActiveEntity()) co_await FixedNumber::One;
     }
     player.GetEntity()->Visual->EmoteDispatch.TryDispatch(emote);
 }

@@ -115,15 +115,19 @@ TEST(Bots, PlayForWhoIsAwayUntilHeActs) {
 
 TEST(Bots, SayWithTheNextHeroHowTheLastOneEnded) {
     struct Emotes : Live {
-        void OnSpawned(Entity& hero) {
-            hero.Visual->EmoteDispatch.Add(Bind<&Emotes::OnEmote>(this));
+        void OnSpawned(Entity& hero) { last = hero; }
+        // In the frame in which a hero comes nobody sees him yet.
+        void Look() {
+            if (last) last->Visual->EmoteDispatch.AddUnique(Bind<&Emotes::OnEmote>(this));
         }
         void OnEmote(const EmoteTemplate& emote) { seen.push_back(emote.id); }
+        Ref<Entity> last;
         std::vector<uint32_t> seen;
     } emotes;
     TestContent content;
     content.AddBots();
     content.config.aIs[0]->adaptive->deathEmoteChance2dp = 100;
+    content.Rules().steps[0]->respawnSeconds2dp = 600;
     EmoteTemplate ouch;
     ouch.id = 32;
     ouch.showInHud = ouch.deathRelated = true;
@@ -135,7 +139,10 @@ TEST(Bots, SayWithTheNextHeroHowTheLastOneEnded) {
     const auto bot = std::ranges::find_if(players, &WorldPlayer::HasActiveAi);
     ASSERT_NE(bot, players.end());
     match.RunWith([&](TestClient&) { (*bot)->GetEntity()->SetHealth(FixedNumber::Zero); });
-    match.Run(15 * 7);
+    for (int frame = 0; frame < 15 * 9; ++frame) {
+        match.Run(1);
+        emotes.Look();
+    }
     EXPECT_EQ(emotes.seen, std::vector{32u});
 }
 
