@@ -11,6 +11,7 @@
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "gameui/root/game_root_ui.h"
 #include "gameui/root/root_ui.h"
 #include "match/camera/follow_cam.h"
 #include "match/ending/round_ended_dialog.h"
@@ -105,6 +106,8 @@ Routine WorldEndState::Start() {
         IsRegular() ? ui_->AddPrototypeToHudFromAsset(config.roundEndSurvey()) : nullptr;
     while (survey) co_await NextFrame{};
     if (best) best->SetActive(true);
+    // Who has just chosen a way on is already on it, unless it leads nowhere.
+    while (ui_->GameUi().InteractionLocked()) co_await NextFrame{};
     // A button that is seen works, so it goes first.
     const auto leave = [&] {
         if (screen) screen->Object().SetActive(false);

@@ -1,0 +1,38 @@
+// How a match goes on to the next thing.
+#include <gtest/gtest.h>
+
+#include "main/support/newcomer.h"
+#include "menus/main/main_menu.h"
+
+namespace grindle {
+namespace {
+
+// The ending leads to the menu by itself. Until then its button does what it says.
+TEST(Ending, LeadsToTheNextMatchAlsoInTheLastMoment) {
+    double left = 0;  // when the menu was on its way
+    for (const bool plays : {false, true}) {
+        Newcomer he("scrapyard");
+        ASSERT_TRUE(he.WaitFor(20, [&] { return he.Find<LevelScene>(); }));
+        he.Run(8);
+        he.World().End();
+        he.Run(8);
+        const auto isLeaving = [&] {
+            return he.program.scopes.App()->Get<GameRootUI>().InteractionLocked();
+        };
+        if (!plays) {
+            for (; left < 60 && !isLeaving(); left += he.kFrame) he.Frame();
+            ASSERT_TRUE(he.WaitFor(5, [&] { return he.Find<MainMenu>(); }));
+            continue;
+        }
+        he.Run(left - 0.2);
+        ASSERT_FALSE(isLeaving());
+        he.Hold(Key::Enter, true);
+        he.Run(5);
+        EXPECT_FALSE(he.Find<MainMenu>());
+        ASSERT_TRUE(he.Find<LevelScene>());
+        EXPECT_FALSE(he.World().HasEnded());
+    }
+}
+
+}  // namespace
+}  // namespace grindle
