@@ -46,6 +46,16 @@ TEST_F(GuildTest, KeepsItsMembersInTheOrderOfTheService) {
     EXPECT_EQ(counted, 3);
     EXPECT_TRUE(guild.HasMembersBeenLoadedRecently(86400, now));
     EXPECT_THROW(guild.AddMember(std::make_shared<GuildMember>(Player("A"))), Error);
+
+    // News of them may be lost. Until they are asked for again, those who are known count.
+    guild.OutdateMembers();
+    EXPECT_FALSE(guild.HasMembersBeenLoadedRecently(86400, now));
+    guild.AddOrUpdateMember(Player("D"));
+    EXPECT_EQ(guild.MemberCount(), 4);
+    AllianceTO fresher;
+    fresher.memberCount = 7;
+    guild.PopulateFromTO(fresher);
+    EXPECT_EQ(guild.MemberCount(), 7);
 }
 
 TEST_F(GuildTest, MembersKeepWhatARecordLacks) {

@@ -39,6 +39,7 @@
 #include "net/match/services/services.h"
 #include "peers/test_services.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "social/guilds/guild_services.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
@@ -69,6 +70,7 @@ class Mate {
     std::string EnterMatch(const std::string& level) {
         WorldSetupTO setup;
         setup.level_id = level;
+        setup.tournament_id = "iron-ladder";
         setup.seed = 7;
         QuickMatchRequest request;
         request.varnel = account_.varnel;
@@ -174,6 +176,10 @@ struct GuildGame : testing::Test {
             return !offers.empty();
         }));
         ASSERT_EQ(offers.back()->nameTxt->Text(), "Foxes");
+        for (const GuildUiItem* offer : offers) {
+            const bool isFull = offer->nameTxt->Text() == "Full House";
+            EXPECT_EQ(offer->joinButton->Object().Active(), !isFull);
+        }
         Press(*offers.back()->joinButton);
         ASSERT_TRUE(Find<SideBarInGuild>());
     }
@@ -245,8 +251,10 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     playing = FindPlaying();
     ASSERT_TRUE(playing);
     Press(*playing->joinBattleBtn);
-    ASSERT_TRUE(Find<LevelScene>());
+    match = Find<LevelScene>();
+    ASSERT_TRUE(match);
     EXPECT_EQ(Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
+    EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "");  // which is hers alone
     LeaveMatch();
 
     // What both score pays him once.
@@ -268,6 +276,19 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     EXPECT_TRUE(Until([&] { return !Profile().Guild.Alliance(); }));
     EXPECT_EQ(Heard(), "");
     EXPECT_TRUE(Find<SideBarNotInGuild>());
+}
+
+TEST_F(GuildGame, WithoutAGameServiceTheGuildSaysSo) {
+    setenv("GRINDLE_GAME_URL", "", 1);
+    program = nullptr;
+    program = std::make_unique<GameProgram>(GameProgram::Player{.signsIn = true},
+                                            ServicesAt(std::nullopt), folder.Path());
+    program->engine.stage.screen.size = {1280, 720};
+    program->scopes.App()->Get<StartUp>().ForceRestart();
+    OpenGuild();
+    const auto* list = Find<SideBarNotInGuild>();
+    ASSERT_TRUE(list);
+    EXPECT_TRUE(Until([&] { return list->status->message->Text().starts_with("Guilds need"); }));
 }
 
 // By himself on another device, or by whoever looks after the guild.
