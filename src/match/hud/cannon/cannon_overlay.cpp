@@ -10,6 +10,7 @@
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/team_weapon.h"
@@ -102,8 +103,8 @@ void CannonButton::OnInjected() {
 
 void CannonButton::OnUpdate() {
     const Entity* hero = hooks_->UserEntity();
-    const bool isUsable =
-        !opened_ && hero && hero->IsAlive() && TeamWeapon::Find(*world_, hooks_->UserTeam());
+    const bool isUsable = !opened_ && hero && hero->IsAlive() && !world_->Setup.HasRecording() &&
+                          TeamWeapon::Find(*world_, hooks_->UserTeam());
     SetActiveIfExists(button, isUsable);
 }
 

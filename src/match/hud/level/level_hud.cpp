@@ -43,10 +43,10 @@ void LevelHud::OnStart() {
 
 void LevelHud::OnUpdate() {
     const WorldPlayers& players = *world_->Players;
-    SetActiveIfExists(aiTakenOverHolder, players.User() && players.User()->HasActiveAi());
-    SetActiveIfExists(changeClassButton, !players.UserWantsToChangeClass &&
-                                             players.UserCanChangeClassNow() &&
-                                             !world_->Setup.HasRecording());
+    const bool plays = players.User() && !world_->Setup.HasRecording();  // or only watches himself
+    SetActiveIfExists(aiTakenOverHolder, plays && players.User()->HasActiveAi());
+    SetActiveIfExists(changeClassButton, plays && !players.UserWantsToChangeClass &&
+                                             players.UserCanChangeClassNow());
     if (isInOvertime_ || !world_->Rules->IsInOvertime()) return;
     isInOvertime_ = true;  // until the end
     // The bar of the cart says so itself.
