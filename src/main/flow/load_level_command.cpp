@@ -121,7 +121,7 @@ Routine LoadLevelCommand::Join(Wish wish) {
     const double start = engine_->time.real + (wish.isAnotherTry ? kPause : 0);
     std::shared_ptr<const MultiplayerRoomResult> answer;
     while (!answer || !answer->Finished()) {
-        if (engine_->input.Pressed(Key::Escape))
+        if (engine_->input.Pressed(Key::Escape) || engine_->input.Pressed(Key::Back))
             co_return GiveUp(wish);  // he has enough of waiting
         if (!answer && engine_->time.real >= start) answer = AskForRoom(wish, setup);
         co_await NextFrame{};

@@ -127,10 +127,11 @@ Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handsha
         handshake->isOver = failure == Failure::MatchIsOver;
         *hasEnded = true;
     });
+    const Input& input = engine_->input;
     const double end = engine_->time.real + kSecondsForHandshake;
     while (!*hasEnded && !handshake->isGivenUp && engine_->time.real < end) {
         co_await NextFrame{};
-        handshake->isGivenUp = engine_->input.Pressed(Key::Escape);
+        handshake->isGivenUp = input.Pressed(Key::Escape) || input.Pressed(Key::Back);
     }
     if (!*hasEnded) matchmaking_->Disconnect();
 }

@@ -88,11 +88,15 @@ void NextMatchHandler::CancelJoinTask() {
     if (const TaskletPtr task = std::exchange(joinTask_, nullptr)) task->Stop();
 }
 
-// On the ending of the match he still has his rewards to look at, and its own button tells him.
+// On the ending of the match he still has his rewards to look at, and its own button tells him. The
+// dialog is for the menu.
 Routine NextMatchHandler::WaitToJoin() {
     const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
     const auto isWaiting = [this] { return GetTimeLeftToNextMatch().count() > 0; };
-    while (isWaiting() && GetEngine().scenes.FindFirst<LevelScene>()) co_await NextFrame{};
+    const auto isOnHisWay = [this] {
+        return GetEngine().scenes.FindFirst<LevelScene>() || ui_->Transitions().Transitioning();
+    };
+    while (isWaiting() && isOnHisWay()) co_await NextFrame{};
     const Weak<QZBaseDialog> dialog =
         isWaiting()
             ? ui_->AddDialogPrototypeFromAsset<QZBaseDialog>(dialogs.nextMatchWaitingDialog())

@@ -78,14 +78,19 @@ TEST_F(LightboxTest, OnlyWhatIsLitCanBePressed) {
     EXPECT_EQ(clicked, "play other ");
 }
 
-// Or it would stand in front of the dialog, and lead away from it.
+// Or it would stand in front of the dialog, and lead away from it. So it would from what cannot
+// wait.
 TEST_F(LightboxTest, WaitsUntilItsButtonIsSeen) {
+    auto urgent = scope->Get<TutorialLightbox>().Lock.Retain();
     ui->ShowDialog("The season is over", "", "Good");
     ui->AddPrototypeToHudFromAsset(Add("test/tab", R"({
         "extends": "ui/button", "LightboxTutorial": {"buttonToHilight": ".", "stepElement": "arena-1"}})"));
     Run(1);
     EXPECT_FALSE(Shown());
     ui->Dialogs().CurrentDialog()->Close();
+    Run(1);
+    EXPECT_FALSE(Shown());
+    urgent = nullptr;
     Run(1);
     EXPECT_TRUE(Shown());
 }

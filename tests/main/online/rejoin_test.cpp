@@ -141,7 +141,8 @@ TEST_F(RejoinTest, TheServiceGetsToSeeHowItWasAndWhatHeHas) {
     EXPECT_TRUE(services.gameWeb.profiles.contains(client.Profile().Varnel()));
 }
 
-// Rewards first; then the menu says that the others wait, and leads on with them.
+// He can say so as soon as the match has ended. Then come his rewards, and the menu, where he waits
+// with the others or thinks better of it.
 TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(EnterMatch(client));
@@ -150,18 +151,25 @@ TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
     client.speed = 20;
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<NextMatchJoinUi>() != nullptr; }));
     client.speed = 1;
-    for (int frame = 0; frame < 100; ++frame) client.Frame();
     auto& handler = client.Get<NextMatchHandler>();
     const auto* panel = client.Find<NextMatchJoinUi>();
     EXPECT_TRUE(panel->Running());
     EXPECT_FALSE(panel->cancelBtn->Object().Active());
     panel->joinBtn->OnClick({});
-    EXPECT_TRUE(client.RunUntil([&] { return client.Find<NextMatchWaitingDialog>() != nullptr; }));
     EXPECT_TRUE(client.RunUntil([&] { return handler.JoinedPlayers().size() == 1; }));
+    EXPECT_TRUE(client.Find<LevelScene>());
+    EXPECT_FALSE(client.Find<NextMatchWaitingDialog>());
 
+    client.speed = 20;
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<NextMatchWaitingDialog>() != nullptr; }));
+    client.speed = 1;
+    EXPECT_FALSE(client.Find<LevelScene>());
     client.Find<NextMatchWaitingDialog>()->CloseFromEscKey();
     EXPECT_FALSE(handler.UserJoinedNextMatch());
     EXPECT_TRUE(client.RunUntil([&] { return handler.JoinedPlayers().empty(); }));
+    ASSERT_TRUE(client.RunUntil([&] { return !client.Dialog() && client.Find<MainMenu>(); }));
+    panel = client.Find<MainMenu>()->Object().FindFirst<NextMatchJoinUi>();
+    ASSERT_TRUE(panel);
     panel->joinBtn->OnPress({});
     panel->joinBtn->OnClick({});
     handler.TrySetMsToStartNextMatch(500);
