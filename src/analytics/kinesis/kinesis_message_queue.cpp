@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <vector>
 
 #include "analytics/analytics_store.h"
 #include "foundation/files/write_file_safely.h"
@@ -24,41 +23,31 @@ bool IsLeftover(const std::string& name) {
     return name.size() > kEnding && name[name.size() - kEnding] == '.';
 }
 
-std::vector<fs::path> FilesIn(const fs::path& folder) {
-    std::vector<fs::path> files;
-    std::error_code missing;
-    for (const fs::directory_entry& file : fs::directory_iterator(folder, missing)) {
-        if (file.is_regular_file(missing)) files.push_back(file.path());
-    }
-    std::ranges::sort(files);
-    return files;
-}
-
-int64_t SizeOf(const fs::path& file) {
-    std::error_code gone;
-    const uintmax_t size = fs::file_size(file, gone);
-    return gone ? 0 : static_cast<int64_t>(size);
-}
-
-void Delete(const fs::path& file) {
-    std::error_code ignored;  // it may be gone already
-    fs::remove(file, ignored);
-}
-
 }  // namespace
 
 KinesisMessageQueue::KinesisMessageQueue(AnalyticsStore& store, const Sizes& sizes,
                                          const Clock& clock)
     : store_(store), folder_(store.EventFolder()), sizes_(sizes), clock_(clock) {
-    for (const fs::path& file : FilesIn(folder_)) {
+    std::error_code missing;
+    for (const fs::directory_entry& file : fs::directory_iterator(folder_, missing)) {
+        if (!file.is_regular_file(missing)) continue;
+        waiting_[file.path()] = static_cast<int64_t>(file.file_size(missing));
+    }
+    for (const auto& [file, size] : std::map(waiting_)) {
         if (IsLeftover(file.filename().string())) Delete(file);
     }
 }
 
+void KinesisMessageQueue::Delete(const fs::path& file) {
+    std::error_code ignored;  // it may be gone already
+    fs::remove(file, ignored);
+    waiting_.erase(file);
+}
+
 int64_t KinesisMessageQueue::Persisted() const {
-    int64_t size = 0;
-    for (const fs::path& file : FilesIn(folder_)) size += SizeOf(file);
-    return size;
+    int64_t sum = 0;
+    for (const auto& [file, size] : waiting_) sum += size;
+    return sum;
 }
 
 void KinesisMessageQueue::Add(std::string_view event) {
@@ -87,10 +76,11 @@ bool KinesisMessageQueue::WriteMemoryToDisk() {
     if (buffer_.empty()) return true;
     try {
         if (!store_.KeepEventNumber()) throw FileError("Their numbers cannot be saved.");
+        const fs::path file = NextPath();
         // Nobody waits for the disk while he plays.
-        WriteFileSafely(NextPath(),
-                        {reinterpret_cast<const uint8_t*>(buffer_.data()), buffer_.size()},
+        WriteFileSafely(file, {reinterpret_cast<const uint8_t*>(buffer_.data()), buffer_.size()},
                         WaitForDisk::No);
+        waiting_[file] = static_cast<int64_t>(buffer_.size());
     } catch (const FileError& error) {
         if (!std::exchange(isDiskFull_, true)) {
             Logger::WarnCh(kChannel, "Events stay in memory for now:", error);
@@ -104,14 +94,15 @@ bool KinesisMessageQueue::WriteMemoryToDisk() {
     return true;
 }
 
-std::optional<fs::path> KinesisMessageQueue::PickNextFile() const {
-    std::vector<fs::path> files = FilesIn(folder_);
-    std::ranges::stable_partition(files,
-                                  [&](const fs::path& file) { return !refused_.contains(file); });
-    for (const fs::path& file : files) {
-        if (SizeOf(file) <= sizes_.MaxSendSize) return file;
+// The oldest one that was not refused, or the oldest of all.
+std::optional<fs::path> KinesisMessageQueue::PickNextFile() {
+    while (!waiting_.empty()) {
+        const auto next = std::ranges::find_if(
+            waiting_, [&](const auto& file) { return !refused_.contains(file.first); });
+        const auto& [file, size] = next == waiting_.end() ? *waiting_.begin() : *next;
+        if (size <= sizes_.MaxSendSize) return file;
         Logger::WarnCh(kChannel, "File exceeds Max Send Size. Purging File", file.string());
-        Delete(file);
+        Delete(fs::path(file));
     }
     return {};
 }
@@ -123,7 +114,10 @@ const std::string* KinesisMessageQueue::Outbound() {
         if (isLast && !buffer_.empty() && WriteMemoryToDisk()) file = PickNextFile();
         if (!file) return nullptr;
         const auto bytes = ReadWholeFile(*file);
-        if (!bytes) return nullptr;
+        if (!bytes) {  // somebody has deleted it
+            waiting_.erase(*file);
+            return nullptr;
+        }
         outbound_ = Message{*file, {bytes->begin(), bytes->end()}};
     }
     return &outbound_->payload;
@@ -144,7 +138,7 @@ void KinesisMessageQueue::PutOutboundLast() {
 void KinesisMessageQueue::Purge() {
     buffer_.clear();
     buffered_ = 0;
-    for (const fs::path& file : FilesIn(folder_)) Delete(file);
+    while (!waiting_.empty()) Delete(fs::path(waiting_.begin()->first));
 }
 
 }  // namespace grindle

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -48,7 +49,8 @@ class KinesisMessageQueue {
         std::filesystem::path file;
         std::string payload;
     };
-    std::optional<std::filesystem::path> PickNextFile() const;
+    std::optional<std::filesystem::path> PickNextFile();
+    void Delete(const std::filesystem::path& file);
     std::filesystem::path NextPath() const;
 
     AnalyticsStore& store_;
@@ -61,6 +63,8 @@ class KinesisMessageQueue {
     bool isDiskFull_ = false;
     bool saidThatEventsAreLost_ = false;
     std::optional<Message> outbound_;
+    // The files, in their order, and how large each is. There can be those of months.
+    std::map<std::filesystem::path, int64_t> waiting_;
     std::set<std::filesystem::path> refused_;
 };
 

@@ -39,7 +39,7 @@ class TesselAssetLoaderTest : public testing::Test {
 
     MemoryResources resources;
     Prototypes prototypes{resources};
-    IconSheet icons{R"({"coin": [{"colour": "#FFFFFF", "disc": [50, 50, 40]}]})"};
+    IconSheet icons{IconSheet::Pack({Image(8, 8), 8, {{"coin", {0, 0}}}})};
     Engine engine;
     std::shared_ptr<Container> scope = std::make_shared<Container>();
     TesselAssetLoader& loader = engine.Create("loader").Add<TesselAssetLoader>();

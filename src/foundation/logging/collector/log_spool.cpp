@@ -1,6 +1,7 @@
 #include "foundation/logging/collector/log_spool.h"
 
 #include <charconv>
+#include <set>
 #include <span>
 
 #include "foundation/files/write_file_safely.h"
@@ -29,20 +30,31 @@ std::optional<LogSpool::Key> KeyIn(const std::string& name) {
 LogSpool::LogSpool(fs::path folder, size_t maxSize)
     : folder_(std::move(folder)), maxSize_(maxSize), nextKey_(NowAsKey()) {}
 
-std::vector<LogSpool::Record> LogSpool::Load() {
-    const std::lock_guard lock(mutex_);
+bool LogSpool::HasFiles() const {
     std::error_code missing;
-    for (const fs::directory_entry& file : fs::directory_iterator(folder_, missing)) {
-        const fs::path name = file.path().filename();
-        if (const std::optional<Key> key = KeyIn(name)) {
-            Count(*key, file.file_size());
-        } else if (KeyIn(name.stem())) {
-            fs::remove(file.path());  // a record that was being written when the program was killed
+    return fs::directory_iterator(folder_, missing) != fs::directory_iterator();
+}
+
+std::vector<LogSpool::Record> LogSpool::Load() {
+    std::set<Key> earlier;
+    {
+        const std::lock_guard lock(mutex_);
+        std::error_code missing;
+        for (const fs::directory_entry& file : fs::directory_iterator(folder_, missing)) {
+            const fs::path name = file.path().filename();
+            const std::optional<Key> key = KeyIn(name);
+            if (key && !files_.contains(*key)) {
+                earlier.insert(*key);
+                Count(*key, file.file_size());
+            } else if (!key && KeyIn(name.stem())) {
+                fs::remove(file.path());  // it was being written when the program was killed
+            }
         }
+        MakeRoom();
     }
-    MakeRoom();
+    // Whoever logs meanwhile shall not wait for it.
     std::vector<Record> records;
-    for (const auto& [key, size] : files_) {
+    for (const Key key : earlier) {
         const auto bytes = ReadWholeFile(PathOf(key));
         if (bytes && !bytes->empty()) records.push_back({key, {bytes->begin(), bytes->end()}});
     }

@@ -23,6 +23,8 @@ class LogSpool {
 
     LogSpool(std::filesystem::path folder, size_t maxSize);
 
+    // Whether there is anything, which takes no time to say.
+    bool HasFiles() const;
     // What earlier runs have left, oldest first.
     std::vector<Record> Load();
     // Throws a FileError when the record cannot be written.

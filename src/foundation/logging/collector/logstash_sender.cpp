@@ -49,15 +49,19 @@ void WriteAll(std::string_view text, TcpStream& stream, const SocketWaiter& wait
 LogstashSender::LogstashSender(LogstashLoggerSettings settings)
     : settings_(std::move(settings)),
       spool_(settings_.TransactionDirectory, settings_.MaxSpoolSize) {
+    if (spool_.HasFiles()) EnsureThread();
+}
+
+void LogstashSender::QueueEarlierRecords() {
     try {
-        for (Record& record : spool_.Load()) {
-            queuedBytes_ += record.text.size();
-            queue_.push_back(std::move(record));
-        }
+        std::vector<Record> records = spool_.Load();
+        const std::lock_guard lock(mutex_);
+        for (const Record& record : records) queuedBytes_ += record.text.size();
+        queue_.insert(queue_.begin(), std::move_iterator(records.begin()),
+                      std::move_iterator(records.end()));
     } catch (const std::exception& error) {
         SystemLog(std::string("Cannot read what was left to send: ") + error.what());
     }
-    if (!queue_.empty()) EnsureThread();
 }
 
 void LogstashSender::Send(std::string_view message, const LogFields& fields) {
@@ -120,6 +124,7 @@ std::optional<LogstashSender::Record> LogstashSender::WaitForRecord(const std::s
 }
 
 void LogstashSender::Run(const std::stop_token& stop) {
+    QueueEarlierRecords();
     ReconnectDelay delay(settings_);
     while (std::optional<Record> record = WaitForRecord(stop)) {
         try {

@@ -32,7 +32,7 @@ class ILogstashSender {
 // on its way stays there for the next run of the program.
 class LogstashSender : public ILogstashSender {
   public:
-    // Begins with what earlier runs have left.
+    // Begins with what earlier runs have left. The thread reads it: it may be a lot.
     explicit LogstashSender(LogstashLoggerSettings settings);
 
     void Send(std::string_view message, const LogFields& fields) override;
@@ -42,6 +42,7 @@ class LogstashSender : public ILogstashSender {
     using Record = LogSpool::Record;
 
     void EnsureThread();
+    void QueueEarlierRecords();
     void Run(const std::stop_token& stop);
     // Sends that record and all that follow. False when the collector cannot prove who it is.
     bool SendOverNewConnection(Record record, const std::stop_token& stop);
