@@ -37,8 +37,9 @@ Entity* HeroActions::Hero() const {
     return obeys ? hero : nullptr;
 }
 
+// The choice of another hero covers him a moment before his view goes.
 bool HeroActions::IsSeen() const {
-    return Hero() && hooks_->UserEntityView();
+    return Hero() && hooks_->UserEntityView() && !world_->Players->UserIsChangingClass;
 }
 
 void HeroActions::OnUpdate() {

@@ -1,6 +1,7 @@
 // The lessons, played with the keys and the mouse that they ask a newcomer for.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/ui/graphics/label.h"
@@ -11,6 +12,9 @@
 #include "match/lessons/level_tutorial_indicator.h"
 #include "match/lessons/tutorial_complete_dialog.h"
 #include "menus/main/main_menu.h"
+#include "simulation/core/world_tasks.h"
+#include "simulation/effects/effect_group.h"
+#include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/level_payload_manager.h"
@@ -22,8 +26,27 @@
 namespace grindle {
 namespace {
 
+Routine Fall(Ref<Entity> hero) {
+    co_await NextFrame{};
+    hero->SetHealth(FixedNumber::Zero);
+}
+
+// The fight goes on while he reads, but nobody is hurt any more, nor who comes back only now.
+void ExpectNobodyCanBeHurt(Newcomer& he) {
+    const auto& players = he.World().Players->ActivePlayers();
+    const auto bot = std::ranges::find_if(players, &WorldPlayer::HasActiveAi);
+    ASSERT_NE(bot, players.end());
+    he.World().Tasks->Start(Fall((*bot)->GetEntity()), nullptr);
+    he.Run(1);
+    ASSERT_TRUE(he.WaitFor(10, [&] { return (*bot)->HasActiveEntity(); }));
+    const auto& effects = (*bot)->GetEntity()->Effects->Groups();
+    EXPECT_TRUE(std::ranges::any_of(
+        effects, [](const auto& group) { return group->Effect.id == "lesson_over"; }));
+}
+
 void ExpectPraiseAndTheMenu(Newcomer& he) {
     he.Run(1);
+    ExpectNobodyCanBeHurt(he);
     const auto* wellDone = he.Find<TutorialCompleteDialog>();
     ASSERT_TRUE(wellDone);
     he.Press(*wellDone->closeButton);
