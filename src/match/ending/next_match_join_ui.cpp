@@ -9,6 +9,7 @@
 #include "foundation/text/time_text.h"
 #include "gameui/guidance/tutorial_lightbox.h"
 #include "match/runtime/next_match_handler.h"
+#include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/level/level_rules.h"
@@ -23,7 +24,9 @@ void NextMatchJoinUi::OnCreate() {
 
 void NextMatchJoinUi::Inject(Container& scope) {
     scope.Get(gameConfig_);
-    scope.Find(nextMatchHandle_, lightboxes_);
+    scope.Find(nextMatchHandle_);
+    // Where nobody is signed in, there is nobody to guide.
+    if (scope.Find<UserProfile>()) scope.Find(lightboxes_);
 }
 
 void NextMatchJoinUi::OnStart() {
