@@ -10,6 +10,7 @@
 #include "match/hud/choose_team/choose_team_dialog.h"
 #include "match/level_scene.h"
 #include "match/runtime/world_sceno_runner.h"
+#include "meta/profile/player_profile_stats.h"
 #include "simulation/core/world.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -19,7 +20,8 @@ namespace {
 
 struct Player : Home {
     LevelScene& Enter(GameTypePackage game) {
-        program.scopes.Session()->Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, game, nullptr);
+        program.scopes.Session()->Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, game,
+                                                                  nullptr);
         for (int i = 0; i < 600 && !Find<LevelScene>(); ++i) Frame();
         return *Find<LevelScene>();
     }
@@ -66,12 +68,13 @@ struct Answers : Live {
     std::vector<std::string> names;
 };
 
-TEST(Choices, RegularsAreAskedWhatTheyThinkOfTheMatch) {
+TEST(Choices, RegularsAreAskedOnceWhatTheyThinkOfTheMatch) {
     Player player;
     ASSERT_TRUE(player.Wait<MainMenu>());
     const LevelTemplate& level = player.Level("scrapyard");
     const_cast<Settings&>(*player.program.config.Game.Data().Settings)
-        .surveyAppearsAfterNumberOfMatches = 1;
+        .surveyAppearsAfterNumberOfMatches = 2;
+    player.Profile().Stats.AddOne(PlayerStatKey::RoundsLost);  // wherever that was
     Answers answers;
     player.program.scopes.Session()->Get<AnalyticEventSignal>().Add(Bind<&Answers::Hear>(&answers));
     LevelScene& match = player.Enter({.levelTemplate = &level});
@@ -86,6 +89,7 @@ TEST(Choices, RegularsAreAskedWhatTheyThinkOfTheMatch) {
     }
     EXPECT_FALSE(answers.names.empty());
     EXPECT_TRUE(player.Wait<MainMenu>(30));
+    EXPECT_TRUE(player.program.device.SurveyAnswered.Get());
 }
 
 }  // namespace

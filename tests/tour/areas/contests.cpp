@@ -1,4 +1,5 @@
 #include "config/meta/arenas.h"
+#include "config/meta/requirements.h"
 #include "config/meta/tournaments.h"
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
@@ -10,6 +11,7 @@
 #include "menus/tournaments/trial_card_tournament_dialog.h"
 #include "meta/economy/player_monies.h"
 #include "meta/tournaments/player_tournaments.h"
+#include "protostore/json/tessel_json.h"
 #include "tour/tour.h"
 
 namespace grindle {
@@ -64,7 +66,7 @@ const UIMainMenuTournaments& Assets(TourStage& stage) {
 // --- The ladder
 
 PlayerKnockOutTournament& PlanLadder(TourStage& stage, TournamentTimeState state, int at, int lives,
-                                     bool isLarge) {
+                                     bool isLarge, const Box<RequirementTemplate>& asks = {}) {
     auto& contest = Hold<PlayerKnockOutTournament>(stage);
     const auto& known = *stage.program.config.Game.Data().GetTournamentById("iron-ladder");
     contest.plan = static_cast<const KnockoutTournamentTemplate&>(known);
@@ -73,6 +75,7 @@ PlayerKnockOutTournament& PlanLadder(TourStage& stage, TournamentTimeState state
         contest.plan.enrollCost->amount = contest.plan.newLifeStartsAt->amount = 9'999;
         contest.plan.sequence[0]->steps[0]->rewards = Pays(1, 9'999);
     }
+    contest.plan.requirement = asks;
     contest.progress.enrolled = at >= 0;
     contest.progress.atPosition = std::max(0, at);
     contest.progress.numberOfLives = std::max(0, lives);
@@ -102,8 +105,10 @@ void OpenClosedLadder(TourStage& stage, TourData data) {
 // --- The cards
 
 PlayerTrialCardTournament& PlanCards(TourStage& stage, TournamentTimeState state,
-                                     List<int32_t> scores, bool isLarge) {
+                                     List<int32_t> scores, bool isLarge,
+                                     const Box<RequirementTemplate>& asks = {}) {
     auto& contest = Hold<PlayerTrialCardTournament>(stage);
+    contest.plan.requirement = asks;
     contest.plan.numCards = 5;
     contest.plan.removeScoresCount = 2;
     contest.plan.removeScoresCostEscalations.push_back(*Pays(2, isLarge ? 9'999 : 15).monies[0]);
@@ -174,6 +179,15 @@ std::vector<LeaderboardData> MakeScores(PlayerProfile& profile, TourData data) {
     return best;
 }
 
+// For whom it is not open yet.
+void OpenForOthers(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    const auto asks = TesselJson::Deserialize<RequirementTemplate>(
+        R"({"requirements": [{"_type": "RequireHeroCount", "numOwnedHeroes": 99}]})");
+    if (data == TourData::Most) return ShowCards(stage, PlanCards(stage, ACTIVE, {}, true, asks));
+    ShowLadder(stage, PlanLadder(stage, ACTIVE, -1, 0, false, asks));
+}
+
 void OpenPlaces(TourStage& stage, TourData data) {
     PlayerProfile& profile = stage.SignIn(data);
     auto* dialog = stage.Ui().AddDialogPrototypeFromAsset<TournamentLeaderboardDialog>(
@@ -193,6 +207,7 @@ const TourArea kArea("contests", {{"buttons", OpenButtons},
                                   {"ladder_closed", OpenClosedLadder},
                                   {"cards", OpenCards},
                                   {"cards_closed", OpenClosedCards},
+                                  {"for_others", OpenForOthers},
                                   {"places", OpenPlaces},
                                   {"leaderboards", OpenLeaderboards}});
 
