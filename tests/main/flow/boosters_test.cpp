@@ -10,7 +10,7 @@
 namespace grindle {
 namespace {
 
-TEST(Boosters, TheFirstFreeSlotIsMarked) {
+TEST(Boosters, TheFirstFreeSlotIsMarkedWhileThereIsOneToStart) {
     const CapturedLog log;
     Home player;
     player.Wait<MainMenu>();
@@ -22,10 +22,14 @@ TEST(Boosters, TheFirstFreeSlotIsMarked) {
         for (const BoosterUi* slot : slots) text += slot->rooster->Active() ? '!' : '-';
         return text;
     };
+    EXPECT_EQ(marks(), "--");
+    const auto& boosters = player.Profile().Config().boosters;
+    player.Profile().Boosters.Add(*boosters[0]);
+    player.Profile().Boosters.Add(*boosters[1]);
+    list->Repopulate();
+    player.Run(0.1);
     EXPECT_EQ(marks(), "!-");
-    const BoosterTemplate& booster = *player.Profile().Config().boosters.front();
-    player.Profile().Boosters.Add(booster);
-    player.Profile().Boosters.StartBooster(booster);
+    player.Profile().Boosters.StartBooster(*boosters[0]);
     list->Repopulate();
     player.Run(0.1);
     EXPECT_EQ(marks(), "-!");

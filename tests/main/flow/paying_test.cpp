@@ -88,8 +88,7 @@ Button FindCard(Customer& player) {
     return {offer->buyButton, offer->priceUi};
 }
 Button FindBox(Customer& player) {
-    const auto* gems = player.Find<CurrencyShopButtonForSymbol>();
-    const auto* offer = player.PressAndWait<ShopItemGachaBox>(*gems);
+    const auto* offer = player.PressAndWait<ShopItemGachaBox>(*player.Menu().shopButton);
     const auto* box = player.PressAndWait<GachaBoxDialog>(*offer->boxUi->buyButtons[0]);
     return {box->buyBtn, box->costSymbol};
 }
