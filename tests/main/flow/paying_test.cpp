@@ -14,7 +14,6 @@
 #include "menus/heroes/hero_dialog_cards.h"
 #include "menus/heroes/main_hero_button.h"
 #include "menus/heroes/screen_hero.h"
-#include "menus/shop/currency_shop_button_for_symbol.h"
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/shop/shop_item_gacha_box.h"
 #include "menus/tournaments/knock_out_tournament_dialog.h"
@@ -88,7 +87,9 @@ Button FindCard(Customer& player) {
     return {offer->buyButton, offer->priceUi};
 }
 Button FindBox(Customer& player) {
-    const auto* offer = player.PressAndWait<ShopItemGachaBox>(*player.Menu().shopButton);
+    const ScreenLaunchData gems = player.Profile().Config().GetCurrencyById(Customer::kGems);
+    player.program.scopes.Scene()->Get<GotoTabSignal>().Dispatch(MenuTab::Shop, gems);
+    const auto* offer = player.Wait<ShopItemGachaBox>(3);
     const auto* box = player.PressAndWait<GachaBoxDialog>(*offer->boxUi->buyButtons[0]);
     return {box->buyBtn, box->costSymbol};
 }
