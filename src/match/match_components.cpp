@@ -47,6 +47,7 @@
 #include "match/views/level_event_toggler.h"
 #include "match/views/marks/cooldown_display_vfx.h"
 #include "match/views/marks/parkour_effect_prediction_view.h"
+#include "match/views/marks/revive_mark.h"
 #include "match/views/marks/targetted_auto_attack_view.h"
 #include "match/views/marks/user_target_detonation_highlight_view.h"
 #include "match/views/objectives/objective_components.h"
@@ -85,7 +86,7 @@ void RegisterMatchComponents(Prototypes& prototypes) {
     prototypes.Register<WorldLatencyIndicator, LevelEventToggler, CannonOverlay, CannonButton>();
     prototypes
         .Register<ParkourEffectPredictionView, TargettedAutoAttackView, WorldSpaceEffectLifeUIRing,
-                  UserTargetDetonationHighlightView, CooldownDisplayVfx>();
+                  UserTargetDetonationHighlightView, CooldownDisplayVfx, ReviveMark>();
     prototypes.Register<LevelLayout, MirrorDuplicate, ArbitraryPitContainer, ArbitraryPitComponent,
                         SwitchableModule, SwitchableModuleSet>();
     RegisterEffectComponents(prototypes);

@@ -149,7 +149,7 @@ void ButtonControlItem::Track(glm::vec2 point) {
     FollowFinger(point);
     if (IsStick()) ShowStick(point);
     if (Drag(point)) return End(point);
-    if (!IsShort() && !swiped_ && !holding_) holding_ = hero_->StartHolding(config_->hold);
+    if (!IsShort() && !swiped_) StartHolding();
 }
 
 // After longer touches it counts where the finger was shortly before. Others may aim meanwhile, but
@@ -158,7 +158,9 @@ void ButtonControlItem::Lift(glm::vec2 lifted) {
     if (Aims()) hero_->StartAim(*this, aimed_);
     const bool isShort = IsShort();
     const glm::vec2 point = isShort || points_.empty() ? lifted : points_.front();
-    const bool isOver = Drag(point) || Swipe(lifted) || swiped_;
+    const bool isCharged =  // and fires when it is let go
+        holding_ != WeaponTypeAssignment::None && holding_ == config_->release;
+    const bool isOver = Drag(point) || Swipe(lifted) || swiped_ || isCharged;
     StopHolding();
     if (!isOver) {
         if (isShort && furthest_ < Pixels(settings_->tapInches)) {
@@ -186,8 +188,17 @@ void ButtonControlItem::End(glm::vec2 point) {
     hero_->EndAim(*this);
 }
 
+// What charges is held, whatever the button was made for.
+void ButtonControlItem::StartHolding() {
+    if (holding_ != WeaponTypeAssignment::None) return;
+    const bool charges = !hero_->Has(config_->hold) && hero_->Charges(config_->release);
+    const WeaponTypeAssignment weapon = charges ? config_->release : config_->hold;
+    if (hero_->StartHolding(weapon)) holding_ = weapon;
+}
+
 void ButtonControlItem::StopHolding() {
-    if (std::exchange(holding_, false)) hero_->StopHolding(config_->hold);
+    const auto weapon = std::exchange(holding_, WeaponTypeAssignment::None);
+    if (weapon != WeaponTypeAssignment::None) hero_->StopHolding(weapon);
 }
 
 void ButtonControlItem::StopMoving(glm::vec2 point) {

@@ -60,6 +60,7 @@ class ButtonControlItem : public Component, public PressHandler {
     void Lift(glm::vec2 lifted);
     void Use(WeaponTypeAssignment weapon, HeroActions::IfTooEarly otherwise) const;
     void End(glm::vec2 point);
+    void StartHolding();
     void StopHolding();
     void StopMoving(glm::vec2 point);
     void Remember(glm::vec2 point);
@@ -100,7 +101,7 @@ class ButtonControlItem : public Component, public PressHandler {
     std::vector<glm::vec2> points_;  // where it was lately
     WeaponTypeAssignment aimed_ = WeaponTypeAssignment::None;
     bool swiped_ = false;
-    bool holding_ = false;
+    WeaponTypeAssignment holding_ = WeaponTypeAssignment::None;
     double lastTap_ = 0;
     double secondsBetweenTaps_ = 0;
 };

@@ -239,6 +239,12 @@ void HeroActions::UseQueued(const QueuedUse& use) {
 
 // --- Triggers that are held
 
+bool HeroActions::Charges(WeaponTypeAssignment weapon) const {
+    const AbilityTemplate* ability = GetAbility(weapon);
+    const AbilityState* state = ability ? Hero()->Abilities->TryGetState(*ability) : nullptr;
+    return state && state->IsCharging();
+}
+
 // A trigger that the match already knows to be held counts as started.
 bool HeroActions::StartHolding(WeaponTypeAssignment weapon) {
     if (!Has(weapon)) return false;

@@ -59,6 +59,8 @@ class HeroActions : public Component {
     bool Use(WeaponTypeAssignment weapon, FVector target);
     // It came too early, and may still happen.
     bool IsTrying(WeaponTypeAssignment weapon) const;
+    // It charges while it is held, and fires when it is let go.
+    bool Charges(WeaponTypeAssignment weapon) const;
     bool StartHolding(WeaponTypeAssignment weapon);
     void StopHolding(WeaponTypeAssignment weapon);
 

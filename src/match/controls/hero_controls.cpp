@@ -21,6 +21,12 @@
 #include "simulation/players/world_players.h"
 
 namespace grindle {
+namespace {
+
+// One that comes a little too early still fires, at what the pointer is on by then.
+constexpr HeroActions::IfTooEarly kClick{.isTold = true, .triesFor = 0.3f};
+
+}  // namespace
 
 const HeroControls::WeaponKey* HeroControls::KeyOf(WeaponTypeAssignment weapon) {
     static constexpr WeaponKey kKeys[] = {
@@ -52,6 +58,7 @@ bool HeroControls::IsSteering() const {
 }
 
 void HeroControls::Rest() {
+    if (std::exchange(charges_, false) && hero_->Hero()) hero_->StopHolding(held_);
     held_ = aimed_ = WeaponTypeAssignment::None;
     hero_->EndAim(*this);
     if (std::exchange(steers_, false) && hero_->Hero()) hero_->Move({});
@@ -91,27 +98,44 @@ void HeroControls::Steer() {
     hero_->Move(FVector::FromUnreliable(direction.x, direction.y));
 }
 
-// A button that is held fires as often as it can, and warns once. A click that comes a little too
-// early still fires, at what the pointer is on by then.
 void HeroControls::Fight() {
-    constexpr float kEarlySeconds = 0.3f;
     if (GetEngine().input.Pressed(Key::Space)) {
         Aim(WeaponTypeAssignment::StartUltimate);
         hero_->TryUse(WeaponTypeAssignment::StartUltimate, {.isTold = true});
     }
     const WeaponTypeAssignment before = std::exchange(held_, HeldWeapon());
+    if (held_ != before) LetGo(before);
     if (held_ != WeaponTypeAssignment::None) {
         Aim(held_);
-        if (held_ != before) {
-            hero_->TryUse(held_, {.isTold = true, .triesFor = kEarlySeconds});
-        } else {
-            hero_->Use(held_);
-        }
+        Press(held_ != before);
     } else if (hero_->IsTrying(aimed_)) {
         Aim(aimed_);
     } else {
         aimed_ = WeaponTypeAssignment::None;
         hero_->EndAim(*this);
+    }
+}
+
+// A button that is held fires as often as it can, and warns once. A weapon that charges waits until
+// it is let go.
+void HeroControls::Press(bool isNew) {
+    constexpr double kClickSeconds = 0.15;
+    const double now = GetEngine().time.game;
+    if (isNew) pressed_ = now;
+    if (hero_->Charges(held_)) {
+        if (!charges_ && now - pressed_ > kClickSeconds) charges_ = hero_->StartHolding(held_);
+    } else if (isNew) {
+        hero_->TryUse(held_, kClick);
+    } else {
+        hero_->Use(held_);
+    }
+}
+
+void HeroControls::LetGo(WeaponTypeAssignment weapon) {
+    if (std::exchange(charges_, false)) {
+        hero_->StopHolding(weapon);
+    } else if (hero_->Charges(weapon)) {
+        hero_->TryUse(weapon, kClick);
     }
 }
 

@@ -46,6 +46,8 @@ class HeroControls : public Component {
     void ChooseHero();
     void Steer();
     void Fight();
+    void Press(bool isNew);
+    void LetGo(WeaponTypeAssignment weapon);
     WeaponTypeAssignment HeldWeapon() const;
     void Aim(WeaponTypeAssignment weapon);
     void Rest();
@@ -61,6 +63,8 @@ class HeroControls : public Component {
     bool steers_ = false;
     bool mouseFires_ = false;
     WeaponTypeAssignment held_ = WeaponTypeAssignment::None;
+    double pressed_ = 0;
+    bool charges_ = false;  // what is held
     WeaponTypeAssignment aimed_ = WeaponTypeAssignment::None;
 };
 

@@ -5,6 +5,7 @@
 #include "simulation/entities/entity.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/level/level_players_respawner.h"
+#include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 
 namespace grindle {
@@ -16,9 +17,26 @@ EntityRevivable::EntityRevivable(Entity& diedEntity, const HeroRevivingSetting& 
       healthPercent_(FixedNumber::FromTwoDecimal(setting.reviveHealthPercent2dp)),
       range_(FixedNumber::FromTwoDecimal(setting.reviveRange2dp)) {}
 
+void EntityRevivable::SetParent(Entity& parent) {
+    AbstractEntityComponent::SetParent(parent);
+    World->Layout->ObjectiveInterests.push_back(this);
+}
+
+void EntityRevivable::OnRemoved() {
+    std::erase(World->Layout->ObjectiveInterests, this);
+}
+
 void EntityRevivable::Retire() {
     diedEntity_ = nullptr;
     reviver_ = nullptr;
+}
+
+FVector EntityRevivable::Position() const {
+    return entity->Position();
+}
+
+bool EntityRevivable::IsHighPriorityFor(const Entity& other) const {
+    return other.Team() == entity->Team();
 }
 
 bool EntityRevivable::IsInRange(const Entity& other) const {

@@ -3,18 +3,28 @@
 #include "foundation/core/ref.h"
 #include "foundation/math/fvector.h"
 #include "simulation/entities/entity_component.h"
+#include "simulation/entities/entity_objective_interest.h"
 
 namespace grindle {
 
 struct HeroRevivingSetting;
 
-// Lies where a hero died. A team-mate who stays near for long enough brings the hero back.
-class EntityRevivable : public AbstractEntityComponent {
+// Lies where a hero died. A team-mate who stays near for long enough brings the hero back; bots who
+// have nobody to fight come and do so.
+class EntityRevivable : public AbstractEntityComponent, public IEntityObjectiveInterest {
   public:
     EntityRevivable(Entity& diedEntity, const HeroRevivingSetting& setting);
     const char* Name() const override { return "EntityRevivable"; }
+    using AbstractEntityComponent::SetParent;
+    void SetParent(Entity& parent) override;
     void Tick() override;
+    void OnRemoved() override;
     void Retire() override;
+
+    FVector Position() const override;
+    FixedNumber ZoneRadius() const override { return range_ * FixedNumber::Half; }
+    bool Enabled() const override { return true; }
+    bool IsHighPriorityFor(const Entity& other) const override;
 
     Entity& DiedEntity() const { return *diedEntity_; }
     // For views: who is at it, and how far.

@@ -2,6 +2,8 @@
 
 #include "app/features/game_features.h"
 #include "config/gameplay/abilities.h"
+#include "config/gameplay/effects.h"
+#include "config/gameplay/effects_weapons.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/gear.h"
 #include "match/controls/controls_fixture.h"
@@ -61,6 +63,25 @@ TEST_F(ControlsTest, GesturesAreToldApart) {
         EXPECT_EQ(Controls().AimingDistance, 0) << touch.name;
         EXPECT_EQ(Controls().ActiveAimingWeapon, None) << touch.name;
     }
+}
+
+// Whatever its button was made for; only a tap fires it at once.
+TEST_F(ControlsTest, WhatChargesIsHeld) {
+    ButtonControlConfig& aimed = AddButton("aimed", 0, 1);
+    aimed.tap = aimed.release = Primary;
+    EffectTemplate& string = content.AddEffect("string");
+    string.weaponSwitchByCharge.Make().weaponFrom = Primary;
+    string.weaponSwitchByCharge->chargeSteps.emplace_back().Make().weaponTo = Primary;
+    HeroTemplate().passiveEffects_id = {"string"};
+    Start();
+    Down(0, {480, 300});
+    Move(0, {560, 300}, 0.5);
+    Up(0, {560, 300});
+    EXPECT_EQ(Sent(), "hold Primary, let go Primary");
+    match->Run(20);
+    Down(0, {480, 300});
+    Up(0, {480, 300});
+    EXPECT_EQ(Sent(), "use Primary");
 }
 
 // A thumb rolls when it is lifted: what counts is where it was a moment before.

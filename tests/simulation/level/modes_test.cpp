@@ -12,12 +12,14 @@
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
+#include "simulation/entities/entity_objective_interest.h"
 #include "simulation/level/achievement_detector.h"
 #include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_players_respawner.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/test_match.h"
@@ -131,10 +133,15 @@ TEST(Revivals, NeedSomebodyWhoStaysAlive) {
         match.Run(30);
         const WorldPlayer& fallen = *match[0].world.Players->FindActive(1);
         EXPECT_FALSE(fallen.HasActiveEntity()) << "an enemy revives nobody";
+        const auto& goals = match[0].world.Layout->ObjectiveInterests;
+        ASSERT_EQ(goals.size(), 1u) << "bots see where he lies";
+        EXPECT_TRUE(goals[0]->IsHighPriorityFor(match[0].HeroOf(3)));
+        EXPECT_FALSE(goals[0]->IsHighPriorityFor(match[0].HeroOf(2)));
         Place(match, 3, FVector::FromWhole(1, 0), 8);
         if (reviverDies) match.Kill(3);
         match.Run(12);
         ASSERT_EQ(fallen.HasActiveEntity(), !reviverDies);
+        EXPECT_EQ(goals.empty(), !reviverDies);
         if (reviverDies) continue;
         EXPECT_EQ(fallen.GetEntity()->Position(), FVector());
         EXPECT_EQ(fallen.GetEntity()->Health(), 50);

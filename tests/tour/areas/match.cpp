@@ -15,6 +15,8 @@
 #include "net/match/clients/vexa_sync_offline_input_client.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/combat/entity_abilities.h"
+#include "simulation/level/team_weapon.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_visual_hook.h"
 #include "simulation/entities/world_entities.h"
@@ -100,6 +102,26 @@ void Express(TourStage& stage, TourData data) {
     }
 }
 
+// What the second weapons can do: a drawn string, lightning, thorns of two kinds.
+void UseSecondCard(TourStage& stage, TourData data) {
+    constexpr uint32_t kCards[] = {5, 7, 8};
+    LevelScene& match = Enter(stage, TourData::Most, "scrapyard");  // who has them all
+    for (const auto& hero : match.Player().Characters()) {
+        const bool isWanted = hero->card->template_id == kCards[static_cast<size_t>(data)];
+        if (isWanted) match.Player().Want(*hero);
+    }
+    stage.Run(16);
+    stage.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown,
+                                           .position = stage.engine.stage.screen.size * 2 / 3});
+}
+
+// It loads.
+void FireCannon(TourStage& stage, TourData data) {
+    LevelScene& match = Play(stage, data, "practice-yard", 9);
+    Entity* cannon = TeamWeapon::Find(match.World(), 1);
+    cannon->Abilities->UseWeapon(WeaponTypeAssignment::Primary, {}, 0);
+}
+
 void ChooseTeam(TourStage& stage, TourData data) {
     auto& features = stage.program.scopes.App()->Get<GameFeatures>();
     features.Instance.Game_TeamAutoJoin = -1;  // looks on
@@ -172,6 +194,8 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"hero_info", LookAtHero, 1},
                                {"thumbs", UseThumbs},
                                {"emotes", Express, 0.5},
+                               {"second_cards", UseSecondCard, 1.5},
+                               {"cannon", FireCannon, 3},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"ended", End, 14},

@@ -6,6 +6,7 @@
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/entities/entity_gear_outfit.h"
 
 namespace grindle {
 
@@ -18,11 +19,15 @@ void CooldownDisplayVfx::Init(EntityView& producerView) {
     worldUi_->Add(&Object());
 }
 
+// Only heroes have several; of everything else it is the one weapon.
 const AbilityState* CooldownDisplayVfx::FindState() const {
-    for (const AbilityState* state : entityView_->GetEntity()->Abilities->CooldownBoundStates()) {
+    const Entity& entity = *entityView_->GetEntity();
+    for (const AbilityState* state : entity.Abilities->CooldownBoundStates()) {
         if (state->Template.cooldownRing == cooldownIndex) return state;
     }
-    return nullptr;
+    const auto* weapon = entity.Gear->GetBaseWeaponAbility(WeaponTypeAssignment::Primary);
+    const bool isShown = weapon && !entity.CharacterTemplate && weapon->cooldownRing == cooldownIndex;
+    return isShown ? entity.Abilities->TryGetState(*weapon) : nullptr;
 }
 
 void CooldownDisplayVfx::OnLateUpdate() {
