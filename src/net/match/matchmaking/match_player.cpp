@@ -1,7 +1,5 @@
 #include "net/match/matchmaking/match_player.h"
 
-#include <cstdlib>
-
 #include "config/meta/arenas.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
@@ -12,15 +10,10 @@
 
 namespace grindle {
 
-TrophyRange GetOpponents(const IMatchPlayer& player, const GameConfig& config) {
+RatingWindow GetOpponents(const IMatchPlayer& player, const GameConfig& config) {
     static const MatchMakingConfig kNoConfig;
-    const MatchMakingConfig& usual =
-        config.matchmakingConfig ? *config.matchmakingConfig : kNoConfig;
-    const TrophyDivision& division = player.Division();
-    const auto offset = [](int own, int forAll) { return std::abs(own != 0 ? own : forAll); };
-    const int trophies = player.Trophies();
-    return {trophies - offset(division.eloLowerMinusOverride, usual.findMatchEloLowerMinus),
-            trophies + offset(division.eloUpperAddOverride, usual.findMatchEloUpperAdd)};
+    const auto& own = config.matchmakingConfig;
+    return GetRatingWindow(own ? *own : kNoConfig, &player.Division(), player.Trophies());
 }
 
 std::string GetLobby(const IMatchPlayer& player, const GameConfig& config,

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "config/gameplay/enums.h"
+#include "config/rules/matchmaking.h"
 #include "config/transfer/match.h"
 #include "foundation/text/char_replacer.h"
 
@@ -32,11 +33,7 @@ class IMatchPlayer {
 };
 
 // The trophies of those whom the player may meet.
-struct TrophyRange {
-    int lower = 0;
-    int upper = 0;
-};
-TrophyRange GetOpponents(const IMatchPlayer& player, const GameConfig& config);
+RatingWindow GetOpponents(const IMatchPlayer& player, const GameConfig& config);
 
 // Only players with the same text meet. The format has keys in square brackets, whose values are
 // the descriptions of the player and what is given; without a format it is the version.

@@ -160,7 +160,7 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     const GameConfig& config = app_.GameData();
     const ArenaTemplate* arena = setup->arena();
     const LevelRuleTemplate* rules = setup->level() ? setup->level()->ruleset() : nullptr;
-    const TrophyRange opponents = GetOpponents(player_, config);
+    const RatingWindow opponents = GetOpponents(player_, config);
     const float pause =
         config.GameplaySettings ? config.GameplaySettings->nextMatchWaitTimeSecs : 0;
     const MatchJoinInfoTO* lastMatch = withSameOpponents ? online_.JoinInfo() : nullptr;
@@ -172,8 +172,8 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
                  config.multiplayerConfig ? config.multiplayerConfig->vexaSyncShardFormat : "",
                  {{"arena", setup->arena_id}, {"tournament", setup->tournament_id}});
     body.mmr = player_.Trophies();
-    body.mmrLowerBound = opponents.lower;
-    body.mmrUpperBound = opponents.upper;
+    body.mmrLowerBound = opponents.lowest;
+    body.mmrUpperBound = opponents.highest;
     body.region = region_.Region();
     body.postMatchDuration = std::max(1, static_cast<int>(std::floor(pause * 1000)));
     body.hideRoomAfter = rules ? rules->hideRoomTimeSeconds * 1000 : 0;

@@ -68,10 +68,10 @@ PhotonRoomOptions PhotonRooms::Describe(const WorldSetupTO& setup, const IMatchP
 
 std::string PhotonRooms::GetOpponentsFilter(const WorldSetupTO& setup, const IMatchPlayer& player,
                                             const GameConfig& config) {
-    const TrophyRange opponents = GetOpponents(player, config);
+    const RatingWindow opponents = GetOpponents(player, config);
     const std::string trophies = kTrophies;
-    return trophies + " >= " + std::to_string(opponents.lower) + " and " + trophies +
-           " <= " + std::to_string(opponents.upper) + " and " + kArena +
+    return trophies + " >= " + std::to_string(opponents.lowest) + " and " + trophies +
+           " <= " + std::to_string(opponents.highest) + " and " + kArena +
            " == " + Quoted(setup.arena_id);
 }
 
