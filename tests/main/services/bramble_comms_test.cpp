@@ -43,6 +43,17 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
     EXPECT_EQ(told, "");
 }
 
+TEST_F(BrambleCommsTest, ASilentServiceHoldsUpNobodyWhoMinimisesTheWindow) {
+    Get<BrambleComms>().Connect();
+    services.switches.Set("gameservice=silent");
+    Get<GameService>().Execute(std::make_shared<SyncCommand>());
+    std::string written;
+    EXPECT_TRUE(Until([&] { return (written += log.Take()).find(">>> Send") != written.npos; }));
+    const auto start = std::chrono::steady_clock::now();
+    program->scopes.App()->Get<PauseResumeOrRestartSignal>().Dispatch(PauseResumeOrRestart::Paused);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(1500));
+}
+
 TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfTheMatch) {
     const auto setup = MakeSetup("scrapyard", 5);
     program->Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
