@@ -19,6 +19,7 @@ float SecondsFor(float duration, bool isUser) {
 }  // namespace
 
 void EmoteBubbleOverlay::Inject(Container& scope) {
+    WorldTrackerWithOffscreen::Inject(scope);
     scope.Get(hooks_);
 }
 

@@ -1,5 +1,6 @@
 #include "config/gameplay/level_nodes_modes.h"
 #include "config/gameplay/level_rules.h"
+#include "match/hud/emotes/emote_bubble_overlay.h"
 #include "match/hud/overlays/overlay_fixture.h"
 #include "match/hud/overlays/taken_room.h"
 #include "match/hud/overlays/team_offscreen_overlay_manager.h"
@@ -49,30 +50,33 @@ TEST_F(OffscreenOverlaysTest, PointAtTeamMatesOutOfSight) {
 // Wherever at the edge the buttons lie, and as soon as they are seen.
 TEST_F(OffscreenOverlaysTest, NeverLieOnButtons) {
     Start(2);
-    OffscreenEntityOverlay& bubble = *Bubbles().front();
+    const EntityView& hero = *Bubbles().front()->View();
+    auto& words = Show<EmoteBubbleOverlay>("hud/emote_bubble");
+    words.Populate(ViewOf(*hero.GetEntity()), 100);
     SceneObject& button = engine.Create("button", &scope->Get<GameRootUI>().HudLayer());
     auto& rect = button.Add<UiRect>();
     rect.SetSizeDelta({90, 70});
     button.Add<KeepsPointersOff>();
     scope->Inject(button);
-    button.SetActive(false);
-    const auto isOn = [&] {
-        const auto on = [](const UiRect& element) {
-            const auto corners = element.WorldCorners();
-            return Rect{glm::vec2(corners[0]), glm::vec2(corners[2])};
+    for (const Component* pointer : std::initializer_list<Component*>{Bubbles().front(), &words}) {
+        const auto isOn = [&] {
+            const auto on = [](const UiRect& element) {
+                const auto corners = element.WorldCorners();
+                return Rect{glm::vec2(corners[0]), glm::vec2(corners[2])};
+            };
+            return !on(rect).Intersection(on(*pointer->Object().Get<UiRect>())).Empty();
         };
-        return !on(rect).Intersection(on(*bubble.Object().Get<UiRect>())).Empty();
-    };
-    for (const glm::vec2 away :
-         {glm::vec2(-200, 200), {-200, 0}, {200, 200}, {0, -200}, {30, 200}}) {
-        LookAt(away, 30);
-        button.SetActive(false);
-        Run(0.1);
-        button.transform.SetPosition(bubble.Object().transform.Position());
-        button.SetActive(true);
-        ASSERT_TRUE(isOn()) << away.x << " " << away.y;
-        Run(0.1);
-        EXPECT_FALSE(isOn()) << away.x << " " << away.y;
+        for (const glm::vec2 away :
+             {glm::vec2(-200, 200), {-200, 0}, {200, 200}, {0, -200}, {30, 200}}) {
+            LookAt(away, 30);
+            button.SetActive(false);
+            Run(0.1);
+            button.transform.SetPosition(pointer->Object().transform.Position());
+            button.SetActive(true);
+            ASSERT_TRUE(isOn()) << away.x << " " << away.y;
+            Run(0.1);
+            EXPECT_FALSE(isOn()) << pointer->Object().name << " " << away.x << " " << away.y;
+        }
     }
 }
 
