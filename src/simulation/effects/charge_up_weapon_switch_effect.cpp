@@ -127,6 +127,12 @@ bool ChargeUpWeaponSwitchEffect::GetSwappedWeaponModifiers(WeaponTypeAssignment 
     return true;
 }
 
+// Not while it cools down after a shot.
+YesNoAuto ChargeUpWeaponSwitchEffect::CanUseWeapon(WeaponTypeAssignment weapon) {
+    const bool cools = charge_.Takes(weapon) && !charge_.State().HoldingDown;
+    return cools && charge_.State().Heat > 0 ? YesNoAuto::No : YesNoAuto::Auto;
+}
+
 bool ChargeUpWeaponSwitchEffect::UseWeapon(WeaponTypeAssignment weapon, FVector, int) {
     if (!charge_.Takes(weapon)) return false;
     if (charge_.State().Heat > 0) return true;

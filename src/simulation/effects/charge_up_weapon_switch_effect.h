@@ -19,6 +19,7 @@ class ChargeUpWeaponSwitchEffect : public AbstractEntityEffect<ChargeUpWeaponSwi
                                  const AbilityTemplate*& ability) override;
     bool GetSwappedWeaponModifiers(WeaponTypeAssignment weapon,
                                    Ref<ValueModifiers>& modifiers) override;
+    YesNoAuto CanUseWeapon(WeaponTypeAssignment weapon) override;
     bool UseWeapon(WeaponTypeAssignment weapon, FVector target, int startedFrame) override;
     bool StartUsingWeapon(WeaponTypeAssignment weapon) override;
     bool StopUsingWeapon(WeaponTypeAssignment weapon) override;

@@ -94,10 +94,10 @@ TEST(Match, IsTheSameForAllWhateverTheUserDoes) {
 
     const auto& emote = game.config.Game.Data().emotes[1];
     match->Services().Get<SendEmoteSignal>().Dispatch(*emote);
-    const Ref<Entity> hero = match->World().Players->UserEntity();
+    const int hero = match->World().Players->UserEntity()->Uid;
     match->Player().Want(*match->Player().Characters()[1]);
     game.Run(10);
-    EXPECT_NE(match->World().Players->UserEntity(), hero.Get());
+    EXPECT_NE(match->World().Players->UserEntity()->Uid, hero);
     EXPECT_EQ(match->Runner().MirroredFrames(), match->World().Frame());
 
     game.scopes.App()->Get<GameFeatures>().Instance.Game_TeamAutoJoin = -1;
