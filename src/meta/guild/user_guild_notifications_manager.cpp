@@ -57,7 +57,8 @@ void UserGuildNotificationsManager::OnGuildChanged(Guild* guild) {
     FollowChat(*guildChatTopic_, *chatChannels_);
     guildChatTopic_->OnRefused = [&chat](const RpcError& error) {
         chat.Add({.time = ServerTime::Now(),
-                  .name = QZLang::Tran("chat-not-sent", "Not sent"),
+                  .name = error.code < 0 ? QZLang::Tran("chat-unsure", "Perhaps not sent")
+                                         : QZLang::Tran("chat-not-sent", "Not sent"),
                   .text = GuildCall::TextFor(error.code, error.message)});
     };
     chat.SendHandler = [this](const std::string& message) { SendGuildChatHandle(message); };

@@ -20,6 +20,7 @@
 #include "match/runtime/next_match_handler.h"
 #include "menus/main/main_menu.h"
 #include "menus/social/create_guild_dialog.h"
+#include "menus/social/guild_roosters.h"
 #include "menus/social/guild_seasons_ui.h"
 #include "menus/social/side_bar_chat_ui.h"
 #include "menus/social/side_bar_in_guild.h"
@@ -276,6 +277,19 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     EXPECT_TRUE(Until([&] { return !Profile().Guild.Alliance(); }));
     EXPECT_EQ(Heard(), "");
     EXPECT_TRUE(Find<SideBarNotInGuild>());
+}
+
+// What was said before he came, and that he has come, is nothing new to him.
+TEST_F(GuildGame, WhoHasJoinedIsCalledToTheFirstMessage) {
+    ann.Say("Long ago");
+    JoinFoxes();
+    EXPECT_TRUE(Until([&] { return Heard() == "Long ago|<<< JOINED! <<<|"; })) << Heard();
+    const auto* badge = Find<GuildActivityRooster>();
+    ASSERT_TRUE(badge);
+    Wait(900);
+    EXPECT_FALSE(badge->rooster->NewToggle->Active());
+    ann.Say("Hi");
+    EXPECT_TRUE(Until([&] { return badge->rooster->NewToggle->Active(); }));
 }
 
 TEST_F(GuildGame, WithoutAGameServiceTheGuildSaysSo) {
