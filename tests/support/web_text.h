@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "foundation/time/time_form.h"
+
 namespace grindle {
 
 // As much of HTTP as a server in a test needs.
@@ -21,6 +23,7 @@ inline std::string PathOf(const std::string& request) {
 // The status may be followed by headers.
 inline std::string WebReply(const std::string& status, const std::string& body) {
     return "HTTP/1.1 " + status +
+           UtcText("\r\nDate: %a, %d %b %Y %H:%M:%S GMT", SystemClock().UtcNow()) +
            "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
            body;
 }

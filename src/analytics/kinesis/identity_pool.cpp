@@ -20,6 +20,15 @@ std::string TextIn(const Json& object, const char* name) {
 
 }  // namespace
 
+void IdentityPool::Forget(const HttpReply& refusal) {
+    credentials_.reset();
+    if (refusal.date) clockIsLate_ = *refusal.date - time_.GetCurrentTime();
+}
+
+DateTime IdentityPool::Now() const {
+    return time_.GetCurrentTime() + clockIsLate_;
+}
+
 HttpRequest IdentityPool::Ask(const char* what, const char* name, const std::string& value) const {
     const std::string body = ToJson({{name, value}});
     return {.url = url_,
@@ -32,7 +41,7 @@ HttpRequest IdentityPool::Ask(const char* what, const char* name, const std::str
 Routine IdentityPool::Renew() {
     constexpr std::chrono::minutes kEarly{5};
     problem_.clear();
-    if (credentials_ && time_.GetCurrentTime() + kEarly < credentials_->Expiration) co_return;
+    if (credentials_ && Now() + kEarly < credentials_->Expiration) co_return;
     credentials_.reset();
     if (store_.GetString(kIdentity).empty()) {
         const auto exchange = http_.Send(Ask("GetId", "IdentityPoolId", id_));

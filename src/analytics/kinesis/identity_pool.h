@@ -31,8 +31,11 @@ class IdentityPool {
     Routine Renew();
     const std::optional<Credentials>& Get() const { return credentials_; }
     const std::string& Problem() const { return problem_; }
-    // A service has refused them.
-    void Forget() { credentials_.reset(); }
+    // A service has refused them. Where that was for the clock of this device, its answer tells the
+    // right time.
+    void Forget(const HttpReply& refusal);
+    // By the clock of the cloud, as far as that is known.
+    DateTime Now() const;
 
   private:
     HttpRequest Ask(const char* what, const char* name, const std::string& value) const;
@@ -45,6 +48,7 @@ class IdentityPool {
     HttpClient& http_;
     SettingsStore& store_;
     const ServerTime& time_;
+    std::chrono::milliseconds clockIsLate_{0};
     std::optional<Credentials> credentials_;
     std::string problem_;
 };

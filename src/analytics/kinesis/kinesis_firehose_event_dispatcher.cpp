@@ -29,7 +29,6 @@ KinesisFirehoseEventDispatcher::KinesisFirehoseEventDispatcher(
       url_(UrlOf(settings.Address, "/stream",
                  std::string("firehose.") + kRegion + ".amazonaws.com")),
       http_(http),
-      time_(time),
       application_(application),
       pool_(settings.CognitoIdentityPool,
             UrlOf(settings.Address, "/identity",
@@ -84,7 +83,7 @@ HttpRequest KinesisFirehoseEventDispatcher::MakeRequest(std::string_view payload
     const IdentityPool::Credentials& credentials = *pool_.Get();
     const SignedHeaders headers{{"content-type", "application/x-amz-json-1.1"},
                                 {"host", url_.substr(host, path - host)},
-                                {"x-amz-date", UtcText("%Y%m%dT%H%M%SZ", time_.GetCurrentTime())},
+                                {"x-amz-date", UtcText("%Y%m%dT%H%M%SZ", pool_.Now())},
                                 {"x-amz-security-token", credentials.SessionToken},
                                 {"x-amz-target", "Firehose_20150804.PutRecord"}};
     const CloudKey key{.id = credentials.AccessKeyId,
@@ -113,7 +112,7 @@ std::optional<DeliveryFailure> KinesisFirehoseEventDispatcher::Judge(const HttpR
     Logger::WarnCh(kChannel, 31, "Failed to send event", reply.status, reply.error, answer);
     const bool isRefused =
         reply.status == 413 || answer.find("InvalidArgumentException") != answer.npos;
-    if (!isRefused) pool_.Forget();  // perhaps it was them
+    if (!isRefused) pool_.Forget(reply);  // perhaps it was them
     return DeliveryFailure{.reason = "status " + std::to_string(reply.status),
                            .isRefused = isRefused};
 }

@@ -36,7 +36,6 @@ class KinesisFirehoseEventDispatcher : public IEventDispatcher {
     const std::string stream_;
     const std::string url_;
     HttpClient& http_;
-    const ServerTime& time_;
     const GameApplicationAnalytics& application_;
     IdentityPool pool_;
     Callback callback_;  // of the delivery that is on its way

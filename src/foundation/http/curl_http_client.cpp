@@ -109,6 +109,11 @@ void Transfer::Finish(CURLcode result) {
     long status = 0;
     curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &status);
     reply_.status = status;
+    curl_header* date = nullptr;
+    if (curl_easy_header(easy_, "Date", 0, CURLH_HEADER, -1, &date) == CURLHE_OK) {
+        const time_t seconds = curl_getdate(date->value, nullptr);
+        if (seconds >= 0) reply_.date = DateTime(std::chrono::seconds(seconds));
+    }
     if (result != CURLE_OK) reply_.error = error_[0] ? error_ : curl_easy_strerror(result);
     if (tooLarge_) reply_.error = "The answer is too large.";
     exchange_->Finish(std::move(reply_));

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "foundation/routines/routine.h"
+#include "foundation/time/date_time.h"
 
 namespace grindle {
 
@@ -25,7 +26,8 @@ struct HttpRequest {
 struct HttpReply {
     int64_t status = 0;  // none when there was no answer
     std::vector<uint8_t> body;
-    std::string error;  // why there is no complete answer
+    std::string error;             // why there is no complete answer
+    std::optional<DateTime> date;  // by the clock of who answered
 
     std::string_view Text() const {
         return {reinterpret_cast<const char*>(body.data()), body.size()};

@@ -23,7 +23,8 @@ class EventDispatcherTest : public testing::Test {
             asked += step + " ";
             const auto reply = answers.at(step);
             return HttpReply{.status = reply.first,
-                             .body = {reply.second.begin(), reply.second.end()}};
+                             .body = {reply.second.begin(), reply.second.end()},
+                             .date = UnixMsToDateTime(1'700'000'000'000)};
         };
     }
     std::string Send(KinesisFirehoseEventDispatcher& dispatcher) {
@@ -77,6 +78,20 @@ TEST_F(EventDispatcherTest, AWrongClockChangesNothing) {
     EXPECT_EQ(Send(dispatcher), "put arrived");
     const auto& headers = http.requests.back().headers;
     EXPECT_EQ(std::ranges::count(headers, "x-amz-date: 20231114T221320Z"), 1);
+}
+
+TEST_F(EventDispatcherTest, WithoutAGameServiceARefusalTellsTheTime) {
+    for (const auto error : {std::chrono::hours(24), -std::chrono::hours(24)}) {
+        clock.passed = error;
+        auto dispatcher = Make();
+        const auto good = std::exchange(answers["put"], {403, "Signature expired"});
+        Send(dispatcher);
+        answers["put"] = good;
+        EXPECT_EQ(Send(dispatcher), "key put arrived");
+        const auto& headers = http.requests.back().headers;
+        EXPECT_EQ(std::ranges::count(headers, "x-amz-date: 20231114T221320Z"), 1);
+        EXPECT_EQ(Send(dispatcher), "put arrived") << "its right is good by that time, too";
+    }
 }
 
 TEST_F(EventDispatcherTest, WhateverTheServicesAnswerCostsOnlyThisAttempt) {
