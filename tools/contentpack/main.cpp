@@ -13,6 +13,7 @@
 #include "config/rules/hero_faults.h"
 #include "config/rules/script_faults.h"
 #include "config/social/news.h"
+#include "foundation/bytes/digest.h"
 #include "foundation/files/write_file_safely.h"
 #include "protostore/assets/assets.h"
 #include "protostore/records/record_walk.h"
@@ -108,6 +109,8 @@ void Pack(const fs::path& sources, const fs::path& target) {
     report(news, FindNewsFaults(*stories));
     if (!isComplete) throw Error("The game's data is not complete.");
 
+    // Only those meet in a match who play by the same data.
+    config->version += "-" + Md5Text(config->ToBytes()).substr(0, 6);
     for (const auto& database : databases) {
         const fs::path file = target / (std::string(database->Type().name) + ".bytes");
         WriteFileSafely(file, database->ToBytes());

@@ -1,15 +1,19 @@
 #include "app/config/config.h"
 
 #include "app/settings/device_settings.h"
+#include "foundation/bytes/digest.h"
 #include "foundation/platform/app_version.h"
 
 namespace grindle {
 namespace {
 
-// Whether this is the first run of a version on the device.
-bool TakeUpVersion(DeviceSettings& device) {
-    const bool isNew = device.LastConfigLoadAppVersion.Get() != kAppVersion;
+// Whether this is the first run of a version on the device, or the first with its data.
+bool TakeUpVersion(DeviceSettings& device, const ResourceStore& resources) {
+    const std::string packaged = Md5Text(resources.Read(GameConfig::kType.name).value_or(Bytes()));
+    const bool isNew = device.LastConfigLoadAppVersion.Get() != kAppVersion ||
+                       device.LastPackagedConfig.Get() != packaged;
     device.LastConfigLoadAppVersion.Set(kAppVersion);
+    device.LastPackagedConfig.Set(packaged);
     return isNew;
 }
 
@@ -17,7 +21,7 @@ bool TakeUpVersion(DeviceSettings& device) {
 
 Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder,
                DeviceSettings& device)
-    : Config(resources, std::move(dataFolder), TakeUpVersion(device)) {}
+    : Config(resources, std::move(dataFolder), TakeUpVersion(device, resources)) {}
 
 Config::Config(const ResourceStore& resources, std::filesystem::path dataFolder, bool isNewVersion)
     : places_{Root, BakedRoot, resources, std::move(dataFolder)},

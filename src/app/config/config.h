@@ -15,8 +15,8 @@ class Config : public Live {
   public:
     // Only what came with the program.
     explicit Config(const ResourceStore& resources) : Config(resources, {}, false) {}
-    // Downloads are kept in the folder, those of the game's data until another version of the
-    // program runs.
+    // Downloads are kept in the folder, those of the game's data until a program runs that is
+    // another, or came with other data.
     Config(const ResourceStore& resources, std::filesystem::path dataFolder,
            DeviceSettings& device);
     ~Config();

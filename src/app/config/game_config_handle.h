@@ -10,8 +10,7 @@ namespace grindle {
 // The game's configuration, with what is worked out from it.
 class GameConfigHandle : public ConfigHandle<GameConfig> {
   public:
-    // What one version of the program has downloaded is nothing for the next, which brings a newer
-    // copy.
+    // What was downloaded before is nothing for a program that brings a newer copy.
     GameConfigHandle(ConfigPlaces places, bool isNewVersion)
         : ConfigHandle(std::move(places)), isCacheExpired_(isNewVersion) {}
 

@@ -41,9 +41,14 @@ void Lang::UpdateCulture() {
     if (culture) SetCulture(*culture);
 }
 
+const Translation* Lang::Find(std::string_view id) const {
+    const Translation* translation = texts_.Data().GetTranslationById(id);
+    return translation ? translation : texts_.BakedConfig().GetTranslationById(id);
+}
+
 std::string_view Lang::Tran(std::string_view id, Fallback fallback) const {
     if (id.empty()) return {};
-    const Translation* translation = texts_.Data().GetTranslationById(id);
+    const Translation* translation = Find(id);
     if (!translation) {
         static thread_local std::string unknown;
         return fallback ? *fallback : unknown.assign("*").append(id).append("*");
@@ -54,7 +59,7 @@ std::string_view Lang::Tran(std::string_view id, Fallback fallback) const {
 }
 
 bool Lang::HasTran(std::string_view id) const {
-    const Translation* translation = id.empty() ? nullptr : texts_.Data().GetTranslationById(id);
+    const Translation* translation = id.empty() ? nullptr : Find(id);
     const LangStrings* text = translation ? FindKey(*translation, language_) : nullptr;
     return text && !text->value.empty();
 }

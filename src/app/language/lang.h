@@ -23,13 +23,15 @@ class Lang : public Translator {
     // when it is spoken there; the device remembers it.
     void SetLanguage(const std::string& code);
 
-    // In the fallback language where the player's has no such text. An id without any text shows
-    // itself, one that is not known in asterisks, so that either is noticed.
+    // In the fallback language where the player's has no such text. Texts that a download lacks are
+    // those that came with the program. An id without any text shows itself, one that is not known
+    // in asterisks, so that either is noticed.
     std::string_view Tran(std::string_view id, Fallback fallback) const override;
     // Whether the player's own language has the text.
     bool HasTran(std::string_view id) const;
 
   private:
+    const Translation* Find(std::string_view id) const;
     void UpdateCulture();
 
     LangConfigHandle& texts_;

@@ -62,6 +62,11 @@ TEST_F(ConfigTest, ADownloadedGameLastsUntilTheProgramIsUpdatedItsTextsLonger) {
         EXPECT_EQ(updated.Lang.Version(), "downloaded");
     }
     EXPECT_EQ(Run().Game.Version(), "packaged");
+
+    Run().Game.Save(GameData("downloaded"));
+    const Bytes newer = GameData("newer");
+    resources.texts["GameConfig"] = std::string(newer.begin(), newer.end());
+    EXPECT_EQ(Run().Game.Version(), "newer");
 }
 
 TEST_F(ConfigTest, RecordsMadeInCodeFindItFromAnyThread) {
@@ -129,7 +134,6 @@ TEST_F(ConfigTest, ADownloadWithoutScreensOrMatchesIsNotTaken) {
     noScreens.GameplaySettings.Make();
     GameConfig noMatches;
     noMatches.uiFrontEnd.Make();
-    device.LastConfigLoadAppVersion.Set(kAppVersion);
     for (const GameConfig& bare : {noScreens, noMatches}) {
         {
             Config config = Run();
