@@ -2,212 +2,20 @@
 // fails where somebody would get no further, and prints how far he is after how many matches.
 #include <gtest/gtest.h>
 
-#include <iomanip>
 #include <iostream>
-#include <ranges>
-#include <set>
-#include <sstream>
 
-#include "config/gameplay/bots.h"
-#include "config/gameplay/entities.h"
-#include "config/meta/arenas.h"
-#include "config/meta/cards.h"
-#include "config/meta/gear_levels.h"
-#include "config/meta/shop.h"
-#include "foundation/platform/packed_resources.h"
 #include "meta/arenas/next_win.h"
-#include "meta/arenas/player_arena_seasons.h"
-#include "meta/arenas/player_arenas.h"
-#include "meta/economy/player_character_cards.h"
-#include "meta/economy/player_inventory.h"
-#include "meta/economy/player_monies.h"
-#include "meta/economy/player_shop_card_rotations.h"
-#include "meta/economy/requirements.h"
-#include "meta/match/match_rewarder.h"
-#include "meta/profile/player_heroes.h"
-#include "meta/profile/player_level.h"
-#include "meta/support/test_session.h"
-#include "protostore/assets/assets.h"
+#include "meta/support/regular_player.h"
 
 namespace grindle {
 namespace {
-
-constexpr int kMatchesADay = 15;  // he wins half of them
-constexpr int kSecondsOfMatch = 225;
-constexpr int kHeroXp = 85;  // as bots earn on average
-
-// Somebody who comes three times a day, and takes whatever he can get.
-struct Player : Live {
-    Player() {
-        TesselRoot::Default().Register(
-            ReadDatabase<AssetsConfig>(*resources.Read("AssetsConfig"), TesselRoot::Default()),
-            true);
-        session.clock.passed = std::chrono::hours(27'430);  // the seasons have begun
-        session.device.AutoSaveEnabled.Set(false);
-        session.Start();
-        profile().Monies.Changed.Add(Bind<&Player::OnMoney>(this));
-    }
-    ~Player() override { TesselRoot::Default().Unregister(AssetsConfig::kType); }
-    PlayerProfile& profile() { return session.Profile(); }
-    void OnMoney(const CurrencyTemplate& currency, int now, int before) {
-        if (currency.id == 1 && now > before) earned += now - before;
-    }
-
-    void PlayDay() {
-        for (int match = 0; match < kMatchesADay; ++match) {
-            PlayMatch();
-            Spend();
-            if (match % 5 == 4) session.Pass(std::chrono::hours(7));
-        }
-        session.log.Take();
-        session.TakeEvents();
-    }
-
-    void PlayMatch() {
-        session.Pass(std::chrono::seconds(kSecondsOfMatch + 60));
-        const ArenaTemplate& arena = ChooseArena();
-        const bool won = session.chance.Range(0, 2) == 1;
-        MatchReport report;
-        report.Setup.SetArena(&arena);
-        report.Setup.SetLevel(profile().Arenas.GetLevelNow(arena));
-        maps.insert(report.Setup.level_id);
-        report.Result.scoresByTeam = {won, !won};
-        for (const int team : {1, 2}) report.Result.teams.emplace_back(MakeTeam(team));
-        report.Team = 1;
-        report.CaughtUpToLive = report.AwardsHeroXp = true;
-        report.MatchSeconds = kSecondsOfMatch;
-        report.Stats.Set(PlayerStatKey::SecondsPlayed, FixedNumber::FromInt(kSecondsOfMatch));
-        report.Stats.AddOne(won ? PlayerStatKey::RoundsWon : PlayerStatKey::RoundsLost);
-        report.XpByHero = {{&ChooseHero(), kHeroXp}};
-        MatchRewarder(profile(), report).Pay();
-        ++matches;
-    }
-    // He plays for the first one; all others are bots.
-    WorldResultTeam MakeTeam(int team) {
-        const int trophies = profile().Monies.Trophies();
-        const AiTemplate& bots = *profile().ConfigCache().GetAiTemplateForTrophies(trophies);
-        WorldResultTeam made;
-        made.team = team;
-        for (int i = 0; i < 3; ++i) {
-            WorldPlayerTO& player = *made.players.emplace_back(WorldPlayerTO());
-            player.trophies = std::max(
-                0, trophies + session.chance.Range(bots.minTrophiesAdjust, bots.maxTrophiesAdjust));
-        }
-        if (team == 1) {
-            made.players[0]->trophies = trophies;
-            made.players[0]->varnel = profile().Varnel();
-        }
-        return made;
-    }
-    // The last one whose chest does not open yet.
-    const ArenaTemplate& ChooseArena() {
-        PlayerArenas& arenas = profile().Arenas;
-        for (const auto& arena : std::views::reverse(profile().ConfigCache().SortedArenas)) {
-            const PlayerArenaProgressTO* progress = arenas.GetArenaProgress(*arena);
-            if (progress && !arenas.GetTimeToChestFinishOpen(*progress)) return *arena;
-        }
-        return *arenas.LastUnlockedArena();
-    }
-    // Whoever has learned least.
-    const EntityTemplate& ChooseHero() {
-        const EntityTemplate* chosen = nullptr;
-        int least = 0;
-        for (const auto& hero : profile().Heroes.GetHeroes()) {
-            const EntityTemplate* entity = hero->template_();
-            const int xp = profile().Heroes.GetCumulativeHeroXP(entity);
-            if (chosen && xp >= least) continue;
-            chosen = entity;
-            least = xp;
-        }
-        return *chosen;
-    }
-
-    void Spend() {
-        profile().ArenaSeasons.UpdateSeason();
-        for (const auto& arena : profile().Config().arenas) {
-            if (profile().Arenas.OpenArenaChest(*arena)) ++boxes;
-        }
-        const ArenaTemplate* next = profile().Arenas.GetNextArenaToUnlock();
-        if (next && Requirements::IsRequirementsMet(profile(), next->requirement.Get())) {
-            profile().Arenas.UnlockArena(*next);
-        }
-        for (const auto& card : profile().Config().characterCards) {
-            if (TryPurchase(profile(), profile().CharacterCards.Upgrade(*card))) ++upgrades;
-        }
-        for (const auto& perk : profile().Config().gearGems) {
-            if (perk->sockets_id.empty()) {
-                TryPurchase(profile(), profile().Inventory.BuyPerk(*perk, 0));
-            }
-        }
-        if (!SavesForAnUpgrade()) BuyCopies();
-    }
-    bool SavesForAnUpgrade() {
-        return std::ranges::any_of(profile().CharacterCards.CardTOs(), [&](const auto& card) {
-            return profile().CharacterCards.HasCardsToUpgrade(*card);
-        });
-    }
-    void BuyCopies() {
-        PlayerShopCardRotations& shop = profile().ShopCardRotations;
-        for (const auto& item : profile().Config().shopItems) {
-            const auto* place = As<CardRotationShopItemTemplate>(item.Get());
-            if (place) TryPurchase(profile(), shop.BuyCard(shop.FindRotationTo(*place)));
-        }
-    }
-
-    int MostUpgrades() {
-        size_t most = 0;
-        for (const auto& card : profile().Config().characterCards) {
-            most += card->leveling()->levels.size() - 1;
-        }
-        return static_cast<int>(most);
-    }
-    int HeroLevels() {
-        int levels = 0;
-        for (const auto& hero : profile().Heroes.GetHeroes()) {
-            levels += profile().Heroes.GetHeroLevel(hero->template_());
-        }
-        return levels;
-    }
-    bool HasEverything() {
-        return upgrades == MostUpgrades() && !profile().Arenas.GetNextArenaToUnlock() &&
-               !profile().Level.NextLevelTemplate() && HeroLevels() == MostHeroLevels();
-    }
-    int MostHeroLevels() {
-        int levels = 0;
-        for (const auto& entity : profile().Config().entities) {
-            const auto* hero = As<CharacterEntityTemplate>(entity.Get());
-            if (hero && hero->leveling() && profile().CharacterCards.FindACardForEntity(*hero)) {
-                levels += static_cast<int>(hero->leveling()->levels.size());
-            }
-        }
-        return levels;
-    }
-    // All that only grows.
-    int Progress() { return upgrades + HeroLevels() + profile().Level.Level(); }
-
-    std::string Describe() {
-        std::ostringstream text;
-        text << std::setw(6) << matches << " matches:" << std::setw(5) << boxes << " boxes,"
-             << std::setw(3) << upgrades << " of " << MostUpgrades() << " upgrades, "
-             << profile().Heroes.GetNumOwnedHeroes() << " heroes with" << std::setw(3)
-             << HeroLevels() << " levels, player level" << std::setw(3) << profile().Level.Level()
-             << ", " << profile().Arenas.TrophiesDivision()->name << ", " << earned
-             << " Cogs earned, " << profile().Monies.Get(2u) << " gems";
-        return text.str();
-    }
-
-    const PackedResources resources;
-    TestSession session{*FromBytes<GameConfig>(*resources.Read("GameConfig"))};
-    int matches = 0, boxes = 0, upgrades = 0, earned = 0;
-    std::set<std::string> maps;
-};
 
 // Whenever it begins, all maps come, and after each match there is something to win that he does
 // not have.
 TEST(Weeks, BeginWithAnEveningThatHasItAll) {
     constexpr int kMatches = 12;
     for (int evening = 0; evening < 30; ++evening) {
-        Player player;
+        RegularPlayer player;
         player.session.Pass(std::chrono::minutes(37 * evening));
         for (int match = 0; match < kMatches; ++match) {
             player.PlayMatch();
@@ -226,7 +34,7 @@ TEST(Weeks, BeginWithAnEveningThatHasItAll) {
 
 TEST(Weeks, LeadToTheTopOfEverything) {
     constexpr int kLongestStandstill = 60;  // days
-    Player player;
+    RegularPlayer player;
     int last = 0;
     int lastDay = 0;
     for (int day = 1; !player.HasEverything(); ++day) {
@@ -238,6 +46,14 @@ TEST(Weeks, LeadToTheTopOfEverything) {
         ASSERT_LT(day - lastDay, kLongestStandstill) << "no way on: " << player.Describe();
     }
     std::cout << player.Describe() << std::endl;
+}
+
+TEST(Weeks, AFavouriteHeroSeldomWaitsForHisWeapons) {
+    RegularPlayer player;
+    player.hasFavourite = true;
+    for (int day = 0; day < 28; ++day) player.PlayDay();
+    std::cout << player.matchesAtCap << " at his cap, " << player.Describe() << std::endl;
+    EXPECT_LT(player.matchesAtCap, player.matches / 20);
 }
 
 }  // namespace

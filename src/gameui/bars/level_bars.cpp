@@ -86,7 +86,9 @@ void HeroLevelBar::UpdateReachedCap(int level, int xp, int barIndex) {
     if (barIndex == 1) cap_ = {level, xp};
     const bool isThere =
         current_.Level > cap_.Level || (current_.Level == cap_.Level && current_.Xp >= cap_.Xp);
-    SetActiveIfExists(reachedCapGO, isThere);
+    // At the top there is nothing more to learn.
+    const bool goesOn = LevelOf(Hero, cap_.Level + 1) != nullptr;
+    SetActiveIfExists(reachedCapGO, isThere && goesOn);
 }
 
 void HeroLevelBar::SetXpTexts(int xp, int xpRequired) {

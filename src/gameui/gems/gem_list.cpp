@@ -3,6 +3,7 @@
 #include <any>
 
 #include "app/assets/game_asset_loader.h"
+#include "app/config/config_extensions.h"
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/entities.h"
 #include "config/meta/gear_levels.h"
@@ -27,10 +28,9 @@ const HeroLevelsTemplate* LevelsOf(const EntityTemplate* entity) {
     return hero ? hero->leveling() : nullptr;
 }
 
+// By its own modifier, which is the first: after it come those of the perks before.
 bool Changes(const GemTemplate& perk, const ValueModifierTag* tag) {
-    return !tag || std::ranges::any_of(perk.passiveModifiers, [tag](const auto& modifier) {
-        return modifier->tag() == tag;
-    });
+    return !tag || ConfigExtensions::GetFirstModTag(&perk) == tag;
 }
 
 }  // namespace
@@ -101,7 +101,7 @@ bool GemList::AddPerk(const EntityTemplate& hero, const GemTemplate& perk, int l
         panel->SetLockedText(
             QZLang::Tran("perk-locked", {{"hero", hero.name}, {"level", AddCommasToInt(level)}}));
     }
-    if (isActive && CanMarkRoosterSeen) {
+    if (isUnlocked && CanMarkRoosterSeen) {
         user_->Profile.Roosters.MarkSeen(PlayerRoosters::GetQueryForPerk(&perk));
     }
     return isActive;
@@ -138,11 +138,8 @@ std::vector<const ValueModifierTag*> GemListCategories::FindTags() const {
         if (!GameConfigCache::IsCharacterVisible(hero, false) || !hero->leveling()) continue;
         for (const auto& level : hero->leveling()->levels) {
             const GemTemplate* perk = level->perkUnlocked();
-            if (!perk) continue;
-            for (const auto& modifier : perk->passiveModifiers) {
-                const ValueModifierTag* tag = modifier->tag();
-                if (tag && !Contains(tags, tag)) tags.push_back(tag);
-            }
+            const ValueModifierTag* tag = ConfigExtensions::GetFirstModTag(perk);
+            if (tag && !Contains(tags, tag)) tags.push_back(tag);
         }
     }
     return tags;

@@ -1,11 +1,11 @@
 #include "gameui/money/not_enough_premium_dialog.h"
 
+#include "app/config/game_config_handle.h"
 #include "config/meta/levelling.h"
 #include "config/meta/shop.h"
 #include "config/root/settings.h"
+#include "config/rules/ui_measures.h"
 #include "foundation/text/qz_lang.h"
-#include "gameui/root/root_ui.h"
-#include "gameui/root/ui_common.h"
 #include "meta/ads/video_ads_helper.h"
 
 namespace grindle {
@@ -43,14 +43,13 @@ void NotEnoughPremiumDialog::Populate(const CurrencyTemplate& currency) {
 // The session runs the video and pays for it, whatever becomes of the dialog.
 void NotEnoughPremiumDialog::OnVideoAdButtonClicked() {
     if (!videoAdsHelper_->CanWatch(VideoAd())) return;
-    transition_ = ui_->Transitions().ShowTransitionable(UiCommonOf(*gameConfig_).transitionLoading());
+    isWatched_ = true;
     videoAdsHelper_->ShowRewardedVideo(*VideoAd());
 }
 
 void NotEnoughPremiumDialog::OnUpdate() {
     BaseDialog::OnUpdate();
-    if (!transition_ || videoAdsHelper_->IsRunning()) return;
-    transition_ = nullptr;
+    if (!isWatched_ || videoAdsHelper_->IsRunning()) return;
     Close();
 }
 

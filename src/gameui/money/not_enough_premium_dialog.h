@@ -5,7 +5,6 @@
 
 namespace grindle {
 
-class QZUITransitionLock;
 class VideoAdsHelper;
 
 // Says which money the player lacks, and offers a video that brings some.
@@ -33,7 +32,7 @@ class NotEnoughPremiumDialog : public BaseDialog {
     void OnVideoAdButtonClicked();
 
     VideoAdsHelper* videoAdsHelper_ = nullptr;
-    std::shared_ptr<QZUITransitionLock> transition_;  // while a video runs
+    bool isWatched_ = false;
 };
 
 }  // namespace grindle

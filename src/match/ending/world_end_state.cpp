@@ -24,6 +24,8 @@
 #include "match/runtime/world_view_utils.h"
 #include "match/stage/round_end_characters.h"
 #include "match/views/world_view.h"
+#include "meta/economy/rewarding_group.h"
+#include "meta/meta_ui.h"
 #include "meta/profile/player_profile_stats.h"
 #include "meta/profile/user_profile.h"
 #include "simulation/core/world.h"
@@ -38,7 +40,7 @@ namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
     scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_, screenChanged_);
-    scope.Find(replays_, handler_, user_, device_);
+    scope.Find(replays_, handler_, user_, device_, metaUi_);
     hasMenu_ = scope.Find<LoadLevelSignal>();
 }
 
@@ -47,8 +49,17 @@ void WorldEndState::OnUpdate() {
     const bool isLesson = world_->Nodes->FindNodeType<TutorialNode>();
     const bool hasScreen =
         world_->Setup.HasEndingScreen() && !world_->Setup.HasRecording() && !isLesson;
-    if (!hasScreen) return mainMenu_->Dispatch();
-    StartRoutine(Start());
+    if (hasScreen) {
+        StartRoutine(Start());
+        return;
+    }
+    const std::shared_ptr<RewardingGroup> rewards = hooks_->UserRewards;
+    if (metaUi_ && rewards && rewards->HasRewards()) {
+        metaUi_->WhenMenuOpens([ui = metaUi_, rewards](MetaUi::Done done) {
+            ui->ShowReward(rewards, std::move(done));
+        });
+    }
+    mainMenu_->Dispatch();
 }
 
 const ScenoAsset* WorldEndState::ResultDialog(const UIInGameEndingConfig& config) const {

@@ -10,6 +10,7 @@ class GameAssetLoader;
 class GameWorld;
 class InstantReplayManager;
 class LoadMainMenuSignal;
+class MetaUi;
 class NextMatchHandler;
 class NextMatchSignal;
 class RootUI;
@@ -22,7 +23,7 @@ struct UIInGameEndingConfig;
 
 // What the player sees when a match has ended: everything nearly stands still, the result is told,
 // the winners pose, and the ending screen leads on to the next match. Lessons and replays have none
-// and just end.
+// and just end; the menu then tells what a lesson has brought.
 class WorldEndState : public Component {
   public:
     void Inject(Container& scope) override;
@@ -48,6 +49,7 @@ class WorldEndState : public Component {
     UserProfile* user_ = nullptr;  // none where nobody is signed in
     const DeviceSettings* device_ = nullptr;
     std::shared_ptr<QZLockToken> picture_;  // is the winners'
+    MetaUi* metaUi_ = nullptr;
     bool hasMenu_ = false;
     bool started_ = false;
 };

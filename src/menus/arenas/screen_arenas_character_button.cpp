@@ -1,7 +1,7 @@
 #include "menus/arenas/screen_arenas_character_button.h"
 
 #include "engine/container/container.h"
-#include "meta/economy/player_character_cards.h"
+#include "meta/profile/player_heroes.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -26,9 +26,8 @@ void ScreenArenasCharacterButton::Populate(const ArenaTemplate* arena, const Ent
     SetAllActive(owned, ownedGOs);
     SetAllActive(!owned, notOwnedGOs);
     if (!rooster) return;
-    rooster->SetQueryCallback([user = user_, hero = &entity] {
-        return user->Profile.CharacterCards.GetRoosterCount(hero);
-    });
+    rooster->SetQueryCallback(
+        [user = user_, hero = &entity] { return user->Profile.Heroes.GetRoosterCount(hero); });
 }
 
 void ScreenArenasCharacterButton::SetSelected(bool selected) const {

@@ -40,6 +40,11 @@ void HeroDetails::Populate(const HeroDetailPopulationInfo& info) {
             return user->Profile.CharacterCards.GetRoosterCount(hero);
         });
     }
+    if (PerksRooster) {
+        PerksRooster->SetQueryCallback([user = user_, hero = info.Hero] {
+            return user->Profile.Heroes.GetPerkRoosterCount(hero);
+        });
+    }
     DrawPortrait();
 }
 

@@ -19,6 +19,7 @@ class HeroDetails : public MainMenuPanelComponent {
     Portrait3DPanel* portraitView = nullptr;
     ClassInfoAbilityListElement* abilityList = nullptr;
     Rooster* WeaponsRooster = nullptr;
+    Rooster* PerksRooster = nullptr;
     bool returnToPoolEachTime = true;  // his model is given back while nobody sees it
 
     void Populate(const HeroDetailPopulationInfo& info);
@@ -28,7 +29,7 @@ class HeroDetails : public MainMenuPanelComponent {
     static constexpr auto Fields() {
         using H = HeroDetails;
         return FieldsOf<&H::portrait, &H::portraitView, &H::abilityList, &H::WeaponsRooster,
-                        &H::returnToPoolEachTime>();
+                        &H::PerksRooster, &H::returnToPoolEachTime>();
     }
 
   protected:

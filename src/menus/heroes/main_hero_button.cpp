@@ -25,7 +25,7 @@ void MainHeroButton::Populate(const EntityTemplate& hero) {
     }
     if (rooster) {
         rooster->SetQueryCallback(
-            [&profile, &hero] { return profile.CharacterCards.GetRoosterCount(&hero); });
+            [&profile, &hero] { return profile.Heroes.GetRoosterCount(&hero); });
     }
     const TrophyDivision* unlocking =
         Owned ? nullptr : gameConfig_->Cache().GetTrophyDivisionHeroUnlocked(&hero);

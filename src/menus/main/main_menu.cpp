@@ -16,12 +16,12 @@
 #include "menus/social/screen_social.h"
 #include "menus/social/side_bar_dragger.h"
 #include "meta/arenas/player_arena_seasons.h"
-#include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/meta_ui.h"
 #include "meta/news/news_feeds_manager.h"
+#include "meta/profile/player_heroes.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -100,7 +100,7 @@ void MainMenu::OnStart() {
     }
     if (herosRooster) {
         herosRooster->SetQueryCallback(
-            [user = user_] { return user->Profile.CharacterCards.GetRoosterCount(nullptr); });
+            [user = user_] { return user->Profile.Heroes.GetRoosterCount(nullptr); });
     }
     if (newsRooster) {
         newsRooster->SetQueryCallback(

@@ -4,12 +4,11 @@
 #include "engine/container/container.h"
 #include "menus/shop/screen_shop.h"
 #include "meta/ads/video_ads_helper.h"
-#include "meta/meta_ui.h"
 
 namespace grindle {
 
 void ShopItemVideoAd::Inject(Container& scope) {
-    scope.Get(videos_, metaUi_, refresh_);
+    scope.Get(videos_, refresh_);
 }
 
 void ShopItemVideoAd::OnStart() {
@@ -24,14 +23,14 @@ void ShopItemVideoAd::Populate(const ShopItemTemplate& item) {
 
 void ShopItemVideoAd::OnShowAdClicked() {
     if (!videos_->CanWatch(ad_)) return;
-    cover_ = metaUi_->Cover();
+    isWatched_ = true;
     videos_->ShowRewardedVideo(*ad_);
 }
 
 // There may be no further video, and then there is no offer, either.
 void ShopItemVideoAd::OnUpdate() {
-    if (!cover_ || videos_->IsRunning()) return;
-    cover_ = nullptr;
+    if (!isWatched_ || videos_->IsRunning()) return;
+    isWatched_ = false;
     refresh_->Dispatch();
 }
 

@@ -1,13 +1,10 @@
 #pragma once
 
-#include <memory>
-
 #include "gameui/money/video_ads_ui.h"
 #include "menus/shop/shop_item_ui.h"
 
 namespace grindle {
 
-class MetaUi;
 class ShopDialogRefreshSignal;
 
 // Offers a video that pays. The session plays and pays it, so the shop may be gone by then.
@@ -26,11 +23,10 @@ class ShopItemVideoAd : public ShopItemUi {
   private:
     void OnShowAdClicked();
 
-    MetaUi* metaUi_ = nullptr;
     ShopDialogRefreshSignal* refresh_ = nullptr;
     VideoAdsHelper* videos_ = nullptr;
     const VideoAdTemplate* ad_ = nullptr;
-    std::shared_ptr<void> cover_;  // while a video runs
+    bool isWatched_ = false;
 };
 
 }  // namespace grindle

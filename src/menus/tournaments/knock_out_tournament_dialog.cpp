@@ -1,12 +1,39 @@
 #include "menus/tournaments/knock_out_tournament_dialog.h"
 
+#include <algorithm>
+
+#include "config/meta/gacha.h"
+#include "config/rules/money.h"
 #include "engine/container/container.h"
+#include "foundation/text/qz_lang.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/meta_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
+namespace {
+
+// "100 Cogs, Tin box"
+std::string Describe(const std::vector<const RewardTemplate*>& rewards) {
+    std::vector<Money> sums;
+    std::string boxes;
+    for (const RewardTemplate* reward : rewards) {
+        for (const auto& money : reward->monies) {
+            const auto sum = std::ranges::find(sums, money->currency_id, &Money::currency_id);
+            sum == sums.end() ? sums.push_back(*money) : void(sum->amount += money->amount);
+        }
+        for (const GachaBoxTemplate* box : reward->gachaBoxes()) {
+            if (box) boxes += ", " + box->name;
+        }
+    }
+    std::string text;
+    for (const Money& sum : sums) text += ", " + ToFriendlyString(sum);
+    text += boxes;
+    return text.empty() ? text : text.substr(2);
+}
+
+}  // namespace
 
 void KnockOutTournamentDialog::Inject(Container& scope) {
     BaseDialog::Inject(scope);
@@ -48,8 +75,18 @@ void KnockOutTournamentDialog::OnEnrolClicked(ButtonSymbol&) {
 void KnockOutTournamentDialog::OnBuyLifeClicked(ButtonSymbol&) {
     Buy(&PlayerKnockOutTournament::BuyLife);
 }
+// A ladder that is not climbed takes its prizes with it.
 void KnockOutTournamentDialog::OnPrestigeClicked(ButtonSymbol&) {
-    Buy(&PlayerKnockOutTournament::PrestigeTournament);
+    const auto begin = [self = Weak(this)](bool yes) {
+        if (self && yes) self->Buy(&PlayerKnockOutTournament::PrestigeTournament);
+    };
+    if (!tournament_) return;
+    const std::string skipped = Describe(tournament_->GetRewardsAhead());
+    if (skipped.empty()) return begin(true);
+    metaUi_->Ask({QZLang::Tran("tournament-skip-title"),
+                  QZLang::Tran("tournament-skip", {{"prizes", skipped}}),
+                  QZLang::Tran("tournament-next-ladder"), QZLang::Tran("button-cancel")},
+                 begin);
 }
 void KnockOutTournamentDialog::OnClaimClicked(ButtonSymbol&) {
     if (!tournament_) return;

@@ -24,7 +24,7 @@ std::string ZoneOf(const PlayerProfile& profile) {
 }  // namespace
 
 void VideoAdsHelper::Inject(Container& scope) {
-    scope.Get(user_, ui_);
+    scope.Get(user_, ui_, tasklets_);
     scope.Find(videoAds_);
     viewsLeftText_ = QZLang::Tran("video-ads-left", "([Remaining] Remaining)");
     moreViewsText_ = QZLang::Tran("video-ads-more", "Refreshes in [TimeLeft]");
@@ -49,6 +49,8 @@ void VideoAdsHelper::ShowRewardedVideo(const VideoAdTemplate& ad) {
     Report("ad.start", ad);
     if (!videoAds_) return OnEnded(ad, VideoAdCompleteStatus::Failed);
     startedMs_ = std::make_shared<const int64_t>(user_->Profile.NowMs());
+    cover_ = ui_->Cover();
+    tasklets_->StartTasklet(GiveUpAfterLongest());
     // Only the last one that was begun is paid, and once.
     videoAds_->ShowRewardedVideo(
         ZoneOf(user_->Profile), user_->Profile.Varnel(),
@@ -59,7 +61,15 @@ void VideoAdsHelper::ShowRewardedVideo(const VideoAdTemplate& ad) {
         });
 }
 
+Routine VideoAdsHelper::GiveUpAfterLongest() {
+    const Weak<VideoAdsHelper> self(this);
+    const auto run = startedMs_;
+    co_await RealSeconds{std::chrono::duration<double>(kLongestVideo).count()};
+    if (self && startedMs_ == run) cover_ = nullptr;
+}
+
 void VideoAdsHelper::OnEnded(const VideoAdTemplate& ad, VideoAdCompleteStatus status) {
+    cover_ = nullptr;  // or nobody would see what comes now
     if (status == VideoAdCompleteStatus::Failed) {
         ui_->Tell({"",
                    QZLang::Tran("video-ad-failed",

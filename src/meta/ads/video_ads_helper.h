@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "foundation/core/live.h"
+#include "foundation/routines/tasklets.h"
 #include "meta/ads/video_ads.h"
 
 namespace grindle {
@@ -17,8 +18,8 @@ class MetaUi;
 class UserProfile;
 struct VideoAdTemplate;
 
-// Plays videos for a reward, one at a time. The session pays for them, so the screen that has asked
-// for one may be gone when it ends.
+// Plays videos for a reward, one at a time, over a cover. The session pays for them, so the screen
+// that has asked for one may be gone when it ends.
 class VideoAdsHelper : public Live {
   public:
     // Of a service that says nothing for so long nothing is expected any more.
@@ -42,6 +43,7 @@ class VideoAdsHelper : public Live {
     std::optional<bool> DebugReady;
 
   private:
+    Routine GiveUpAfterLongest();
     void OnEnded(const VideoAdTemplate& ad, VideoAdCompleteStatus status);
     void Report(std::string_view event, const VideoAdTemplate& ad) const;
 
@@ -50,7 +52,9 @@ class VideoAdsHelper : public Live {
     IVideoAds* videoAds_ = nullptr;
     std::string viewsLeftText_;  // asked for in every frame
     std::string moreViewsText_;
+    ITaskletRunner* tasklets_ = nullptr;
     std::shared_ptr<const int64_t> startedMs_;  // of the one that runs
+    std::shared_ptr<void> cover_;
 };
 
 }  // namespace grindle

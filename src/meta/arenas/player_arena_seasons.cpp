@@ -12,10 +12,8 @@
 namespace grindle {
 namespace {
 
-bool IsBefore(const ArenaSeasonTemplate* season, int cycle, const ArenaSeasonTemplate& other,
-              int otherCycle) {
-    if (season == &other) return cycle < otherCycle;
-    return season && season->startTimeMsecs < other.startTimeMsecs;
+bool HasBegun(const ArenaSeasonTemplate& season, int cycle, DateTime now) {
+    return season.startTime() <= now && cycle <= GetSeasonCycle(season, now);
 }
 
 }  // namespace
@@ -26,8 +24,8 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
     const int cycle = season ? GetSeasonCycle(*season, now) : 0;
     const ArenaSeasonTemplate* before = PlayerSeason();
     if (season == before && cycle == PlayerSeasonCycle()) return nullptr;
-    // A clock that was ahead and is corrected ends no season.
-    const bool hasEnded = before && !IsBefore(season, cycle, *before, PlayerSeasonCycle());
+    // It was only the clock when what he was in is still to come.
+    const bool hasEnded = before && HasBegun(*before, PlayerSeasonCycle(), now);
 
     Data().SetSeason(season);
     Data().cycle = cycle;

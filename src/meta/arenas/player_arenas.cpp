@@ -136,8 +136,8 @@ PlayerArenaProgressTO& PlayerArenas::CreateAndAddProgress(const ArenaTemplate& a
 }
 
 void PlayerArenas::EnsureArenaProgressValid(PlayerArenaProgressTO& progress) {
+    // One that the game has lost since is replaced, and opens from the same start.
     if (!progress.chestTemplate()) {
-        progress.chestStartOpenTimeMsecs = 0;
         progress.SetChestTemplate(GetNextGachaBox(progress));
         progress.chestProgressTarget = GetChestProgressTargetCount();
     }
@@ -163,8 +163,9 @@ const GachaBoxTemplate* PlayerArenas::GetNextGachaBox(PlayerArenaProgressTO& pro
     const ArenaTemplate* arena = progress.childArena() ? progress.childArena() : progress.arena();
     if (arena) {
         const auto& first = arena->initialWinningChestSequence();
-        if (progress.initialChestIndex < std::ssize(first)) {
-            return first[progress.initialChestIndex++];
+        // Damaged ones may be below 0.
+        if (static_cast<size_t>(progress.initialChestIndex) < first.size()) {
+            return first[static_cast<size_t>(progress.initialChestIndex++)];
         }
     }
     const auto& sequence = GetRepeatingSequence();

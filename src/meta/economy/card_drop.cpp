@@ -26,27 +26,13 @@ struct Limits {
     int trophies = -1;
 };
 
-Limits GetLimits(const GachaBoxTemplate& box, PlayerProfile& profile) {
+Limits GetLimits(const GachaBoxTemplate& box, const PlayerProfile& profile) {
     Limits limits;
     if (box.cardsArena()) limits.arena = box.cardsArena()->ordering;
     if (box.cardsDivision()) limits.trophies = box.cardsDivision()->minTrophies;
     const auto* reached = box.cardsUsingUserDivision ? profile.Arenas.TrophiesDivision() : nullptr;
     if (reached) limits.trophies = std::max(limits.trophies, reached->minTrophies);
     return limits;
-}
-
-Cards GetCandidates(const GachaBoxTemplate& box, PlayerProfile& profile) {
-    const Limits limits = GetLimits(box, profile);
-    Cards candidates;
-    for (const auto* card : profile.ConfigCache().AllCharacterCards) {
-        if (!card->entity() || !card->leveling()) continue;
-        const ArenaTemplate* arena = card->minArena();
-        if (limits.arena >= 0 && !(arena && arena->ordering <= limits.arena)) continue;
-        if (limits.trophies >= 0 && !IsUnlockedAt(*card, limits.trophies)) continue;
-        if (box.onlyExistingCharacters && !profile.Heroes.OwnsHero(*card->entity())) continue;
-        candidates.push_back(card);
-    }
-    return candidates;
 }
 
 const CharacterCardTemplate* DrawCard(const Cards& pool, Chance& chance) {
@@ -105,6 +91,20 @@ void DropSomeCards(const GachaBoxTemplate& box, RewardingGroup& group) {
             count -= copies;
         }
     }
+}
+
+Cards GetCandidates(const GachaBoxTemplate& box, const PlayerProfile& profile) {
+    const Limits limits = GetLimits(box, profile);
+    Cards candidates;
+    for (const auto* card : profile.ConfigCache().AllCharacterCards) {
+        if (!card->entity() || !card->leveling()) continue;
+        const ArenaTemplate* arena = card->minArena();
+        if (limits.arena >= 0 && !(arena && arena->ordering <= limits.arena)) continue;
+        if (limits.trophies >= 0 && !IsUnlockedAt(*card, limits.trophies)) continue;
+        if (box.onlyExistingCharacters && !profile.Heroes.OwnsHero(*card->entity())) continue;
+        candidates.push_back(card);
+    }
+    return candidates;
 }
 
 int GetLeastCards(const GachaBoxTemplate& box, const CharacterCardRarityTemplate& rarity) {

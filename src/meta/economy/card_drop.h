@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 namespace grindle {
 
@@ -13,6 +14,10 @@ struct GachaBoxTemplate;
 
 // The random cards of a box, the rarest first. What no rarity has claimed is not given.
 void DropSomeCards(const GachaBoxTemplate& box, RewardingGroup& group);
+
+// The cards that a box may hold for the player.
+std::vector<const CharacterCardTemplate*> GetCandidates(const GachaBoxTemplate& box,
+                                                        const PlayerProfile& profile);
 
 // How many cards of a rarity the box promises in any case.
 int GetLeastCards(const GachaBoxTemplate& box, const CharacterCardRarityTemplate& rarity);

@@ -103,7 +103,12 @@ int GachaBoxesSystem::GetCardRarityCounts(const PlayerProfile& profile, const Ga
     }
     if (!DropsCards(box)) return total;
     total += box.cardsCount;
+    const auto candidates = GetCandidates(box, profile);
     for (const auto* rarity : profile.ConfigCache().SortedRarityCardsDescending) {
+        const bool canBeHad = std::ranges::any_of(candidates, [rarity](const auto* card) {
+            return card->leveling()->rarity_id == rarity->id;
+        });
+        if (!canBeHad) continue;
         const int expected = static_cast<int>(std::floor(GetExpectedCards(box, *rarity, total)));
         const int count = std::max(expected, GetLeastCards(box, *rarity));
         if (count > 0) countsByRarity[rarity] += count;

@@ -69,6 +69,12 @@ std::vector<const CharacterCardTemplate*> PlayerCharacterCards::GetAllOwnedCards
     return cards;
 }
 
+int PlayerCharacterCards::GetPlayableLevel(const CharacterCardTO& card) {
+    const CharacterCardTemplate* kind = card.template_();
+    const int highest = kind && kind->entity() ? GetMaxCardLevel(kind->leveling()) : 0;
+    return highest > 0 ? std::clamp(card.level, 1, highest) : 0;
+}
+
 std::shared_ptr<RewardingCharacterCardGainedStep> PlayerCharacterCards::Add(
     const CharacterCardTemplate* card, int count) {
     const EntityTemplate* hero = card ? card->entity() : nullptr;
@@ -179,7 +185,20 @@ int PlayerCharacterCards::GetRoosterCount(const EntityTemplate* hero) const {
     return static_cast<int>(upgradable) + Profile().Roosters.Search(query);
 }
 
+void PlayerCharacterCards::GiveStartingCards() {
+    const auto& meta = Profile().Config().metaConfig;
+    if (!meta) return;
+    for (const CharacterCardTemplate* card : meta->startingCards()) {
+        if (!card || FindCardTo(card)) continue;
+        CharacterCardTO& owned = *Data().cards.emplace_back(CharacterCardTO());
+        owned.template_id = card->id;
+        owned.numCards = 1;
+    }
+}
+
 void PlayerCharacterCards::OnAllComponentsPopulated() {
+    const auto isPlayable = [](const auto& card) { return GetPlayableLevel(*card) > 0; };
+    if (std::ranges::none_of(CardTOs(), isPlayable)) GiveStartingCards();
     const std::vector<const CharacterCardTemplate*> cards = GetAllOwnedCards();
     // A new account has cards, but no heroes yet.
     std::vector<const CharacterCardTemplate*> withoutHero;

@@ -27,6 +27,9 @@ class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::
     const CharacterCardTO* FindCurrentCardSelected(const EntityTemplate& hero) const;
     std::vector<const CharacterCardTemplate*> GetAllSelectedCards() const;
     std::vector<const CharacterCardTemplate*> GetAllOwnedCards() const;
+    // The level at which a card enters matches; 0 for one that cannot: the game may have lost it
+    // since, or its highest levels.
+    static int GetPlayableLevel(const CharacterCardTO& card);
 
     // New copies. Null for no card or no copies; the caller adds the step.
     std::shared_ptr<RewardingCharacterCardGainedStep> Add(const CharacterCardTemplate* card,
@@ -40,10 +43,12 @@ class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::
     // Cards that can be raised and cards that are new, of one hero or of all.
     int GetRoosterCount(const EntityTemplate* hero) const;
 
-    // Every hero whose card the player owns is his, and has one card selected.
+    // Nobody is without a card that can be played. Every hero whose card the player owns is his,
+    // and has one card selected.
     void OnAllComponentsPopulated() override;
 
   private:
+    void GiveStartingCards();
     CharacterCardTO* Find(const CharacterCardTemplate& card);
     void DetermineAutoSelectionChange(const EntityTemplate& hero);
     void Select(const EntityTemplate& hero, const CharacterCardTO* selected);

@@ -186,8 +186,10 @@ void PlayerMonies::PopulateFromTO(const PlayerProfileTO& profileTO) {
     if (!profileTO.monies) return;
     amountByCurrency_.clear();
     for (const auto& money : profileTO.monies->monies) {
-        const CurrencyTemplate* currency = money ? money->currency() : nullptr;
-        if (currency) Store(currency->id, Clamp(*currency, money->amount));
+        if (!money || !money->currency_id) continue;
+        // Other data of the game may not know it. It waits for those that do.
+        const CurrencyTemplate* currency = money->currency();
+        Store(*money->currency_id, currency ? Clamp(*currency, money->amount) : money->amount);
     }
 }
 

@@ -1,10 +1,12 @@
 #include "meta/economy/rewarding_group.h"
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 
 #include "analytics/analytic_event_signal.h"
 #include "foundation/core/errors.h"
+#include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/profile/player_level.h"
 #include "meta/profile/player_profile.h"
@@ -79,6 +81,33 @@ void RewardingGroup::AddPlayerLevelingReward(const RewardingGroup& reward) {
     playerLevelingRewards_->Add(reward.RawSteps());
 }
 
+int RewardingGroup::GetPlayerLevelingMoney(std::optional<uint32_t> currencyId) const {
+    int sum = 0;
+    if (!playerLevelingRewards_) return sum;
+    for (const auto& step : playerLevelingRewards_->RawSteps()) {
+        const auto* money = dynamic_cast<const RewardingMoneyStep*>(step.get());
+        if (money && money->Money.currency_id == currencyId) sum += money->Money.amount;
+    }
+    return sum;
+}
+
+void RewardingGroup::PutPlayerLevelingMoneyLast() {
+    std::map<std::optional<uint32_t>, int> shown;
+    for (auto& step : playerLevelingRewards_->steps_) {
+        const auto* money = dynamic_cast<const RewardingMoneyStep*>(step.get());
+        if (!money) continue;
+        const auto currency = money->Money.currency_id;
+        const auto before = shown
+                                .try_emplace(currency, Profile.Monies.Get(currency) -
+                                                           GetPlayerLevelingMoney(currency))
+                                .first;
+        const auto moved = std::make_shared<RewardingMoneyStep>(*money);
+        moved->MoneyBefore.amount = before->second;
+        before->second += money->Money.amount;
+        step = moved;
+    }
+}
+
 const RewardingGroup::Steps& RewardingGroup::GetFinalizedSteps() {
     if (finalized_) return steps_;
     const int level = Profile.Level.Level();
@@ -89,6 +118,7 @@ const RewardingGroup::Steps& RewardingGroup::GetFinalizedSteps() {
         step->PlayerXpBefore = playerXpBefore_;
         step->PlayerLevelAfter = level;
         step->PlayerXpAfter = xp;
+        if (playerLevelingRewards_) PutPlayerLevelingMoneyLast();
         step->PlayerLevelingRewards = playerLevelingRewards_;
         steps_.push_back(step);
     }

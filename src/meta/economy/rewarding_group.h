@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -56,8 +57,10 @@ class RewardingGroup {
     void CheckOpen() const;
     void Add(std::shared_ptr<RewardingStep> step);
     void Add(const Steps& steps);
-    // What a level of the player has brought that was reached meanwhile.
+    // What a level of the player has brought that was reached meanwhile. It is shown last, so its
+    // money comes on top of all other.
     void AddPlayerLevelingReward(const RewardingGroup& reward);
+    int GetPlayerLevelingMoney(std::optional<uint32_t> currencyId) const;
 
     const Steps& RawSteps() const { return steps_; }
     const Steps& GetFinalizedSteps();
@@ -74,6 +77,7 @@ class RewardingGroup {
 
   private:
     void Append(std::shared_ptr<const RewardingStep> step);
+    void PutPlayerLevelingMoneyLast();
 
     Steps steps_;
     Steps collatedSteps_;

@@ -55,10 +55,14 @@ void RewardsSystem::RewardMoney(const Money& money, const ValueModifiers* modifi
         step->Money.amount = ConfigExtensions::GetModifiedCurrency(
             *modifiers, group.Profile.ConfigCache(), money.currency_id, money.amount);
     }
-    step->Name = ToFriendlyString(step->Money);
     step->MoneyBefore = money;
-    step->MoneyBefore.amount = monies.Get(money.currency_id);
+    const int before = monies.Get(money.currency_id);
+    step->MoneyBefore.amount = before - group.GetPlayerLevelingMoney(money.currency_id);
     monies.Add(&step->Money);
+    // There may have been less to take, or no room for all.
+    step->Money.amount = monies.Get(money.currency_id) - before;
+    if (step->Money.amount == 0) return;
+    step->Name = ToFriendlyString(step->Money);
     group.Add(step);
 }
 

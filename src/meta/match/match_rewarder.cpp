@@ -85,6 +85,7 @@ MatchEarnings MatchRewarder::Pay() {
         rewards.SetCategoryNameNewSteps("");
         profile_.Boosters.IncrementBattleCount();
     } else {
+        profile_.Tournaments.ForgetMatch(match_.Setup);
         Logger::Info("Level (" + result_.Level->id +
                      ") has no top player scoring, will not be rewarding anything to user.");
     }

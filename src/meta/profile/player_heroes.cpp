@@ -9,6 +9,7 @@
 #include "config/transfer/profile_inventory.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/qz_lang.h"
+#include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_inventory.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/economy/rewards_system.h"
@@ -151,6 +152,21 @@ std::string PlayerHeroes::GetHeroXPString(const EntityTemplate* hero) const {
 
 std::string PlayerHeroes::GetHeroLevelString(int level) {
     return QZLang::Tran("hero-level", {{"level", std::to_string(level)}}, "LEVEL [level]");
+}
+
+int PlayerHeroes::GetPerkRoosterCount(const EntityTemplate* hero) const {
+    const PlayerRoosters& badges = Profile().Roosters;
+    if (!hero) return badges.Search(PlayerRoosters::GetQueryForAllPerks());
+    int count = 0;
+    for (const auto* perk :
+         FindUnlockedGemListForHero(LevelsOf(hero), std::max(0, GetHeroLevel(hero)))) {
+        count += badges.Search(PlayerRoosters::GetQueryForPerk(perk));
+    }
+    return count;
+}
+
+int PlayerHeroes::GetRoosterCount(const EntityTemplate* hero) const {
+    return Profile().CharacterCards.GetRoosterCount(hero) + GetPerkRoosterCount(hero);
 }
 
 void PlayerHeroes::AddAllHeroPerksTo(List<Box<ValueModifier>>& modifiers) const {

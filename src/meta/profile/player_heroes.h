@@ -38,6 +38,11 @@ class PlayerHeroes : public AbstractPlayerTOComponent<&PlayerProfileTO::heroes> 
     std::string GetHeroXPString(const EntityTemplate* hero) const;
     static std::string GetHeroLevelString(int level);
 
+    // His perks that the player has not looked at, and all that waits for him with a hero; without
+    // one, with any.
+    int GetPerkRoosterCount(const EntityTemplate* hero) const;
+    int GetRoosterCount(const EntityTemplate* hero) const;
+
     // Of the highest perk of each hero that the player has unlocked and, where it costs something,
     // bought.
     void AddAllHeroPerksTo(List<Box<ValueModifier>>& modifiers) const;

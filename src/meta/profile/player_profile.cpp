@@ -5,7 +5,6 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/meta/arenas.h"
-#include "config/rules/levels.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
@@ -140,13 +139,11 @@ WorldPlayerTO PlayerProfile::CreateWorldPlayerTO() {
     player.playerLevel = Level.Level();
     player.skillRating = player.trophies = Monies.Trophies();
     for (const auto& card : CharacterCards.CardTOs()) {
-        const CharacterCardTemplate* kind = card->template_();
-        // The game may have lost it since, or its highest levels; nobody plays with such a player.
-        const int highest = kind ? GetMaxCardLevel(kind->leveling()) : 0;
-        if (highest == 0) continue;
+        const int level = PlayerCharacterCards::GetPlayableLevel(*card);
+        if (level == 0) continue;  // nobody plays with such a player
         CharacterTO& character = *player.characters.emplace_back(CharacterTO());
         character.card = card;
-        character.card->level = std::min(card->level, highest);
+        character.card->level = level;
     }
     // Of the cards of a hero, the selected one comes first.
     std::ranges::stable_partition(player.characters,

@@ -1,6 +1,7 @@
 #include "meta/tournaments/player_knock_out_tournament.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "config/meta/rewards.h"
 #include "config/rules/ui_measures.h"
@@ -40,15 +41,36 @@ const RewardTemplate* PlayerKnockOutTournament::GetRewardsAt(int prestigeIndex,
     return found == ladder->steps.end() ? nullptr : (*found)->rewards.Get();
 }
 
-std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetEligiableRewards() const {
+std::vector<int> PlayerKnockOutTournament::GetPayingPositions(int above, int upTo) const {
+    std::vector<int> positions;
+    const TournamentSequenceTemplate* ladder = GetSequence(Data().prestigeIndex);
+    if (!IsEnrolledInTournament() || !ladder) return positions;
+    for (const auto& step : ladder->steps) {
+        if (!step || !step->rewards) continue;
+        if (step->position > std::max(0, above) && step->position <= upTo) {
+            positions.push_back(step->position);
+        }
+    }
+    std::ranges::sort(positions);
+    positions.erase(std::unique(positions.begin(), positions.end()), positions.end());
+    return positions;
+}
+
+std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetRewardsAt(
+    const std::vector<int>& positions) const {
     std::vector<const RewardTemplate*> rewards;
-    if (!IsEnrolledInTournament()) return rewards;
-    for (int position = Data().claimedRewardPosition + 1; position <= Data().atPosition;
-         ++position) {
-        const RewardTemplate* reward = GetRewardsAt(Data().prestigeIndex, position);
-        if (reward) rewards.push_back(reward);
+    for (const int position : positions) {
+        rewards.push_back(GetRewardsAt(Data().prestigeIndex, position));
     }
     return rewards;
+}
+
+std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetEligiableRewards() const {
+    return GetRewardsAt(GetPayingPositions(Data().claimedRewardPosition, Data().atPosition));
+}
+
+std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetRewardsAhead() const {
+    return GetRewardsAt(GetPayingPositions(Data().atPosition, std::numeric_limits<int>::max()));
 }
 
 // Unless steps pay at once, they wait for the end of the run.
@@ -57,11 +79,9 @@ int PlayerKnockOutTournament::GetNextClaimablePosition() const {
     const bool goesOn = HasLivesLeft() && TimeState() != TournamentTimeState::ENDED &&
                         Data().atPosition < GetNumberOfStepsInTournament();
     if (goesOn && !Template().getRewardsWhenReachThem) return 0;
-    for (int position = Data().claimedRewardPosition + 1; position <= Data().atPosition;
-         ++position) {
-        if (GetRewardsAt(Data().prestigeIndex, position)) return position;
-    }
-    return 0;
+    const std::vector<int> unclaimed =
+        GetPayingPositions(Data().claimedRewardPosition, Data().atPosition);
+    return unclaimed.empty() ? 0 : unclaimed.front();
 }
 
 std::shared_ptr<RewardingGroup> PlayerKnockOutTournament::ClaimNextClaimableReward() {
@@ -169,6 +189,8 @@ void PlayerKnockOutTournament::UserLostTournamentMatch() {
 // --- After the end
 
 void PlayerKnockOutTournament::TryRemoveDueToExpiry() {
+    // A clock that is wrong takes nothing away that he has paid for.
+    if (IsEnrolledInTournament() && TimeState() != TournamentTimeState::ENDED) return;
     if (GetNextClaimablePosition() > 0) return;
     Logger::Info("Tournament: " + Id() + " has nothing left to claim, removing.");
     Remove();

@@ -28,6 +28,8 @@ class PlayerKnockOutTournament
     const RewardTemplate* GetRewardsAt(int prestigeIndex, int position) const;
     // Of the steps that he has reached and not claimed, whether or not he may claim them yet.
     std::vector<const RewardTemplate*> GetEligiableRewards() const;
+    // Of the steps of this ladder that he has not reached: the next one skips them.
+    std::vector<const RewardTemplate*> GetRewardsAhead() const;
 
     const Money* GetCostToEnroll() const { return Template().enrollCost.Get(); }
     // Nothing can be bought before it begins and after it has ended.
@@ -52,6 +54,9 @@ class PlayerKnockOutTournament
     void DebugMatchLost() { UserLostTournamentMatch(); }
 
   private:
+    // Of the steps that pay, above the one position and up to the other, the lowest first.
+    std::vector<int> GetPayingPositions(int above, int upTo) const;
+    std::vector<const RewardTemplate*> GetRewardsAt(const std::vector<int>& positions) const;
     int IfEnrolled(int number) const { return Data().enrolled ? number : -1; }
     const TournamentSequenceTemplate* GetSequence(int prestigeIndex) const;
     bool CanBuyLife() const;

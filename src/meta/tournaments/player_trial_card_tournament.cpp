@@ -17,6 +17,13 @@ namespace {
 
 constexpr int kCleared = -1;  // the next score fills it
 
+// That another attempt would not change.
+bool IsRefusal(const HttpReply& reply) {
+    constexpr int64_t kTooSlow = 408, kTooMany = 429;
+    return reply.error.empty() && reply.status / 100 == 4 && reply.status != kTooSlow &&
+           reply.status != kTooMany;
+}
+
 }  // namespace
 
 // What was not delivered before the program ended is delivered now.
@@ -148,6 +155,9 @@ Routine PlayerTrialCardTournament::Deliver() {
         }
         Logger::Warn("Leaderboard submit for tournament", Id(), "error:", reply.error,
                      reply.status);
+        // It takes no more scores. What came before the end counts.
+        isDelivered_ = IsRefusal(reply) && TimeState() == TournamentTimeState::ENDED;
+        if (isDelivered_) co_return;
         co_await RealSeconds{pause};
         pause = std::min(pause * 2, kLongestPause);
     }
@@ -210,6 +220,8 @@ PlayerTrialCardTournament::Claimed PlayerTrialCardTournament::ClaimRewards() {
 }
 
 void PlayerTrialCardTournament::TryRemoveDueToExpiry() {
+    const bool hasEntered = !Data().scores.empty() || Data().matchInProgress;
+    if (hasEntered && TimeState() != TournamentTimeState::ENDED) return;
     if (totalScore_ < 1) Remove();
 }
 

@@ -70,6 +70,20 @@ TEST_F(ArenasTest, AFullChestOpensOverTimeOrForGems) {
     EXPECT_EQ(session.Profile().Monies.Get(2u), 9);
 }
 
+TEST_F(ArenasTest, ABoxThatTheGameHasLostGivesWayToOneThatOpensAsSoon) {
+    session.Start();
+    Play("first", 10);
+    arenas().OpenArenaChest(Arena("first"));
+    Play("first", 10);
+    session.User().Save();
+    session.Pass(std::chrono::seconds(900));
+    session.content.gachaBoxes[1]->id = "other";
+    session.content.arenas[0]->winningChestSequence_id = {"other"};
+    session.Start();
+    const PlayerArenaProgressTO& progress = *arenas().GetArenaProgress(Arena("first"));
+    EXPECT_EQ(arenas().GetTimeToChestFinishOpen(progress), std::chrono::seconds(100));
+}
+
 TEST_F(ArenasTest, TheDeviceSaysWhenAChestIsReady) {
     struct Notices : ILocalNotifications {
         explicit Notices(std::vector<std::string>& shown) : shown(shown) {}
@@ -134,6 +148,28 @@ TEST_F(ArenasTest, ASeasonPaysByTrophiesAndLowersThem) {
     session.Pass(-std::chrono::hours(1));
     EXPECT_EQ(seasons.UpdateSeason(), nullptr) << "the clock was ahead, and is corrected";
     EXPECT_EQ(session.Profile().Monies.Trophies(), 199);
+    session.Pass(-std::chrono::hours(24 * 365 * 60));
+    EXPECT_EQ(seasons.UpdateSeason(), nullptr) << "before the first season";
+    session.Pass(std::chrono::hours(24 * 365 * 60));
+    EXPECT_EQ(seasons.UpdateSeason(), nullptr);
+    EXPECT_EQ(session.Profile().Monies.Trophies(), 199);
+}
+
+TEST_F(ArenasTest, ASeasonThatGivesWayToAnEarlierOnePays) {
+    for (const char* season : {R"({"id": "old", "enabled": true, "startTimeMsecs": 1000,
+              "rewardTiers": [{"min": 0, "rewards": [{"monies": [{"currency_id": 1, "amount": 5}]}]}]})",
+                               R"({"id": "new", "startTimeMsecs": 1})"}) {
+        session.content.arenaSeasons.emplace_back(
+            TesselJson::Deserialize<ArenaSeasonTemplate>(season));
+    }
+    session.Start();
+    session.Profile().ArenaSeasons.UpdateSeason();
+    session.User().Save();
+    session.content.arenaSeasons[0]->enabled = false;
+    session.content.arenaSeasons[1]->enabled = true;
+    session.Start();
+    EXPECT_NE(session.Profile().ArenaSeasons.UpdateSeason(), nullptr);
+    EXPECT_EQ(Gold(), 105);
 }
 
 }  // namespace

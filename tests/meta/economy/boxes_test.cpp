@@ -85,11 +85,15 @@ TEST_F(BoxesTest, CardsComeByRarityUpToWhereThePlayerIs) {
 TEST_F(BoxesTest, ThePreviewTellsWhatABoxIsLikelyToHold) {
     AddBox(R"({"id": "box", "cardsCount": 18, "cardsDivision_id": "low",
                "reward": {"cards": [{"card_id": 2, "count": 2}]}})");
+    AddBox(R"({"id": "high", "cardsCount": 20, "cardsDivision_id": "high"})");
     session.Start();
     GachaBoxesSystem::CardCounts counts;
     EXPECT_EQ(GachaBoxesSystem::GetCardRarityCounts(session.Profile(), Box("box"), counts), 20);
-    EXPECT_EQ(counts.at(session.Card(2).leveling()->rarity()), 2 + 2);
+    EXPECT_EQ(counts.at(session.Card(2).leveling()->rarity()), 2) << "no other can be had";
     EXPECT_EQ(counts.at(session.Card(1).leveling()->rarity()), 20);
+    counts.clear();
+    GachaBoxesSystem::GetCardRarityCounts(session.Profile(), Box("high"), counts);
+    EXPECT_EQ(counts.at(session.Card(2).leveling()->rarity()), 2);
 }
 
 struct TimedBoxesTest : BoxesTest {

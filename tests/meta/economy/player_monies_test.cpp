@@ -74,15 +74,22 @@ TEST_F(PlayerMoniesTest, GemsBuyOnlyWhatFitsBelowTheCeiling) {
     EXPECT_EQ(session.TakeEvents(), std::vector<std::string>{"ig.purchase Gold 100"});
 }
 
-TEST_F(PlayerMoniesTest, ACurrencyThatIsGoneIsForgottenAndALowerCeilingHolds) {
-    Monies().Set(5u, 12);
+TEST_F(PlayerMoniesTest, ACurrencyThatIsGoneWaitsForItsReturnAndALowerCeilingHolds) {
+    constexpr uint32_t kTin = 5;
+    Monies().Set(kTin, 12);
     Monies().Set(kGold, 800);
     session.User().Save();
+    const auto currencies = session.content.currencies;
     session.content.currencies.pop_back();
     session.content.currencies[0]->max = 500;
     session.Start();
-    EXPECT_EQ(session.Profile().Monies.Get(5u), 0);
-    EXPECT_EQ(session.Profile().Monies.Get(kGold), 500);
+    EXPECT_EQ(Monies().Get(kGold), 500);
+    Monies().Set(kGold, 1);
+    session.User().Save();
+    session.content.currencies = currencies;
+    session.Start();
+    EXPECT_EQ(Monies().Get(kTin), 12);
+    EXPECT_EQ(Monies().Get(kGold), 1);
 }
 
 // Matches of two teams; the player is in team 1.

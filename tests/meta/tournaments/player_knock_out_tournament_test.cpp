@@ -5,6 +5,7 @@
 #include "config/meta/requirements.h"
 #include "engine/math/chance.h"
 #include "meta/economy/player_monies.h"
+#include "meta/match/match_rewarder.h"
 #include "meta/match/player_active_match.h"
 #include "meta/tournaments/tournament_session.h"
 #include "protostore/json/tessel_json.h"
@@ -114,6 +115,32 @@ TEST_F(KnockOutTest, StaysAfterItsEndUntilAllIsClaimed) {
     EXPECT_TRUE(Cup()->ClaimNextClaimableReward());
     EXPECT_FALSE(Cup());
     EXPECT_TRUE(session.Profile().Record().tournaments->tournaments.empty());
+}
+
+TEST_F(KnockOutTest, AWrongClockTakesNoLadderAway) {
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    Win();
+    session.Pass(-std::chrono::hours(24 * 365 * 10));
+    Cup();
+    session.User().Save();
+    session.Start();
+    session.Pass(std::chrono::hours(24 * 365 * 10));
+    ASSERT_TRUE(Cup());
+    EXPECT_EQ(Cup()->GetStepInTournament(), 1);
+}
+
+TEST_F(KnockOutTest, AMatchWithoutARankingCountsAsNotPlayed) {
+    session.content.levels.emplace_back(LevelTemplate())->id = "plain";
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    MatchReport report = session.Begin("cup");
+    report.Setup.level_id = "plain";
+    report.Team = 1;
+    report.CaughtUpToLive = true;
+    MatchRewarder(session.Profile(), report).Pay();
+    session.Tournaments().ForfeitLeftMatches();
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 2);
 }
 
 TEST_F(KnockOutTest, CountsEachMatchOnceAndWhatIsLeftAsLost) {

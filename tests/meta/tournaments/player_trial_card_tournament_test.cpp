@@ -20,6 +20,7 @@ struct FakeLeaderboard : HttpClient {
     int deliveries = 0;
     bool fails = false;
     bool losesScores = false;
+    int refusesScores = 0;  // with this status
     bool isSlow = false;
     std::deque<std::pair<std::shared_ptr<HttpExchange>, HttpRequest>> waiting;
 
@@ -42,6 +43,7 @@ struct FakeLeaderboard : HttpClient {
         const size_t score = request.url.find("score=");
         if (score != request.url.npos) {
             if (losesScores) return {.error = "Nobody answers."};
+            if (refusesScores) return {.status = refusesScores};
             ++deliveries;
             std::from_chars(&request.url[score + 6], request.url.data() + request.url.size(),
                             total);
@@ -167,6 +169,22 @@ TEST_F(TrialCardTest, PaysByAPlaceThatCountsHisLastTotal) {
     while (leaderboard.total != 10) session.RunFor(1);
     leaderboard.place = 1;
     EXPECT_EQ(Trial()->ClaimRewards().Place, 0);
+    WatchRank();
+    EXPECT_EQ(Trial()->ClaimRewards().Place, 1);
+}
+
+TEST_F(TrialCardTest, PaysAlsoWhenItTakesNoMoreScores) {
+    Play(4);
+    session.RunFor(1);
+    session.User().Save();
+    session.Pass(std::chrono::hours(1));
+    leaderboard.place = 1;
+    leaderboard.refusesScores = 429;
+    session.Start();
+    WatchRank();
+    EXPECT_EQ(Trial()->ClaimRewards().Place, 0) << "only too many at once";
+    leaderboard.refusesScores = 409;
+    session.Start();
     WatchRank();
     EXPECT_EQ(Trial()->ClaimRewards().Place, 1);
 }
