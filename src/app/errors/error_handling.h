@@ -18,6 +18,7 @@ struct ErrorIncident {
     std::string DebugMessage;        // for the log
     std::string ActionUrl;           // a link that helps
     bool IsCritical = true;          // the program ends after a few of them
+    bool EndsProgram = false;        // with its button, as beginning anew would not help
 };
 
 // Where incidents go. One ends the session; the next start shows it, and its button begins anew.

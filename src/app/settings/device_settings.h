@@ -55,12 +55,20 @@ class DeviceSettings {
     // Of the notices that the device's system keeps, divided by commas.
     Setting<std::string> LocalNotificationIds{store_, "quenzel.LocalNotificationIds"};
 
+    // What the program had with it when it last ran.
     Setting<std::string> LastConfigLoadAppVersion{store_, "LastConfigAppVersion"};
+    Setting<std::string> LastPackagedConfig{store_, "LastPackagedConfig"};
 
     // Writes what has changed, so that it outlives a crash.
     void Save() {
         store_.Save();
         secrets_.Save();
+    }
+    bool HasChanged() const { return store_.HasChanged() || secrets_.HasChanged(); }
+
+    // Where its files lie that were damaged; only once.
+    std::vector<std::filesystem::path> TakeOldFiles() {
+        return {store_.TakeOldFile(), secrets_.TakeOldFile()};
     }
 
     // As if the program had never run here.

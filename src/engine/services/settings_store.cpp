@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/content/json_fields.h"
+#include "foundation/files/set_aside.h"
 #include "foundation/logging/logger.h"
 
 namespace grindle {
@@ -27,12 +28,16 @@ void Write(Writer& writer, const std::string& value) {
 }  // namespace
 
 SettingsStore::SettingsStore(std::filesystem::path file) : file_(std::move(file)) {
+    const auto bytes = ReadWholeFile(file_);
+    if (!bytes) return;
     try {
-        const auto bytes = ReadWholeFile(file_);
-        if (bytes) Load({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
-    } catch (const std::exception& error) {
+        Load({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+    } catch (const Error& error) {
         // The game starts all the same, with the settings it has by default.
-        Logger::Warn("Cannot read the settings in", file_.string(), error);
+        values_.clear();
+        oldFile_ = SetAside(file_);
+        Logger::Warn("Cannot read the settings in", file_.string(), error, "They are kept as",
+                     oldFile_.string());
     }
 }
 
@@ -84,7 +89,8 @@ void SettingsStore::DeleteAll() {
 }
 
 bool SettingsStore::Save(WaitForDisk wait) {
-    if (!changed_ || file_.empty()) return true;
+    if (file_.empty()) changed_ = false;
+    if (!changed_) return true;
     rapidjson::StringBuffer json;
     Writer writer(json);
     writer.StartObject();

@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <variant>
 
 #include "foundation/files/write_file_safely.h"
@@ -18,6 +19,7 @@ namespace grindle {
 class SettingsStore {
   public:
     SettingsStore() = default;
+    // Throws a FileError for a file that is there but cannot be read now: nothing may replace that.
     explicit SettingsStore(std::filesystem::path file);
     SettingsStore(const SettingsStore&) = delete;
     SettingsStore& operator=(const SettingsStore&) = delete;
@@ -38,6 +40,11 @@ class SettingsStore {
     // Writes what has changed. The end of the program does it, too; a crash does not. False when the
     // disk does not take it.
     bool Save(WaitForDisk wait = WaitForDisk::Yes);
+    bool HasChanged() const { return changed_; }  // since then
+
+    // Where the old file lies when it was damaged, for who tells the player; empty otherwise, and
+    // from then on.
+    std::filesystem::path TakeOldFile() { return std::exchange(oldFile_, {}); }
 
   private:
     using Value = std::variant<int32_t, float, std::string>;
@@ -47,6 +54,7 @@ class SettingsStore {
     void Load(std::string_view json);
 
     std::filesystem::path file_;
+    std::filesystem::path oldFile_;
     std::map<std::string, Value, std::less<>> values_;
     bool changed_ = false;
     bool saidThatItCannotSave_ = false;

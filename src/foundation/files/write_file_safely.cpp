@@ -6,6 +6,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <string>
+#include <string_view>
 #include <system_error>
 
 #include "foundation/platform/file_descriptor.h"
@@ -15,9 +16,11 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The error dialogs know trouble with the storage by the first word.
+// The error dialogs know trouble with the storage by it.
+constexpr std::string_view kFirstWord = "IOException: ";
+
 [[noreturn]] void Fail(const char* action, const fs::path& path, int reason) {
-    throw FileError(std::string("IOException: Cannot ") + action + " " + path.string() + ": " +
+    throw FileError(std::string(kFirstWord) + "Cannot " + action + " " + path.string() + ": " +
                     std::generic_category().message(reason));
 }
 
@@ -39,6 +42,11 @@ void FlushFolder(const fs::path& folder) {
 }
 
 }  // namespace
+
+std::string FileError::ForPlayers() const {
+    const std::string_view text = what();
+    return std::string(text.substr(text.starts_with(kFirstWord) ? kFirstWord.size() : 0));
+}
 
 void WriteFileSafely(const fs::path& path, std::span<const uint8_t> bytes, WaitForDisk wait) {
     const bool waits = wait == WaitForDisk::Yes;

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <optional>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "foundation/core/errors.h"
@@ -14,6 +15,9 @@ namespace grindle {
 class FileError : public Error {
   public:
     using Error::Error;
+
+    // Without the first word, which is for error reports.
+    std::string ForPlayers() const;
 };
 
 // Replaces the file, or makes it, so that whatever happens meanwhile leaves the old content or the

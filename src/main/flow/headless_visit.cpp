@@ -9,7 +9,6 @@
 #include "config/meta/tutorials.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
-#include "foundation/platform/data_folder.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "main/flow/scripted_hand.h"
 #include "main/flow/start_up.h"
@@ -35,8 +34,8 @@ namespace {
 
 class Visit {
   public:
-    explicit Visit(const Options& options)
-        : program_({.signsIn = true}, ServicesAt(options.connect), PersistentDataFolder()) {
+    Visit(const Options& options, const std::filesystem::path& dataFolder)
+        : program_({.signsIn = true}, ServicesAt(options.connect), dataFolder) {
         program_.engine.stage.screen.size = {1280, 720};
         program_.scopes.App()->Get<StartUp>().ForceRestart();
     }
@@ -233,8 +232,8 @@ const Visit::Step Visit::kSteps[] = {
 
 }  // namespace
 
-std::string VisitHeadless(const Options& options) {
-    Visit visit(options);
+std::string VisitHeadless(const Options& options, const std::filesystem::path& dataFolder) {
+    Visit visit(options, dataFolder);
     return options.script ? visit.Follow(*options.script) : visit.Play(*options.level);
 }
 

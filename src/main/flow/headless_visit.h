@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 
 namespace grindle {
@@ -12,6 +13,6 @@ struct Options;
 // what came of the match in the line of headless matches.
 //
 // With a script he does what that says instead, by the buttons that a person would press.
-std::string VisitHeadless(const Options& options);
+std::string VisitHeadless(const Options& options, const std::filesystem::path& dataFolder);
 
 }  // namespace grindle

@@ -28,11 +28,12 @@ std::string FileName() {
 void ObbLoader::Inject(Container& app) {
     deployment_ = &app.Get<const AppConfig>();
     app.Get(bridge_, ui_);
-    file_ = app.Get<const DataFolder>().path / FileName();
+    const std::filesystem::path& folder = app.Get<const DataFolder>().path;
+    if (!folder.empty()) file_ = folder / FileName();
 }
 
 bool ObbLoader::NeedsToLoadObb() const {
-    return !deployment_->OBB_PATH.empty() && !std::filesystem::exists(file_);
+    return !deployment_->OBB_PATH.empty() && !file_.empty() && !std::filesystem::exists(file_);
 }
 
 Routine ObbLoader::Load() {

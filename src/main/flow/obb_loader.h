@@ -14,7 +14,8 @@ class RootUI;
 struct AppConfig;
 
 // The large part of the content, which stores deliver beside the program as an expansion file.
-// Where it is missing it is fetched from the deployment, behind the cover of a start.
+// Where it is missing it is fetched from the deployment, behind the cover of a start. Guests, who
+// keep nothing, do without.
 class ObbLoader {
   public:
     void Inject(Container& app);

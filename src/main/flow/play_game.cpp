@@ -1,6 +1,5 @@
 #include "main/flow/play_game.h"
 
-#include "foundation/platform/data_folder.h"
 #include "main/flow/start_up.h"
 #include "main/flow/straight_into_match.h"
 #include "main/match/game_program.h"
@@ -11,12 +10,10 @@
 
 namespace grindle {
 
-void PlayGame(const Options& options) {
+void PlayGame(const Options& options, const std::filesystem::path& dataFolder) {
     CheckNames(options);
     const std::shared_ptr<void> quit = options.screenshot ? nullptr : Window::AwaitQuit();
-    // What a guest does is forgotten, and takes nothing from the player of this device.
-    GameProgram program({.signsIn = true}, ServicesAt(options.connect),
-                        options.IsForGuest() ? std::filesystem::path() : PersistentDataFolder());
+    GameProgram program({.signsIn = true}, ServicesAt(options.connect), dataFolder);
     GameWindow window(program, options.screenshot.has_value(), options.PictureSize());
     auto& start = program.scopes.App()->Get<StartUp>();
     if (options.WantsMatch()) {

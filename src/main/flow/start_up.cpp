@@ -80,7 +80,10 @@ void StartUp::ShowIncident(const ErrorIncident& incident) {
     dialog_ = ErrorDialog::Show(
         *engine_, *prototypes_, *device_,
         {.text = text, .btnText = incident.FriendlyButtonText, .actionUrl = incident.ActionUrl},
-        [this] { ForceRestart(); });
+        [this, ends = incident.EndsProgram] {
+            if (ends) return engine_->application.Quit();
+            ForceRestart();
+        });
 }
 
 }  // namespace grindle

@@ -8,7 +8,6 @@
 #include "foundation/logging/console_logger.h"
 #include "foundation/logging/wendle_logger.h"
 #include "foundation/platform/app_version.h"
-#include "foundation/platform/data_folder.h"
 #include "foundation/platform/developer_run.h"
 #include "foundation/time/time_form.h"
 
@@ -50,8 +49,11 @@ std::string LogText() {
 
 }  // namespace
 
-GameLogging::Settings GameLogging::Settings::FromEnvironment() {
-    return {.debug = IsDeveloperRun(), .collectorHost = AppConfig::FromEnvironment().LOGSTASH_PATH};
+GameLogging::Settings GameLogging::Settings::FromEnvironment(
+    const std::filesystem::path& dataFolder) {
+    return {.debug = IsDeveloperRun(),
+            .collectorHost = AppConfig::FromEnvironment().LOGSTASH_PATH,
+            .dataFolder = dataFolder};
 }
 
 GameLogging::GameLogging(const Settings& settings) {
@@ -65,7 +67,9 @@ GameLogging::GameLogging(const Settings& settings) {
         LogstashLoggerSettings collector;
         collector.Host = settings.collectorHost;
         collector.Port = kCollectorPort;
-        collector.TransactionDirectory = PersistentDataFolder() / "logs";
+        if (!settings.dataFolder.empty()) {
+            collector.TransactionDirectory = settings.dataFolder / "logs";
+        }
         collector.ExtraFieldsPopulator = [fixed = ReadFixedFields(),
                                           graphics = graphicsDevice_,
                                           player = player_](LogFields& fields) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 #include <string>
 
@@ -19,10 +20,11 @@ class GameLogging {
 
     struct Settings {
         bool debug = false;
-        std::string collectorHost;  // empty: none
+        std::string collectorHost;         // empty: none
+        std::filesystem::path dataFolder;  // where records for it wait; empty: nowhere
 
         // GRINDLE_DEBUG and GRINDLE_LOG_HOST.
-        static Settings FromEnvironment();
+        static Settings FromEnvironment(const std::filesystem::path& dataFolder);
     };
     explicit GameLogging(const Settings& settings);
     ~GameLogging();

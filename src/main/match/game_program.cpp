@@ -102,7 +102,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
         return app_.covers->Transitioning();
     };
     auto& host = app.Get<DevHost>();
-    host.ReplayFile = dataFolder / "replay";
+    host.ReplayFile = In(dataFolder, "replay");
     host.DeviceHeader = [this] {
         return GetDeviceHeaderInfo(scopes.App()->Get<DeviceFacts>(), environment.environment.Get(),
                                    config.Game.Version());

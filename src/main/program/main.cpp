@@ -1,11 +1,17 @@
+#include <csignal>
 #include <exception>
+#include <filesystem>
 #include <iostream>
 #include <vector>
 
 #include "app/constants/app_config.h"
 #include "config/rules/joining.h"
 #include "engine/sample/run_sample.h"
+#include "engine/window/message_box.h"
+#include "foundation/files/folder_lock.h"
+#include "foundation/files/write_file_safely.h"
 #include "foundation/logging/log_exception.h"
+#include "foundation/platform/data_folder.h"
 #include "foundation/platform/packed_resources.h"
 #include "main/flow/headless_visit.h"
 #include "main/flow/play_game.h"
@@ -21,13 +27,25 @@
 namespace grindle {
 namespace {
 
-std::string RunHeadless(const Options& options) {
+namespace fs = std::filesystem;
+
+// Where it keeps what must not be lost: with the player of this device, or nowhere.
+fs::path ChooseDataFolder(const Options& options) {
+    if (options.help || options.sample || options.scene || options.edit) return {};
+    const bool isPlayer =
+        options.headless
+            ? options.script || (options.connect && !AppConfig::FromEnvironment().GATEWAY.empty())
+            : !options.IsForGuest();
+    return isPlayer ? PersistentDataFolder() : fs::path();
+}
+
+std::string RunHeadless(const Options& options, const fs::path& dataFolder) {
     if (options.fixture) {
         const PackedResources resources;
         Config config(resources);
         return RunTestsHeadless(config, *options.fixture) + "\n";
     }
-    if (options.script) return VisitHeadless(options) + "\n";
+    if (options.script) return VisitHeadless(options, dataFolder) + "\n";
     if (!options.list && !options.level) {
         throw UsageError("--headless needs a --level ID; --list names all.");
     }
@@ -44,10 +62,10 @@ std::string RunHeadless(const Options& options) {
     }
     // With data of their own.
     const bool hasLogin = !AppConfig::FromEnvironment().GATEWAY.empty();
-    return (hasLogin ? VisitHeadless(options) : PlayHeadlessOnline(options)) + "\n";
+    return (hasLogin ? VisitHeadless(options, dataFolder) : PlayHeadlessOnline(options)) + "\n";
 }
 
-void Run(const Options& options) {
+void Run(const Options& options, const fs::path& dataFolder) {
     if (options.help) {
         std::cout << DescribeOptions();
     } else if (options.sample) {
@@ -59,27 +77,54 @@ void Run(const Options& options) {
     } else if (options.edit) {
         EditScene(options);
     } else if (options.headless) {
-        std::cout << RunHeadless(options);
+        std::cout << RunHeadless(options, dataFolder);
     } else {
-        PlayGame(options);
+        PlayGame(options, dataFolder);
     }
+}
+
+// To who started it. That may have been an icon, so nobody reads what is printed.
+void Say(const Options& options, const std::string& problem) {
+    std::cerr << problem << "\n";
+    if (!options.headless && !options.screenshot) ShowMessageBox(problem);
+}
+
+int Start(const Options& options) {
+    const fs::path dataFolder = ChooseDataFolder(options);
+    const FolderLock lock(dataFolder);
+    if (lock.BelongsToAnother()) {
+        Say(options, "Grindle is running already.");
+        return 1;
+    }
+    const auto settings = GameLogging::Settings::FromEnvironment(dataFolder);
+    const GameLogging logging(settings);
+    if (settings.debug) EnableSignalValidation();
+    try {
+        Run(options, dataFolder);
+        return 0;
+    } catch (const UsageError& error) {
+        std::cerr << error.what() << "\n";
+    } catch (const FileError& error) {
+        LogException("The program ends", std::current_exception());
+        Say(options,
+            "The game cannot use its files, and leaves them as they are.\n" + error.ForPlayers());
+    } catch (const std::exception& error) {
+        LogException("The program ends", std::current_exception());
+        Say(options, error.what());  // without a stack
+    }
+    return 1;
 }
 
 }  // namespace
 }  // namespace grindle
 
 int main(int count, char** words) {
-    const auto settings = grindle::GameLogging::Settings::FromEnvironment();
-    const grindle::GameLogging logging(settings);
-    if (settings.debug) grindle::EnableSignalValidation();
+    std::signal(SIGPIPE, SIG_IGN);  // nobody has to read what it prints
     try {
-        grindle::Run(grindle::ParseOptions(std::vector<const char*>(words + 1, words + count)));
-        return 0;
+        return grindle::Start(
+            grindle::ParseOptions(std::vector<const char*>(words + 1, words + count)));
     } catch (const grindle::UsageError& error) {
         std::cerr << error.what() << "\n";
-    } catch (const std::exception& error) {
-        grindle::LogException("The program ends", std::current_exception());
-        std::cerr << error.what() << "\n";  // without a stack, for who started it
+        return 1;
     }
-    return 1;
 }

@@ -1,10 +1,9 @@
 #include "meta/profile/proto_save_load.h"
 
 #include "foundation/core/errors.h"
+#include "foundation/files/set_aside.h"
 #include "foundation/files/write_file_safely.h"
 #include "foundation/logging/logger.h"
-#include "foundation/platform/clock.h"
-#include "foundation/time/time_form.h"
 
 namespace grindle {
 
@@ -12,35 +11,38 @@ std::filesystem::path AnyProtoSaveLoad::PathOf(const std::string& name) const {
     return folder_ / (name + ".bytes");
 }
 
-AnyBox AnyProtoSaveLoad::Load(const std::string& name, const RecordType& type) const {
-    // The second time because it may have been unreadable for the moment only.
-    for (int attempt = 0; attempt < 2; ++attempt) {
-        try {
-            return Read(name, type);
-        } catch (const Error& error) {
-            Logger::Warn("Error loading", name, ":", error);
-        }
+AnyBox AnyProtoSaveLoad::Load(const std::string& name, const RecordType& type,
+                              std::filesystem::path& oldFile) const {
+    const auto bytes = folder_.empty() ? std::nullopt : ReadWholeFile(PathOf(name));
+    if (!bytes) return LoadPackaged(name, type);
+    AnyBox record;
+    Bytes understood;
+    try {
+        record = FromBytes(*bytes, type);
+        understood = record.Item()->ToBytes();
+        if (understood.empty()) throw Error("It holds nothing.");
+    } catch (const Error& error) {
+        oldFile = SetAside(PathOf(name));
+        Logger::Warn("Error loading", name, ":", error, "It is kept as", oldFile.string());
+        return {};
     }
-    SetAside(name);
-    return {};
-}
-
-AnyBox AnyProtoSaveLoad::Read(const std::string& name, const RecordType& type) const {
-    auto bytes = folder_.empty() ? std::nullopt : ReadWholeFile(PathOf(name));
-    if (!bytes) bytes = resources_.Read(resPathPrefix_ + name);
-    if (!bytes) return {};
-    AnyBox record = FromBytes(*bytes, type);
+    if (understood != *bytes) {
+        oldFile = CopyAside(PathOf(name));
+        Logger::Warn("Not all of", name, "was understood. It is kept as", oldFile.string());
+    }
     Logger::Info("LOADED from", name, bytes->size(), "bytes.");
     return record;
 }
 
-// Whatever takes its place must not destroy it.
-void AnyProtoSaveLoad::SetAside(const std::string& name) const {
-    const std::string date = UtcText("%Y-%m-%d_%H-%M-%S", SystemClock().UtcNow());
-    const std::filesystem::path kept = PathOf(name + "_" + date);
-    std::error_code error;
-    std::filesystem::rename(PathOf(name), kept, error);
-    Logger::Warn("The unreadable file is kept as", kept.string(), error.message());
+AnyBox AnyProtoSaveLoad::LoadPackaged(const std::string& name, const RecordType& type) const {
+    const auto bytes = resources_.Read(resPathPrefix_ + name);
+    if (!bytes) return {};
+    try {
+        return FromBytes(*bytes, type);
+    } catch (const Error& error) {
+        Logger::Warn("Error loading the packaged", name, ":", error);
+        return {};
+    }
 }
 
 void AnyProtoSaveLoad::Save(const ProtoItem& record, const std::string& name) const {

@@ -21,12 +21,12 @@ class AnyProtoSaveLoad {
     std::filesystem::path PathOf(const std::string& name) const;
 
   protected:
-    AnyBox Load(const std::string& name, const RecordType& type) const;
+    AnyBox Load(const std::string& name, const RecordType& type,
+                std::filesystem::path& oldFile) const;
     void Save(const ProtoItem& record, const std::string& name) const;
 
   private:
-    AnyBox Read(const std::string& name, const RecordType& type) const;
-    void SetAside(const std::string& name) const;
+    AnyBox LoadPackaged(const std::string& name, const RecordType& type) const;
 
     const std::filesystem::path folder_;
     const ResourceStore& resources_;
@@ -38,9 +38,11 @@ class ProtoSaveLoad : public AnyProtoSaveLoad {
   public:
     using AnyProtoSaveLoad::AnyProtoSaveLoad;
 
-    // Null when there is none. A file that cannot be read is kept under another name.
-    Box<T> Load(const std::string& name) const {
-        return Box<T>(AnyProtoSaveLoad::Load(name, T::kType));
+    // Null when there is none. A file that is no such record, or holds more than this program
+    // knows, is kept under another name, which `oldFile` then is. Throws a FileError for one that
+    // cannot be read now: nothing may replace that.
+    Box<T> Load(const std::string& name, std::filesystem::path& oldFile) const {
+        return Box<T>(AnyProtoSaveLoad::Load(name, T::kType, oldFile));
     }
     // Throws FileError, and then the old file is untouched.
     void Save(const T& record, const std::string& name) const {

@@ -1,6 +1,7 @@
 #include "meta/profile/user_profile.h"
 
 #include "app/config/game_config_handle.h"
+#include "app/errors/error_handling.h"
 #include "app/features/game_features.h"
 #include "app/language/lang_config_handle.h"
 #include "app/settings/device_settings.h"
@@ -26,7 +27,7 @@
 namespace grindle {
 
 void UserProfile::Inject(Container& scope) {
-    scope.Get(saves_, gameConfig_, texts_, device_, facts_, analyticEvents_, ui_, upload_);
+    scope.Get(saves_, gameConfig_, texts_, device_, errors_, facts_, analyticEvents_, ui_, upload_);
     features_ = &scope.Get<GameFeatures>();
     Profile.SaveWanted.Add(Bind<&UserProfile::OnSaveWanted>(this));
     Profile.AnalyticalEvent.Add(Bind<&UserProfile::OnAnalyticalEvent>(this));
@@ -44,7 +45,7 @@ std::string UserProfile::SaveName() const {
 
 void UserProfile::EnsureLoaded(const AuthTicket& signedIn) {
     if (IsLoaded()) return;
-    Box<PlayerProfileTO> saved = saves_->Load(SaveName());
+    Box<PlayerProfileTO> saved = Load();
     PlayerProfileTO record = saved ? std::move(*saved) : GetNewProfileTOAccount();
     PlayerBasicInfoTO& account = record.basicInfo.Make();
     if (!signedIn.Varnel.empty()) account.varnel = signedIn.Varnel;
@@ -58,6 +59,39 @@ void UserProfile::EnsureLoaded(const AuthTicket& signedIn) {
     if (!saved) SaveAnyway();
 }
 
+Box<PlayerProfileTO> UserProfile::Load() {
+    std::filesystem::path oldFile;
+    try {
+        Box<PlayerProfileTO> saved = saves_->Load(SaveName(), oldFile);
+        TellOfOldFiles(oldFile);
+        return saved;
+    } catch (const FileError& error) {
+        errors_->Throw({.ErrorCode = ErrorCodes::UserMessage,
+                        .FriendlyMessage = QZLang::Tran(
+                            "save-unreadable", {{"reason", error.ForPlayers()}},
+                            "Your progress cannot be read, so the game ends. It is still there, as "
+                            "it was.\n[reason]"),
+                        .FriendlyButtonText = QZLang::Tran("menu-quit", "Quit"),
+                        .EndsProgram = true});
+        throw;
+    }
+}
+
+void UserProfile::TellOfOldFiles(const std::filesystem::path& oldSave) const {
+    std::vector<std::filesystem::path> oldFiles = device_->TakeOldFiles();
+    oldFiles.push_back(oldSave);
+    std::string files;
+    for (const auto& file : oldFiles) {
+        if (!file.empty()) files += "\n" + file.string();
+    }
+    if (files.empty()) return;
+    ui_->Tell({QZLang::Tran("save-damaged-title", "A file was damaged"),
+               QZLang::Tran("save-damaged", {{"files", files}},
+                            "What you had could not be read, or not all of it. It is kept "
+                            "here:[files]"),
+               QZLang::Tran("button-continue", "Continue")});
+}
+
 PlayerProfileTO UserProfile::GetNewProfileTOAccount() const {
     const GameConfig& config = gameConfig_->Data();
     PlayerProfileTO record;
@@ -68,16 +102,7 @@ PlayerProfileTO UserProfile::GetNewProfileTOAccount() const {
     record.heroes.Make();
     record.inventory.Make();
     auto& monies = record.monies.Make().monies;
-    auto& cards = record.cards.Make().cards;
-    if (const auto& meta = config.metaConfig) {
-        monies = meta->startingMonies;
-        for (const CharacterCardTemplate* card : meta->startingCards()) {
-            if (!card) continue;
-            CharacterCardTO& owned = *cards.emplace_back(CharacterCardTO());
-            owned.template_id = card->id;
-            owned.numCards = 1;
-        }
-    }
+    if (const auto& meta = config.metaConfig) monies = meta->startingMonies;
     Logger::Info("New user, name:", account.name, "varnel:", account.varnel);
     return record;
 }

@@ -9,6 +9,7 @@
 namespace grindle {
 
 class DeviceSettings;
+class ErrorHandling;
 class LangConfigHandle;
 class MetaUi;
 class UserProfileUploadSignal;
@@ -36,7 +37,8 @@ class UserProfile : public Live, public AnalyticPlayer {
     const std::string& Varnel() override { return Profile.Varnel(); }
 
     // Loads the profile, or begins a new account, which is that of the login. The ticket is empty
-    // where there was none. Only the first call of a session does anything.
+    // where there was none. Only the first call of a session does anything. A file that cannot be
+    // read stays as it is: the player is told, the session ends, and this throws a FileError.
     void EnsureLoaded(const AuthTicket& signedIn);
 
     // Whether it is on the disk now. What is not stays to be saved, and the player is told once.
@@ -49,6 +51,8 @@ class UserProfile : public Live, public AnalyticPlayer {
     void DebugWipe();
 
   private:
+    Box<PlayerProfileTO> Load();
+    void TellOfOldFiles(const std::filesystem::path& oldSave) const;
     PlayerProfileTO GetNewProfileTOAccount() const;
     void EnsureMultiplayerAbTesting(PlayerBasicInfoTO& account) const;
     void TakeUpSecrets(PlayerProfileTO& record) const;
@@ -63,6 +67,7 @@ class UserProfile : public Live, public AnalyticPlayer {
     GameConfigHandle* gameConfig_ = nullptr;
     LangConfigHandle* texts_ = nullptr;
     DeviceSettings* device_ = nullptr;
+    ErrorHandling* errors_ = nullptr;
     const DeviceFacts* facts_ = nullptr;
     AnalyticEventSignal* analyticEvents_ = nullptr;
     MetaUi* ui_ = nullptr;

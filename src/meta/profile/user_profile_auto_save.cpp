@@ -1,5 +1,6 @@
 #include "meta/profile/user_profile_auto_save.h"
 
+#include "app/settings/device_settings.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "meta/profile/user_profile.h"
@@ -7,7 +8,7 @@
 namespace grindle {
 
 void UserProfileAutoSave::Inject(Container& scope) {
-    scope.Get(user_);
+    scope.Get(user_, device_);
     pause_ = Connection(scope.Get<PauseResumeOrRestartSignal>(),
                         Bind<&UserProfileAutoSave::OnPause>(this));
 }
@@ -19,7 +20,7 @@ void UserProfileAutoSave::OnPause(PauseResumeOrRestart state) {
 void UserProfileAutoSave::OnUpdate() {
     if (!user_ || !user_->IsLoaded()) return;
     user_->Profile.FollowClock();
-    if (!user_->Dirty()) return;
+    if (!user_->Dirty() && !device_->HasChanged()) return;
     if (saveCountDown_ <= 0) saveCountDown_ = SECONDS_BEFORE_SAVE;
     saveCountDown_ -= GetEngine().time.realDelta;
     if (saveCountDown_ <= 0) SaveIfRequired();
@@ -27,7 +28,9 @@ void UserProfileAutoSave::OnUpdate() {
 
 void UserProfileAutoSave::SaveIfRequired() {
     saveCountDown_ = 0;
-    if (user_ && user_->Dirty()) user_->Save();
+    if (!user_) return;
+    device_->Save();
+    if (user_->Dirty()) user_->Save();
 }
 
 }  // namespace grindle

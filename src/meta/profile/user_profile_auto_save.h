@@ -6,10 +6,11 @@
 
 namespace grindle {
 
+class DeviceSettings;
 class UserProfile;
 
-// Saves the profile a second after it has changed, together with whatever changes in that second,
-// when the player leaves the program, and when the session ends.
+// Saves the profile and the settings a second after they have changed, together with whatever changes in
+// that second, when the player leaves the program, and when the session ends.
 class UserProfileAutoSave : public Component {
   public:
     static constexpr float SECONDS_BEFORE_SAVE = 1;
@@ -25,6 +26,7 @@ class UserProfileAutoSave : public Component {
 
     Connection pause_;
     UserProfile* user_ = nullptr;
+    DeviceSettings* device_ = nullptr;
     float saveCountDown_ = 0;
 };
 

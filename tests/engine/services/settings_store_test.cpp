@@ -48,6 +48,14 @@ TEST(SettingsStoreTest, ABrokenFileIsReportedAndStartsAnew) {
     store.SetInt("Music", 0);
     store.Save();
     EXPECT_TRUE(SettingsStore(file).HasKey("Music"));
+    EXPECT_EQ(std::filesystem::file_size(store.TakeOldFile()), 10u);
+}
+
+TEST(SettingsStoreTest, AFileThatCannotBeReadNowIsNotReplaced) {
+    const TemporaryFolder folder;
+    std::filesystem::create_directory(folder / "settings.json");
+    EXPECT_THROW(SettingsStore(folder / "settings.json"), FileError);
+    EXPECT_TRUE(std::filesystem::is_directory(folder / "settings.json"));
 }
 
 }  // namespace

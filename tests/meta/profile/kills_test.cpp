@@ -78,6 +78,13 @@ TEST_F(KillsTest, CostAtMostTheLastSecondAndNothingFromABox) {
         int oldTin = Has(kTin);
         const std::vector<Seen> seen = PlayUntilKilled(chance.Range(5, 60));
         session.chance = Chance(i);
+        // Meanwhile the clock jumps, and for a moment the game knows less.
+        session.Pass(std::chrono::hours(chance.Range(-10'000, 10'000)));
+        const auto currencies = session.content.currencies;
+        session.content.currencies.pop_back();
+        session.Start();
+        session.User().Save();
+        session.content.currencies = currencies;
         session.Start();
         ASSERT_EQ(
             Has(kGems) - gems + static_cast<int>(session.Profile().Inventory.GachaBoxes().size()),

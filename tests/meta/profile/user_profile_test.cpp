@@ -82,17 +82,49 @@ TEST_F(UserProfileTest, ABuildMayBringTheSaveThatPlayersBeginWith) {
     EXPECT_EQ(session.Profile().Varnel().size(), 36u) << "an account of his own";
 }
 
-TEST_F(UserProfileTest, AFileThatCannotBeReadIsKeptWhileANewAccountTakesItsPlace) {
-    session.Start();
-    Write("\xFF\xFF\xFF nonsense");
-    session.Start({.Varnel = "account", .Ruvel = "device"});
-    EXPECT_EQ(session.Profile().Varnel(), "account");
-    int kept = 0;
-    for (const auto& file : std::filesystem::directory_iterator(session.folder.Path())) {
-        kept += std::filesystem::file_size(file) == 12;
+TEST_F(UserProfileTest, AFileThatIsNoSaveIsKeptWhileANewAccountTakesItsPlace) {
+    for (const std::string text : {"", "\xFF\xFF\xFF nonsense"}) {
+        session.Start();
+        Write(text);
+        session.Start({.Varnel = "account", .Ruvel = "device"});
+        EXPECT_EQ(session.Profile().Varnel(), "account");
+        EXPECT_EQ(session.Profile().Monies.Get(1u), 100);
+        const std::vector<std::string> told = session.ui.TakeList();
+        ASSERT_EQ(told.size(), 1u);
+        const std::string kept = told[0].substr(told[0].rfind('\n') + 1);
+        EXPECT_EQ(std::filesystem::file_size(kept), text.size()) << kept;
+        EXPECT_TRUE(ReadSave());
     }
-    EXPECT_EQ(kept, 1);
-    EXPECT_TRUE(ReadSave());
+}
+
+TEST_F(UserProfileTest, AFileThatCannotBeReadNowStaysAndEndsTheGame) {
+    session.Start();
+    const auto file = session.SaveFile();
+    std::filesystem::rename(file, session.folder / "away");
+    std::filesystem::create_directory(file);
+    std::vector<ErrorIncident> incidents;
+    session.errors.ShowIncident = [&](const ErrorIncident& each) { incidents.push_back(each); };
+    EXPECT_THROW(session.Start(), FileError);
+    ASSERT_EQ(incidents.size(), 1u);
+    EXPECT_TRUE(incidents[0].EndsProgram);
+    EXPECT_NE(incidents[0].FriendlyMessage.find(file.string()), std::string::npos);
+    EXPECT_FALSE(session.User().Save()) << "there is nobody yet";
+    EXPECT_TRUE(std::filesystem::is_directory(file));
+}
+
+TEST_F(UserProfileTest, NobodyIsWithoutAHeroWhateverTheGameHasLost) {
+    session.Start();
+    session.User().Save();
+    const auto cards = session.content.characterCards;
+    session.content.characterCards[0]->id = 7;
+    session.content.metaConfig->startingCards_id = {3};
+    session.Start();
+    ASSERT_EQ(session.Profile().CreateWorldPlayerTO().characters.size(), 1u);
+    EXPECT_EQ(session.Profile().CreateWorldPlayerTO().characters[0]->card->template_id, 3u);
+    session.User().Save();
+    session.content.characterCards = cards;
+    session.Start();
+    EXPECT_EQ(session.Profile().CreateWorldPlayerTO().characters.size(), 2u);
 }
 
 TEST_F(UserProfileTest, WhatCannotBeWrittenStaysToBeSavedAndIsToldOnce) {

@@ -119,6 +119,7 @@ void TestSession::Start(const AuthTicket& signedIn) {
     scope_->BindInstance(device);
     scope_->BindInstance(analyticEvents_);
     scope_->BindInstance<MetaUi>(ui);
+    scope_->BindInstance(errors);
     scope_->BindInstance(pause);
     scope_->BindInstance(uploads);
     scope_->BindInstance(rejoin);

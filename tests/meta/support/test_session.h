@@ -6,6 +6,7 @@
 
 #include "app/config/game_config_handle.h"
 #include "app/constants/app_config.h"
+#include "app/errors/error_handling.h"
 #include "app/features/game_features.h"
 #include "app/language/lang_config_handle.h"
 #include "app/notifications/app_local_notifications.h"
@@ -76,6 +77,7 @@ class TestSession {
     SettingsStore secrets;
     DeviceSettings device{settings, secrets};
     MemoryResources resources;
+    ErrorHandling errors;
     PauseResumeOrRestartSignal pause;
     UserProfileUploadSignal uploads;
     RejoinLevelSignal rejoin;

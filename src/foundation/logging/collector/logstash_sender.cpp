@@ -67,9 +67,9 @@ void LogstashSender::QueueEarlierRecords() {
 void LogstashSender::Send(std::string_view message, const LogFields& fields) {
     Record record{{}, ToRecord(message, fields, settings_.MaxFieldLength)};
     try {
-        record.key = spool_.Add(record.text);
-        SystemLog("Queuing " + std::to_string(record.text.size()) +
-                  " bytes to logstash. Saved at " + spool_.PathOf(*record.key).string());
+        if (!settings_.TransactionDirectory.empty()) record.key = spool_.Add(record.text);
+        SystemLog("Queuing " + std::to_string(record.text.size()) + " bytes to logstash. " +
+                  (record.key ? "Saved at " + spool_.PathOf(*record.key).string() : "Not saved."));
     } catch (const std::exception& error) {
         SystemLog(std::string("Queuing to logstash without saving: ") + error.what());
     }

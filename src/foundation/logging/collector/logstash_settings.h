@@ -16,7 +16,7 @@ struct LogstashLoggerSettings {
     std::string Host;
     int Port = 0;
     std::optional<bool> UseSsl;  // unless told, port 443 means TLS
-    // Records wait here until they are sent, also from one run to the next.
+    // Records wait here until they are sent, also from one run to the next. Empty: only in memory.
     std::filesystem::path TransactionDirectory;
 
     LogLevel MinErrorLevel = LogLevel::Error;  // the lowest that is sent

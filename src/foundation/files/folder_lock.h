@@ -1,0 +1,22 @@
+#pragma once
+
+#include <filesystem>
+
+#include "foundation/platform/file_descriptor.h"
+
+namespace grindle {
+
+// Keeps a folder for one program at a time, until that has ended, in whatever way. Without a
+// folder, and on disks that know no locks, it keeps nobody out.
+class FolderLock {
+  public:
+    explicit FolderLock(const std::filesystem::path& folder);
+
+    bool BelongsToAnother() const { return belongsToAnother_; }
+
+  private:
+    FileDescriptor file_;
+    bool belongsToAnother_ = false;
+};
+
+}  // namespace grindle
