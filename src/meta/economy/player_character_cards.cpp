@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "config/gameplay/entities.h"
+#include "config/root/settings.h"
 #include "config/rules/levels.h"
 #include "config/transfer/profile_inventory.h"
 #include "meta/economy/rewarding_steps.h"

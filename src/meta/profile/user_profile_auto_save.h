@@ -9,8 +9,8 @@ namespace grindle {
 class DeviceSettings;
 class UserProfile;
 
-// Saves the profile and the settings a second after they have changed, together with whatever changes in
-// that second, when the player leaves the program, and when the session ends.
+// Saves the profile and the settings a second after they have changed, together with whatever
+// changes in that second, when the player leaves the program, and when the session ends.
 class UserProfileAutoSave : public Component {
   public:
     static constexpr float SECONDS_BEFORE_SAVE = 1;

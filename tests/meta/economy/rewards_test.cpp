@@ -48,6 +48,26 @@ TEST_F(RewardsTest, LikeRewardsAreShownAsOneUpToTheNextHeading) {
     EXPECT_THROW(Claim(R"({"monies": [{"currency_id": 1, "amount": 5}]})"), Error);
 }
 
+TEST_F(RewardsTest, TheBalanceThatIsShownRunsOnThroughANewLevel) {
+    constexpr uint32_t kGems = 2;
+    Claim(R"({"monies": [{"currency_id": 2, "amount": 1}]})");
+    session.Profile().Heroes.AddHeroXP(session.Hero(1), 100, rewards());  // level 2 brings a gem
+    Claim(R"({"monies": [{"currency_id": 2, "amount": 4}, {"currency_id": 2, "amount": 3}]})");
+    int shown = 20;
+    const auto follow = [&](const RewardingGroup::Steps& steps) {
+        for (const auto& step : steps) {
+            const auto* money = dynamic_cast<const RewardingMoneyStep*>(step.get());
+            if (!money) continue;
+            EXPECT_EQ(money->MoneyBefore.amount, shown);
+            shown += money->Money.amount;
+        }
+    };
+    follow(rewards().GetFinalizedSteps());
+    follow(dynamic_cast<const RewardingPlayerXpStep&>(*rewards().RawSteps().back())
+               .PlayerLevelingRewards->RawSteps());
+    EXPECT_EQ(shown, session.Profile().Monies.Get(kGems));
+}
+
 TEST_F(RewardsTest, NewHeroesComeBeforeOtherCardsAndNothingElseMoves) {
     Claim(R"({"cards": [{"card_id": 2, "count": 1}, {"card_id": 1, "count": 2}]})");
     Claim(R"({"monies": [{"currency_id": 2, "amount": 1}]})");

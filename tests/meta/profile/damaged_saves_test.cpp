@@ -3,6 +3,7 @@
 
 #include <limits>
 
+#include "config/meta/gacha.h"
 #include "foundation/files/write_file_safely.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_timed_gacha_boxes.h"

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "config/gameplay/levels.h"
 #include "config/meta/requirements.h"
 #include "engine/math/chance.h"
 #include "meta/economy/player_monies.h"
