@@ -18,6 +18,7 @@ class MoneyDialogsTest : public GameUiTest {
         session.Start();
         scope->Install([&] {
             scope->BindInstance(session.User());
+            scope->BindInstance<ITaskletRunner>(session.tasklets);
             scope->BindInstance<IVideoAds>(*session.videos);
             scope->BindSingle<VideoAdsHelper>();
             scope->BindSingle<BuyingHelper>();

@@ -117,6 +117,7 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
                 player.Profile().PlayedLevels.MarkAsPlayed(*level->tutorialLevel());
             }
         }
+        player.Run(5);                 // he is shown what the lesson has brought
         player.Press(*arena->Button);  // also where the lightbox lets him
         auto* match = player.Wait<LevelScene>();
         ASSERT_TRUE(match);

@@ -5,6 +5,7 @@
 #include "foundation/threads/thread.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
+#include "gameui/money/currency_reward_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
 #include "match/level_scene.h"
@@ -35,6 +36,8 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
         EXPECT_EQ(home.Profile().Monies.Get(1), before + 25);
         auto* arena = home.Wait<MainArenaSelectButton>();
         ASSERT_TRUE(arena);
+        EXPECT_TRUE(home.Wait<CurrencyRewardDialog>()) << "he sees what that was";
+        home.Run(5);
         home.Press(*arena->Button);
         if (auto* tryptic = home.Wait<TutorialTrypticDialog>(2)) home.Press(*tryptic->closeBtn);
         auto* match = home.Wait<LevelScene>();
