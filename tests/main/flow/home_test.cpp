@@ -34,10 +34,10 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
         lesson->World().End();
         home.Run(1);
         EXPECT_EQ(home.Profile().Monies.Get(1), before + 25);
+        EXPECT_TRUE(home.Find<CurrencyRewardDialog>()) << "he sees it";
         auto* arena = home.Wait<MainArenaSelectButton>();
         ASSERT_TRUE(arena);
-        EXPECT_TRUE(home.Wait<CurrencyRewardDialog>()) << "he sees what that was";
-        home.Run(5);
+        home.Run(2);
         home.Press(*arena->Button);
         if (auto* tryptic = home.Wait<TutorialTrypticDialog>(2)) home.Press(*tryptic->closeBtn);
         auto* match = home.Wait<LevelScene>();
