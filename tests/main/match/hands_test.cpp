@@ -77,14 +77,14 @@ TEST_F(HandsTest, RestBehindAMenuAndAQuestion) {
         EXPECT_TRUE(hero->UltimateCharge->CanActivate());
         EXPECT_EQ(shots.count, 0);
     };
-    game.Hold(Key::D, true);
+    game.Hold(Key::W, true);
     match->World().Players->UserWantsToChangeClass = true;
     game.Run(2);
     ASSERT_TRUE(Find<InGameChooseClassMenu>());
     useAll();
     game.Strike(Key::Escape);
     game.Run(1);
-    game.Hold(Key::D, false);
+    game.Hold(Key::W, false);
     game.Run(0.5);
 
     game.Strike(Key::Escape);
