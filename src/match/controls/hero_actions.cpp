@@ -179,7 +179,8 @@ bool HeroActions::CanStart(WeaponTypeAssignment weapon) const {
     const Entity& hero = *Hero();
     const bool isCharged = weapon != WeaponTypeAssignment::StartUltimate ||
                            (hero.UltimateCharge && hero.UltimateCharge->CanActivate());
-    return isCharged && hero.ControlInput->CanStartWeapon(weapon);
+    const bool cools = Charges(weapon) && SecondsUntilReady(weapon) > 0;
+    return isCharged && !cools && hero.ControlInput->CanStartWeapon(weapon);
 }
 
 bool HeroActions::Use(WeaponTypeAssignment weapon, FVector target) {
@@ -196,7 +197,11 @@ bool HeroActions::Use(WeaponTypeAssignment weapon, FVector target) {
 FixedNumber HeroActions::SecondsUntilReady(WeaponTypeAssignment weapon) const {
     const AbilityTemplate* ability = GetAbility(weapon);
     const AbilityState* state = ability ? Hero()->Abilities->TryGetState(*ability) : nullptr;
-    return state ? state->TotalLeft() : FixedNumber::Zero;
+    if (!state) return FixedNumber::Zero;
+    if (!state->IsCharging()) return state->TotalLeft();
+    // What charges cools down after its shot.
+    return state->CoolingDown() ? state->Cooldown() * (state->Heat / state->HeatUpTime())
+                                : FixedNumber::Zero;
 }
 
 bool HeroActions::TryUse(WeaponTypeAssignment weapon, const IfTooEarly& otherwise) {

@@ -31,11 +31,10 @@ struct Counter : Live {
 class HandsTest : public ::testing::Test {
   protected:
     // In the yard nobody else does anything.
-    void Play(const char* hero = "Pip") {
+    void Play(const char* weapon = "Crossbow") {
         match = game.Enter("practice-yard", false);
         for (const auto& character : match->Player().Characters()) {
-            if (character->card->template_()->entity()->name == hero)
-                match->Player().Want(*character);
+            if (character->card->template_()->name == weapon) match->Player().Want(*character);
         }
         game.Run(8);
         match->Services().Get<UserTriedWeaponOnCooldown>().Add(Bind<&Counter::Hear>(&refusals));
@@ -97,33 +96,38 @@ TEST_F(HandsTest, RestBehindAMenuAndAQuestion) {
     EXPECT_EQ(&Hero(), hero.Get());
 }
 
+// One that charges while it is held shoots at a click like any other.
 TEST_F(HandsTest, AreToldOnceThatAWeaponIsNotReady) {
-    Play();
     const glm::vec2 aim(900, 400);
-    game.Strike(Key::Space);
-    EXPECT_EQ(refusals.count, 1) << "an ultimate without its charge";
-    Click(0, aim, 0.1);
-    game.Run(0.2);
-    EXPECT_EQ(shots.count, 1) << "which holds up no other weapon";
+    for (const char* weapon : {"Crossbow", "Light crossbow"}) {
+        SCOPED_TRACE(weapon);
+        Play(weapon);
+        shots.count = refusals.count = 0;
+        game.Strike(Key::Space);
+        EXPECT_EQ(refusals.count, 1) << "an ultimate without its charge";
+        Click(0, aim, 0.1);
+        game.Run(0.2);
+        EXPECT_EQ(shots.count, 1) << "which holds up no other weapon";
 
-    game.Run(0.15);
-    Click(0, aim, 0.05);  // a little too early
-    game.Run(0.4);
-    EXPECT_EQ(shots.count, 2);
-    EXPECT_EQ(refusals.count, 1);
+        game.Run(0.15);
+        Click(0, aim, 0.05);  // a little too early
+        game.Run(0.4);
+        EXPECT_EQ(shots.count, 2);
+        EXPECT_EQ(refusals.count, 1);
 
-    game.Run(1);
-    Click(1, aim, 1.5);
-    EXPECT_EQ(shots.count, 3);
-    EXPECT_EQ(refusals.count, 1) << "who keeps the button down has what he wanted";
-    Click(1, aim, 1);
-    EXPECT_EQ(shots.count, 3);
-    EXPECT_EQ(refusals.count, 2);
+        game.Run(1);
+        Click(1, aim, 1.5);
+        EXPECT_EQ(shots.count, 3);
+        EXPECT_EQ(refusals.count, 1) << "who keeps the button down has what he wanted";
+        Click(1, aim, 1);
+        EXPECT_EQ(shots.count, 3);
+        EXPECT_EQ(refusals.count, 2);
+    }
 }
 
 // With a started ultimate the pointer tells what it would set off. Nobody else sees that.
 TEST_F(HandsTest, ShowWhatAnUltimateWouldSetOff) {
-    Play("Odo");
+    Play("Seed sling");
     const FVector place = Hero().Position() + FVector::FromWhole(3, 0);
     Click(1, PixelOf(place), 0.2);
     game.Run(1);
