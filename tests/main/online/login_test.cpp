@@ -31,9 +31,11 @@ TEST_F(OnlineLogin, AForgottenDeviceBeginsAnewWithAllThatIsOnIt) {
         OnlineGame game(services, folder.Path());
         const std::string old = game.program.device.Ruvel.Get();
         ASSERT_TRUE(game.RunUntil([&] { return game.Dialog() != nullptr; }));
-        const auto isFree = [&] { return !game.Ui().Transitions().Transitioning(); };
+        const auto isFree = [&] {
+            return !game.Ui().Transitions().Transitioning() && !game.Ui().InteractionLocked();
+        };
         ASSERT_TRUE(game.RunUntil(isFree));
-        game.Run(0.5);
+        game.Run(1);  // it comes in
         ASSERT_TRUE(game.Dialog()->buttons[1]->Object().Active());
         EXPECT_EQ(game.program.device.Ruvel.Get(), old);
         game.Press(*game.Dialog()->buttons[1]);
