@@ -1,6 +1,7 @@
 #include "tour/tour_checks.h"
 
 #include <cmath>
+#include <span>
 
 #include "engine/frame/engine.h"
 #include "engine/ui/canvas/canvas.h"
@@ -14,6 +15,7 @@
 #include "match/controls/button_control_item.h"
 #include "menus/social/side_bar_dragger.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/controls/button_symbol.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
 
@@ -97,13 +99,15 @@ class Checker {
         // well.
         constexpr glm::vec2 kPlaces[] = {
             {0.5f, 0.5f}, {0.1f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.1f}, {0.9f, 0.9f}};
-        for (const glm::vec2& place : kPlaces) {
+        // A stick takes what its buttons leave.
+        const bool isButton = selectable || object.Get<ButtonSymbol>();
+        for (const glm::vec2& place : std::span(kPlaces).first(isButton ? 5 : 1)) {
             const glm::vec2 local = rect->Area().min + rect->Area().Size() * place;
             const glm::vec2 point = object.transform.PointToWorld(glm::vec3(local, 0));
             if (IsScrolledAway(object, point)) continue;
             const SceneObject* reached = Press(point);
             if (reached == &object || (reached && IsPartOf(*reached, object))) continue;
-            const char* const where = &place == kPlaces ? "at its middle" : "near a corner";
+            const char* const where = &place == &kPlaces[0] ? "at its middle" : "near a corner";
             return Add(control, std::string("a click ") + where + " reaches " +
                                     (reached ? reached->name : std::string("nothing")));
         }
