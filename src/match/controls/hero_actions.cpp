@@ -195,6 +195,9 @@ bool HeroActions::Use(WeaponTypeAssignment weapon, FVector target) {
 // --- What comes too early
 
 FixedNumber HeroActions::SecondsUntilReady(WeaponTypeAssignment weapon) const {
+    if (weapon == WeaponTypeAssignment::StartUltimate) {  // which a fight charges, not time alone
+        return Hero()->UltimateCharge->CanActivate() ? FixedNumber::Zero : FixedNumber::MaxValue;
+    }
     const AbilityTemplate* ability = GetAbility(weapon);
     const AbilityState* state = ability ? Hero()->Abilities->TryGetState(*ability) : nullptr;
     if (!state) return FixedNumber::Zero;

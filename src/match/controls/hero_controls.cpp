@@ -101,7 +101,7 @@ void HeroControls::Steer() {
 void HeroControls::Fight() {
     if (GetEngine().input.Pressed(Key::Space)) {
         Aim(WeaponTypeAssignment::StartUltimate);
-        hero_->TryUse(WeaponTypeAssignment::StartUltimate, {.isTold = true});
+        hero_->TryUse(WeaponTypeAssignment::StartUltimate, kClick);
     }
     const WeaponTypeAssignment before = std::exchange(held_, HeldWeapon());
     if (held_ != before) LetGo(before);

@@ -125,6 +125,22 @@ TEST_F(HandsTest, AreToldOnceThatAWeaponIsNotReady) {
     }
 }
 
+// Also right after a shot, when no other weapon may be used yet.
+TEST_F(HandsTest, StartAnUltimateInTheMiddleOfAFight) {
+    Play();
+    game.Point(WindowEvent::Kind::PointerMove, {900, 400});
+    game.Point(WindowEvent::Kind::PointerDown, {900, 400});
+    for (int shot = 0; shot < 8; ++shot) {
+        game.Run(1 + 0.1 * shot);
+        ChargeUltimate();
+        game.Strike(Key::Space);
+        game.Run(0.4);
+        EXPECT_TRUE(Hero().UltimateCharge->Active()) << shot;
+        while (Hero().UltimateCharge->Active()) game.Run(0.1);
+    }
+    EXPECT_EQ(refusals.count, 0);
+}
+
 // With a started ultimate the pointer tells what it would set off. Nobody else sees that.
 TEST_F(HandsTest, ShowWhatAnUltimateWouldSetOff) {
     Play("Seed sling");
