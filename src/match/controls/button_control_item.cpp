@@ -139,7 +139,8 @@ void ButtonControlItem::Begin(glm::vec2 point) {
     if (mayRunOn && CanRun()) hero_->Move({});
     stick_.ShowTouched(*position_, IsStick());
     Track(point);
-    Use(config_->press, {});
+    constexpr float kEarlySeconds = 0.3f;  // the other thumb may have shot just now
+    Use(config_->press, {.triesFor = StartsUltimate() ? kEarlySeconds : 0});
     const EntityUltimateCharge* ultimate = hero.UltimateCharge;
     if (StartsUltimate() && ultimate && !ultimate->CanActivate()) CancelTracking();
 }

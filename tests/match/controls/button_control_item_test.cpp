@@ -265,6 +265,23 @@ TEST_F(ControlsTest, WhatComesTooEarlyIsMadeUpFor) {
     EXPECT_EQ(Sent(), "");
 }
 
+TEST_F(ControlsTest, AnUltimateStartsAlsoRightAfterAShot) {
+    AddButton("fire", 0.6f, 1).tap = Primary;
+    AddButton("ultimate", 0.3f, 0.6f);  // only a place
+    content.Gear().ultimate.emplace_back(EntityUltimateConfig());
+    Start();
+    for (const auto& client : match->clients) {
+        client->HeroOf(1).UltimateCharge->SetCharge(FixedNumber::FromInt(20));
+    }
+    Down(0, {900, 300});
+    Up(0, {900, 300});
+    Down(1, {500, 300});
+    EXPECT_EQ(Sent(), "use Primary");
+    match->Run(3);
+    Run(0.05);
+    EXPECT_EQ(Sent(), "use StartUltimate");
+}
+
 TEST_F(ControlsTest, AHeroMayRunOnWhenTheThumbIsGone) {
     Start();
     const auto runs = [&] {
