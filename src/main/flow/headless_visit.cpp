@@ -93,7 +93,10 @@ class Visit {
         std::cout << "account " << Session().Get<UserProfile>().Profile.Varnel() << " data "
                   << program_.config.Game.Version() << std::endl;
         if (!IsInLesson()) return;
-        Find<LevelScene>()->World().End();  // it is for people
+        // It is for people. Whoever has not joined yet would have to come back to it.
+        GameWorld& lesson = Find<LevelScene>()->World();
+        WaitFor([&] { return lesson.Players->User() && lesson.Players->User()->Team != 0; });
+        lesson.End();
         Leave();
     }
 
