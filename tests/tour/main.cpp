@@ -44,7 +44,7 @@ class Painter {
     }
 
   private:
-    const Window window_{{.title = "tour", .size = {2400, 1080}, .offscreen = true, .samples = 4}};
+    const Window window_{{.title = "tour", .size = {2400, 1560}, .offscreen = true, .samples = 4}};
     StagePainter painter_;
 };
 
