@@ -500,6 +500,21 @@ TEST(Match, WhoCannotComeBackHasNoResult) {
     EXPECT_FALSE(ui.InteractionLocked());
 }
 
+TEST(Match, WaitsForAWindowThatIsAway) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard");
+    game.Run(8);
+    const int frame = match->World().Frame();
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Paused});
+    game.Run(30);
+    EXPECT_LE(match->World().Frame(), frame + 1);
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Resumed});
+    game.Run(0.5);
+    EXPECT_FALSE(match->Services().Get<GameRootUI>().InteractionLocked());
+    game.Run(1.5);
+    EXPECT_NEAR(match->World().Frame(), frame + 30, 3) << "nothing is made up for";
+}
+
 TEST(Match, ARecordingTakesAsLongAsTheMatchDid) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
