@@ -11,6 +11,7 @@
 #include "engine/frame/engine.h"
 #include "engine/ui/text/text_layout.h"
 #include "foundation/random/qz_random.h"
+#include "match/hud/emotes/emotes_in_order.h"
 #include "match/runtime/match_signals.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/bots/level_ai_manager.h"
@@ -40,20 +41,16 @@ void RoundEndEmotes::OnStart() {
 }
 
 void RoundEndEmotes::OnDestroy() {
-    if (world_) world_->IO->EndGameEmoteReceived.Remove(Bind<&RoundEndEmotes::OnEmoteReceived>(this));
+    if (world_)
+        world_->IO->EndGameEmoteReceived.Remove(Bind<&RoundEndEmotes::OnEmoteReceived>(this));
 }
 
 // --- The user's
 
 void RoundEndEmotes::AddButtons() {
     if (!emotesContainer || !emoteItemPrototype || world_->Players->UserTeam() == 0) return;
-    std::vector<const EmoteTemplate*> emotes;
-    for (const auto& emote : gameConfig_->Data().emotes) {
-        if (emote->showInEndScreen) emotes.push_back(emote.Get());
-    }
-    std::ranges::sort(emotes, [](const auto* one, const auto* other) {
-        return std::pair(-one->ordering, one->id) < std::pair(-other->ordering, other->id);
-    });
+    const auto emotes = EmotesInOrder(
+        gameConfig_->Data(), [](const EmoteTemplate& emote) { return emote.showInEndScreen; });
     for (const EmoteTemplate* emote : emotes) {
         auto* button = assets_->InstantiateInjected(emoteItemPrototype, emotesContainer);
         button->Object().SetActive(true);
@@ -74,7 +71,8 @@ void RoundEndEmotes::OnReleased(EmoteSelectionItem& button, const PointerEvent&)
 void RoundEndEmotes::OnEmoteReceived(WorldPlayer& player, const EmoteTemplate& emote) {
     constexpr size_t kMostLines = 30;
     if (!emotesLinesContainer || !emoteLinePrototype) return;
-    const TextsSymbol* line = assets_->InstantiateInjected(emoteLinePrototype, emotesLinesContainer);
+    const TextsSymbol* line =
+        assets_->InstantiateInjected(emoteLinePrototype, emotesLinesContainer);
     line->Object().SetActive(true);
     line->SetText(EscapeMarkup(player.Name()) + ":");
     if (auto* item = line->Object().Get<EmoteItem>()) item->Populate(emote);

@@ -9,6 +9,7 @@
 #include "config/root/game_config.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/texts/full_text_ui.h"
+#include "match/hud/emotes/emotes_in_order.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -37,16 +38,11 @@ void EmoteSelectionHud::OnInjected() {
     }
 }
 
-// In the order of the game's data, the highest first; without a category, the categories.
+// Without a category, the categories.
 std::vector<const EmoteTemplate*> EmoteSelectionHud::EmotesOf(const EmoteTemplate* category) const {
-    std::vector<const EmoteTemplate*> emotes;
-    for (const auto& emote : world_->Setup.Config.emotes) {
-        if (emote->showInHud && emote->parent() == category) emotes.push_back(emote.Get());
-    }
-    std::sort(emotes.begin(), emotes.end(), [](const auto* a, const auto* b) {
-        return a->ordering != b->ordering ? a->ordering > b->ordering : a->id < b->id;
+    return EmotesInOrder(world_->Setup.Config, [=](const EmoteTemplate& emote) {
+        return emote.showInHud && emote.parent() == category;
     });
-    return emotes;
 }
 
 EmoteSelectionItem* EmoteSelectionHud::AddButton(const EmoteTemplate& emote,
