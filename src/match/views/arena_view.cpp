@@ -45,13 +45,13 @@ std::optional<Style> StyleOf(PhysicsLayer layer, const ArenaLook& look) {
     }
 }
 
+// From the top down: what is hidden is not painted.
 class ArenaBuilder {
   public:
     explicit ArenaBuilder(const ArenaLook& look) : look_(look) {}
 
     std::shared_ptr<const Mesh> Build(const WorldLayoutTemplate& layout) {
         half_ = HalfSizeOf(layout);
-        BuildGround();
         for (const auto& layer : layout.layers) {
             if (const auto style = StyleOf(layer->layer, look_)) {
                 if (layer->layer == PhysicsLayer::ImpassableWall) CoverCorners(*layer);
@@ -60,15 +60,21 @@ class ArenaBuilder {
                 BuildPits(*layer);
             }
         }
+        BuildFloor();
+        BuildGround();
         return mesh_.Build();
     }
 
   private:
-    // Tiles in two shades, with a margin around the walls.
+    // With a margin around the walls.
     void BuildGround() {
-        constexpr float kTile = 4;
         mesh_.Paint(look_.ground);
         mesh_.Box({0, -0.75f, 0}, {half_.x * 2 + 90, 1, half_.y * 2 + 90}, 0.2f);
+    }
+
+    // Tiles in two shades.
+    void BuildFloor() {
+        constexpr float kTile = 4;
         const auto columns = static_cast<int>(std::ceil(half_.x / kTile));
         const auto rows = static_cast<int>(std::ceil(half_.y / kTile));
         for (int x = -columns; x < columns; ++x) {
@@ -146,12 +152,12 @@ class ArenaBuilder {
         for (const auto& circle : layer.circles) {
             const glm::vec2 at = Point(circle->x2dp, circle->y2dp);
             const float radius = RadiusOf(circle->radius2dp);
-            mesh_.Paint(look_.wall);
-            mesh_.Disc({at.x, 0.012f, at.y}, radius + 0.18f);
-            mesh_.Paint(look_.pit);
-            mesh_.Disc({at.x, 0.024f, at.y}, radius);
             mesh_.Paint(look_.pit.Shaded(0.7f));
             mesh_.Disc({at.x, 0.036f, at.y}, radius * 0.8f);
+            mesh_.Paint(look_.pit);
+            mesh_.Disc({at.x, 0.024f, at.y}, radius);
+            mesh_.Paint(look_.wall);
+            mesh_.Disc({at.x, 0.012f, at.y}, radius + 0.18f);
         }
     }
 

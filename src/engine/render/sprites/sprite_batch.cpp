@@ -255,18 +255,37 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
 }
 
 // Along a large one the steps of the atlas would be seen. It has a rim like that of a box instead,
-// but for those in the world, which are many and seen aslant.
+// but for those in the world, which are many and seen aslant. Nothing is drawn in the hole of a
+// ring.
 void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
-    constexpr float kLarge = 100;  // pixels
-    constexpr float kInWorld = 8;  // pixels to a unit
+    constexpr float kLarge = 100;    // pixels
+    constexpr float kInWorld = 8;    // pixels to a unit
+    constexpr float kWideHole = 20;  // pixels: there is more to save than eight pieces cost
     if (radius <= 0) return;
     if (radius * pixelsPerUnit_ < kLarge || pixelsPerUnit_ > kInWorld) {
         const float margin =
             std::min(1 / pixelsPerUnit_, radius * (SpriteAtlas::kDiscReach - 1.05f));
+        const Field whole = DiscField(radius, ink);
+        const float hole = radius - ink.borderWidth - ink.blur - margin;
+        if (whole.fill == Colour32(0, 0, 0, 0) && hole * pixelsPerUnit_ > kWideHole) {
+            const auto corner = [&](int i, float away) {
+                const float angle = glm::quarter_pi<float>() * static_cast<float>(i);
+                const glm::vec2 out = glm::vec2(std::sin(angle), std::cos(angle)) * away;
+                return Corner{centre + out,
+                              SpriteAtlas::kDiscCentre + out * (SpriteAtlas::kDiscRadius / radius)};
+            };
+            const float outside = (radius + margin) / std::cos(glm::pi<float>() / 8);
+            for (int i = 0; i < 8; ++i) {
+                Add(nullptr,
+                    {corner(i, hole), corner(i, outside), corner(i + 1, outside),
+                     corner(i + 1, hole)},
+                    whole);
+            }
+            return;
+        }
         const glm::vec2 reach((radius + margin) / radius * SpriteAtlas::kDiscRadius);
         return AddBox(Rect::Around(centre, glm::vec2(2 * (radius + margin))),
-                      {SpriteAtlas::kDiscCentre - reach, SpriteAtlas::kDiscCentre + reach},
-                      DiscField(radius, ink));
+                      {SpriteAtlas::kDiscCentre - reach, SpriteAtlas::kDiscCentre + reach}, whole);
     }
     const float pixel = 1 / pixelsPerUnit_;
     const float rim = std::min(radius, std::max(ink.borderWidth, ink.blur) + 8 * pixel);
