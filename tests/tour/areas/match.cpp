@@ -17,6 +17,7 @@
 #include "simulation/core/world_setup.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/level/team_weapon.h"
+#include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_visual_hook.h"
 #include "simulation/entities/world_entities.h"
@@ -115,6 +116,15 @@ void UseSecondCard(TourStage& stage, TourData data) {
                                            .position = stage.engine.stage.screen.size * 2 / 3});
 }
 
+// He is only a shape to his own side.
+void Hide(TourStage& stage, TourData data) {
+    const GameWorld& world = Play(stage, data, "scrapyard", 9).World();
+    for (const char* effect : {"cloak", "slowed"}) {
+        Entity* hero = world.Players->UserEntity();
+        hero->Effects->ForceAdd(*world.Setup.Config.GetEffectById(effect), hero, nullptr, nullptr);
+    }
+}
+
 // It loads.
 void FireCannon(TourStage& stage, TourData data) {
     LevelScene& match = Play(stage, data, "practice-yard", 9);
@@ -195,6 +205,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"thumbs", UseThumbs},
                                {"emotes", Express, 0.5},
                                {"second_cards", UseSecondCard, 1.5},
+                               {"cloak", Hide},
                                {"cannon", FireCannon, 3},
                                {"teams", ChooseTeam},
                                {"help", Help},
