@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/settings/setting.h"
+#include "foundation/platform/developer_run.h"
 #include "foundation/time/date_time.h"
 
 namespace grindle {
@@ -40,7 +41,7 @@ class DeviceSettings {
     void ForgetAccount();
 
     // For developers.
-    Setting<bool> DebugMode{store_, "DebugAllowed"};
+    Setting<bool> DebugMode{store_, "DebugAllowed", IsDeveloperRun()};
     Setting<bool> OfflineMode{store_, "OfflineMode2"};  // without any service
     Setting<bool> DebugCheatGuildScore{store_, "DebugCheatGuildScore"};
     Setting<int> TimeShiftMins{store_, "TimeShift"};  // on top of the services' clock

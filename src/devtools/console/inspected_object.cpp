@@ -4,6 +4,7 @@
 #include <memory>
 #include <typeinfo>
 
+#include "config/gameplay/entities.h"
 #include "devtools/console/wendle_c_inspector.h"
 #include "engine/objects/component.h"
 #include "engine/objects/component_class.h"
@@ -11,6 +12,8 @@
 #include "foundation/core/errors.h"
 #include "foundation/logging/hide_secrets.h"
 #include "foundation/utils/lists.h"
+#include "simulation/entities/entity.h"
+#include "simulation/players/world_player.h"
 
 namespace grindle {
 namespace {
@@ -72,6 +75,25 @@ void AddFields(const SceneObject& object, InspectedObject& to) {
     }
 }
 
+void AddFields(const Entity& entity, InspectedObject& to) {
+    const EntityTemplate& kind = entity.Template;
+    const auto add = [&](std::string_view name, ShownValue value) {
+        AddField(name, to.type, std::move(value), to);
+    };
+    add("name", {.text = kind.name.empty() ? kind.idLabel : kind.name});
+    add("team", {.text = std::to_string(entity.Team())});
+    add("health", {.text = entity.Health().ToString() + " of " + entity.MaxHealth().ToString()});
+    add("position", {.text = entity.Position().ToString()});
+    add("owner", {.text = entity.Owner.Name(), .objects = {&entity.Owner}});
+}
+
+void AddFields(const WorldPlayer& player, InspectedObject& to) {
+    AddField("name", to.type, {.text = player.Name()}, to);
+    AddField("team", to.type, {.text = std::to_string(player.Team)}, to);
+    const Entity* hero = player.GetEntity();
+    if (hero) AddField("hero", to.type, {.text = hero->ToString(), .objects = {hero}}, to);
+}
+
 }  // namespace
 
 InspectedObject InspectedObject::Of(const Live& object) {
@@ -80,6 +102,10 @@ InspectedObject InspectedObject::Of(const Live& object) {
         AddFields(*component, inspected);
     } else if (const auto* whole = dynamic_cast<const SceneObject*>(&object)) {
         AddFields(*whole, inspected);
+    } else if (const auto* entity = dynamic_cast<const Entity*>(&object)) {
+        AddFields(*entity, inspected);
+    } else if (const auto* player = dynamic_cast<const WorldPlayer*>(&object)) {
+        AddFields(*player, inspected);
     }
     // Tables of fields begin with those of the first ancestor.
     inspected.levels.push_back(inspected.type);

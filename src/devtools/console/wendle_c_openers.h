@@ -30,7 +30,7 @@ class WendleCOpeners : public Live {
     Engine* engine_ = nullptr;
     DevGui* gui_ = nullptr;
     WendleConsole* console_ = nullptr;
-    HeldCorner corner_{HeldCorner::Side::Left, 100};
+    HeldCorner corner_{100};
     WendleCToast* toast_ = nullptr;
     int64_t errors_ = 0;
 };

@@ -61,11 +61,6 @@ FloatSteps FloatSteps::For(int exponent) {
 
 void FeatureFlagsUI::Inject(Container& app) {
     app.Get(gui_, console_, features_);
-    frames_ = Connection(app.Get<Engine>().At(FrameStep::Input), Bind<&FeatureFlagsUI::Check>(this));
-}
-
-void FeatureFlagsUI::Check() {
-    if (corner_.Check(gui_->GetEngine()) && console_->Started()) Toggle();
 }
 
 bool FeatureFlagsUI::Toggle() {

@@ -5,9 +5,7 @@
 #include <set>
 #include <string>
 
-#include "devtools/console/held_corner.h"
 #include "devtools/gui/dev_tool.h"
-#include "foundation/signals/connection.h"
 
 namespace grindle {
 
@@ -41,7 +39,6 @@ class FeatureFlagsUI : public DevTool {
     bool TakesKeys() const override { return true; }
 
   private:
-    void Check();
     bool DrawScrolling(DevGui& gui);
     void DrawSets(DevGui& gui);
     bool EditFields(DevGui& gui);
@@ -51,11 +48,9 @@ class FeatureFlagsUI : public DevTool {
     bool EditFloat(DevGui& gui, const std::string& name, float& value);
     int Grid(DevGui& gui, const std::vector<std::string>& cells, int columns, int selected) const;
 
-    Connection frames_;
     DevGui* gui_ = nullptr;
     GameConsole* console_ = nullptr;
     GameFeatures* features_ = nullptr;
-    HeldCorner corner_{HeldCorner::Side::Right, 80};
     std::shared_ptr<QZUITransitionLock> uiLock_;
 
     float size_ = 34;  // of letters and rows

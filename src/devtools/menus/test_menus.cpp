@@ -4,6 +4,8 @@
 
 #include "analytics/analytic_event_signal.h"
 #include "analytics/analytics.h"
+#include "analytics/kinesis/kinesis_firehose_analytics_logger.h"
+#include "analytics/loggers/analytics_logger_manager.h"
 #include "app/constants/app_config.h"
 #include "app/settings/device_settings.h"
 #include "devtools/checks/code_performance_tester.h"
@@ -62,6 +64,14 @@ void DebugConsoleMenus::RegisterToolMenus() {
         bool& asJson = app_->Get<Analytics>().Logging_LogEventsAsJson;
         asJson = !asJson;
         Logger::Warn("Analytics.Logging_LogEventsAsJson set to", asJson);
+    });
+    Add("test/AnalyticsSent", [this] {
+        auto* stream =
+            app_->Get<AnalyticsLoggerManager>().FindLogger<KinesisFirehoseAnalyticsLogger>();
+        if (!stream) return Logger::Warn("No event is sent anywhere: the deployment names no stream.");
+        stream->DebugStats = !stream->DebugStats;
+        Logger::InfoCh(stream->LogChannel(), "Sent so far:", *stream->Stats());
+        if (stream->DebugStats) Logger::InfoCh(stream->LogChannel(), "More follows as it is sent.");
     });
     AddSwitch("test/AppsFlyer", "AppsFlyerEnabled", device_->AppsFlyerEnabled);
     Add("test/DeviceFarmLoc", [this] { TestDeviceFarm("local"); });

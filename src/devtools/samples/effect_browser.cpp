@@ -4,6 +4,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "engine/render/stage/drawable.h"
 #include "engine/ui/ui_rect.h"
+#include "match/views/parts/effect_delays.h"
 #include "match/views/parts/rotators.h"
 
 namespace grindle {
@@ -11,6 +12,9 @@ namespace {
 
 constexpr int kColumns = 7;
 constexpr float kStep = 30;
+
+// What lasts would pile up.
+constexpr float kSecondsShown = 5;
 
 // What belongs to a match has none here.
 void KeepLook(const SceneObject& effect) {
@@ -56,6 +60,7 @@ void EffectBrowser::Play(const std::string& effect) const {
     std::unique_ptr<SceneObject> shown = prototypes_->Find(effect)->Copy();
     KeepLook(*shown);
     shown->transform.SetLocal({{0, kHeight, 0}, glm::quat(1, 0, 0, 0)});
+    shown->Add<DeadTime>().deadTime = kSecondsShown;
     GetEngine().Place(std::move(shown));
 }
 

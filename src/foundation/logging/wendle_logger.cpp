@@ -34,7 +34,16 @@ void WendleLogger::Log(const LogMessage& message) {
     log->time = SystemClock().UtcNow();
     log->level = LevelOf(message.level);
     log->channel = message.channel.value_or(kDefaultChannel);
-    log->SetMessage(message.values);
+    std::vector<LogValue> words;
+    for (const LogValue& value : message.values) {
+        const auto* object = std::get_if<LogValue::Object>(&value.Get());
+        if (object && dynamic_cast<const CallStack*>(object->live.Get())) {
+            log->stackTrace = object->text;
+        } else {
+            words.push_back(value);
+        }
+    }
+    log->SetMessage(words);
     if (message.level == LogLevel::Error) log->stackTrace = StackTrace();
 
     const std::lock_guard lock(mutex_);

@@ -1,6 +1,7 @@
 #include "foundation/platform/developer_run.h"
 
 #include <cstdlib>
+#include <string_view>
 
 namespace grindle {
 
@@ -9,7 +10,7 @@ bool IsDeveloperRun() {
     return false;
 #endif
     const char* debug = std::getenv("GRINDLE_DEBUG");
-    return debug && *debug;
+    return debug && *debug && std::string_view(debug) != "0";
 }
 
 }  // namespace grindle

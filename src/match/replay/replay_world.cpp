@@ -9,6 +9,7 @@
 #include "foundation/logging/logger.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
+#include "simulation/core/world_log.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/players_validation.h"
 #include "simulation/io/recording.h"
@@ -117,7 +118,7 @@ void ReplayWorld::OnOutOfSync(int frame) {
     const std::lock_guard lock(moving_);
     if (world_->HasEnded()) return;
     setup_->TurnOnVerboseFor(frame);
-    setup_->LogHandler = [this](const std::string& message) { KeepLine(message); };
+    setup_->LogHandler = [this](std::span<const LogValue> pieces) { KeepLine(JoinLog(pieces)); };
 }
 
 }  // namespace grindle

@@ -109,9 +109,8 @@ void WorldAbilityOutputs::DoDmg(CastData& cast, CastDataTarget& record) {
 void WorldAbilityOutputs::LogDamage(const CastData& cast, const CastDataTarget& record,
                                     FixedNumber newHealth) const {
     const bool over = record.OverflowDamage != 0;
-    Log("<color=blue>", *cast.Producer, "</color> did <color=red>", record.ReceivedDamage,
-        " dmg</color> to <color=yellow>", *record.Target,
-        "</color> (rawProd:", record.RawProducedDamage, ", rawRec:", record.RawReceiveDamage,
+    Log(*cast.Producer, " did ", record.ReceivedDamage, " dmg to ", *record.Target,
+        " (rawProd:", record.RawProducedDamage, ", rawRec:", record.RawReceiveDamage,
         ", shieldDmg:", record.ShieldDamage,
         over ? ", overflow:" : ", hpLeft:", over ? record.OverflowDamage : newHealth, ")");
 }

@@ -1,6 +1,7 @@
 #include "simulation/core/component.h"
 
 #include "simulation/core/world.h"
+#include "simulation/core/world_log.h"
 #include "simulation/core/world_setup.h"
 
 namespace grindle {
@@ -24,18 +25,12 @@ bool AbstractComponent::IsVerbose() const {
     return HasLogging() && Setup->VerboseMode;
 }
 
-std::string AbstractComponent::Join(std::initializer_list<LogValue> pieces) {
-    std::string message;
-    for (const LogValue& piece : pieces) message += piece.ToString();
-    return message;
+void AbstractComponent::WriteLog(std::initializer_list<LogValue> pieces) const {
+    Setup->LogHandler(pieces);
 }
 
-void AbstractComponent::WriteLog(const std::string& message) const {
-    Setup->LogHandler(message);
-}
-
-void AbstractComponent::WriteError(const std::string& message) const {
-    if (Setup && Setup->LogErrorHandler) Setup->LogErrorHandler(message);
+void AbstractComponent::WriteError(std::initializer_list<LogValue> pieces) const {
+    if (Setup && Setup->LogErrorHandler) Setup->LogErrorHandler(JoinLog(pieces));
 }
 
 }  // namespace grindle

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include <initializer_list>
 
 #include "foundation/core/live.h"
 #include "foundation/logging/logger.h"
@@ -31,25 +31,24 @@ class AbstractComponent : public Live {
     bool HasLogging() const;
     bool IsVerbose() const;
 
-    // The pieces of a message, joined without blanks. Nothing is put together unless somebody
-    // reads.
+    // The pieces of a message, which bring their own blanks. Nothing is put together unless
+    // somebody reads.
     template <class... T>
     void Log(const T&... pieces) const {
-        if (HasLogging()) WriteLog(Join({LogValue(pieces)...}));
+        if (HasLogging()) WriteLog({LogValue(pieces)...});
     }
     template <class... T>
     void LogVerbose(const T&... pieces) const {
-        if (IsVerbose()) WriteLog(Join({LogValue(pieces)...}));
+        if (IsVerbose()) WriteLog({LogValue(pieces)...});
     }
     template <class... T>
     void Error(const T&... pieces) const {
-        WriteError(Join({LogValue(pieces)...}));
+        WriteError({LogValue(pieces)...});
     }
 
   private:
-    static std::string Join(std::initializer_list<LogValue> pieces);
-    void WriteLog(const std::string& message) const;
-    void WriteError(const std::string& message) const;
+    void WriteLog(std::initializer_list<LogValue> pieces) const;
+    void WriteError(std::initializer_list<LogValue> pieces) const;
 };
 
 // One of the world's ordered components. Each frame they tick in ascending Ordering, equal ones by

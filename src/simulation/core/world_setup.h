@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 
 #include "config/gameplay/level_rules.h"
@@ -14,6 +15,7 @@ namespace grindle {
 
 class ByteLog;
 class GameConfigCache;
+class LogValue;
 class NameGen;
 struct GameplaySettings;
 
@@ -51,7 +53,7 @@ class WorldSetup {
     const GameplaySettings& Gameplay;
 
     std::string UserVarnel;  // account of the local user; empty in headless worlds and replays
-    std::function<void(const std::string&)> LogHandler;
+    std::function<void(std::span<const LogValue>)> LogHandler;  // the pieces of a message
     std::function<void(const std::string&)> LogErrorHandler;  // required
     std::function<void(const std::string& name,
                        const std::vector<std::pair<std::string, std::string>>&)>

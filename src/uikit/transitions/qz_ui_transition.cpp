@@ -16,9 +16,9 @@ namespace {
 
 void LogHold(const char* what, const QZUITransitionLock& token) {
     if (!IsDeveloperRun()) return;
-    std::ostringstream text;
-    text << "<b>Transition " << what << ":" << &token << "</b>\n" << StackTrace();
-    Logger::DebugCh(TransitionLocker::CH, text.str());
+    std::ostringstream name;
+    name << &token;
+    Logger::DebugCh(TransitionLocker::CH, "Transition", what, name.str(), CallStack());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "foundation/logging/logger.h"
+#include "foundation/platform/stack_trace.h"
 #include "support/captured_log.h"
 
 namespace grindle {
@@ -78,6 +79,10 @@ TEST_F(WendleLoggerTest, MarksValuesAndRemembersWhatTheyWere) {
     EXPECT_EQ(log.Markup(), "Closed {<color=#ff8800ff>Door <<b></color>}");
     ASSERT_EQ(log.references.size(), 1u);
     EXPECT_EQ(log.references[0].Get(), door.get());
+
+    Logger::Info("Opened", "again", CallStack());
+    EXPECT_EQ(store->GetLogs().back().message, "Opened again");
+    EXPECT_FALSE(store->GetLogs().back().stackTrace.empty());
     door.reset();
     EXPECT_FALSE(log.references[0]);
 }

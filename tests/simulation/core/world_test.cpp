@@ -6,6 +6,7 @@
 
 #include "config/gameplay/level_rules.h"
 #include "config/transfer/match.h"
+#include "simulation/core/world_log.h"
 #include "simulation/core/world_random.h"
 #include "simulation/core/world_tasks.h"
 #include "simulation/entities/entity.h"
@@ -13,6 +14,7 @@
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/test_match.h"
+#include "support/captured_log.h"
 
 namespace grindle {
 namespace {
@@ -40,6 +42,36 @@ TEST(World, RefusesWhatCannotBePlayed) {
     TestContent noSteps;
     noSteps.Rules().steps.clear();
     EXPECT_THROW(TestMatch{noSteps}, Error);
+}
+
+// The same text as before, and still what it is about.
+TEST(World, TellsTheLogWhomItMeans) {
+    struct Reader : Loggable {
+        std::string text;
+        std::vector<const Live*> objects;
+        void Log(const LogMessage& message) override {
+            text = Logger::GetStringOf(message.values);
+            for (const LogValue& value : message.values) {
+                const auto* object = std::get_if<LogValue::Object>(&value.Get());
+                if (object) objects.push_back(object->live.Get());
+            }
+        }
+    };
+    TestMatch match;
+    match.Start();
+    const Entity& one = match[0].HeroOf(1);
+    const Entity& two = match[0].HeroOf(2);
+    WorldSetup& setup = match[0].setup;
+    const auto before = setup.LogHandler;
+    const auto reader = std::make_shared<Reader>();
+    Logger::Init({reader});
+    LogWorld(setup);
+    match[0].world.Scores->Log(one, " met ", two, " (", one, "), ", 3, " times");
+    Logger::Init({CapturedLog::Usual});
+    setup.LogHandler = before;
+    EXPECT_EQ(reader->text, one.ToString() + " met " + two.ToString() + " (" + one.ToString() +
+                                "), 3 times");
+    EXPECT_EQ(reader->objects, (std::vector<const Live*>{&one, &two}));
 }
 
 TEST(World, EndsOnceWithItsResult) {
