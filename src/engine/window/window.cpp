@@ -178,6 +178,10 @@ void Window::Poll(std::vector<WindowEvent>& events) {
     }
 }
 
+bool Window::CanBeSeen() const {
+    return !(SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED);
+}
+
 void Window::Present() {
     SDL_GL_SwapWindow(window_.get());
 }

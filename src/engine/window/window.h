@@ -30,6 +30,8 @@ class Window {
     [[nodiscard]] static std::shared_ptr<void> AwaitQuit();
 
     const Screen& GetScreen() const { return screen_; }
+    // Not while it is minimised.
+    bool CanBeSeen() const;
     // What draws, by the name that its driver gives it.
     static std::string GraphicsDevice();
     // Appends what has happened since the last call.

@@ -56,8 +56,10 @@ void GameWindow::Run(const std::function<void()>& beforeFrame) {
             if (beforeFrame) beforeFrame();
             engine_.RunFrame(std::min(passed, 0.1));
         });
-        Guard("Picture", [&] { Paint(); });
-        window_.Present();
+        if (window_.CanBeSeen()) {
+            Guard("Picture", [&] { Paint(); });
+            window_.Present();
+        }
         cap.Wait(engine_.stage.quality.framesPerSecond);
     }
 }
