@@ -6,6 +6,7 @@
 #include "config/gameplay/entities.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
+#include "engine/services/device.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/dialogs/basic_dialog.h"
@@ -17,6 +18,7 @@
 #include "menus/heroes/screen_hero.h"
 #include "menus/heroes/screen_heroes.h"
 #include "menus/leaderboards/screen_leaderboards.h"
+#include "menus/profile/main_profile_panel.h"
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/social/screen_social.h"
 #include "menus/social/side_bar_dragger.h"
@@ -36,6 +38,36 @@ CharacterCardUi* FindDetails(const Component& screen) {
     const auto found = std::ranges::find_if(
         cards, [](const CharacterCardUi* card) { return card->External_UpgradeBtn; });
     return found == cards.end() ? nullptr : *found;
+}
+
+// There is somebody to write to where the game's data names him.
+TEST(Menus, FeedbackBeginsAMail) {
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    auto& settings = const_cast<GameConfig&>(home.program.config.Game.Data()).Settings;
+    for (const char* address : {"", "players@example.com"}) {
+        settings->feedback->email = address;
+        home.Press(*menu->profileButton);
+        auto* panel = home.Wait<MainProfilePanel>();
+        ASSERT_TRUE(panel);
+        ASSERT_EQ(panel->feedback->Object().Active(), *address != 0);
+        if (!*address) {
+            home.program.engine.input.incoming = {
+                {.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape}};
+            home.Run(2);
+            continue;
+        }
+        RecordedDevice device;
+        Container scope(home.program.scopes.Session(), &panel->Object());
+        scope.BindInstance(device).As<Device>();
+        panel->feedback->Inject(scope);
+        home.Press(*panel->feedback);
+        home.Run(2);
+        ASSERT_EQ(device.links.size(), 1u);
+        EXPECT_EQ(device.links[0].find("mailto:players@example.com"), 0u) << device.links[0];
+        EXPECT_EQ(device.links[0].find("%5B"), std::string::npos) << "all is filled in";
+    }
 }
 
 // A weapon is raised once, for the price that was seen, however often its button is hit.
