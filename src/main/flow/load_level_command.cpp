@@ -92,7 +92,9 @@ void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
     if (package.arena) device_->LastArena.Set(package.arena->id);
     if (room && room == matchmaking_->CurrentRoom() && room->setup) {
         Logger::Info("Already in same room, loading back into scene.");
-        loadWorld_->Dispatch({.DesiredSetupTO = room->setup, .IsRematch = package.isRematch});
+        loadWorld_->Dispatch({.DesiredSetupTO = room->setup,
+                              .Tournament = IdOf(package.tournament),
+                              .IsRematch = package.isRematch});
         return;
     }
     flow_->Go(Join(wish));
@@ -128,7 +130,9 @@ Routine LoadLevelCommand::Join(Wish wish) {
     }
     if (answer->result == RoomResult::Success) {
         search.Succeed();
-        LoadInputSyncWorldData found{.DesiredSetupTO = setup, .IsRematch = wish.package.isRematch};
+        LoadInputSyncWorldData found{.DesiredSetupTO = setup,
+                                     .Tournament = IdOf(wish.package.tournament),
+                                     .IsRematch = wish.package.isRematch};
         if (!alone && (!wish.room || wish.package.isRematch)) {
             found.SearchAgain = [this, again = wish]() mutable {
                 again.isAnotherTry = true;

@@ -32,11 +32,10 @@ namespace {
 
 constexpr const char* kUnplayable = "error-2";
 
-// What the relay tells is the match of whoever opened it. It counts for a tournament only of who
-// has entered it from there.
-SetupPtr AsWished(const WorldSetupTO& told, const WorldSetupTO* wish) {
+// What the relay tells is the match of whoever opened it, with a tournament that may be his alone.
+SetupPtr CountingFor(const std::string& tournament, const WorldSetupTO& told) {
     auto setup = std::make_shared<WorldSetupTO>(told);
-    setup->tournament_id = wish ? wish->tournament_id : "";
+    setup->tournament_id = tournament;
     return setup;
 }
 
@@ -73,7 +72,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
         matchmaking_->Disconnect();
         co_return data.SearchAgain();
     }
-    if (record && !isReplay) record = AsWished(*record, data.DesiredSetupTO.get());
+    if (record && !isReplay) record = CountingFor(data.Tournament, *record);
     if (!record || !record->level()) {
         if (data.IsRejoin) co_await GiveUpRejoin(*handshake);
         if (!data.IsRejoin && !handshake->isGivenUp) {

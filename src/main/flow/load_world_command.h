@@ -26,6 +26,7 @@ struct GameFeatures;
 
 struct LoadInputSyncWorldData {
     SetupPtr DesiredSetupTO;  // what the relay says takes its place
+    std::string Tournament;   // that the match counts for, if he has entered it from there
     bool IsRematch = false;
     bool IsRejoin = false;  // of the match that the profile remembers
     // Of a search, should the relay play something else than what was looked for.

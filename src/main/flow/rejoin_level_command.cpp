@@ -36,7 +36,8 @@ Routine RejoinLevelCommand::Join() {
         own ? own : UiCommonOf(*gameConfig_).transitionLoading());
     co_await cover->WaitForFadeIn();
     if (matchmaking_->ForceRejoinRoom(*match.MatchJoinInfo())) {
-        loadWorld_->Dispatch({.DesiredSetupTO = setup, .IsRejoin = true});
+        loadWorld_->Dispatch(
+            {.DesiredSetupTO = setup, .Tournament = setup->tournament_id, .IsRejoin = true});
     } else {
         match.ForgetMatch();
         mainMenu_->Dispatch();

@@ -256,6 +256,13 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     ASSERT_TRUE(match);
     EXPECT_EQ(Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
     EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "");  // which is hers alone
+    ann.LeaveMatch();
+    Get<NextMatchHandler>().GotoNextLevelNow();
+    ASSERT_TRUE(Until([&] { return !program->engine.scenes.FindFirst<LevelScene>(); }));
+    match = Find<LevelScene>();
+    ASSERT_TRUE(match);
+    EXPECT_NE(Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
+    EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "");
     LeaveMatch();
 
     // What both score pays him once.
