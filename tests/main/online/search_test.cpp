@@ -50,6 +50,14 @@ TEST_F(OnlineSearch, OfABrokenServiceCostsNoSession) {
     EXPECT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
 }
 
+// As where the first name server is dead.
+TEST_F(OnlineSearch, WhoseServiceTakesSomeSecondsToBeFoundLeadsIntoAMatch) {
+    services.switches.Set("where-am-i=slow:6");
+    ASSERT_TRUE(game.ReachMenu());
+    game.Search();
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; })) << Read();
+}
+
 TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
     ASSERT_TRUE(game.ReachMenu());
     services.matches.isDeaf = true;

@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "foundation/text/character_classes.h"
+
 namespace grindle {
 namespace {
 
-constexpr double kLongestWait = 4;  // the search for a match follows, and takes its time, too
+// Where the first name server is dead, finding the service takes five seconds alone. The search for
+// a match follows, and takes its time, too.
+constexpr double kLongestWait = 8;
 
 // "eu-west-1". The login page of a public network answers as well.
 bool IsRegion(std::string_view text) {
@@ -30,7 +34,7 @@ Routine RegionDetector::Detect(
         std::make_shared<GameWebService::Request>(app_.Services().multiplayerUrl + "/where-am-i");
     request->secondsGiven = kLongestWait;
     co_await app_.WebService().SendRequest(request);
-    if (!request->HasResponseError() && IsRegion(request->responseString)) {
+    if (!request->HasResponseError() && IsRegion(Trim(request->responseString))) {
         region_ = request->responseString;
     } else if (onFailure) {
         onFailure(*request);
