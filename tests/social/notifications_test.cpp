@@ -183,6 +183,22 @@ TEST_F(Notifications, GoOnAfterAPollThatFailed) {
     AnswerPoll({});
 }
 
+// Or nobody would know that the service is back.
+TEST_F(Notifications, AreAskedForAfterAMessageWithoutAnAnswer) {
+    const auto topic = Follow("chat", 5);
+    Frame();
+    AnswerPoll({});
+    topic->Send(Say("own", 70), true);
+    service.Flush();
+    network.sent.back().listener.onCancelled();
+    EXPECT_FALSE(service.IsWorking());
+    Frame();
+    Frame(6);
+    AnswerPoll({Tell("chat", {Say("own", 70), Say("missed", 80)})});
+    EXPECT_TRUE(service.IsWorking());
+    EXPECT_EQ(heard, "own missed ");
+}
+
 // Each attempt waits longer than the last, until one succeeds.
 TEST_F(Notifications, AreFollowedAsSoonAsTheServiceLetsHim) {
     const auto refuse = [&] {

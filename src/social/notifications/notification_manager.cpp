@@ -102,9 +102,18 @@ void NotificationManager::RemoveTopic(const std::string& topicId) {
 void NotificationManager::SendNotification(NotificationTopic& topic,
                                            const Box<Notification>& notification) {
     service_.Queue(std::make_shared<SendNotificationCommand>(
-        topic.Id(), notification, [topic = Weak<NotificationTopic>(&topic)](const RpcError& error) {
+        topic.Id(), notification,
+        [self = Weak<NotificationManager>(this),
+         topic = Weak<NotificationTopic>(&topic)](const RpcError& error) {
             if (topic && topic->OnRefused) topic->OnRefused(error);
+            if (self && topic && error.code < 0) self->AskAfterSilence(*topic.Get());
         }));
+}
+
+// Until it answers again, and with what was told meanwhile.
+void NotificationManager::AskAfterSilence(NotificationTopic& topic) {
+    FetchHistory(topic, kUntilFollowed, NotificationTopic::kUsualFetchSize);
+    TryLater();
 }
 
 // --- Asking

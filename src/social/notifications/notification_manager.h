@@ -65,6 +65,7 @@ class NotificationManager : public Live {
     void Deliver(const TopicNotifications& told);
     void OnPushed(const NetworkResponse& message);
     void Resubscribe(UtcTime lastMessage);
+    void AskAfterSilence(NotificationTopic& topic);
 
     ITaskletRunner& runner_;
     const NotificationConfiguration configuration_;
