@@ -126,7 +126,7 @@ void PlayerHeroes::AddedHeroXpCap(const EntityTemplate& entity, int xp) {
 std::shared_ptr<RewardingGroup> PlayerHeroes::TryLevelUp(PlayerHeroTO& hero) {
     const HeroLevelsTemplate* levels = LevelsOf(hero.template_());
     if (!levels) return nullptr;
-    const int from = hero.heroLevel;
+    const int from = std::max(hero.heroLevel, 1);  // a damaged one may be far below
     UpdateLevelBasedOnXP(levels, hero.heroLevel, hero.heroXP);
     const int to = hero.heroLevel;
     std::shared_ptr<RewardingGroup> rewards;

@@ -132,7 +132,9 @@ TEST_F(DamagedSavesTest, AnyNumberMayBeWrong) {
             numbers[i].Set(value);
             SCOPED_TRACE(std::string(numbers[i].field->name) + " " + std::to_string(value));
             player.profile().PopulateFromTO(std::move(damaged));
+            const SteadyTime start = SystemClock().SteadyNow();
             PlayOn();
+            EXPECT_LT(SystemClock().SteadyNow() - start, std::chrono::seconds(1)) << "it freezes";
         }
     }
 }
