@@ -64,6 +64,8 @@ CURL* Transfer::Start() {
     Set(CURLOPT_MAXREDIRS, kMaxRedirects);
     Set(CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
     Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request_.secondsGiven * 1000));
+    // A name that is still looked for holds up neither other requests nor a program that ends.
+    Set(CURLOPT_QUICK_EXIT, 1L);
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     Set(CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
     if (!request_.keepsEncoding) Set(CURLOPT_ACCEPT_ENCODING, "");

@@ -8,6 +8,7 @@
 #include <cstring>
 #include <thread>
 
+#include "foundation/http/http_client.h"
 #include "foundation/sockets/socket_error.h"
 
 using namespace std::chrono_literals;
@@ -16,6 +17,8 @@ namespace {
 
 constexpr const char* kSlowHost = "slow.example";
 constexpr auto kSlow = 300ms;
+constexpr const char* kLostHost = "lost.example";
+constexpr auto kLost = 10s;
 std::atomic<int> searches = 0;
 
 }  // namespace
@@ -26,11 +29,12 @@ extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* w
     using Search = int (*)(const char*, const char*, const addrinfo*, addrinfo**);
     static const auto search = reinterpret_cast<Search>(dlsym(RTLD_NEXT, "getaddrinfo"));
     const bool isNumeric = wanted && (wanted->ai_flags & AI_NUMERICHOST) != 0;
-    if (!host || isNumeric || std::strcmp(host, kSlowHost) != 0) {
+    const bool isLost = host && std::strcmp(host, kLostHost) == 0;
+    if (!host || isNumeric || (!isLost && std::strcmp(host, kSlowHost) != 0)) {
         return search(host, port, wanted, found);
     }
-    ++searches;
-    std::this_thread::sleep_for(kSlow);
+    searches += !isLost;
+    std::this_thread::sleep_for(isLost ? kLost : kSlow);
     return search("127.0.0.1", port, wanted, found);
 }
 
@@ -51,6 +55,20 @@ TEST(SocketAddressTest, WhoAsksAgainGoesOnWithTheSearchUnderWay) {
     std::this_thread::sleep_for(2 * kSlow);
     EXPECT_EQ(find(0s).size(), 1U);
     EXPECT_EQ(searches, 2);
+}
+
+// Neither a request that has run out of time, nor the end of the program.
+TEST(SocketAddressTest, NobodyWaitsForANameThatHttpLooksFor) {
+    const SteadyTime start = SteadyTime::clock::now();
+    {
+        const auto client = MakeHttpClient();
+        const std::string url = "http://" + std::string(kLostHost);
+        const auto given = client->Send({.url = url, .secondsGiven = 0.1});
+        while (!given->Finished()) std::this_thread::sleep_for(10ms);
+        client->Send({.url = url});
+        std::this_thread::sleep_for(100ms);
+    }
+    EXPECT_LT(SteadyTime::clock::now() - start, kLost / 2);
 }
 
 }  // namespace
