@@ -12,6 +12,7 @@
 #include "engine/render/picture/texture.h"
 #include "engine/render/sprites/sprite_batch.h"
 #include "engine/services/device.h"
+#include "engine/window/keyboard.h"
 #include "foundation/platform/developer_run.h"
 #include "foundation/platform/resource_store.h"
 #include "foundation/utils/lists.h"
@@ -100,7 +101,12 @@ void DevGui::Start() {
     io.IniFilename = nullptr;
     io.LogFilename = nullptr;
     io.ConfigWindowsMoveFromTitleBarOnly = true;
-    for (const auto& [name, key] : kKeys) io.KeyMap[name] = static_cast<int>(key);
+    for (const auto& [name, key] : kKeys) {
+        const bool isLetter = key >= Key::A && key <= Key::Z;
+        const int letter = 'A' + static_cast<int>(key) - static_cast<int>(Key::A);
+        io.KeyMap[name] =
+            static_cast<int>(isLetter ? KeyOfLetter(static_cast<char>(letter)) : key);
+    }
     io.ClipboardUserData = this;
     io.SetClipboardTextFn = [](void* gui, const char* text) {
         static_cast<DevGui*>(gui)->device_->CopyText(text);
@@ -173,6 +179,9 @@ bool DevGui::Held(Key key) const {
 bool DevGui::Pressed(Key key) const {
     return Contains(pressed_, key);
 }
+bool DevGui::PressedWithControl(Key key) const {
+    return Contains(pressedWithControl_, key);
+}
 
 bool DevGui::IsTyping() const {
     return !tools_.empty() && context_->IO.WantTextInput;
@@ -201,6 +210,8 @@ bool DevGui::Takes(const WindowEvent& event) {
     if (event.kind == Kind::KeyDown && !Held(event.key)) {
         held_.push_back(event.key);
         pressed_.push_back(event.key);
+        const bool control = Held(Key::LeftControl) || Held(Key::RightControl);
+        if (control) pressedWithControl_.push_back(event.key);
     }
     if (event.kind == Kind::KeyUp) std::erase(held_, event.key);
     if (tools_.empty()) return false;
@@ -278,6 +289,7 @@ void DevGui::RunFrame() {
         wantedKeys_ = wantsKeys;
     }
     pressed_.clear();
+    pressedWithControl_.clear();
 }
 
 void DevGui::DrawTools() {

@@ -55,6 +55,8 @@ class DevGui : public Live, public InputTaker {
     // As the keyboard has it, whoever may get the key.
     bool Held(Key key) const;
     bool Pressed(Key key) const;
+    // Together with Control, however soon both were let go.
+    bool PressedWithControl(Key key) const;
     // Whether a field of a tool has the focus.
     bool IsTyping() const;
     // Whether the key was pressed to say something to the program, and not as a letter of a text: of a
@@ -98,6 +100,7 @@ class DevGui : public Live, public InputTaker {
     std::deque<WindowEvent> events_;  // that the tools have not seen
     std::vector<Key> held_;
     std::vector<Key> pressed_;  // since the last frame
+    std::vector<Key> pressedWithControl_;
     glm::vec2 pointer_{-1};
     bool wantedKeys_ = false;
     std::string copied_;

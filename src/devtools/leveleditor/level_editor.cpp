@@ -156,7 +156,8 @@ bool LevelEditor::IsFixed(const SceneObject& object) {
 }
 
 void LevelEditor::BeginChange() {
-    undo_ = Layout();
+    undo_.push_back(Layout());
+    redo_.clear();
     isSaved_ = false;
     tools_->ForgetGrid();
     status_.clear();
@@ -168,11 +169,20 @@ bool LevelEditor::MayClose() {
     return false;
 }
 
-void LevelEditor::Undo() {
-    if (!undo_) return;
-    const WorldLayoutTemplate now = Layout();
+void LevelEditor::StepBack(std::vector<WorldLayoutTemplate>& from,
+                           std::vector<WorldLayoutTemplate>& to) {
+    if (from.empty()) return;
+    to.push_back(Layout());
     isSaved_ = false;
-    Open(*std::exchange(undo_, now));
+    Open(from.back());
+    from.pop_back();
+}
+
+void LevelEditor::Undo() {
+    StepBack(undo_, redo_);
+}
+void LevelEditor::Redo() {
+    StepBack(redo_, undo_);
 }
 
 void LevelEditor::Move(glm::vec3 way) {
@@ -301,7 +311,15 @@ void LevelEditor::UpdatePointer() {
     const bool isTouched = !input.Touches().empty();
     const glm::vec2 pixel = isTouched ? input.Touches()[0].position : input.MousePosition();
     view_->Zoom(input.Wheel().y);
-    if (!isTouched && !input.ButtonHeld(0)) return Release();
+    if (!isTouched && !input.ButtonHeld(0)) {
+        // It may have been down and up again since the last picture.
+        for (const WindowEvent& event : input.Events()) {
+            const bool isPress = event.kind == WindowEvent::Kind::PointerDown;
+            if (held_ != Held::Nothing || !isPress || event.pointer < Input::kMouse) continue;
+            Press(view_->SightThrough(event.position));
+        }
+        return Release();
+    }
     const Ray sight = view_->SightThrough(pixel);
     if (held_ == Held::Nothing) {
         Press(sight);

@@ -34,13 +34,14 @@ class LevelEditor : public DevTool {
     SceneObject* Selected() const { return selected_.Get(); }
     std::string DescribeSelected() const;
 
-    // Each can be taken back, but not the one before it.
+    // Each can be taken back, and what was taken back can be done again.
     void Move(glm::vec3 way);
     void Turn(float degrees);
     void Duplicate();
     void Delete();
     void InsertPoint();  // behind the selected one
     void Undo();
+    void Redo();
 
     // What happened is in Status.
     void Save();
@@ -55,6 +56,7 @@ class LevelEditor : public DevTool {
     void Open(const WorldLayoutTemplate& layout);
     void ShowArenaOf(const GameConfig& config, const std::string& scene);
     void BeginChange();
+    void StepBack(std::vector<WorldLayoutTemplate>& from, std::vector<WorldLayoutTemplate>& to);
     bool IsFixed(const SceneObject& object);
 
     void Update();
@@ -82,7 +84,8 @@ class LevelEditor : public DevTool {
     std::string scene_;
     WorldLayoutTemplate loaded_;  // from which unchanged things are taken
     WorldLayoutTemplate saved_;   // as the file had it when it was last read or written
-    std::optional<WorldLayoutTemplate> undo_;
+    std::vector<WorldLayoutTemplate> undo_;  // as it was before each change
+    std::vector<WorldLayoutTemplate> redo_;
     bool isSaved_ = true;  // or lost on purpose
     std::string status_;
 

@@ -8,6 +8,7 @@
 #include "devtools/gui/widgets.h"
 #include "devtools/leveleditor/level_editor.h"
 #include "devtools/leveleditor/level_editor_root.h"
+#include "engine/window/keyboard.h"
 #include "foundation/utils/lists.h"
 
 namespace grindle {
@@ -32,10 +33,9 @@ struct LevelEditor::Command {
 };
 
 void LevelEditor::UpdateKeys() {
-    const bool control = gui_->Held(Key::LeftControl) || gui_->Held(Key::RightControl);
     for (const Command& command : Commands()) {
         if (command.key == Key::None || !gui_->Pressed(command.key)) continue;
-        if (command.withControl == control) return command.action();
+        if (command.withControl == gui_->PressedWithControl(command.key)) return command.action();
     }
 }
 
@@ -43,20 +43,21 @@ std::vector<LevelEditor::Command> LevelEditor::Commands() {
     constexpr float kTileStep = 0.25f;
     const std::string testCircle = tools_->TestCircle();
     return {
-        {"Save (^S)", Key::S, true, false, [this] { Save(); }},
-        {"Undo (^Z)", Key::Z, true, false, [this] { Undo(); }},
-        {"Turn left (Q)", Key::Q, false, false, [this] { Turn(-kTurn); }},
-        {"Turn right (E)", Key::E, false, false, [this] { Turn(kTurn); }},
-        {"Duplicate (^D)", Key::D, true, false, [this] { Duplicate(); }},
+        {"Save (^S)", KeyOfLetter('S'), true, false, [this] { Save(); }},
+        {"Undo (^Z)", KeyOfLetter('Z'), true, false, [this] { Undo(); }},
+        {"Redo (^Y)", KeyOfLetter('Y'), true, false, [this] { Redo(); }},
+        {"Turn left (Q)", KeyOfLetter('Q'), false, false, [this] { Turn(-kTurn); }},
+        {"Turn right (E)", KeyOfLetter('E'), false, false, [this] { Turn(kTurn); }},
+        {"Duplicate (^D)", KeyOfLetter('D'), true, false, [this] { Duplicate(); }},
         {"Delete (Del)", Key::Delete, false, false, [this] { Delete(); }},
-        {"Insert point (I)", Key::I, false, false, [this] { InsertPoint(); }},
-        {"Low walls (L)", Key::L, false, root_->HasLowWalls, [this] { ToggleLowWalls(); }},
-        {"Path grid (G)", Key::G, false, tools_->ShowsGrid(), [this] { tools_->ToggleGrid(); }},
-        {"Path of two clicks (P)", Key::P, false, tools_->AsksPath(),
+        {"Insert point (I)", KeyOfLetter('I'), false, false, [this] { InsertPoint(); }},
+        {"Low walls (L)", KeyOfLetter('L'), false, root_->HasLowWalls, [this] { ToggleLowWalls(); }},
+        {"Path grid (G)", KeyOfLetter('G'), false, tools_->ShowsGrid(), [this] { tools_->ToggleGrid(); }},
+        {"Path of two clicks (P)", KeyOfLetter('P'), false, tools_->AsksPath(),
          [this] { tools_->TogglePath(); }},
-        {"Test circle" + (testCircle.empty() ? "" : ": " + testCircle) + " (T)", Key::T, false,
+        {"Test circle" + (testCircle.empty() ? "" : ": " + testCircle) + " (T)", KeyOfLetter('T'), false,
          !testCircle.empty(), [this] { tools_->ChangeTestCircle(view_->Focus()); }},
-        {"Capsule test (C)", Key::C, false, tools_->HasCapsule(),
+        {"Capsule test (C)", KeyOfLetter('C'), false, tools_->HasCapsule(),
          [this] { tools_->ToggleCapsule(view_->Focus()); }},
         {"Tile -", Key::None, false, false, [this] { ChangeTileSize(-kTileStep); }},
         {"Tile +", Key::None, false, false, [this] { ChangeTileSize(kTileStep); }},

@@ -39,20 +39,31 @@ LevelSceneTemplate& FindScene(GameConfig& part, const std::string& id) {
     throw Error("The file has no scene " + id + ".");
 }
 
-// What the packer says against the sources; empty when it takes them.
-std::string FindFaults(const fs::path& content) {
+// What the packer says against the sources with that text in one of their files; empty when it takes
+// them. The sources themselves stay as they are.
+std::string FindFaults(const fs::path& file, const std::string& text) {
     const fs::path packer = ProgramFolder().parent_path() / "tools" / "contentpack";
     if (!fs::exists(packer)) return "The content packer is missing: build it first.";
     const fs::path target =
         fs::temp_directory_path() / ("grindle-check-" + std::to_string(getpid()));
-    fs::create_directories(target);
+    const fs::path content = fs::canonical(file.parent_path().parent_path().parent_path());
+    const fs::path copy = target / "content";
+    fs::create_directories(copy);
+    for (const auto& entry : fs::recursive_directory_iterator(content)) {
+        const fs::path place = copy / entry.path().lexically_relative(content);
+        entry.is_directory() ? void(fs::create_directory(place))
+                             : fs::create_symlink(entry.path(), place);
+    }
+    const fs::path changed = copy / "game" / "scenes" / file.filename();
+    fs::remove(changed);
+    WriteText(changed, text);
     const fs::path said = target / "said.txt";
 
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, said.c_str(),
                                      O_WRONLY | O_CREAT | O_TRUNC, 0600);
-    std::string words[] = {packer.string(), content.string(), target.string()};
+    std::string words[] = {packer.string(), copy.string(), target.string()};
     char* arguments[] = {words[0].data(), words[1].data(), words[2].data(), nullptr};
     pid_t process = 0;
     int status = -1;
@@ -60,11 +71,11 @@ std::string FindFaults(const fs::path& content) {
         waitpid(process, &status, 0);
     }
     posix_spawn_file_actions_destroy(&actions);
-    const auto text = ReadWholeFile(said);
+    const auto answer = ReadWholeFile(said);
     fs::remove_all(target);
     if (status == 0) return {};
-    return text && !text->empty() ? std::string(text->begin(), text->end())
-                                  : "The content packer could not be run.";
+    return answer && !answer->empty() ? std::string(answer->begin(), answer->end())
+                                      : "The content packer could not be run.";
 }
 
 }  // namespace
@@ -99,12 +110,9 @@ void LevelSceneSource::Save(const WorldLayoutTemplate& layoutBefore,
     const std::string before = ReadText(file_);
     const std::string after = TextWith(layoutBefore, now);
     if (after == before) return;
+    const std::string faults = FindFaults(file_, after);
+    if (!faults.empty()) throw Error(faults);
     WriteText(file_, after);
-    const fs::path content = file_.parent_path().parent_path().parent_path();
-    const std::string faults = FindFaults(content);
-    if (faults.empty()) return;
-    WriteText(file_, before);
-    throw Error(faults);
 }
 
 }  // namespace grindle

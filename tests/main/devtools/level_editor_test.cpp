@@ -12,6 +12,7 @@
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "devtools/leveleditor/old_level_editor_nodes.h"
 #include "engine/render/stage/camera.h"
+#include "engine/window/keyboard.h"
 #include "foundation/files/write_file_safely.h"
 #include "main/match/game_program.h"
 #include "protostore/json/tessel_json.h"
@@ -115,6 +116,31 @@ TEST_F(LevelEditorMouseTest, TestsAreNoPartOfTheSceneAndOutliveAStepBack) {
     editor.Delete();
     program.engine.RunFrame(0.02);
     EXPECT_FALSE(find());
+}
+
+TEST_F(LevelEditorMouseTest, EveryStepCanBeTakenBackAndDoneAgain) {
+    program.engine.RunFrame(0.02);
+    std::vector<WorldLayoutTemplate> steps = {editor.Layout()};
+    for (const float x : {-9.0f, -8.0f, -7.0f}) {
+        Drag({x, 0, 3}, {x + 1, 0, 3});
+        steps.push_back(editor.Layout());
+        ASSERT_FALSE(Equal(steps.back(), steps[steps.size() - 2]));
+    }
+    // All within one picture, as by a quick hand.
+    const auto strike = [&](char letter) {
+        for (const auto kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
+            for (const Key key : {Key::LeftControl, KeyOfLetter(letter)}) {
+                program.engine.input.incoming.push_back({.kind = kind, .key = key});
+            }
+        }
+        program.engine.RunFrame(0.02);
+    };
+    for (size_t i = steps.size() - 1; i-- > 0;) {
+        strike('Z');
+        EXPECT_TRUE(Equal(editor.Layout(), steps[i])) << i;
+    }
+    strike('Y');
+    EXPECT_TRUE(Equal(editor.Layout(), steps[1]));
 }
 
 TEST_F(LevelEditorMouseTest, ShapesComeAndGoWithTheirPlacesInTheLevel) {
