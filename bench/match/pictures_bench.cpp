@@ -3,8 +3,8 @@
 
 #include "engine/render/stage/stage_painter.h"
 #include "engine/window/window.h"
-#include "main/match/game_program.h"
-#include "main/match/match_setup.h"
+#include "main/program/game_program.h"
+#include "main/program/match_setup.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/replay/instant_replay_manager.h"

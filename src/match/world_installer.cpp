@@ -18,8 +18,7 @@ namespace grindle {
 namespace {
 
 WorldSpaceUI* MakeWorldSpaceUI(Container& scope) {
-    const auto& looks =
-        OrDefault(OrDefault(scope.Get<GameWorld>().Setup.Config.uiInGame).worldspace);
+    const auto& looks = WorldspaceUiOf(scope.Get<GameWorld>().Setup.Config);
     const ScenoAsset* prototype = looks.worldspaceUI();
     if (prototype) {
         return scope.Get<GameAssetLoader>().LoadAndInstantiate<WorldSpaceUI>(prototype,

@@ -2,7 +2,7 @@
 
 #include "engine/render/stage/stage_painter.h"
 #include "gameui/root/root_ui.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "meta/profile/user_profile.h"
 
 namespace grindle {

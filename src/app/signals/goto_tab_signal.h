@@ -13,13 +13,24 @@ struct LeaderboardGroup;
 struct TournamentTemplate;
 
 // The places of the main menu. The profile and the divisions are dialogs in front of it.
-enum class MenuTab { Shop, Social, Heroes, Hero, Leaderboard, Arenas, News, Profile, Divisions, None };
+enum class MenuPlace {
+    Shop,
+    Social,
+    Heroes,
+    Hero,
+    Leaderboard,
+    Arenas,
+    News,
+    Profile,
+    Divisions,
+    None
+};
 
 // What is to be seen there first.
 using ScreenLaunchData =
     std::variant<std::monostate, const CurrencyTemplate*, const EntityTemplate*,
                  const LeaderboardGroup*, const TournamentTemplate*, const QZNewsStoryHandle*>;
 
-class GotoTabSignal : public Signal<MenuTab, const ScreenLaunchData&> {};
+class GotoTabSignal : public Signal<MenuPlace, const ScreenLaunchData&> {};
 
 }  // namespace grindle

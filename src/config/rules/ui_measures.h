@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "config/root/game_config.h"
 #include "config/root/settings.h"
 #include "config/ui/common.h"
 #include "config/ui/match.h"
@@ -16,6 +17,47 @@ template <class T>
 const T& OrDefault(const Box<T>& section) {
     static const T defaults;
     return section ? *section : defaults;
+}
+
+// The sections by their names.
+inline const UICommonConfig& UiCommonOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiFrontEnd).common);
+}
+inline const UIMainMenuConfig& MainMenuOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiFrontEnd).mainMenu);
+}
+inline const UIMainMenuDialogs& MenuDialogsOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiFrontEnd).dialogs);
+}
+inline const UIRewardingConfig& RewardingUiOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiFrontEnd).rewarding);
+}
+inline const UIMainMenuGuilds& GuildUiOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiFrontEnd).guilds);
+}
+inline const UIMainMenuTournaments& TournamentUiOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiFrontEnd).tournaments);
+}
+inline const UIShopItems& ShopUiOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiFrontEnd).shopItems);
+}
+inline const UIOverlayConfig& OverlayUiOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiInGame).overlay);
+}
+inline const UIWorldspaceConfig& WorldspaceUiOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiInGame).worldspace);
+}
+inline const UIInGameEndingConfig& EndingUiOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiInGame).ending);
+}
+inline const UIInGameGeneralConfig& InGameUiOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiInGame).general);
+}
+inline const UICombatFeedback& CombatFeedbackOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.uiInGame).feedback);
+}
+inline const FeedbackSettings& FeedbackSettingsOf(const GameConfig& config) {
+    return OrDefault(OrDefault(config.Settings).feedback);
 }
 
 // How far a finger moves, in pixels, before it drags.

@@ -63,7 +63,7 @@ void TrophyDivisionUi::OnDivisionChanged() {
 }
 
 void TrophyDivisionUi::OnClicked(ButtonSymbol&) {
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     auto* road = ui_->AddDialogPrototypeFromAsset<DivisionsDialog>(dialogs.divisionsDialog());
     if (road) road->PopulateStatic(user_->Profile.Monies.Trophies());
 }

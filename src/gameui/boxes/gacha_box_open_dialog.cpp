@@ -141,7 +141,7 @@ void GachaBoxOpenDialog::StartActualSequence() {
 // Without screens the show is over. The box may still lose its lid behind them.
 Routine GachaBoxOpenDialog::ShowRewards() {
     if (introRendering && introRendering->image) introRendering->image->SetEnabled(false);
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    const auto& config = RewardingUiOf(gameConfig_->Data());
     auto* screens = assets_->LoadAndInstantiate<RewardsScreenSequence>(
         config.rewardsScreenSequence(), rewardSeqHolder ? rewardSeqHolder : &Object());
     if (screens) co_await screens->StartSequence(rewardsGroup_);

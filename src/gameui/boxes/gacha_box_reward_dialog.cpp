@@ -16,7 +16,7 @@ void GachaBoxRewardDialog::AnimationStart() {
 }
 
 float GachaBoxRewardDialog::GetDurationSecs() const {
-    return OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs).gachaBoxRewardDelaySecs;
+    return MenuDialogsOf(gameConfig_->Data()).gachaBoxRewardDelaySecs;
 }
 
 }  // namespace grindle

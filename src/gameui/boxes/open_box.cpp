@@ -10,7 +10,7 @@ namespace grindle {
 
 void OpenBox(const RootUI& ui, GameConfigHandle& config, const GachaBoxTemplate& box,
              std::shared_ptr<RewardingGroup> contents) {
-    const auto& screens = OrDefault(OrDefault(config.Data().uiFrontEnd).mainMenu);
+    const auto& screens = MainMenuOf(config.Data());
     auto* dialog = ui.AddDialogPrototypeFromAsset<GachaBoxOpenDialog>(screens.gachaBoxOpenDialog());
     if (dialog) dialog->StartSequence(box, std::move(contents));
 }

@@ -56,7 +56,7 @@ void CharacterCardDialog::OnUpgradeClicked(ButtonSymbol&) {
 }
 
 void CharacterCardDialog::ShowUpgrade(const RewardingGroup& rewards) {
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& config = MenuDialogsOf(gameConfig_->Data());
     for (const auto& step : rewards.RawSteps()) {
         const auto* upgraded = dynamic_cast<const RewardingCharacterCardUpgradedStep*>(step.get());
         if (!upgraded) continue;

@@ -85,7 +85,8 @@ void CharacterCardUi::DrawHero() {
     if (!hero) return;
     if (ownerTxt) ownerTxt->SetText(hero->name);
     if (entityPortrait) {
-        const PlayerHeroTO* known = user_ && level_ > 0 ? user_->Profile.Heroes.GetHeroTO(hero) : nullptr;
+        const PlayerHeroTO* known =
+            user_ && level_ > 0 ? user_->Profile.Heroes.GetHeroTO(hero) : nullptr;
         known ? entityPortrait->Populate(*known, false) : entityPortrait->Populate(*hero, false);
     }
     if (!portraitImg) return;
@@ -155,7 +156,7 @@ void CharacterCardUi::DrawStats() {
         row->Populate(*display, current, reachable ? &next : nullptr);
         spawnedStats_.push_back(row);
     }
-    const auto& menu = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).mainMenu);
+    const auto& menu = MainMenuOf(gameConfig_->Data());
     FillUp(emptyStatPrototype, statsContainer, menu.maxNumOfWeaponStats, statRows_);
 }
 
@@ -165,7 +166,7 @@ void CharacterCardUi::DrawPerks() {
     for (const CharacterPerk* perk : card_->perks()) {
         if (perk) AddRow(charPerkDisplayPrototype, perksContainer, perkRows_)->Populate(*perk);
     }
-    const auto& menu = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).mainMenu);
+    const auto& menu = MainMenuOf(gameConfig_->Data());
     FillUp(emptyPerkPrototype, perksContainer, menu.maxNumOfWeaponPerks, perkRows_);
 }
 

@@ -24,7 +24,7 @@ Routine CelebrationDialog::PlayIntro() {
 Routine CelebrationDialog::ShowRewards(std::shared_ptr<RewardingGroup> rewards, SceneObject* holder,
                                        bool withOutro) {
     if (!rewards || !rewards->HasRewards()) co_return;
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    const auto& config = RewardingUiOf(gameConfig_->Data());
     auto* cards = assets_->LoadAndInstantiate<RewardCardsSequence>(config.rewardCardsSequence(),
                                                                    holder ? holder : &Object());
     if (!cards) co_return;

@@ -43,7 +43,7 @@ Routine HeroDialogBase::Common() {
 }
 
 const UIMainMenuDialogs& HeroDialogBase::Delays() const {
-    return OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    return MenuDialogsOf(gameConfig_->Data());
 }
 float HeroUnlockedDialog::GetPostDelaySeconds() const {
     return Delays().heroUnlockDelaySecs;

@@ -43,7 +43,7 @@ void PlayerLeveledUpDialog::ShowSocket(int levelFrom, int levelTo) const {
 // A hero who comes with the level is among the rewards, whose card celebrates him.
 Routine PlayerLeveledUpDialog::Animate(std::shared_ptr<RewardingGroup> rewards) {
     co_await PlayIntro();
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     co_await Seconds{dialogs.heroLevelUpStartDelaySecs};
     co_await ShowRewards(std::move(rewards), rewardHolder, false);
     Close();

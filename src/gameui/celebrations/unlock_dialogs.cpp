@@ -75,7 +75,7 @@ TaskletPtr ModeUnlockedDialog::PopulateAnimate(const ArenaTemplate& mode) {
 
 Routine ModeUnlockedDialog::Common() {
     co_await PlayIntro();
-    co_await Seconds{OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs).modeUnlockedDelaySecs};
+    co_await Seconds{MenuDialogsOf(gameConfig_->Data()).modeUnlockedDelaySecs};
     Close();
 }
 

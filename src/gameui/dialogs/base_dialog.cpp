@@ -1,9 +1,10 @@
 #include "gameui/dialogs/base_dialog.h"
 
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/root/ui_common.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
@@ -23,7 +24,7 @@ void BaseDialog::OnStart() {
     const std::optional<ScreenInfo> screen = GetScreenInfo();
     if (screen && screenChanged_) screenChanged_->Dispatch(*screen);
     if (UseDefaultIntro && gameConfig_) {
-        intro_ = Borrow(UiCommonOf(*gameConfig_).dialogIntroAnimation());
+        intro_ = Borrow(UiCommonOf(gameConfig_->Data()).dialogIntroAnimation());
     }
     if (!intro_) return OnIntroComplete();
     intro_->OnSequenceComplete.Add(Bind<&BaseDialog::OnIntroComplete>(this));
@@ -82,7 +83,7 @@ bool BaseDialog::PlayOutros() {
     if (intro_) intro_->GetSequence()->Pause();
     UIAnimSequence* shared = nullptr;
     if (UseDefaultOutro && gameConfig_) {
-        shared = Borrow(UiCommonOf(*gameConfig_).dialogOutroAnimation());
+        shared = Borrow(UiCommonOf(gameConfig_->Data()).dialogOutroAnimation());
     }
     for (UIAnimSequence* outro : {OutroAnimation, shared}) {
         if (!outro) continue;

@@ -1,5 +1,7 @@
 #include "gameui/dialogs/game_meta_ui.h"
 
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
 #include "foundation/logging/logger.h"
 #include "gameui/dialogs/basic_dialog.h"
@@ -8,7 +10,6 @@
 #include "gameui/money/not_enough_premium_dialog.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/root/ui_common.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/trophies/divisions_dialog.h"
 #include "meta/economy/rewarding_steps.h"
@@ -103,7 +104,7 @@ void GameMetaUi::Ask(const Question& question, std::function<void(bool yes)> ans
 void GameMetaUi::ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed) {
     const auto answer = AnswerOnce(std::move(closed));
     if (const RewardingMoneyStep* money = FindOnlyMoney(*rewards)) {
-        const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiInGame).ending);
+        const auto& config = EndingUiOf(gameConfig_->Data());
         auto* dialog =
             ui_->AddDialogPrototypeFromAsset<CurrencyRewardDialog>(config.currencyRewardDialog());
         if (dialog) {
@@ -111,7 +112,7 @@ void GameMetaUi::ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed
             return;
         }
     }
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    const auto& config = RewardingUiOf(gameConfig_->Data());
     auto* cards = ui_->AddPrototypeToLayerFromAsset<RewardCardsSequence>(
         config.rewardCardsSequence(), ui_->GameUi().DialogLayer());
     if (!cards) return Logger::Warn("There is nothing to show rewards with.");
@@ -126,7 +127,7 @@ std::shared_ptr<void> GameMetaUi::Cover() {
 }
 
 void GameMetaUi::ShowShortage(const Shortage& shortage, std::function<void(bool bought)> answered) {
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& config = MenuDialogsOf(gameConfig_->Data());
     const auto answer = Answer::Once(std::move(answered));
     if (shortage.PremiumPrice > 0) {
         auto* dialog = ui_->AddDialogPrototypeFromAsset<ConvertFromPremiumDialog>(
@@ -143,7 +144,7 @@ void GameMetaUi::ShowShortage(const Shortage& shortage, std::function<void(bool 
 void GameMetaUi::ShowTrophies(int from, int to, Done closed) {
     const auto answer = AnswerOnce(std::move(closed));
     if (from == to) return;
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& config = MenuDialogsOf(gameConfig_->Data());
     auto* road = ui_->AddDialogPrototypeFromAsset<DivisionsDialog>(config.divisionsDialog());
     if (road) road->StartRoutine(Present(*road, from, to, answer));
 }

@@ -28,7 +28,7 @@ void Feedback::Inject(Container& scope) {
 }
 
 bool Feedback::CanSendFeedback() const {
-    return !OrDefault(OrDefault(gameConfig_->Data().Settings).feedback).email.empty();
+    return !FeedbackSettingsOf(gameConfig_->Data()).email.empty();
 }
 
 Routine Feedback::Submit() {
@@ -44,7 +44,7 @@ Routine Feedback::Submit() {
     const QZUITransitionLockPtr cover = ui_->Transitions().Show();
     co_await Seconds{1};
     cover->Release();
-    const auto& settings = OrDefault(OrDefault(gameConfig_->Data().Settings).feedback);
+    const auto& settings = FeedbackSettingsOf(gameConfig_->Data());
     device_->OpenLink(FeedbackMail(settings, QZLang::ReplaceString(settings.subject, texts),
                                    QZLang::ReplaceString(settings.body, texts)));
 }

@@ -2,10 +2,10 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "gameui/gear/place_weapon.h"
 #include "gameui/heroes/character_skin_generator.h"
-#include "gameui/root/ui_common.h"
 
 namespace grindle {
 
@@ -40,7 +40,7 @@ void GearIconGenerator::TakeNext() {
 RenderingLightRoom* GearIconGenerator::Room() {
     if (!lightRoom_) {
         lightRoom_ = assets_->LoadAndInstantiate<RenderingLightRoom>(
-            UiCommonOf(*gameConfig_).gearRenderingLightRoom(), nullptr);
+            UiCommonOf(gameConfig_->Data()).gearRenderingLightRoom(), nullptr);
     }
     return lightRoom_.Get();
 }

@@ -1,12 +1,13 @@
 #include "gameui/guidance/tutorial_lightbox.h"
 
+#include "app/config/game_config_handle.h"
 #include "config/meta/tutorials.h"
+#include "config/rules/ui_measures.h"
 #include "config/ui/common.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "foundation/logging/logger.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/root/ui_common.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "meta/profile/player_tutorial.h"
 #include "meta/profile/user_profile.h"
@@ -32,7 +33,7 @@ bool TutorialLightbox::TryShow(std::string_view element, ButtonSymbol& button) {
     const TutorialStep* step = user_->Profile.Tutorial.GetNextStep(element);
     if (!step) return false;
     shown_ = ui_->AddPrototypeToLayerFromAsset<LightboxTutorialOverlay>(
-        UiCommonOf(*gameConfig_).lightboxTutorialOverlay(), ui_->GameUi().TransitionLayer());
+        UiCommonOf(gameConfig_->Data()).lightboxTutorialOverlay(), ui_->GameUi().TransitionLayer());
     if (!shown_) return false;
     shown_->Highlight(button, *step);
     Logger::InfoCh("Tutorial", "Showing lightbox element", step->element,

@@ -22,7 +22,7 @@ void CurrencyRewardDialog::AnimationStart() {
 }
 
 float CurrencyRewardDialog::GetDurationSecs() const {
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     return std::max(ShortestSecs, dialogs.currencyRewardDelaySecs);
 }
 

@@ -2,13 +2,14 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/config_extensions.h"
+#include "app/config/game_config_handle.h"
 #include "config/gameplay/entities.h"
 #include "config/rules/cards.h"
+#include "config/rules/ui_measures.h"
 #include "engine/animation/animator.h"
 #include "engine/frame/engine.h"
 #include "gameui/gear/place_weapon.h"
 #include "gameui/portraits/portrait_3d_target_control.h"
-#include "gameui/root/ui_common.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
@@ -58,7 +59,7 @@ void Portrait3DPanel::Inject(Container& scope) {
     scope.Get(skinGenerator_);
     if (!camViewImg || camViewImg->lightRoom) return;
     camViewImg->lightRoom = scope.Get<GameAssetLoader>().LoadAndInstantiate<RenderingLightRoom>(
-        UiCommonOf(scope.Get<GameConfigHandle>()).entityRenderingLightRoom(), &Object());
+        UiCommonOf(scope.Get<GameConfigHandle>().Data()).entityRenderingLightRoom(), &Object());
 }
 
 void Portrait3DPanel::ReturnToPool() {

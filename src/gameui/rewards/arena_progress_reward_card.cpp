@@ -36,7 +36,7 @@ Routine ArenaProgressRewardCard::PopulateAnimated(std::shared_ptr<const Rewardin
         arenaPanel->Populate(now, nullptr);
         co_await Seconds{0.5};
     }
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     co_await Seconds{dialogs.currencyRewardDelaySecs};
 }
 

@@ -31,7 +31,7 @@ Routine CharacterCardRewardCard::PopulateAnimated(std::shared_ptr<const Rewardin
     const bool isReady = required >= 0 && after >= required;
     SetActiveIfExists(readyToLevelUp, wasReady);
     SetActiveIfExists(newCardGO, false);
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     co_await Seconds{dialogs.perkUnlockDelaySecs};
 
     if (cardUi && cardUi->LevelBar) cardUi->LevelBar->AnimateToCardNumber(after, 0.5f, false);
@@ -57,8 +57,9 @@ Routine CharacterCardRewardCard::Celebrate(std::shared_ptr<const RewardingStep> 
     const auto& gained = dynamic_cast<const RewardingCharacterCardGainedStep&>(*step);
     const EntityTemplate* hero = gained.CardGained ? gained.CardGained->entity() : nullptr;
     if (!gained.HeroJustUnlocked || !hero) co_return;
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
-    auto* dialog = ui_->AddDialogPrototypeFromAsset<HeroUnlockedDialog>(config.heroUnlockedDialog());
+    const auto& config = RewardingUiOf(gameConfig_->Data());
+    auto* dialog =
+        ui_->AddDialogPrototypeFromAsset<HeroUnlockedDialog>(config.heroUnlockedDialog());
     if (dialog) co_await dialog->PopulateAnimate(*hero);
 }
 

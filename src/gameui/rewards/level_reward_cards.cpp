@@ -29,7 +29,8 @@ void LevelRewardCard::Inject(Container& scope) {
 }
 
 void LevelRewardCard::ShowXpGained(int xp) const {
-    if (xpGainedTxt) xpGainedTxt->SetText("+" + QZLang::Tran("hero-xp", {{"xp", AddCommasToInt(xp)}}));
+    if (xpGainedTxt)
+        xpGainedTxt->SetText("+" + QZLang::Tran("hero-xp", {{"xp", AddCommasToInt(xp)}}));
 }
 
 Routine LevelRewardCard::Fill(AbstractLevelBar& bar, LevelAndXp from, LevelAndXp to,
@@ -77,7 +78,7 @@ Routine HeroLevelingRewardCard::Celebrate(std::shared_ptr<const RewardingStep> s
     const auto& gained = dynamic_cast<const RewardingHeroXpStep&>(*step);
     const std::shared_ptr<RewardingGroup>& rewards = gained.HeroLevelUpRewards;
     if (!rewards || gained.HeroXpBanked) co_return;
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiInGame).ending);
+    const auto& config = EndingUiOf(gameConfig_->Data());
     auto* dialog =
         ui_->AddDialogPrototypeFromAsset<HeroLeveledUpDialog>(config.heroLeveledUpDialog());
     if (!dialog) co_return;
@@ -107,7 +108,7 @@ Routine PlayerLevelRewardCard::Celebrate(std::shared_ptr<const RewardingStep> st
     const auto& gained = dynamic_cast<const RewardingPlayerXpStep&>(*step);
     const std::shared_ptr<RewardingGroup>& rewards = gained.PlayerLevelingRewards;
     if (!rewards || gained.PlayerLevelAfter <= gained.PlayerLevelBefore) co_return;
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    const auto& config = RewardingUiOf(gameConfig_->Data());
     auto* dialog =
         ui_->AddDialogPrototypeFromAsset<PlayerLeveledUpDialog>(config.playerLeveledDialog());
     if (!dialog) co_return;

@@ -49,7 +49,7 @@ Routine CurrencyRewardCard::PopulateAnimated(std::shared_ptr<const RewardingStep
         if (!countSound.empty()) GetEngine().audio.Post(countSound);
         newTotalCurrency->AnimatedTo(after, 0.5f);
     }
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     co_await Seconds{dialogs.currencyRewardDelaySecs};
 }
 

@@ -97,7 +97,7 @@ Routine RewardCardsSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) 
     const RewardingGroup::Steps steps =
         rewards ? rewards->GetCollatedSteps() : RewardingGroup::Steps();
     if (rewardStepName) rewardStepName->SetText("");
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    const auto& config = RewardingUiOf(gameConfig_->Data());
     std::shared_ptr<const RewardingMoneyStep> onTheRoad;
     for (const auto& step : steps) {
         if (config.trophyRewardDialog() && metaUi_ && IsTrophies(*step)) {
@@ -125,7 +125,7 @@ Routine RewardCardsSequence::ShowTrophyRoad(std::shared_ptr<const RewardingMoney
 }
 
 AbstractRewardCard* RewardCardsSequence::FindCard(const RewardingStep& step) const {
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    const auto& config = RewardingUiOf(gameConfig_->Data());
     for (const CardKind& kind : kKinds) {
         if (kind.shows(step)) return assets_->Load<AbstractRewardCard>((config.*kind.asset)());
     }

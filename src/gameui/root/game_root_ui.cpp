@@ -1,9 +1,10 @@
 #include "gameui/root/game_root_ui.h"
 
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/events/event_system.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/root/ui_common.h"
 #include "uikit/root/safe_regions.h"
 #include "uikit/transitions/qz_ui_transitions.h"
 
@@ -19,7 +20,7 @@ void GameRootUI::Inject(Container& scope) {
 }
 
 void GameRootUI::OnInjected() {
-    const UICommonConfig& common = UiCommonOf(*gameConfig_);
+    const UICommonConfig& common = UiCommonOf(gameConfig_->Data());
     const auto add = [&](const ScenoAsset* asset, const char* name) {
         if (auto* prototype = assets_->Load<SceneObject>(asset)) {
             Transitions().RegisterTransitionType(prototype, name);
@@ -47,7 +48,7 @@ void GameRootUI::ApplySafeZoneScreenConfig() {
         scale = scaler->ScaleFor(screen.size);
     }
     const glm::ivec4 covered(safeRegions_->PixelInsets(screen) / scale *
-                             UiCommonOf(*gameConfig_).uiAutoSafeRegionMultiplier);
+                             UiCommonOf(gameConfig_->Data()).uiAutoSafeRegionMultiplier);
     SetScreenConfig({{.ScreenOrientations = {OrientationOf(screen.size)},
                       .Offset = {covered.x, covered.z, covered.w, covered.y},
                       .ScalerMatchWidthOrHeight = match}});
@@ -67,7 +68,7 @@ void GameRootUI::RefreshDragThreshold() {
     auto* events = Object().FindFirst<EventSystem>();
     if (!events || !gameConfig_) return;
     events->dragThreshold = static_cast<float>(
-        GetPixelDragThreshold(UiCommonOf(*gameConfig_), GetEngine().stage.screen.dpi));
+        GetPixelDragThreshold(UiCommonOf(gameConfig_->Data()), GetEngine().stage.screen.dpi));
 }
 
 }  // namespace grindle

@@ -1,7 +1,8 @@
 #include "gameui/root/root_ui.h"
 
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "gameui/dialogs/basic_dialog.h"
-#include "gameui/root/ui_common.h"
 
 namespace grindle {
 
@@ -12,7 +13,8 @@ void RootUI::Inject(Container& scope) {
 
 BasicDialog* RootUI::ShowDialog(std::string_view title, std::string_view body,
                                 std::string_view firstBtn, std::function<void()> callback) const {
-    auto* dialog = AddDialogPrototypeFromAsset<BasicDialog>(UiCommonOf(*gameConfig_).basicDialog());
+    auto* dialog =
+        AddDialogPrototypeFromAsset<BasicDialog>(UiCommonOf(gameConfig_->Data()).basicDialog());
     if (!dialog) return nullptr;
     dialog->Populate(title, body);
     if (callback || !firstBtn.empty()) dialog->AddButton(firstBtn, std::move(callback));

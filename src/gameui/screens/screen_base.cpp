@@ -21,7 +21,7 @@ void ScreenBase::Inject(Container& scope) {
 }
 
 const UIMainMenuConfig& ScreenBase::MenuConfig() const {
-    return OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).mainMenu);
+    return MainMenuOf(gameConfig_->Data());
 }
 
 void ScreenBase::MovedToTop() {

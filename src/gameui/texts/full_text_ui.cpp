@@ -89,19 +89,19 @@ void FullTextUI::MakeRoom(FullTextOverlay& next) {
 }
 
 FullTextOverlay* FullTextUI::Show(std::string_view text, float seconds) {
-    const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
+    const auto& overlay = OverlayUiOf(gameConfig_->Data());
     return Show(overlay.fullTextOverlay(), ui_->GameUi().BottomLayer(), text, seconds);
 }
 FullTextOverlay* FullTextUI::ShowAs(const ScenoAsset* overlay, std::string_view text) const {
     return Take(overlay, ui_->GameUi().BottomLayer(), text, 0);
 }
 FullTextOverlay* FullTextUI::ShowAtTop(std::string_view text, float seconds) {
-    const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
+    const auto& overlay = OverlayUiOf(gameConfig_->Data());
     return Show(overlay.fullTextOverlay(), ui_->GameUi().DialogLayer(), text, seconds);
 }
 FullTextOverlay* FullTextUI::ShowSmall(std::string_view text, float seconds) {
     constexpr float kSeconds = 2;
-    const auto& overlay = OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay);
+    const auto& overlay = OverlayUiOf(gameConfig_->Data());
     return Show(overlay.fullTextOverlaySmall(), ui_->GameUi().BottomLayer(), text,
                 seconds > 0 ? seconds : kSeconds);
 }

@@ -1,7 +1,8 @@
 #include "gameui/transitions/game_ui_transitions.h"
 
 #include "app/assets/game_asset_loader.h"
-#include "gameui/root/ui_common.h"
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "gameui/transitions/ui_transition_transitioner.h"
 
 namespace grindle {
@@ -14,7 +15,7 @@ QZUITransitionLockPtr GameUiTransitions::ShowTransitionable(const ScenoAsset* as
     const auto* prototype = assets_->Load<QZUITransition>(asset);
     if (!prototype) return Show();
     RegisterTransitionType(
-        assets_->Load<SceneObject>(UiCommonOf(*gameConfig_).transitionTransitioner()), NAME);
+        assets_->Load<SceneObject>(UiCommonOf(gameConfig_->Data()).transitionTransitioner()), NAME);
     QZUITransition& shown = TryShow(NAME);
     QZUITransitionLockPtr lock = shown.Retain();
     // Another cover may be up, which stays then.

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
-#include "gameui/root/ui_common.h"
 
 namespace grindle {
 
@@ -35,7 +36,7 @@ void VideoPlaybackScreen::EndedOrSkipped() {
 
 void VideoPlaybackCommand::Execute(const VideoPlaybackRequest& request) {
     auto* screen = ui_->AddPrototypeToHudFromAsset<VideoPlaybackScreen>(
-        UiCommonOf(*gameConfig_).videoPlaybackScreen());
+        UiCommonOf(gameConfig_->Data()).videoPlaybackScreen());
     if (screen) {
         screen->Play(request);
     } else if (request.Callback) {

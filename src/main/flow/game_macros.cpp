@@ -12,19 +12,11 @@
 #include "foundation/text/percent_encoding.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
+#include "menus/main/menu_places.h"
 #include "meta/profile/session_string_replacer.h"
 
 namespace grindle {
 namespace {
-
-struct MenuScreen {
-    std::string_view name;
-    MenuTab tab;
-};
-constexpr MenuScreen kScreens[] = {
-    {"profile", MenuTab::Profile},         {"shop", MenuTab::Shop},
-    {"social", MenuTab::Social},           {"heroes", MenuTab::Heroes},
-    {"leaderboard", MenuTab::Leaderboard}, {"arenas", MenuTab::Arenas}};
 
 // None when the text is no number.
 template <class Number>
@@ -77,25 +69,26 @@ Routine GameMacros::OpenDialog(MacrosRunner::Arguments arguments) const {
     }
     std::string name(Trim(arguments[0]));
     std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
-    const auto screen = std::ranges::find(kScreens, name, &MenuScreen::name);
-    if (screen == std::end(kScreens)) {
+    const auto places = AllMenuPlaces();
+    const auto found = std::ranges::find(places, name, &MenuPlaceRow::name);
+    if (name.empty() || found == places.end()) {
         Logger::Warn("Open dialog macro, unknown dialog name:", arguments[0]);
         co_return;
     }
     auto* gotoTab = scopes_->HasScene() ? scopes_->Scene()->Find<GotoTabSignal>() : nullptr;
     const std::string id(arguments.size() > 1 ? Trim(arguments[1]) : "");
-    if (gotoTab) gotoTab->Dispatch(screen->tab, FindLaunchData(screen->tab, id));
+    if (gotoTab) gotoTab->Dispatch(found->place, FindLaunchData(found->place, id));
 }
 
 // What is not known opens the tab as usual.
-ScreenLaunchData GameMacros::FindLaunchData(MenuTab tab, const std::string& id) const {
+ScreenLaunchData GameMacros::FindLaunchData(MenuPlace tab, const std::string& id) const {
     const GameConfig& config = gameConfig_->Data();
-    if (tab == MenuTab::Heroes) {
+    if (tab == MenuPlace::Heroes) {
         const EntityTemplate* hero = config.GetEntityById(NumberOf<uint32_t>(id));
         if (dynamic_cast<const CharacterEntityTemplate*>(hero)) return hero;
-    } else if (tab == MenuTab::Leaderboard) {
+    } else if (tab == MenuPlace::Leaderboard) {
         if (const auto* group = config.GetLeaderboardById(id)) return group;
-    } else if (tab == MenuTab::Arenas) {
+    } else if (tab == MenuPlace::Arenas) {
         if (const auto* tournament = config.GetTournamentById(id)) return tournament;
     }
     return {};

@@ -36,7 +36,7 @@ class GameMacros : public Live {
     Routine OpenDialog(MacrosRunner::Arguments arguments) const;
     Routine GoToUrl(MacrosRunner::Arguments arguments) const;
 
-    ScreenLaunchData FindLaunchData(MenuTab tab, const std::string& id) const;
+    ScreenLaunchData FindLaunchData(MenuPlace tab, const std::string& id) const;
 
     Device* device_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;

@@ -14,13 +14,13 @@
 #include "config/meta/tournaments.h"
 #include "config/meta/tutorials.h"
 #include "config/rules/joining.h"
+#include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "foundation/core/enum_names.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/root/ui_common.h"
 #include "main/flow/load_world_command.h"
 #include "main/flow/scene_flow.h"
 #include "match/runtime/next_match_handler.h"
@@ -109,11 +109,11 @@ Routine LoadLevelCommand::Join(Wish wish) {
     if (level && (alone || wish.room)) {
         const ScenoAsset* own = level->loadingScreen();
         cover = ui_->Transitions().ShowTransitionable(
-            own ? own : UiCommonOf(*gameConfig_).transitionLoading());
+            own ? own : UiCommonOf(gameConfig_->Data()).transitionLoading());
     } else {
         sounds_->SwitchMusic("searching");
         cover = ui_->Transitions().ShowTransitionable(
-            UiCommonOf(*gameConfig_).transitionSearchingMatch());
+            UiCommonOf(gameConfig_->Data()).transitionSearchingMatch());
         co_await cover->WaitForFadeIn();
         performance_->StartTrackLoading("searching");
     }

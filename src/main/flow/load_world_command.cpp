@@ -6,12 +6,12 @@
 #include "app/features/game_features.h"
 #include "app/sound/game_sounds.h"
 #include "config/gameplay/levels.h"
+#include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
 #include "foundation/core/error_codes.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/root/ui_common.h"
 #include "main/flow/data_folder.h"
 #include "main/flow/scene_flow.h"
 #include "main/flow/scene_names.h"
@@ -98,7 +98,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     setup->VerboseMode = features_->Instance.Debug_VerboseEngine;
     const ScenoAsset* screen = setup->Level.loadingScreen();
     const QZUITransitionLockPtr levelCover = ui_->Transitions().ShowTransitionable(
-        screen ? screen : UiCommonOf(*gameConfig_).transitionLoading());
+        screen ? screen : UiCommonOf(gameConfig_->Data()).transitionLoading());
     cover = nullptr;
     co_await levelCover->WaitForFadeIn();
 

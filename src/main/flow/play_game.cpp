@@ -2,8 +2,8 @@
 
 #include "main/flow/start_up.h"
 #include "main/flow/straight_into_match.h"
-#include "main/match/game_program.h"
 #include "main/options.h"
+#include "main/program/game_program.h"
 #include "main/window/game_window.h"
 #include "match/level_scene.h"
 #include "match/runtime/level_runner.h"

@@ -2,10 +2,10 @@
 
 #include "app/config/game_config_handle.h"
 #include "config/gameplay/levels.h"
+#include "config/rules/ui_measures.h"
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/root/ui_common.h"
 #include "main/flow/load_world_command.h"
 #include "main/flow/scene_flow.h"
 #include "match/runtime/next_match_handler.h"
@@ -33,7 +33,7 @@ Routine RejoinLevelCommand::Join() {
     const auto setup = std::make_shared<WorldSetupTO>(*match.MatchJoinInfo()->setup);
     const ScenoAsset* own = setup->level()->loadingScreen();
     const QZUITransitionLockPtr cover = ui_->Transitions().ShowTransitionable(
-        own ? own : UiCommonOf(*gameConfig_).transitionLoading());
+        own ? own : UiCommonOf(gameConfig_->Data()).transitionLoading());
     co_await cover->WaitForFadeIn();
     if (matchmaking_->ForceRejoinRoom(*match.MatchJoinInfo())) {
         loadWorld_->Dispatch(

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "devtools/leveleditor/level_editor.h"
-#include "main/match/game_program.h"
 #include "main/options.h"
+#include "main/program/game_program.h"
 #include "main/window/game_window.h"
 
 namespace grindle {

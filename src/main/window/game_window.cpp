@@ -8,7 +8,7 @@
 #include "engine/audio/audio_device.h"
 #include "engine/frame/frame_rate_cap.h"
 #include "main/logging/game_logging.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 
 namespace grindle {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "devtools/samples/sample_scenes.h"
 #include "gameui/root/game_root_ui.h"
-#include "main/match/game_program.h"
 #include "main/options.h"
+#include "main/program/game_program.h"
 #include "main/window/game_window.h"
 
 namespace grindle {

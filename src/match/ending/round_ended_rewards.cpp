@@ -31,7 +31,8 @@ void RoundEndedRewards::SetCanStayInRoom(bool canStay) const {
 
 void RoundEndedRewards::OnUpdate() {
     if (!nextRoundTxt) return;
-    nextRoundTxt->SetText(GameUiUtils::GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real));
+    nextRoundTxt->SetText(
+        GameUiUtils::GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real));
 }
 
 Routine RoundEndedRewards::ShowRewards() {
@@ -44,7 +45,7 @@ Routine RoundEndedRewards::ShowRewards() {
         introAni->OnTriggerSequence();
         while (introAni->IsPlaying()) co_await NextFrame{};
     }
-    const auto& rewarding = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    const auto& rewarding = RewardingUiOf(gameConfig_->Data());
     auto* cards = assets_->LoadAndInstantiate<RewardCardsSequence>(
         rewarding.rewardCardsSequence(), rewardCardsHolder ? rewardCardsHolder : &Object());
     if (cards) {

@@ -43,7 +43,8 @@ void RoundEndedTopPlayers::OnStart() {
         return Object().SetActive(false);
     }
     HideIfParented(popoutListPrototype);
-    if (titleTxt) titleTxt->SetText(scoring->topPlayerRows[static_cast<size_t>(templateIndex)]->name);
+    if (titleTxt)
+        titleTxt->SetText(scoring->topPlayerRows[static_cast<size_t>(templateIndex)]->name);
     FillRows();
     if (button && popoutDisplay) button->Clicked.Add(Bind<&RoundEndedTopPlayers::OnClicked>(this));
     SetActiveIfExists(popoutDisplay, false);
@@ -54,8 +55,8 @@ void RoundEndedTopPlayers::FillRows() const {
     const auto* stats = world_->FindComponent<LevelRoundEndStats>();
     if (!stats) return;
     const WorldPlayer* user = world_->Players->User();
-    const Colour userColour = GetColorFromHexString(
-        OrDefault(OrDefault(gameConfig_->Data().uiInGame).overlay).roundResultsPlayerColour);
+    const Colour userColour =
+        GetColorFromHexString(OverlayUiOf(gameConfig_->Data()).roundResultsPlayerColour);
     int place = 0;
     bool isFirst = true;
     for (const auto& entry : stats->GetTopPlayers(static_cast<size_t>(templateIndex))) {

@@ -69,7 +69,7 @@ const ScenoAsset* WorldEndState::ResultDialog(const UIInGameEndingConfig& config
 
 Routine WorldEndState::Start() {
     constexpr float kSlow = 0.05f;
-    const auto& config = OrDefault(OrDefault(world_->Setup.Config.uiInGame).ending);
+    const auto& config = EndingUiOf(world_->Setup.Config);
     Engine& engine = GetEngine();
     while (replays_ && replays_->CurrentReplay()) co_await NextFrame{};
     engine.audio.Post({.event = "Music", .action = AudioAction::SetSwitch, .item = "roundEnding"});

@@ -214,7 +214,7 @@ void InstantReplayManager::OpenStage() {
 }
 
 void InstantReplayManager::AddHud() {
-    const auto& general = OrDefault(OrDefault(match_->Setup.Config.uiInGame).general);
+    const auto& general = InGameUiOf(match_->Setup.Config);
     hud_ = ui_->AddPrototypeToHudFromAsset<LevelHudInstantReplay>(general.instantReplayHud());
     if (!hud_) return;
     hud_->Object().SetSiblingIndex(0);

@@ -35,7 +35,7 @@ bool IsWanted(const CharacterTO& character, const UserProfile* user) {
 
 std::vector<const EntityTemplate*> HeroesByNumber(const GameWorld& world,
                                                   GameConfigHandle& config) {
-    const auto& general = OrDefault(OrDefault(config.Data().uiInGame).general);
+    const auto& general = InGameUiOf(config.Data());
     std::vector<const EntityTemplate*> heroes;
     for (const CharacterCardTemplate* card : config.Cache().AllCharacterCards) {
         const EntityTemplate* hero = card->entity();

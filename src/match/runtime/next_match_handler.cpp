@@ -91,7 +91,7 @@ void NextMatchHandler::CancelJoinTask() {
 // On the ending of the match he still has his rewards to look at, and its own button tells him. The
 // dialog is for the menu.
 Routine NextMatchHandler::WaitToJoin() {
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     const auto isWaiting = [this] { return GetTimeLeftToNextMatch().count() > 0; };
     const auto isOnHisWay = [this] {
         return GetEngine().scenes.FindFirst<LevelScene>() || ui_->Transitions().Transitioning();

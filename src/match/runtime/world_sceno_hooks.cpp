@@ -19,7 +19,7 @@ namespace grindle {
 void WorldScenoHooks::Inject(Container& scope) {
     scope.Get(world_);
     teamColors_ = {Colour(0.5f, 0.5f, 0.5f), DEFAULT_BLUE, DEFAULT_RED};
-    const auto& colours = OrDefault(OrDefault(world_->Setup.Config.uiInGame).general).teamColors;
+    const auto& colours = InGameUiOf(world_->Setup.Config).teamColors;
     teamColors_.resize(std::max(teamColors_.size(), colours.size()));
     std::transform(colours.begin(), colours.end(), teamColors_.begin(), GetColorFromHexString);
 }

@@ -68,7 +68,7 @@ void WorldScenoRunner::Want(const CharacterTO& hero) {
 // --- The HUD
 
 const UIOverlayConfig& WorldScenoRunner::Overlay() const {
-    return OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    return OverlayUiOf(world_->Setup.Config);
 }
 
 void WorldScenoRunner::AddHuds() {
@@ -92,7 +92,7 @@ void WorldScenoRunner::OnEntityViewAdded(EntityView& view) {
 
 // They go with the hero.
 void WorldScenoRunner::AddHeroHuds(Entity& hero) {
-    const auto& worldspace = OrDefault(OrDefault(world_->Setup.Config.uiInGame).worldspace);
+    const auto& worldspace = WorldspaceUiOf(world_->Setup.Config);
     worldUi_->AddPrototypeFromAsset(worldspace.playerWorldspaceUICommon());
     worldUi_->AddPrototypeFromAsset(hero.CharacterTemplate->playerWorldspaceUI());
     ui_->AddPrototypeToHudFromAsset(Overlay().screenEffectsHUD());
@@ -104,7 +104,7 @@ void WorldScenoRunner::AddHeroHuds(Entity& hero) {
 void WorldScenoRunner::ShowRespawn() {
     const WorldPlayer* user = world_->Players->User();
     if (countdown_ || !user || user->HasActiveEntity() || user->HeroSecondsToRespawn <= 1) return;
-    const auto& general = OrDefault(OrDefault(world_->Setup.Config.uiInGame).general);
+    const auto& general = InGameUiOf(world_->Setup.Config);
     countdown_ = ui_->AddPrototypeToHudFromAsset(general.spawningInHud());
 }
 

@@ -160,16 +160,17 @@ void WorldScenoTriggersView::SendMessage(const LevelNode& node,
         for (auto* sequence : sequences) sequence->OnTriggerSequence(message.scenoBroadcastMessage);
     }
     auto* animator = target->Get<Animator>();
-    if (animator && !message.animationTrigger.empty()) animator->SetTrigger(message.animationTrigger);
+    if (animator && !message.animationTrigger.empty())
+        animator->SetTrigger(message.animationTrigger);
 }
 
 // --- Texts and sounds
 
 void WorldScenoTriggersView::ShowDialog(LvlActTextDialogNode& node) const {
-    const auto& general = OrDefault(OrDefault(gameConfig_->Data().uiInGame).general);
+    const auto& general = InGameUiOf(gameConfig_->Data());
     const ScenoAsset* own = node.NodeTemplate.customPrototype();
-    auto* dialog = ui_->AddPrototypeToHudFromAsset<LvlTextDialog>(own ? own
-                                                                      : general.defaultTextDialog());
+    auto* dialog =
+        ui_->AddPrototypeToHudFromAsset<LvlTextDialog>(own ? own : general.defaultTextDialog());
     if (dialog) dialog->Populate(node);
 }
 

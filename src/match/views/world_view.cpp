@@ -135,7 +135,7 @@ void WorldView::OnViewRemoved(EntityView& view) {
 // Heroes always get a new one. A card may give its hero's shots a look of their own.
 EntityView* WorldView::MakeView(Entity& entity) {
     if (entity.CharacterTemplate) {
-        const auto& looks = OrDefault(OrDefault(world_->Setup.Config.uiInGame).worldspace);
+        const auto& looks = WorldspaceUiOf(world_->Setup.Config);
         SceneObject* object = assets_->InstantiateInjected(
             assets_->Load<SceneObject>(looks.levelCharacterEntity()), &Object(),
             WorldViewUtils::ToVector3XZ(entity.Position()), RotationOf(entity));

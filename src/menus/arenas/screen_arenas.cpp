@@ -219,7 +219,7 @@ void ScreenArenas::OpenChest(const ArenaTemplate& arena) {
 void ScreenArenas::OnChestInfo(ButtonSymbol& button) {
     const PlayerArenaProgressTO* progress = user_->Profile.Arenas.GetArenaProgress(ArenaOf(button));
     if (!progress || !progress->chestTemplate()) return;
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
     const bool isFilling = !user_->Profile.Arenas.GetTimeToChestFinishOpen(*progress);
     const std::string hint = isFilling ? QZLang::Tran("arena-fill-chest") : "";
@@ -232,7 +232,7 @@ void ScreenArenas::OnSkipChest(ButtonSymbol& button) {
     const PlayerArenaProgressTO* progress = arenas.GetArenaProgress(arena);
     const auto left = progress ? arenas.GetTimeToChestFinishOpen(*progress) : std::nullopt;
     if (!left || !progress->chestTemplate()) return;
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
     if (!dialog) return;
     const GachaBoxTemplate& chest = *progress->chestTemplate();

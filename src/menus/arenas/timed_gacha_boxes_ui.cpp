@@ -61,7 +61,7 @@ void TimedGachaBoxUi::OfferSkip(int index) const {
     const PlayerTimedGachaBoxes& boxes = user_->Profile.TimedGachas;
     const PlayerTimedGachaBoxTO* box = boxes.GetBoxAtIndex(index);
     const auto left = boxes.GetTimeToOpen(*box);
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
     if (!dialog || !left) return;
     const GachaBoxTemplate& kind = *box->gachaBox();

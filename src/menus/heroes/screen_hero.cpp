@@ -67,7 +67,7 @@ void ScreenHero::AnimatePortraitIn() {
 }
 
 void ScreenHero::OnCloseClicked(ButtonSymbol&) {
-    gotoTab_->Dispatch(MenuTab::Heroes, {});
+    gotoTab_->Dispatch(MenuPlace::Heroes, {});
 }
 
 }  // namespace grindle

@@ -46,14 +46,14 @@ void ScreenHeroes::Inject(Container& scope) {
 
 void ScreenHeroes::SetCustomScreenLaunchData(const ScreenLaunchData& data) {
     if (std::holds_alternative<const EntityTemplate*>(data))
-        gotoTab_->Dispatch(MenuTab::Hero, data);
+        gotoTab_->Dispatch(MenuPlace::Hero, data);
 }
 
 void ScreenHeroes::OnStart() {
     if (trainingBtn) trainingBtn->Clicked.Add(Bind<&ScreenHeroes::OnTrainingClicked>(this));
     if (runesBtn) runesBtn->Clicked.Add(Bind<&ScreenHeroes::OnRunesClicked>(this));
     // The next screen then opens without waiting for the disk.
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     assets_->LoadAsyncWithCaching(dialogs.heroDialog(), [](const LoadedAsset&) {});
     AddHeroes();
 }
@@ -130,12 +130,12 @@ void ScreenHeroes::ShowCount(int owned, int total) {
 }
 
 void ScreenHeroes::OnHeroClicked(ButtonSymbol& button) {
-    gotoTab_->Dispatch(MenuTab::Hero, std::any_cast<const EntityTemplate*>(button.UserData));
+    gotoTab_->Dispatch(MenuPlace::Hero, std::any_cast<const EntityTemplate*>(button.UserData));
 }
 
 // They lie beside his name and his picture, where nobody looks for them.
 void ScreenHeroes::OnRunesClicked(ButtonSymbol&) {
-    gotoTab_->Dispatch(MenuTab::Profile, {});
+    gotoTab_->Dispatch(MenuPlace::Profile, {});
 }
 
 void ScreenHeroes::OnTrainingClicked(ButtonSymbol&) {

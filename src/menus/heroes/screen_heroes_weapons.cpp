@@ -71,7 +71,7 @@ void ScreenHeroesWeapons::AddCard(const CharacterCardTemplate& card) {
 }
 
 void ScreenHeroesWeapons::OnCardClicked(ButtonSymbol& button) {
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     auto* dialog =
         ui_->AddDialogPrototypeFromAsset<CharacterCardDialog>(dialogs.characterCardDialog());
     if (!dialog) return;

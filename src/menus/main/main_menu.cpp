@@ -13,6 +13,7 @@
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "gameui/trophies/divisions_dialog.h"
+#include "menus/main/menu_places.h"
 #include "menus/social/screen_social.h"
 #include "menus/social/side_bar_dragger.h"
 #include "meta/arenas/player_arena_seasons.h"
@@ -26,49 +27,6 @@
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
-namespace {
-
-// Where a tab leads: a screen in the stack, or a dialog in front of it.
-struct Place {
-    const ScenoAsset* screen = nullptr;
-    const ScenoAsset* dialog = nullptr;
-    ButtonSymbol* tab = nullptr;
-    MenuBackground background = MenuBackground::Alt;
-};
-
-Place FindPlace(const MainMenu& menu, const UIFrontEndTemplate& config, MenuTab tab) {
-    const auto& screens = OrDefault(config.mainMenu);
-    const auto& dialogs = OrDefault(config.dialogs);
-    switch (tab) {
-        case MenuTab::Shop:
-            return {.screen = dialogs.shopDialog(), .tab = menu.shopButton};
-        case MenuTab::Social:
-            return {.screen = screens.screenSocial(), .tab = menu.socialButton};
-        case MenuTab::Heroes:
-            return {.screen = screens.screenHeroes(), .tab = menu.heroesButton};
-        case MenuTab::Hero:
-            return {.screen = dialogs.heroDialog(),
-                    .tab = menu.heroesButton,
-                    .background = MenuBackground::SpawnRoom};
-        case MenuTab::Leaderboard:
-            return {.screen = screens.screenLeaderboards()};
-        case MenuTab::Arenas:
-            return {.screen = screens.screenArenas(),
-                    .tab = menu.arenasButton,
-                    .background = MenuBackground::Main};
-        case MenuTab::News:
-            return {.screen = screens.screenNewsFeed(), .tab = menu.newsButton};
-        case MenuTab::Profile:
-            return {.dialog = dialogs.profileDialog()};
-        case MenuTab::Divisions:
-            return {.dialog = dialogs.divisionsDialog()};
-        case MenuTab::None:
-            break;
-    }
-    return {};
-}
-
-}  // namespace
 
 void MainMenu::Inject(Container& scope) {
     scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, newsFeeds_, postMatchDisplay_,
@@ -76,21 +34,16 @@ void MainMenu::Inject(Container& scope) {
 }
 
 void MainMenu::OnStart() {
-    const auto wire = [this](ButtonSymbol* button, MenuTab tab, bool isOpen = true) {
-        if (!button) return;
-        button->UserData = tab;
+    for (const MenuPlaceRow& row : AllMenuPlaces()) {
+        ButtonSymbol* button = row.button ? this->*row.button : nullptr;
+        if (!button || button->UserData.has_value()) continue;
+        button->UserData = row.place;
         button->Clicked.Add(Bind<&MainMenu::OnTabClicked>(this));
-        button->Object().SetActive(isOpen);
-    };
-    wire(shopButton, MenuTab::Shop, CanGoToShop());
-    wire(heroesButton, MenuTab::Heroes);
-    wire(arenasButton, MenuTab::Arenas);
-    wire(profileButton, MenuTab::Profile);
-    wire(newsButton, MenuTab::News);
+    }
+    SetActiveIfExists(shopButton, CanGoToShop());
     using enum SocialPage::Features;
     const bool hasGuilds = SocialPage::IsOn(user_->Profile, Guilds);
-    wire(socialButton, MenuTab::Social,
-         hasGuilds || SocialPage::IsOn(user_->Profile, Leaderboards));
+    SetActiveIfExists(socialButton, hasGuilds || SocialPage::IsOn(user_->Profile, Leaderboards));
     SetActiveIfExists(guildSideBar, hasGuilds);
     if (guildSideBar) HideBehind(*guildSideBar);
     if (quitButton) quitButton->Clicked.Add(Bind<&MainMenu::OnQuitClicked>(this));
@@ -124,9 +77,9 @@ Routine MainMenu::Open() {
     co_await NextFrame{};
     OpenFirstTab();
     // The next screen then opens without waiting for the disk.
-    for (const MenuTab tab : {MenuTab::Heroes, MenuTab::Shop, MenuTab::Profile, MenuTab::News}) {
-        const Place place = FindPlace(*this, OrDefault(gameConfig_->Data().uiFrontEnd), tab);
-        assets_->LoadAsyncWithCaching(place.screen ? place.screen : place.dialog,
+    for (const MenuPlace place :
+         {MenuPlace::Heroes, MenuPlace::Shop, MenuPlace::Profile, MenuPlace::News}) {
+        assets_->LoadAsyncWithCaching(FindMenuPlace(place).shown(gameConfig_->Data()),
                                       [](const LoadedAsset&) {});
     }
     co_await postMatchDisplay_->PopAllQueuesTask(this);
@@ -138,8 +91,8 @@ void MainMenu::OpenFirstTab() {
     const bool maySeeNews =
         Requirements::IsRequirementsMet(user_->Profile, meta.newsPopupRequirement.Get());
     const auto* story = maySeeNews ? newsFeeds_->FindStoryToPopupAtStart() : nullptr;
-    if (story) return Goto(MenuTab::News, story);
-    Goto(MenuTab::Arenas, {});
+    if (story) return Goto(MenuPlace::News, story);
+    Goto(MenuPlace::Arenas, {});
 }
 
 // A season that has ended pays as soon as nothing else is in front, or waits to be told: a match
@@ -163,8 +116,8 @@ void MainMenu::GoBack() {
     if (drawer && drawer->IsOpen()) return drawer->Close();
     if (Screens->GetScreenCount() > 1) {
         Screens->RemoveScreen(ScreenOutroDirection::Right);
-    } else if (current_ != MenuTab::Arenas) {
-        Goto(current_ == MenuTab::Hero ? MenuTab::Heroes : MenuTab::Arenas, {});
+    } else if (current_ != MenuPlace::Arenas) {
+        Goto(current_ == MenuPlace::Hero ? MenuPlace::Heroes : MenuPlace::Arenas, {});
     }
 }
 
@@ -173,24 +126,27 @@ bool MainMenu::CanGoToShop() const {
     return !meta || Requirements::IsRequirementsMet(user_->Profile, meta->shopBtnRequirement.Get());
 }
 
-void MainMenu::Goto(MenuTab tab, const ScreenLaunchData& data) {
-    if (tab == MenuTab::Shop && !CanGoToShop()) return;
-    const Place place = FindPlace(*this, OrDefault(gameConfig_->Data().uiFrontEnd), tab);
-    if (place.dialog) {
-        SceneObject* dialog = ui_->AddDialogPrototypeFromAsset(place.dialog);
+void MainMenu::Goto(MenuPlace place, const ScreenLaunchData& data) {
+    if (place == MenuPlace::Shop && !CanGoToShop()) return;
+    const MenuPlaceRow& row = FindMenuPlace(place);
+    const ScenoAsset* shown = row.shown(gameConfig_->Data());
+    if (!shown) return;
+    if (row.kind == MenuPlaceRow::Kind::Dialog) {
+        SceneObject* dialog = ui_->AddDialogPrototypeFromAsset(shown);
         auto* road = dialog ? dialog->Get<DivisionsDialog>() : nullptr;
         if (road) road->PopulateStatic(user_->Profile.Monies.Trophies());
         return;
     }
     // A screen without a tab leaves all of them to be pressed.
-    if (tabs && place.tab) tabs->SetTab(*place.tab);
-    if (tabs && place.screen && !place.tab) tabs->SetTab(TabbedUI::kNone);
+    ButtonSymbol* tab = row.button ? this->*row.button : nullptr;
+    if (tabs && tab) tabs->SetTab(*tab);
+    if (tabs && !tab) tabs->SetTab(TabbedUI::kNone);
     // Another hero needs another screen.
-    const bool isOther = tab == MenuTab::Hero && data.index() != 0;
-    ScreenBase* screen = place.screen ? Screens->SetScreen(place.screen, isOther) : nullptr;
+    const bool isOther = place == MenuPlace::Hero && data.index() != 0;
+    ScreenBase* screen = Screens->SetScreen(shown, isOther);
     if (!screen) return;
-    current_ = tab;
-    SetBackground(place.background);
+    current_ = place;
+    SetBackground(row.background);
     if (data.index() != 0) screen->SetCustomScreenLaunchData(data);
 }
 
@@ -205,7 +161,7 @@ void MainMenu::SetBackground(MenuBackground background) const {
 }
 
 void MainMenu::OnTabClicked(ButtonSymbol& button) {
-    Goto(std::any_cast<MenuTab>(button.UserData), {});
+    Goto(std::any_cast<MenuPlace>(button.UserData), {});
 }
 // Below a screen its cross might as well mean that screen.
 void MainMenu::OnQuitClicked(ButtonSymbol&) {
@@ -219,9 +175,9 @@ void MainMenu::OnQuitClicked(ButtonSymbol&) {
         BasicDialog::ButtonRole::Leaving);
 }
 void MainMenu::OnBattleClicked(ButtonSymbol& button) {
-    const auto& screens = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).mainMenu);
+    const auto& screens = MainMenuOf(gameConfig_->Data());
     if (!Screens->SetScreen(screens.screenBattleCustom())) return;
-    current_ = MenuTab::None;
+    current_ = MenuPlace::None;
     if (tabs) tabs->SetTab(button);
     SetBackground(MenuBackground::Alt);
 }

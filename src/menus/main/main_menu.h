@@ -38,7 +38,7 @@ class MainMenu : public Component {
     SceneObject* guildSideBar = nullptr;  // where there are guilds
     UiImage* dusk = nullptr;              // over the yard, behind most screens
 
-    void Goto(MenuTab tab, const ScreenLaunchData& data);
+    void Goto(MenuPlace place, const ScreenLaunchData& data);
 
     void Inject(Container& scope) override;
     void OnStart() override;
@@ -75,7 +75,7 @@ class MainMenu : public Component {
     TutorialLightbox* lightboxes_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;
-    MenuTab current_ = MenuTab::None;
+    MenuPlace current_ = MenuPlace::None;
     bool hasDialog_ = false;  // in the last frame
 };
 

@@ -14,7 +14,7 @@ void NewsFeedUiProvider::Inject(Container& session) {
 void NewsFeedUiProvider::OpenNewsFeedDialog(const QZNewsStoryHandle* initialStory) const {
     auto* gotoTab = scopes_->HasScene() ? scopes_->Scene()->Find<GotoTabSignal>() : nullptr;
     if (!gotoTab) return;
-    gotoTab->Dispatch(MenuTab::News,
+    gotoTab->Dispatch(MenuPlace::News,
                       initialStory ? ScreenLaunchData(initialStory) : ScreenLaunchData());
 }
 

@@ -30,7 +30,7 @@ void CurrencyShopButtonForSymbol::OnUpdate() {
 
 void CurrencyShopButtonForSymbol::OnClicked(ButtonSymbol&) {
     const CurrencyTemplate* currency = linkedCurrency ? linkedCurrency->Currency() : nullptr;
-    if (currency && gotoTab_) gotoTab_->Dispatch(MenuTab::Shop, currency);
+    if (currency && gotoTab_) gotoTab_->Dispatch(MenuPlace::Shop, currency);
 }
 
 }  // namespace grindle

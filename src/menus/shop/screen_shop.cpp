@@ -124,7 +124,7 @@ void ScreenShop::RefreshItems() {
 }
 
 void ScreenShop::AddItem(const ShopItemTemplate& item) {
-    const auto& widgets = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).shopItems);
+    const auto& widgets = ShopUiOf(gameConfig_->Data());
     if (!IsOffered(item, user_->Profile, *videos_)) return;
     auto* widget = assets_->LoadAndInstantiate<ShopItemUi>(
         FindWidget(item, widgets, user_->Profile), itemContainer);

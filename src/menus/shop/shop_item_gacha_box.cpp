@@ -56,7 +56,7 @@ void ShopItemGachaBox::OnChestOpenClicked(ButtonSymbol&) {
 
 // The player reads what is in it, and buys it there, at the price that he has chosen.
 void ShopItemGachaBox::OnChestBuyClicked(GachaBoxUi*, int priceIndex) {
-    const auto& dialogs = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).dialogs);
+    const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());
     if (!dialog) return;
     const GachaBoxTemplate& box = *boxUi->BoxTemplate;

@@ -76,7 +76,7 @@ void SideBarChatUi::OnAdded(const ChatEntry&) {
 UiRect* SideBarChatUi::GetObjectAtIndex(int index) {
     const auto& entries = chat_->Entries();
     if (index < 0 || index >= std::ssize(entries)) return nullptr;
-    const auto& guilds = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).guilds);
+    const auto& guilds = GuildUiOf(gameConfig_->Data());
     auto* row = pool_->TryGetC<ChatNotificationUiItem>(guilds.chatNotification(), &Object());
     if (!row) return nullptr;
     row->Populate(entries[static_cast<size_t>(index)]);

@@ -84,7 +84,7 @@ void SideBarNotInGuild::OnJoinClicked(GuildUiItem& item) {
 }
 
 void SideBarNotInGuild::OnCreateClicked(ButtonSymbol&) {
-    const auto& guilds = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).guilds);
+    const auto& guilds = GuildUiOf(gameConfig_->Data());
     ui_->AddDialogPrototypeFromAsset(guilds.createGuildDialog());
 }
 

@@ -132,7 +132,7 @@ void KnockOutTournamentPanelUi::DrawPrices() const {
 void KnockOutTournamentPanelUi::TournamentButtonClicked() {
     if (!Tournament()) return;
     if (const auto rewards = Own().ClaimNextClaimableReward()) return metaUi_->ShowReward(rewards);
-    const auto& assets = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).tournaments);
+    const auto& assets = TournamentUiOf(gameConfig_->Data());
     auto* dialog =
         ui_->AddDialogPrototypeFromAsset<KnockOutTournamentDialog>(assets.knockoutDialog());
     if (dialog) dialog->Populate(Own());

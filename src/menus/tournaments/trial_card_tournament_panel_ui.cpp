@@ -84,7 +84,7 @@ void TrialCardTournamentPanelUi::Draw() {
 void TrialCardTournamentPanelUi::TournamentButtonClicked() {
     if (!Tournament()) return;
     if (Own().TimeState() == TournamentTimeState::ENDED) return Claim();
-    const auto& assets = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).tournaments);
+    const auto& assets = TournamentUiOf(gameConfig_->Data());
     auto* dialog =
         ui_->AddDialogPrototypeFromAsset<TrialCardTournamentDialog>(assets.trialCardDialog());
     if (dialog) dialog->Populate(Own());
@@ -108,7 +108,7 @@ void TrialCardTournamentPanelUi::Claim() {
 
 void TrialCardTournamentPanelUi::OnLeaderboardClicked(ButtonSymbol&) {
     if (!Tournament()) return;
-    const auto& assets = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).tournaments);
+    const auto& assets = TournamentUiOf(gameConfig_->Data());
     auto* dialog = ui_->AddDialogPrototypeFromAsset<TournamentLeaderboardDialog>(
         assets.trialCardRankingsDialog());
     if (dialog) dialog->Populate(Own());

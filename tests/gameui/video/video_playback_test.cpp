@@ -1,6 +1,7 @@
 #include "gameui/video/video_playback.h"
 
-#include "gameui/root/ui_common.h"
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "gameui/support/game_ui_test.h"
 
 namespace grindle {
@@ -21,7 +22,7 @@ class VideoPlaybackTest : public GameUiTest {
     }
 
     // It lasts 3.6 seconds.
-    const ScenoAsset* film = UiCommonOf(scope->Get<GameConfigHandle>()).introVideo();
+    const ScenoAsset* film = UiCommonOf(scope->Get<GameConfigHandle>().Data()).introVideo();
     int ended = 0;
 };
 

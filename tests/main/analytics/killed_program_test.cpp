@@ -12,7 +12,7 @@
 #include <thread>
 
 #include "analytics/analytics.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "peers/test_services.h"
 #include "support/captured_log.h"
 #include "support/environment.h"

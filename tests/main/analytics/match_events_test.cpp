@@ -9,7 +9,7 @@
 #include "app/signals/scene_signals.h"
 #include "foundation/threads/thread.h"
 #include "main/flow/start_up.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
 #include "peers/test_services.h"
@@ -72,8 +72,7 @@ EventStream Play(const std::function<void(GameProgram& program, LevelScene& matc
 }
 
 TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
-    const EventStream stream =
-        Play([](GameProgram&, LevelScene& match) { match.World().End(); });
+    const EventStream stream = Play([](GameProgram&, LevelScene& match) { match.World().End(); });
     const std::vector<std::string> names = stream.Names();
     auto next = names.begin();
     for (const char* name : {"session.start", "app.view", "pvp.hero_select", "performance.loading",

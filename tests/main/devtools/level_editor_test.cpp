@@ -14,7 +14,7 @@
 #include "engine/render/stage/camera.h"
 #include "engine/window/keyboard.h"
 #include "foundation/files/write_file_safely.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "protostore/json/tessel_json.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
@@ -209,7 +209,9 @@ TEST(LevelSceneSource, SavesOnlyWhatCanBePacked) {
         source.Save(source.Read(), layout);
         ADD_FAILURE();
     } catch (const Error& error) {
-        EXPECT_NE(std::string(error.what()).find("effect_id names a record that is not there"), std::string::npos) << error.what();
+        EXPECT_NE(std::string(error.what()).find("effect_id names a record that is not there"),
+                  std::string::npos)
+            << error.what();
     }
     EXPECT_EQ(ReadWholeFile(file), saved);
 }

@@ -28,9 +28,9 @@ TEST(Arenas, TheOneThatWasOpenedIsMarkedAlone) {
     Home home;
     ASSERT_TRUE(home.Wait<MainMenu>());
     home.Profile().Monies.SetTrophies(200);
-    home.Find<MainMenu>()->Goto(MenuTab::Social, {});
+    home.Find<MainMenu>()->Goto(MenuPlace::Social, {});
     home.Run(1);
-    home.Find<MainMenu>()->Goto(MenuTab::Arenas, {});
+    home.Find<MainMenu>()->Goto(MenuPlace::Arenas, {});
     home.Run(2);
     ASSERT_GE(FindArenas(home).size(), 2U);
     ButtonSymbol& unlock = *FindArenas(home)[1]->UnlockButon;

@@ -50,7 +50,7 @@ TEST(Boxes, TheirDialogSaysWhatIsInThemAndWhatToDo) {
 TEST(Boxes, TheTutorialCanPointOutThoseOfTheShop) {
     const CapturedLog log;
     Home player;
-    player.Wait<MainMenu>()->Goto(MenuTab::Shop,
+    player.Wait<MainMenu>()->Goto(MenuPlace::Shop,
                                   player.program.config.Game.Cache().GetCurrency("premium"));
     const auto* offer = player.Wait<ShopItemGachaBox>(3);
     ASSERT_TRUE(offer);

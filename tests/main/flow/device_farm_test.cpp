@@ -3,7 +3,7 @@
 
 #include "gameui/dialogs/basic_dialog.h"
 #include "main/flow/start_up.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "peers/test_services.h"
 #include "support/captured_log.h"
 #include "support/environment.h"

@@ -41,7 +41,7 @@ void ShowUpgrade(Home& home) {
     const CharacterCardTemplate* card = cards.CardTOs()[0]->template_();
     cards.Add(card, 500);
     home.Profile().Monies.Set(1u, 100'000);
-    home.Find<MainMenu>()->Goto(MenuTab::Hero, card->entity());
+    home.Find<MainMenu>()->Goto(MenuPlace::Hero, card->entity());
     home.Run(1);
     std::vector<CharacterCardUi*> views;
     home.Find<HeroDialogCards>()->Object().FindAll(views);
@@ -52,7 +52,7 @@ void ShowUpgrade(Home& home) {
 
 void Close(Home& home) {
     home.program.scopes.Session()->Get<RootUI>().Dialogs().CloseAllDialogs();
-    home.Find<MainMenu>()->Goto(MenuTab::Arenas, {});
+    home.Find<MainMenu>()->Goto(MenuPlace::Arenas, {});
 }
 void ChangeScene(Home& home) {
     home.program.scopes.Session()->Get<MenuLoader>().Load();

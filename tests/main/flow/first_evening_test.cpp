@@ -12,7 +12,7 @@
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/trophies/next_win_ui.h"
-#include "main/match/scripted_player.h"
+#include "main/headless/scripted_player.h"
 #include "main/support/home.h"
 #include "match/level_scene.h"
 #include "menus/arenas/main_arena_select_button.h"
@@ -50,7 +50,7 @@ struct Evening {
             } else if (home.Find<MainArenaSelectButton>()) {
                 return true;
             } else {
-                menu->Goto(MenuTab::Arenas, {});
+                menu->Goto(MenuPlace::Arenas, {});
             }
         }
         return false;

@@ -41,9 +41,11 @@ size_t CountObjects(std::span<SceneObject* const> objects) {
 
 struct Screen {
     const char* name;
-    MenuTab tab;
+    MenuPlace tab;
 };
-void PrintTo(const Screen& screen, std::ostream* out) { *out << screen.name; }
+void PrintTo(const Screen& screen, std::ostream* out) {
+    *out << screen.name;
+}
 
 class Endurance : public testing::TestWithParam<Screen> {};
 
@@ -59,11 +61,11 @@ TEST_P(Endurance, AHundredVisitsLeaveWhatTheFirstOneLeft) {
         for (int i = 0; i < 12; ++i) engine.RunFrame(0.1);
     };
     const auto visit = [&] {
-        menu->Goto(GetParam().tab, GetParam().tab == MenuTab::Hero ? ScreenLaunchData(hero)
-                                                                   : ScreenLaunchData());
+        menu->Goto(GetParam().tab,
+                   GetParam().tab == MenuPlace::Hero ? ScreenLaunchData(hero) : ScreenLaunchData());
         wait();
         home.program.scopes.Session()->Get<RootUI>().Dialogs().CloseAllDialogs();
-        menu->Goto(MenuTab::Social, {});  // whose screen is always the same
+        menu->Goto(MenuPlace::Social, {});  // whose screen is always the same
         wait();
     };
     const auto objects = [&] {
@@ -80,13 +82,13 @@ TEST_P(Endurance, AHundredVisitsLeaveWhatTheFirstOneLeft) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Menus, Endurance,
-                         testing::Values(Screen{"Arenas", MenuTab::Arenas},
-                                         Screen{"Heroes", MenuTab::Heroes},
-                                         Screen{"Hero", MenuTab::Hero},
-                                         Screen{"Shop", MenuTab::Shop},
-                                         Screen{"Leaderboard", MenuTab::Leaderboard},
-                                         Screen{"Profile", MenuTab::Profile},
-                                         Screen{"Divisions", MenuTab::Divisions}),
+                         testing::Values(Screen{"Arenas", MenuPlace::Arenas},
+                                         Screen{"Heroes", MenuPlace::Heroes},
+                                         Screen{"Hero", MenuPlace::Hero},
+                                         Screen{"Shop", MenuPlace::Shop},
+                                         Screen{"Leaderboard", MenuPlace::Leaderboard},
+                                         Screen{"Profile", MenuPlace::Profile},
+                                         Screen{"Divisions", MenuPlace::Divisions}),
                          [](const auto& made) { return made.param.name; });
 
 }  // namespace

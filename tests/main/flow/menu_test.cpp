@@ -110,7 +110,7 @@ TEST(Menus, AWeaponIsSeenAsItIsByWhoComesBackToIt) {
     ASSERT_TRUE(menu);
     const CharacterCardTO& card = *home.Profile().CharacterCards.CardTOs()[0];
     home.Profile().CharacterCards.Add(card.template_(), 10);
-    menu->Goto(MenuTab::Hero, static_cast<const EntityTemplate*>(card.template_()->entity()));
+    menu->Goto(MenuPlace::Hero, static_cast<const EntityTemplate*>(card.template_()->entity()));
     ScreenHero* screen = nullptr;
     while (!(screen = home.Find<ScreenHero>())) home.Frame();
     const auto leaveAndComeBack = [&] {
@@ -138,7 +138,7 @@ TEST(Menus, AHeroIsSeenInAllHisTabs) {
     auto* menu = home.Wait<MainMenu>();
     ASSERT_TRUE(menu);
     const auto* hero = home.Profile().ConfigCache().CharacterEntitiesSorted.front();
-    menu->Goto(MenuTab::Hero, static_cast<const EntityTemplate*>(hero));
+    menu->Goto(MenuPlace::Hero, static_cast<const EntityTemplate*>(hero));
     auto* screen = home.Wait<ScreenHero>();
     ASSERT_TRUE(screen);
     home.Press(*screen->tabs->GetTab(1));
@@ -157,7 +157,7 @@ TEST(Menus, HeroCardsAreUnseenUntilTheyFly) {
     Home home;
     auto* menu = home.Wait<MainMenu>();
     ASSERT_TRUE(menu);
-    menu->Goto(MenuTab::Heroes, {});
+    menu->Goto(MenuPlace::Heroes, {});
     home.Run(0.1);
     auto* first = home.Find<MainHeroButton>();
     ASSERT_TRUE(first);
@@ -180,8 +180,8 @@ TEST(Menus, SocialPagesGoWithTheirFeature) {
         ASSERT_TRUE(menu);
         ASSERT_EQ(menu->socialButton->Object().Active(), guilds || leaderboards);
         if (!guilds && !leaderboards) continue;
-        menu->Goto(MenuTab::News, {});
-        menu->Goto(MenuTab::Leaderboard, {});
+        menu->Goto(MenuPlace::News, {});
+        menu->Goto(MenuPlace::Leaderboard, {});
         EXPECT_FALSE(menu->tabs->CurrentTab()) << "the news are left";
         home.Press(*menu->socialButton);
         home.Run(1);

@@ -85,7 +85,7 @@ TEST(NewsFlow, AlertAndTeaserOpenTheNews) {
     EXPECT_EQ(home.Header(), "The fair");
     const auto stories =
         home.program.scopes.Session()->Get<NewsFeedsManager>().FindVisibleNewsFeeds();
-    home.Find<MainMenu>()->Goto(MenuTab::News, stories.back());
+    home.Find<MainMenu>()->Goto(MenuPlace::News, stories.back());
     home.Run(0.5);
     EXPECT_EQ(home.Header(), "A storm is coming");
 

@@ -88,7 +88,7 @@ Button FindCard(Customer& player) {
 }
 Button FindBox(Customer& player) {
     const ScreenLaunchData gems = player.Profile().Config().GetCurrencyById(Customer::kGems);
-    player.program.scopes.Scene()->Get<GotoTabSignal>().Dispatch(MenuTab::Shop, gems);
+    player.program.scopes.Scene()->Get<GotoTabSignal>().Dispatch(MenuPlace::Shop, gems);
     const auto* offer = player.Wait<ShopItemGachaBox>(3);
     const auto* box = player.PressAndWait<GachaBoxDialog>(*offer->boxUi->buyButtons[0]);
     return {box->buyBtn, box->costSymbol};
@@ -185,7 +185,7 @@ TEST(LateAnswers, AreSafe) {
             player.program.scopes.App()->Get<StartUp>().ForceRestart();
             player.Wait<MainMenu>();
         } else {
-            player.Menu().Goto(MenuTab::Arenas, {});
+            player.Menu().Goto(MenuPlace::Arenas, {});
             player.Run(2);
             EXPECT_FALSE(player.Find<ScreenHero>());
             const Payments payments(monies);

@@ -34,7 +34,7 @@ TEST(Videos, TheShopIsCoveredWhileOneRunsAndOffersNoneWithoutAnother) {
     startUp.ForceRestart();
     ASSERT_TRUE(home.Wait<MainMenu>());
     constexpr uint32_t kGems = 2;
-    home.Find<MainMenu>()->Goto(MenuTab::Shop, home.Profile().Monies.PremiumCurrency());
+    home.Find<MainMenu>()->Goto(MenuPlace::Shop, home.Profile().Monies.PremiumCurrency());
     auto* offer = home.Wait<ShopItemVideoAd>(3);
     ASSERT_TRUE(offer);
     const int gems = home.Profile().Monies.Get(kGems);

@@ -13,7 +13,7 @@
 #include "foundation/platform/packed_resources.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
-#include "main/match/headless_match.h"
+#include "main/headless/headless_match.h"
 #include "main/support/game.h"
 #include "match/camera/follow_cam.h"
 #include "match/controls/buttons_control_ui.h"

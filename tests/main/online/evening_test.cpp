@@ -11,8 +11,8 @@
 
 #include "config/meta/tutorials.h"
 #include "gameui/dialogs/error_dialog.h"
-#include "main/flow/scripted_hand.h"
-#include "main/match/scripted_player.h"
+#include "main/headless/scripted_hand.h"
+#include "main/headless/scripted_player.h"
 #include "main/online/online_game.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_group.h"

@@ -15,7 +15,7 @@
 #include "gameui/root/game_root_ui.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/start_up.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
 #include "menus/main/main_menu.h"

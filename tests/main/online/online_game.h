@@ -11,7 +11,7 @@
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/flow/start_up.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "match/level_scene.h"
 #include "menus/main/main_menu.h"
 #include "meta/profile/player_played_levels.h"

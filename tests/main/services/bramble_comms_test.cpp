@@ -1,7 +1,7 @@
 #include "main/services/bramble_comms.h"
 
 #include "main/flow/scene_names.h"
-#include "main/match/match_setup.h"
+#include "main/program/match_setup.h"
 #include "main/support/online_program_test.h"
 #include "match/level_loader.h"
 #include "net/backend/game/game_service.h"

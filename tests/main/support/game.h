@@ -1,8 +1,8 @@
 #pragma once
 
 #include "main/flow/scene_names.h"
-#include "main/match/game_program.h"
-#include "main/match/match_setup.h"
+#include "main/program/game_program.h"
+#include "main/program/match_setup.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/world_sceno_runner.h"

@@ -3,7 +3,7 @@
 #include "config/meta/tutorials.h"
 #include "engine/ui/ui_rect.h"
 #include "main/flow/start_up.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "menus/main/main_menu.h"
 #include "menus/menu_loader.h"
 #include "meta/profile/player_tutorial.h"

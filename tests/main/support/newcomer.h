@@ -8,7 +8,7 @@
 #include "engine/ui/ui_rect.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/flow/start_up.h"
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "match/hud/overlays/world_tracker_with_offscreen.h"
 #include "match/level_scene.h"
 #include "match/runtime/world_view_utils.h"

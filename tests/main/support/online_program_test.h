@@ -4,7 +4,7 @@
 
 #include <cstdlib>
 
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 #include "main/services/bramble_comms.h"
 #include "peers/test_services.h"
 #include "support/captured_log.h"

@@ -1,5 +1,6 @@
+#include "app/config/game_config_handle.h"
 #include "config/gameplay/levels.h"
-#include "gameui/root/ui_common.h"
+#include "config/rules/ui_measures.h"
 #include "tour/tour.h"
 
 namespace grindle {
@@ -25,7 +26,7 @@ void ShowQuick(TourStage& stage, TourData data) {
 }
 
 void ShowSearching(TourStage& stage, TourData data) {
-    const auto& common = UiCommonOf(stage.Session().Get<GameConfigHandle>());
+    const auto& common = UiCommonOf(stage.Session().Get<GameConfigHandle>().Data());
     Hold(stage, data,
          stage.Ui().Transitions().ShowTransitionable(common.transitionSearchingMatch()));
 }

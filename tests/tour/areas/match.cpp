@@ -1,11 +1,11 @@
+#include "config/ui/match.h"
 #include "app/features/game_features.h"
 #include "config/gameplay/emotes.h"
 #include "config/meta/arenas.h"
-#include "config/ui/match.h"
 #include "engine/render/stage/camera.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/scene_names.h"
-#include "main/match/match_setup.h"
+#include "main/program/match_setup.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
@@ -13,15 +13,15 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "net/match/clients/vexa_sync_offline_input_client.h"
+#include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
-#include "simulation/combat/entity_abilities.h"
-#include "simulation/level/team_weapon.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_visual_hook.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/io/world_io.h"
+#include "simulation/level/team_weapon.h"
 #include "simulation/players/world_players.h"
 #include "tour/match_rewards.h"
 #include "tour/tour.h"
@@ -68,7 +68,9 @@ LevelScene& Play(TourStage& stage, TourData data, const std::string& level, doub
 }
 
 // Who enters a match chooses a hero first.
-void ChooseHero(TourStage& stage, TourData data) { Enter(stage, data, "clockworks"); }
+void ChooseHero(TourStage& stage, TourData data) {
+    Enter(stage, data, "clockworks");
+}
 
 // With a closer look at him and at his weapon.
 void LookAtHero(TourStage& stage, TourData data) {
@@ -94,9 +96,8 @@ void Express(TourStage& stage, TourData data) {
     constexpr uint32_t kFirst[] = {11, 12, 31};
     const GameWorld& world = Play(stage, data, "scrapyard", 8).World();
     const auto& emotes = world.Setup.Config.emotes;
-    auto emote = std::ranges::find_if(emotes, [&](const auto& each) {
-        return each->id == kFirst[static_cast<size_t>(data)];
-    });
+    auto emote = std::ranges::find_if(
+        emotes, [&](const auto& each) { return each->id == kFirst[static_cast<size_t>(data)]; });
     for (const Ref<Entity>& hero : world.Entities->Entities()) {
         if (!hero->CharacterTemplate || hero->Team() != world.Players->UserTeam()) continue;
         hero->Visual->EmoteDispatch.TryDispatch(**emote++);
@@ -154,7 +155,8 @@ void Celebrate(TourStage& stage, TourData data) {
     GameWorld& world = Play(stage, data, "scrapyard", 20).World();
     world.End();
     stage.Run(12);
-    const EmoteTemplate* emote = world.Setup.Config.GetEmoteById(kEmotes[static_cast<size_t>(data)]);
+    const EmoteTemplate* emote =
+        world.Setup.Config.GetEmoteById(kEmotes[static_cast<size_t>(data)]);
     for (WorldPlayer* player : world.Players->ActivePlayers()) {
         world.IO->EndGameEmoteReceived.Dispatch(*player, *emote);
     }

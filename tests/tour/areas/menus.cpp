@@ -26,7 +26,7 @@ void OpenMenu(TourStage& stage, TourData data) {
 }
 
 // Where a tab leads, as its button does.
-template <MenuTab tab>
+template <MenuPlace tab>
 void OpenTab(TourStage& stage, TourData data) {
     OpenMenu(stage, data);
     stage.Run(0.5);
@@ -55,7 +55,7 @@ void OpenHero(TourStage& stage, TourData data) {
     stage.Run(0.5);
     const auto& heroes = stage.program.config.Game.Cache().CharacterEntitiesSorted;
     const EntityTemplate* hero = data == TourData::None ? heroes.back() : heroes.front();
-    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::Hero, hero);
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::Hero, hero);
 }
 template <int tab>
 void OpenHeroTab(TourStage& stage, TourData data) {
@@ -72,7 +72,7 @@ void OpenBoxes(TourStage& stage, TourData data) {
     }
     stage.Run(0.5);
     const CurrencyTemplate* gems = stage.program.config.Game.Cache().GetCurrency("premium");
-    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::Shop, gems);
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::Shop, gems);
 }
 
 // What developers have in place of it.
@@ -114,23 +114,29 @@ void OpenRunes(TourStage& stage, TourData data) {
     }
     stage.program.scopes.App()->Get<MenuLoader>().Load();
     stage.Run(0.5);
-    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::Profile, {});
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::Profile, {});
     stage.Run(1);
-    stage.Ui().GameUi().Object().FindFirst<GemSockets>()->Object().FindFirst<GemUi>()->UseButton->OnClick({});
+    stage.Ui()
+        .GameUi()
+        .Object()
+        .FindFirst<GemSockets>()
+        ->Object()
+        .FindFirst<GemUi>()
+        ->UseButton->OnClick({});
 }
 
 const TourArea kArea("menu", {{"arenas", OpenMenu, 2},
-                              {"profile", OpenTab<MenuTab::Profile>, 1.5},
+                              {"profile", OpenTab<MenuPlace::Profile>, 1.5},
                               {"lightbox", OpenLightbox, 2.5, 2.5},
                               {"tryptic", OpenTryptic, 1.5, 1.5},
-                              {"heroes", OpenTab<MenuTab::Heroes>, 2},
+                              {"heroes", OpenTab<MenuPlace::Heroes>, 2},
                               {"hero", OpenHero, 2},
                               {"hero_perks", OpenHeroTab<1>, 1},
                               {"hero_abilities", OpenHeroTab<2>, 1},
                               {"custom", OpenCustom, 1},
                               {"boosters", OpenBoosters, 1},
                               {"runes", OpenRunes, 1},
-                              {"shop", OpenTab<MenuTab::Shop>, 2},
+                              {"shop", OpenTab<MenuPlace::Shop>, 2},
                               {"shop_boxes", OpenBoxes, 2}});
 
 }  // namespace

@@ -58,7 +58,7 @@ void OpenMenu(TourStage& stage, TourData data, size_t count) {
 void OpenNews(TourStage& stage, TourData data, size_t count) {
     OpenMenu(stage, data, count);
     stage.Run(0.5);
-    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::News, {});
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::News, {});
 }
 
 void OpenAll(TourStage& stage, TourData data) {
@@ -73,7 +73,7 @@ void OpenHero(TourStage& stage, TourData data) {
     stage.Run(0.5);
     auto& news = stage.Session().Get<NewsFeedsManager>();
     if (const QZNewsStoryHandle* latest = news.FindStoryToShowInAlert(false)) {
-        stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuTab::News, latest);
+        stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::News, latest);
     }
 }
 // Alert and teaser among the arenas.

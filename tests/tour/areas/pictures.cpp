@@ -1,7 +1,8 @@
+#include "app/config/game_config_handle.h"
+#include "config/rules/ui_measures.h"
 #include "engine/ui/layout/layout_group.h"
 #include "gameui/gear/gear_icon_generator.h"
 #include "gameui/heroes/character_skin_generator.h"
-#include "gameui/root/ui_common.h"
 #include "gameui/video/video_playback.h"
 #include "tour/tour.h"
 #include "uikit/light_rooms/camera_view_image.h"
@@ -12,7 +13,8 @@ namespace {
 
 void PlayFilm(TourStage& stage, TourData data) {
     GameConfigHandle& config = stage.Session().Get<GameConfigHandle>();
-    const ScenoAsset* film = data == TourData::None ? nullptr : UiCommonOf(config).introVideo();
+    const ScenoAsset* film =
+        data == TourData::None ? nullptr : UiCommonOf(config.Data()).introVideo();
     VideoPlaybackRequest request{.ClipAsset = film};
     if (data == TourData::Most) {
         // One after the other on the same screen.
@@ -48,7 +50,7 @@ void ShowHero(TourStage& stage, TourData data) {
     UiImage& image = AddImage(stage.Show("ui/cover"), {400, 560});
     auto& view = image.Object().Add<CameraViewImage>();
     view.lightRoom = session.Get<GameAssetLoader>().LoadAndInstantiate<RenderingLightRoom>(
-        UiCommonOf(config).entityRenderingLightRoom(), &image.Object());
+        UiCommonOf(config.Data()).entityRenderingLightRoom(), &image.Object());
     if (data == TourData::None) return;
     if (data == TourData::Most) view.lightRoom->cam->Object().Add<QZPost>();
     static LoadedSkinSet model;

@@ -97,7 +97,7 @@ void OpenNoGuild(TourStage& stage, TourData data) {
         };
     }
     OpenMenu(stage);
-    Find<MainMenu>(stage).Goto(MenuTab::Social, {});
+    Find<MainMenu>(stage).Goto(MenuPlace::Social, {});
     stage.Run(1);
     MockAllianceTOsGenerator::PopulateMockAllianceOverride = nullptr;
     stage.program.device.OfflineMode.Set(false);
@@ -115,7 +115,7 @@ void OpenCreate(TourStage& stage, TourData data) {
 void OpenMembers(TourStage& stage, TourData data) {
     JoinGuild(stage, data);
     OpenMenu(stage);
-    Find<MainMenu>(stage).Goto(MenuTab::Social, {});
+    Find<MainMenu>(stage).Goto(MenuPlace::Social, {});
 }
 
 void OpenChat(TourStage& stage, TourData data) {

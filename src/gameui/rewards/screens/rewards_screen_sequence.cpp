@@ -31,7 +31,7 @@ TaskletPtr RewardsScreenSequence::StartSequence(std::shared_ptr<RewardingGroup> 
 
 Routine RewardsScreenSequence::ShowSteps(std::shared_ptr<RewardingGroup> rewards) {
     if (!rewards) co_return;
-    const auto& config = OrDefault(OrDefault(gameConfig_->Data().uiFrontEnd).rewarding);
+    const auto& config = RewardingUiOf(gameConfig_->Data());
     const auto background = PropertyOf<&RewardsScreenSequence::GetBackgroundScale,
                                        &RewardsScreenSequence::SetBackgroundScale>(this);
     for (const auto& step : rewards->GetCollatedSteps()) {

@@ -32,7 +32,7 @@ void PlayerWorldSpaceUICooldownRings::OnInjected() {
 void PlayerWorldSpaceUICooldownRings::UpdateMark() {
     StandWithHero();
     const GameConfig& config = Hero().World->Setup.Config;
-    if (OrDefault(OrDefault(config.uiInGame).overlay).worldSpaceCooldownRings) UpdateCooldowns();
+    if (OverlayUiOf(config).worldSpaceCooldownRings) UpdateCooldowns();
 }
 
 void PlayerWorldSpaceUICooldownRings::UpdateCooldowns() {

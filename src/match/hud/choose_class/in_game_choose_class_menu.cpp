@@ -80,7 +80,7 @@ const CharacterTO* InGameChooseClassMenu::CharacterOf(const CharacterCardTemplat
     for (const auto& owned : world_->Players->User()->OwnedCharacters()) {
         if (owned->card->template_() == &card) return owned.Get();
     }
-    const auto& general = OrDefault(OrDefault(gameConfig_->Data().uiInGame).general);
+    const auto& general = InGameUiOf(gameConfig_->Data());
     if (general.hideMissingCardsInGame) return nullptr;
     const auto known = std::ranges::find_if(
         notOwned_, [&](const auto& each) { return each->card->template_() == &card; });
@@ -218,7 +218,7 @@ void InGameChooseClassMenu::CloseAnimated() {
 
 // The arena is as it was by the time the camera is back.
 Routine InGameChooseClassMenu::FadeOut() {
-    const auto& looks = OrDefault(OrDefault(gameConfig_->Data().uiInGame).worldspace);
+    const auto& looks = WorldspaceUiOf(gameConfig_->Data());
     const std::shared_ptr<const Waitable> fade =
         fadeOutAnimation ? fadeOutAnimation->OnTriggerSequence() : nullptr;
     co_await Seconds{looks.chooseClassTogglerDelay};

@@ -20,7 +20,7 @@ namespace grindle {
 void FlagOverlay::Inject(Container& scope) {
     AbstractFlagOverlay::Inject(scope);
     scope.Get(hooks_, ui_, pool_);
-    looks_ = &OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    looks_ = &OverlayUiOf(world_->Setup.Config);
 }
 
 void FlagOverlay::Init() {

@@ -19,7 +19,7 @@ void FlagOverlayCreator::Inject(Container& scope) {
 
 const AbstractFlagOverlay* FlagOverlayCreator::Prototype(int team) const {
     if (flagOverlay) return flagOverlay;
-    const auto& looks = OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    const auto& looks = OverlayUiOf(world_->Setup.Config);
     const bool isOurs = team == hooks_->UserOrSpectateTeam();
     const SceneObject* prototype =
         pool_->Load(isOurs ? looks.flagOverlayPlayerTeam() : looks.flagOverlayEnemyTeam());

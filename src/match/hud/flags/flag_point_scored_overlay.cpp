@@ -25,7 +25,7 @@ void FlagPointScoredOverlay::Init(Entity& carryingEntity) {
 
 void FlagPointScoredOverlay::MoveTo(glm::vec3 position) {
     Stop();
-    const auto& looks = OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    const auto& looks = OverlayUiOf(world_->Setup.Config);
     const Property<glm::vec3> place{this, [this] { return Object().transform.Position(); },
                                     [this](glm::vec3 at) { Object().transform.SetPosition(at); }};
     flight_ = GetEngine().tweens.Start(

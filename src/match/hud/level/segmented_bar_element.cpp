@@ -22,7 +22,7 @@ void SegmentedBarElement::SetBars(float health, float healthWithShield, float ma
     health_ = health;
     healthWithShield_ = healthWithShield;
     if (std::exchange(max_, max) != max && config_) {
-        const auto& overlay = OrDefault(OrDefault(config_->Data().uiInGame).overlay);
+        const auto& overlay = OverlayUiOf(config_->Data());
         divisions_ = GetHealthBarDivisions(overlay, static_cast<float>(max)).value_or(divisions_);
     }
     Changed();

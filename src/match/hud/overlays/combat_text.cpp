@@ -49,7 +49,7 @@ void CombatText::End() {
 // --- Words
 
 void CombatText::Populate(SceneObject& trackingTransform, std::string_view words) {
-    const auto& look = OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    const auto& look = OverlayUiOf(world_->Setup.Config);
     damageValue_ = 0;
     Track(trackingTransform, {0, 0}, {0, 0, 0});
     Write(words);
@@ -71,7 +71,7 @@ void CombatText::SetDamageValue(float value) {
 
 // Words are as large as the smallest numbers.
 void CombatText::Write(std::string_view words) {
-    const auto& feedback = OrDefault(OrDefault(world_->Setup.Config.uiInGame).feedback);
+    const auto& feedback = CombatFeedbackOf(world_->Setup.Config);
     const auto size = static_cast<float>(GetDamageFontSize(feedback, damageValue_));
     LabelStyle style = text->Style();
     style.outlineWidth *= size / std::exchange(style.size, size);
@@ -82,7 +82,7 @@ void CombatText::Write(std::string_view words) {
 void CombatText::Populate(glm::vec3 position, const CastData& cast, const CastDataTarget& hit,
                           bool receiving) {
     constexpr glm::vec3 kDamageOffset(0, 1.5f, 0);
-    const auto& look = OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    const auto& look = OverlayUiOf(world_->Setup.Config);
     target_ = hit.Target;
     startedTime_ = GetEngine().time.game;
     SetDamageValue((hit.ReceivedDamage + hit.OverflowDamage).FloatValue());

@@ -79,7 +79,7 @@ void HealthBarOverlay::InitNames() {
 }
 
 void HealthBarOverlay::InitSliders() {
-    const auto& overlay = OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    const auto& overlay = OverlayUiOf(world_->Setup.Config);
     const bool isShown = GetEntity() == hooks_->UserEntity() && !overlay.worldSpaceCooldownRings;
     abilityState_ = isShown ? FindMainAbility(*GetEntity()) : nullptr;
     SetAllActive(abilityState_ != nullptr, manaBars);

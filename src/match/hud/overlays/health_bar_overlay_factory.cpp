@@ -29,7 +29,7 @@ void HealthBarOverlayFactory::PrePool() {
 }
 
 const UIOverlayConfig& HealthBarOverlayFactory::Look() const {
-    return OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    return OverlayUiOf(world_->Setup.Config);
 }
 
 void HealthBarOverlayFactory::OnEntityViewAdded(EntityView& view) {
@@ -38,7 +38,7 @@ void HealthBarOverlayFactory::OnEntityViewAdded(EntityView& view) {
     if (!healthBar) return;
     if (ShouldCreateHealthbarHandle && !ShouldCreateHealthbarHandle(view)) return;
     if (healthBar->useRing) {
-        const auto& looks = OrDefault(OrDefault(world_->Setup.Config.uiInGame).worldspace);
+        const auto& looks = WorldspaceUiOf(world_->Setup.Config);
         auto* ring = worldUi_->AddPrototypeFromAsset<HealthBarRing>(looks.healthBarRing());
         if (ring) ring->Init(view);
         return;

@@ -31,7 +31,7 @@ void TeamOffscreenOverlayManager::OnInjected() {
 }
 
 const UIOverlayConfig& TeamOffscreenOverlayManager::Look() const {
-    return OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay);
+    return OverlayUiOf(world_->Setup.Config);
 }
 
 void TeamOffscreenOverlayManager::OnUpdate() {

@@ -35,11 +35,11 @@ void ScreenFlashEffectView::SetColour(const Colour& colour) {
 
 void ScreenFlashEffectView::Show() {
     SetActiveIfExists(toChange, true);
-    Fade(1, OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay).flashEffectInTimeSecs);
+    Fade(1, OverlayUiOf(world_->Setup.Config).flashEffectInTimeSecs);
 }
 
 void ScreenFlashEffectView::Hide() {
-    Fade(0, OrDefault(OrDefault(world_->Setup.Config.uiInGame).overlay).flashEffectOutTimeSecs);
+    Fade(0, OverlayUiOf(world_->Setup.Config).flashEffectOutTimeSecs);
     if (fade_) fade_->onComplete.push_back([this] { SetActiveIfExists(toChange, false); });
 }
 

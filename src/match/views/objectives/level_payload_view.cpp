@@ -25,7 +25,7 @@ namespace grindle {
 
 void LevelPayloadView::Inject(Container& scope) {
     scope.Get(world_, worldView_, pool_);
-    looks_ = &OrDefault(OrDefault(world_->Setup.Config.uiInGame).worldspace);
+    looks_ = &WorldspaceUiOf(world_->Setup.Config);
 }
 
 void LevelPayloadView::Init(Entity&) {

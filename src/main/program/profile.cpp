@@ -1,4 +1,4 @@
-#include "main/match/profile.h"
+#include "main/program/profile.h"
 
 #include <algorithm>
 

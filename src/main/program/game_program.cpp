@@ -1,4 +1,4 @@
-#include "main/match/game_program.h"
+#include "main/program/game_program.h"
 
 #include "analytics/analytic_event_signal.h"
 #include "analytics/analytics_installer.h"
@@ -15,7 +15,7 @@
 #include "main/flow/scene_names.h"
 #include "main/logging/device_header.h"
 #include "main/logging/game_logging.h"
-#include "main/match/profile.h"
+#include "main/program/profile.h"
 #include "main/progress/profile_match_player.h"
 #include "main/services/services_installer.h"
 #include "match/level_loader.h"

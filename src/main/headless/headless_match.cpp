@@ -1,13 +1,13 @@
-#include "main/match/headless_match.h"
+#include "main/headless/headless_match.h"
 
 #include <algorithm>
 #include <optional>
 
 #include "config/gameplay/levels.h"
 #include "config/transfer/match.h"
-#include "main/match/match_setup.h"
-#include "main/match/profile.h"
-#include "main/match/tutorial_player.h"
+#include "main/headless/tutorial_player.h"
+#include "main/program/match_setup.h"
+#include "main/program/profile.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_log.h"

@@ -1,14 +1,14 @@
-#include "main/match/headless_client.h"
+#include "main/headless/headless_client.h"
 
 #include <optional>
 
 #include "app/signals/pause_resume_or_restart_signal.h"
 #include "engine/container/container.h"
 #include "foundation/random/guid.h"
-#include "main/match/game_program.h"
-#include "main/match/headless_frames.h"
-#include "main/match/match_setup.h"
-#include "main/match/scripted_match.h"
+#include "main/headless/headless_frames.h"
+#include "main/headless/scripted_match.h"
+#include "main/program/game_program.h"
+#include "main/program/match_setup.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world.h"

@@ -14,7 +14,7 @@
 #include "engine/ui/graphics/icon_sheet.h"
 #include "foundation/platform/packed_resources.h"
 #include "main/flow/data_folder.h"
-#include "main/match/game_app.h"
+#include "main/program/game_app.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 
 namespace grindle {

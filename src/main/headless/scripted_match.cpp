@@ -1,8 +1,8 @@
-#include "main/match/scripted_match.h"
+#include "main/headless/scripted_match.h"
 
-#include "main/match/headless_frames.h"
-#include "main/match/headless_match.h"
-#include "main/match/scripted_player.h"
+#include "main/headless/headless_frames.h"
+#include "main/headless/headless_match.h"
+#include "main/headless/scripted_player.h"
 #include "simulation/io/world_io.h"
 
 namespace grindle {
@@ -18,7 +18,8 @@ std::string ScriptedMatch::PlayToTheEnd(const WorldPlayerTO& profile, HeadlessFr
         frames.RunUntil([&] { return world_.Frame() != frame; });
         hero.Step();
     }
-    frames.RunFor(std::chrono::seconds(1));  // the relay learns the result, also over a poor network
+    frames.RunFor(
+        std::chrono::seconds(1));  // the relay learns the result, also over a poor network
     return result_;
 }
 

@@ -1,4 +1,4 @@
-#include "main/match/hero_walk.h"
+#include "main/headless/hero_walk.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "main/match/game_app.h"
+#include "main/program/game_app.h"
 
 #include "analytics/analytic_event.h"
 #include "app/constants/app_config.h"

@@ -1,6 +1,6 @@
-#include "main/match/scripted_player.h"
+#include "main/headless/scripted_player.h"
 
-#include "main/match/hero_walk.h"
+#include "main/headless/hero_walk.h"
 #include "simulation/entities/entity.h"
 #include "simulation/io/world_io.h"
 #include "simulation/players/world_player.h"

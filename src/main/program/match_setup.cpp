@@ -1,4 +1,4 @@
-#include "main/match/match_setup.h"
+#include "main/program/match_setup.h"
 
 #include "main/options.h"
 

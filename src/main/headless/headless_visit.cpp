@@ -1,4 +1,4 @@
-#include "main/flow/headless_visit.h"
+#include "main/headless/headless_visit.h"
 
 #include <algorithm>
 #include <fstream>
@@ -10,12 +10,12 @@
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
 #include "gameui/dialogs/error_dialog.h"
-#include "main/flow/scripted_hand.h"
 #include "main/flow/start_up.h"
-#include "main/match/game_program.h"
-#include "main/match/headless_frames.h"
-#include "main/match/scripted_match.h"
+#include "main/headless/headless_frames.h"
+#include "main/headless/scripted_hand.h"
+#include "main/headless/scripted_match.h"
 #include "main/options.h"
+#include "main/program/game_program.h"
 #include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
 #include "menus/main/main_menu.h"

@@ -1,9 +1,9 @@
-#include "main/match/tutorial_player.h"
+#include "main/headless/tutorial_player.h"
 
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/meta/cards.h"
 #include "config/root/game_config.h"
-#include "main/match/hero_walk.h"
+#include "main/headless/hero_walk.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/io/world_io.h"

@@ -1,4 +1,4 @@
-#include "main/match/headless_tests.h"
+#include "main/headless/headless_tests.h"
 
 #include <thread>
 

@@ -1,4 +1,4 @@
-#include "main/flow/scripted_hand.h"
+#include "main/headless/scripted_hand.h"
 
 #include <algorithm>
 #include <limits>
