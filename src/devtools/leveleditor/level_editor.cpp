@@ -19,6 +19,7 @@
 #include "engine/render/stage/light.h"
 #include "foundation/core/enum_names.h"
 #include "foundation/utils/lists.h"
+#include "match/authoring/switchable_modules.h"
 #include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/game_world_utils.h"
@@ -106,6 +107,9 @@ void LevelEditor::Open(const WorldLayoutTemplate& layout) {
     const SceneObject* older = prototypes_->Find("leveleditor/" + scene_);
     if (older) engine_->Instantiate(*older, &root_->Object());
     LoadLayout(Root(), layout);
+    std::vector<SwitchableModuleSet*> modules;
+    stage_->FindAll(modules);
+    for (const SwitchableModuleSet* set : modules) set->Verify();
 }
 
 WorldLayoutTemplate LevelEditor::Layout() const {
