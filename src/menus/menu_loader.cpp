@@ -70,7 +70,13 @@ MenuYard* MenuScene::MakeYard(Container& scope) {
 
 void MenuScene::ShowMenu() {
     const auto& screens = OrDefault(scope_->Get<GameConfigHandle>().Data().uiFrontEnd);
-    scope_->Get<RootUI>().AddPrototypeToHudFromAsset(OrDefault(screens.mainMenu).mainMenu());
+    const auto& menu = OrDefault(screens.mainMenu);
+    RootUI& ui = scope_->Get<RootUI>();
+    ui.AddPrototypeToHudFromAsset(menu.mainMenu());
+    // The light of what lies behind it.
+    if (menu.mainMenuLightmapCanister()) {
+        ui.AddPrototypeToHudFromAsset(menu.mainMenuLightmapCanister());
+    }
 }
 
 // What hangs on the screen needs the services of this scene.
