@@ -5,6 +5,7 @@
 //     tour [PART OF A NAME...]        the pictures are in build/tour
 //     tour --blind [...]              without pictures, in a few seconds
 //     tour --times [...]              what each screen costs, beside a match
+//     tour --met [...]                which parts of the game anybody meets
 //     tour --open NAME [none|most] [tall]    one of them in a window, with a working mouse
 #include <cmath>
 #include <filesystem>
@@ -19,6 +20,7 @@
 #include "tour/tour.h"
 #include "tour/tour_checks.h"
 #include "tour/tour_endings.h"
+#include "tour/tour_met.h"
 #include "tour/tour_times.h"
 
 namespace grindle {
@@ -169,6 +171,7 @@ int Run(std::vector<std::string> words) {
         return 0;
     }
     const bool areTimed = take("--times");
+    const bool isAboutParts = take("--met");
     const bool isBlind = take("--blind");
     std::vector<TourRow> rows = TourArea::Rows();
     std::erase_if(rows, [&](const TourRow& row) {
@@ -178,6 +181,7 @@ int Run(std::vector<std::string> words) {
     });
     if (rows.empty()) TellWhatThereIs(words.empty() ? "" : words[0]);
     if (areTimed) return PrintTimes(rows) > 0 ? 1 : 0;
+    if (isAboutParts) return PrintMet(rows), 0;
     Tour tour(isBlind);
     int screens = 0;
     for (const glm::ivec2 size : kSizes) {

@@ -1,0 +1,97 @@
+#include "tour/tour_met.h"
+
+#include <iostream>
+#include <set>
+
+#include "app/signals/scene_signals.h"
+#include "config/gameplay/effects.h"
+#include "config/gameplay/levels.h"
+#include "config/root/game_config.h"
+#include "match/level_scene.h"
+#include "match/runtime/world_sceno_runner.h"
+#include "simulation/core/world.h"
+#include "simulation/effects/entity_effects.h"
+#include "simulation/entities/entity.h"
+#include "simulation/entities/world_entities.h"
+
+namespace grindle {
+namespace {
+
+class Met {
+  public:
+    void Watch(TourStage& stage, double seconds) {
+        constexpr double kStep = 0.25;
+        for (double time = 0; time < seconds; time += kStep) {
+            stage.Run(kStep);
+            Look(stage.engine);
+        }
+    }
+    void Print(const GameConfig& config) const {
+        std::cout << "Components:";
+        for (const std::string_view name : components_) std::cout << " " << name;
+        std::cout << "\nEffects:";
+        for (const std::string& id : effects_) std::cout << " " << id;
+        std::cout << "\nEffects that nobody met:";
+        for (const auto& effect : config.effects) {
+            if (!effects_.contains(effect->id)) std::cout << " " << effect->id;
+        }
+        std::cout << "\n";
+    }
+
+  private:
+    void Look(Engine& engine) {
+        for (const Scene* scene : {&engine.scenes.Current(), &engine.scenes.Lasting()}) {
+            for (const SceneObject* object : scene->Objects()) Look(*object);
+        }
+        auto* match = engine.scenes.FindFirst<LevelScene>();
+        if (!match) return;
+        for (const Ref<Entity>& entity : match->World().Entities->Entities()) {
+            for (const Ref<EffectGroup>& group : entity->Effects->Groups()) {
+                effects_.insert(group->Effect.id);
+            }
+        }
+    }
+    void Look(const SceneObject& object) {
+        if (!object.Active()) return;
+        for (const Component* part : object.Components()) components_.insert(part->Class().name);
+        for (const SceneObject* child : object.Children()) Look(*child);
+    }
+
+    std::set<std::string_view> components_;
+    std::set<std::string> effects_;
+};
+
+void Play(TourStage& stage, const LevelTemplate& level, int seed, Met& met) {
+    constexpr double kSeconds = 90;
+    stage.SignIn(TourData::Most);
+    stage.Session().Get<LoadLevelSignal>().Dispatch(
+        LoginMode::Offline, {.levelTemplate = &level, .seed = seed}, nullptr);
+    stage.Run(5);
+    if (auto* match = stage.engine.scenes.FindFirst<LevelScene>()) {
+        WorldScenoRunner& player = match->Player();
+        const auto& heroes = player.Characters();
+        player.Want(*heroes[static_cast<size_t>(seed) % heroes.size()]);
+    }
+    met.Watch(stage, kSeconds);
+    stage.Clear();
+}
+
+}  // namespace
+
+void PrintMet(const std::vector<TourRow>& rows) {
+    constexpr int kSeeds = 6;
+    TourStage stage({1280, 720});
+    Met met;
+    for (const TourRow& row : rows) {
+        row.open(stage, TourData::Most);
+        met.Watch(stage, row.seconds);
+        stage.Clear();
+    }
+    const GameConfig& config = stage.program.config.Game.Data();
+    for (const auto& level : config.levels) {
+        for (int seed = 1; seed <= kSeeds; ++seed) Play(stage, *level, seed, met);
+    }
+    met.Print(config);
+}
+
+}  // namespace grindle
