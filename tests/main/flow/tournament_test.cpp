@@ -2,6 +2,7 @@
 
 #include "config/meta/tournaments.h"
 #include "config/root/game_config.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "main/support/home.h"
 #include "match/level_scene.h"
 #include "menus/tournaments/knock_out_tournament_dialog.h"
@@ -51,6 +52,25 @@ TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     player.Run(5);
     ASSERT_TRUE(player.Wait<TournamentButton>());
     EXPECT_EQ(progress.numberOfLives, lives - 1);
+}
+
+TEST(Tournament, AsksBeforeALadderIsSkipped) {
+    Home player;
+    auto* card = player.Wait<TournamentButton>();
+    ASSERT_TRUE(card);
+    player.Profile().Monies.Set(1u, 300);
+    player.Press(*card->Button);
+    auto* dialog = player.Wait<KnockOutTournamentDialog>();
+    ASSERT_TRUE(dialog);
+    player.Press(*dialog->enrolBtn);
+    player.Run(0.5);
+    player.Press(*dialog->prestigeBtn);
+    player.Run(0.5);
+    const auto* question = player.Find<BasicDialog>();
+    ASSERT_TRUE(question);
+    EXPECT_NE(question->bodyTxt->Text().find("100 Cogs, 5 Gems, Tin box, Brass box"),
+              std::string::npos);
+    EXPECT_EQ(player.Profile().Monies.Get(1u), 200);
 }
 
 TEST(Tournament, SaysWhatItCostsBeforeItBegins) {
