@@ -12,7 +12,7 @@
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
 #include "foundation/text/time_text.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/pictures.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/requirements.h"
 #include "meta/profile/user_profile.h"
@@ -35,7 +35,7 @@ void ArenaPanelUi::ShowArena(const ArenaTemplate& arena, const LevelTemplate* le
     if (Icon && arena.uiIcon()) Icon->SetSprite(assets_->Load<Sprite>(arena.uiIcon()));
     const ScenoAsset* large = UseLargeImage ? arena.uiLargeImage() : nullptr;
     const ScenoAsset* picture = large ? large : arena.uiImage();
-    if (picture) GameUiUtils::ShowPicture(*assets_, BackgroundRawIcon, picture);
+    if (picture) ShowPicture(*assets_, BackgroundRawIcon, picture);
 }
 
 void ArenaPanelUi::Populate(const ArenaTemplate& arena, const LevelTemplate* level) {

@@ -4,7 +4,7 @@
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "foundation/text/char_array.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/pictures.h"
 
 namespace grindle {
 
@@ -19,7 +19,7 @@ void LevelPanelUi::Populate(const LevelTemplate& level) {
     if (typeIconImg && level.typeIcon()) {
         typeIconImg->SetSprite(assets_->Load<Sprite>(level.typeIcon()));
     }
-    GameUiUtils::ShowPicture(*assets_, image, level.uiImage());
+    ShowPicture(*assets_, image, level.uiImage());
 }
 
 CharArray& LevelPanelUi::PopulateSizeString(const LevelTemplate& level, CharArray& chars) {

@@ -16,7 +16,7 @@
 #include "engine/tweens/properties.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "gameui/rewards/screens/rewards_screen_sequence.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/profile/player_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -39,7 +39,7 @@ BoxLight GetBoxLight(RewardingGroup& contents) {
 void GachaBoxOpenDialog::OnCreate() {
     SetActiveIfExists(hint, false);
     for (UIAnimSequencer* each : {intoAni, tapAni, openAni, outroAni}) {
-        GameUiUtils::DisableAutoActivation(each);
+        DisableAutoActivation(each);
     }
 }
 

@@ -11,7 +11,7 @@
 #include "engine/render/colour_text.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/qz_lang.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/money/prices.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/gacha_boxes_system.h"
 #include "meta/profile/user_profile.h"
@@ -25,7 +25,7 @@ void GachaBoxUi::OnCreate() {
 }
 
 void GachaBoxUi::OnWake() {
-    GameUiUtils::SetupBuyButtonCallbacks<GachaBoxUi*>(buyButtons, this, BuyButtonClicked);
+    SetupBuyButtonCallbacks<GachaBoxUi*>(buyButtons, this, BuyButtonClicked);
 }
 
 void GachaBoxUi::Inject(Container& scope) {
@@ -52,7 +52,7 @@ void GachaBoxUi::Populate(const GachaBoxTemplate& box, int ownedCount) {
     if (iconImg && box.icon()) iconImg->SetSprite(assets_->Load<Sprite>(box.icon()));
     std::vector<SceneObject*> buttons;
     for (ButtonSymbol* button : buyButtons) buttons.push_back(&button->Object());
-    const bool isSold = GameUiUtils::PopulatePrices(box.prices, buyCurrencies, buttons);
+    const bool isSold = PopulatePrices(box.prices, buyCurrencies, buttons);
     SetActiveIfExists(buyableHolder, isSold);
     if (countTxt) countTxt->SetText(ownedCount > 0 ? AddCommasToInt(ownedCount) : "");
     SetActiveIfExists(owned, ownedCount > 0);
@@ -63,8 +63,7 @@ void GachaBoxUi::Populate(const GachaBoxTemplate& box, int ownedCount) {
 
 // The rarest cards come last. The most common ones are in every box and need no row.
 void GachaBoxUi::PopulateRewards(const GachaBoxTemplate& box) {
-    GameUiUtils::PopulatePrices(box.reward ? box.reward->monies : List<Box<Money>>(),
-                                currencyRewards);
+    PopulatePrices(box.reward ? box.reward->monies : List<Box<Money>>(), currencyRewards);
     GachaBoxesSystem::CardCounts counts;
     const int total = GachaBoxesSystem::GetCardRarityCounts(user_->Profile, box, counts);
     if (numCardRewards) numCardRewards->SetText(total > 0 ? "x" + AddCommasToInt(total) : "");

@@ -4,13 +4,13 @@
 #include "config/meta/gear_levels.h"
 #include "config/rules/money.h"
 #include "engine/render/colour_text.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/money/prices.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
 void GemPanel::OnCreate() {
-    GameUiUtils::SetupBuyButtonCallbacks<GemPanel*>(buyButtons, this, BuyButtonClicked);
+    SetupBuyButtonCallbacks<GemPanel*>(buyButtons, this, BuyButtonClicked);
     SetActiveIfExists(buyableHolder, false);
 }
 
@@ -46,7 +46,7 @@ void GemPanel::SetUnlocked(bool unlocked, const List<Box<Money>>& price, bool ca
         buttons.push_back(&button->Object());
         button->SetInteractivity(canBuy ? Interactivities::Enabled : Interactivities::Disabled);
     }
-    SetActiveIfExists(buyableHolder, GameUiUtils::PopulatePrices(price, buyCurrencies, buttons));
+    SetActiveIfExists(buyableHolder, PopulatePrices(price, buyCurrencies, buttons));
 }
 
 void GemPanel::SetOwner(const EntityTemplate& hero) const {

@@ -5,13 +5,13 @@
 #include "config/rules/money.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/qz_lang.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/money/prices.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
 void GemUi::OnCreate() {
-    GameUiUtils::SetupBuyButtonCallbacks<GemUi*>(buyButtons, this, BuyButtonClicked);
+    SetupBuyButtonCallbacks<GemUi*>(buyButtons, this, BuyButtonClicked);
 }
 
 void GemUi::Inject(Container& scope) {
@@ -43,7 +43,7 @@ void GemUi::Populate(const GemTemplate* gem, int count) {
 void GemUi::ShowPrices(const List<Box<Money>>& prices) const {
     std::vector<SceneObject*> buttons;
     for (ButtonSymbol* button : buyButtons) buttons.push_back(&button->Object());
-    SetActiveIfExists(buyableHolder, GameUiUtils::PopulatePrices(prices, buyCurrencies, buttons));
+    SetActiveIfExists(buyableHolder, PopulatePrices(prices, buyCurrencies, buttons));
 }
 
 void GemUi::ShowSellPrice() const {

@@ -4,7 +4,7 @@
 #include "config/meta/levelling.h"
 #include "config/root/game_config.h"
 #include "engine/container/container.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -31,8 +31,8 @@ void PlayerAvatarList::OnInjected() {
         if (!button) continue;
         button->Populate(*avatar);
         button->Clicked.Add(Bind<&PlayerAvatarList::OnClicked>(this));
-        GameUiUtils::RevealTableItem(button->Object(), static_cast<int>(buttons_.size()),
-                                     itemRevealSecs, itemRevealDelaySecs, 0.15f);
+        RevealTableItem(button->Object(), static_cast<int>(buttons_.size()), itemRevealSecs,
+                        itemRevealDelaySecs, 0.15f);
         buttons_.push_back(button);
     }
     ShowSelected();

@@ -11,7 +11,7 @@
 #include "engine/ui/ui_rect.h"
 #include "foundation/logging/logger.h"
 #include "gameui/rewards/abstract_reward_card.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/meta_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -63,7 +63,7 @@ void RewardCardsSequence::DebugSkip() {
 
 void RewardCardsSequence::OnUpdate() {
     Engine& engine = GetEngine();
-    if (!GameUiUtils::IsPointerDown(engine.input)) {
+    if (!IsPointerDown(engine.input)) {
         secondsHoldingDown_ = 0;
         if (areCardsTold_ && !debugSkipping_) hurry_ = nullptr;
         return;

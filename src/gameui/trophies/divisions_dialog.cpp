@@ -11,7 +11,7 @@
 #include "foundation/core/errors.h"
 #include "foundation/text/number_text.h"
 #include "gameui/trophies/hero_unlocks.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -20,7 +20,7 @@ namespace grindle {
 
 void DivisionsDialog::OnCreate() {
     HideIfParented(divisionSegmentsPrototype);
-    GameUiUtils::DisableAutoActivation(barFillingAni);
+    DisableAutoActivation(barFillingAni);
 }
 
 void DivisionsDialog::OnWake() {

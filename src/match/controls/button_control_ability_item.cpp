@@ -3,7 +3,7 @@
 #include "app/assets/game_asset_loader.h"
 #include "app/features/game_features.h"
 #include "config/gameplay/abilities.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/pictures.h"
 #include "match/controls/button_control_item.h"
 #include "match/controls/hero_actions.h"
 #include "match/hud/abilities/cooldown_display.h"
@@ -25,7 +25,7 @@ void ButtonControlAbilityItem::OnStart() {
 }
 
 void ButtonControlAbilityItem::OnUpdate() {
-    if (cooldownProgress && hero_->Hero()) GameUiUtils::SetSmoothFillAmount(*cooldownProgress, Progress());
+    if (cooldownProgress && hero_->Hero()) SetSmoothFillAmount(*cooldownProgress, Progress());
 }
 
 float ButtonControlAbilityItem::Progress() const {

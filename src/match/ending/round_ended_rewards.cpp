@@ -8,7 +8,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "gameui/rewards/reward_cards_sequence.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "match/ending/next_round_text.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "meta/economy/rewarding_group.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -31,8 +31,7 @@ void RoundEndedRewards::SetCanStayInRoom(bool canStay) const {
 
 void RoundEndedRewards::OnUpdate() {
     if (!nextRoundTxt) return;
-    nextRoundTxt->SetText(
-        GameUiUtils::GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real));
+    nextRoundTxt->SetText(GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real));
 }
 
 Routine RoundEndedRewards::ShowRewards() {

@@ -1,13 +1,13 @@
 #include "match/ending/round_ended_screen_base.h"
 
 #include "engine/frame/engine.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "match/ending/next_round_text.h"
 
 namespace grindle {
 
 void RoundEndedScreenBase::OnUpdate() {
     if (!nextRoundTxt) return;
-    nextRoundTxt->SetText(GameUiUtils::GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real));
+    nextRoundTxt->SetText(GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real));
 }
 
 void RoundEndedFastForward::OnUpdate() {

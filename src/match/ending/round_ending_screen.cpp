@@ -3,7 +3,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "match/ending/next_round_text.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -27,8 +27,7 @@ void RoundEndingScreen::SetCanStayInRoom(bool canStay) const {
 
 void RoundEndingScreen::OnUpdate() {
     if (!nextRoundTxt) return;
-    const std::string left =
-        GameUiUtils::GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
+    const std::string left = GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
     nextRoundTxt->SetText(left.empty() ? left : QZLang::Tran("hud-next-round", {{"time", left}}));
 }
 

@@ -17,7 +17,7 @@
 #include "gameui/boxes/open_box.h"
 #include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "menus/start/game_starting_utils.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_character_cards.h"
@@ -169,7 +169,7 @@ void ScreenArenas::AddTournaments(int index) {
             tournament->ArenaTournamentButtonPrototype(), arenaBtnArea);
         if (!button) continue;
         button->Populate(*tournament);
-        GameUiUtils::RevealTableItem(button->Object(), index, 0.25f, 0.08f, 0.15f);
+        RevealTableItem(button->Object(), index, 0.25f, 0.08f, 0.15f);
         tournaments_.emplace_back(button);
     }
 }
@@ -178,7 +178,7 @@ void ScreenArenas::AddButton(const ArenaTemplate& arena, int index) {
     auto* button = assets_->InstantiateInjected(arenaBtnPrototype, arenaBtnArea);
     button->Object().SetActive(true);
     button->Populate(arena, &arena == user_->Profile.Arenas.LastUnlockedArena(), index);
-    GameUiUtils::RevealTableItem(button->Object(), index, 0.25f, 0.08f, 0.15f);
+    RevealTableItem(button->Object(), index, 0.25f, 0.08f, 0.15f);
     const auto wire = [&arena](ButtonSymbol* control, const Callback<ButtonSymbol&>& action) {
         if (!control) return;
         control->UserData = &arena;

@@ -5,14 +5,14 @@
 #include "config/transfer/match.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/time_text.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/money/prices.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
 void BoosterUi::OnCreate() {
-    GameUiUtils::SetupBuyButtonCallbacks(buyButtons, this, BuyButtonClicked);
+    SetupBuyButtonCallbacks(buyButtons, this, BuyButtonClicked);
 }
 
 void BoosterUi::Inject(Container& scope) {
@@ -56,8 +56,7 @@ void BoosterUi::Populate(const BoosterTemplate& booster, int ownedCount) {
     if (iconImg && booster.icon()) iconImg->SetSprite(assets_->Load<Sprite>(booster.icon()));
     PrintExpireText(booster.battlesCount, booster.lifeTimeMs);
     const List<Box<Money>> none;
-    const bool isForSale =
-        GameUiUtils::PopulatePrices(ownedCount == 0 ? booster.prices : none, buyCurrencies);
+    const bool isForSale = PopulatePrices(ownedCount == 0 ? booster.prices : none, buyCurrencies);
     SetActiveIfExists(buyableHolder, isForSale);
     SetActiveIfExists(OwnedHolder, ownedCount > 0);
     SetActiveIfExists(NotOwnedHolder, ownedCount < 1);
@@ -74,8 +73,8 @@ void BoosterUi::OnUpdate() {
     if (!running_) return;
     const int battlesLeft = Booster->battlesCount - battlesBefore_;
     const int64_t msLeft = startedMs_ + Booster->lifeTimeMs - user_->Profile.NowMs();
-    const bool isOver = (Booster->battlesCount > 0 && battlesLeft <= 0) ||
-                        (Booster->lifeTimeMs > 0 && msLeft <= 0);
+    const bool isOver =
+        (Booster->battlesCount > 0 && battlesLeft <= 0) || (Booster->lifeTimeMs > 0 && msLeft <= 0);
     if (isOver) return PopulateEmpty();
     PrintExpireText(battlesLeft, Booster->lifeTimeMs > 0 ? msLeft : 0);
 }

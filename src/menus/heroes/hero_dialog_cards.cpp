@@ -10,7 +10,7 @@
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/cards/card_upgrade.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "menus/heroes/screen_hero_population_data.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/buying_helper.h"
@@ -82,9 +82,8 @@ void HeroDialogCards::AddCardButton(const CharacterCardTemplate& card) {
     button->Populate(card, record);
     button->SetEquipped(record && record->selected);
     button->Clicked.Add(Bind<&HeroDialogCards::OnCardClicked>(this));
-    GameUiUtils::RevealTableItem(button->Object(),
-                                 kFirstIndex + static_cast<int>(smallCards_.size()), itemRevealSecs,
-                                 itemRevealDelaySecs, 0.15f);
+    RevealTableItem(button->Object(), kFirstIndex + static_cast<int>(smallCards_.size()),
+                    itemRevealSecs, itemRevealDelaySecs, 0.15f);
     smallCards_.push_back(button);
 }
 

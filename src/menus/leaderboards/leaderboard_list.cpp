@@ -5,7 +5,7 @@
 #include "app/assets/game_asset_loader.h"
 #include "config/rules/leaderboards.h"
 #include "foundation/text/qz_lang.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 
 namespace grindle {
 
@@ -92,7 +92,7 @@ UiRect* LeaderboardList::GetObjectAtIndex(int index) {
     row->Populate(best_[static_cast<size_t>(place) - 1], place, contents_.ShowsLevel,
                   contents_.Rewards ? FindRewardForPos(*contents_.Rewards, place) : nullptr);
     if (reveals_) {
-        GameUiUtils::RevealTableItem(row->Object(), place, itemRevealSecs, itemRevealDelaySecs);
+        RevealTableItem(row->Object(), place, itemRevealSecs, itemRevealDelaySecs);
     }
     return row->Object().Get<UiRect>();
 }

@@ -9,7 +9,7 @@
 #include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
 #include "foundation/logging/logger.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "menus/shop/shop_item_ui.h"
 #include "menus/shop/shop_offers.h"
 #include "meta/ads/video_ads_helper.h"
@@ -83,8 +83,8 @@ void ScreenShop::EnsureCategoriesPopulated() {
         auto* tab = assets_->InstantiateInjected(categoryPrototype, categoriesContainer);
         tab->Populate(*category);
         tab->Clicked.Add(Bind<&ScreenShop::OnCategoryClicked>(this));
-        GameUiUtils::RevealTableItem(tab->Object(), static_cast<int>(categories_.size()),
-                                     itemRevealSecs, itemRevealDelaySecs, kRevealDelay);
+        RevealTableItem(tab->Object(), static_cast<int>(categories_.size()), itemRevealSecs,
+                        itemRevealDelaySecs, kRevealDelay);
         categories_.push_back(tab);
     }
     if (!categories_.empty()) SetCategory(*categories_.front());
@@ -130,8 +130,8 @@ void ScreenShop::AddItem(const ShopItemTemplate& item) {
         FindWidget(item, widgets, user_->Profile), itemContainer);
     if (!widget) return Logger::Warn("Nothing shows the shop item", item.id);
     widget->Populate(item);
-    GameUiUtils::RevealTableItem(widget->Object(), static_cast<int>(items_.size()), itemRevealSecs,
-                                 itemRevealDelaySecs, kRevealDelay);
+    RevealTableItem(widget->Object(), static_cast<int>(items_.size()), itemRevealSecs,
+                    itemRevealDelaySecs, kRevealDelay);
     items_.push_back(&widget->Object());
 }
 

@@ -4,7 +4,7 @@
 #include "config/rules/ui_measures.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "meta/guild/guild_call.h"
 #include "meta/guild/player_guild.h"
 #include "meta/profile/user_profile.h"
@@ -15,7 +15,7 @@ namespace grindle {
 namespace {
 
 void Reveal(SceneObject& item, int index) {
-    GameUiUtils::RevealTableItem(item, index, 0.2f, 0.1f, 0.15f);
+    RevealTableItem(item, index, 0.2f, 0.1f, 0.15f);
 }
 
 }  // namespace

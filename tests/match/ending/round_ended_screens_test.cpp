@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame/engine.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "match/ending/next_round_text.h"
 #include "match/ending/round_ended_screen_base.h"
 #include "match/stage/round_end_characters.h"
 
@@ -9,9 +9,9 @@ namespace grindle {
 namespace {
 
 TEST(RoundEndedScreens, CountDownInWholeSeconds) {
-    EXPECT_EQ(GameUiUtils::GetNextRoundInTimeString(11.2, 10), GameUiUtils::GetNextRoundInTimeString(12, 10));
-    EXPECT_NE(GameUiUtils::GetNextRoundInTimeString(11.2, 10), GameUiUtils::GetNextRoundInTimeString(11, 10));
-    EXPECT_EQ(GameUiUtils::GetNextRoundInTimeString(10, 10), "");
+    EXPECT_EQ(GetNextRoundInTimeString(11.2, 10), GetNextRoundInTimeString(12, 10));
+    EXPECT_NE(GetNextRoundInTimeString(11.2, 10), GetNextRoundInTimeString(11, 10));
+    EXPECT_EQ(GetNextRoundInTimeString(10, 10), "");
 }
 
 // Tells one thing every two seconds.

@@ -1,18 +1,18 @@
 #include "gameui/rewards/screens/abstract_reward_screen.h"
 
 #include "engine/frame/engine.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/reveal.h"
 #include "meta/economy/rewarding_group.h"
 
 namespace grindle {
 
 void AbstractRewardScreen::OnCreate() {
-    GameUiUtils::DisableAutoActivation(outroAni);
+    DisableAutoActivation(outroAni);
 }
 
 void AbstractRewardScreen::OnUpdate() {
     Engine& engine = GetEngine();
-    if (!GameUiUtils::IsPointerDown(engine.input)) return;
+    if (!IsPointerDown(engine.input)) return;
     constexpr float kHurried = 4;
     if (introEnded_) {
         pressed_ = true;

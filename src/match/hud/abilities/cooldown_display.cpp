@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "app/features/game_features.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/pictures.h"
 #include "simulation/combat/ability_state.h"
 
 namespace grindle {
@@ -23,7 +23,7 @@ void CooldownImage::Show(const AbilityState& state, const GameFeatureConfig& fea
     constexpr float kSmallChange = 0.2f;
     const float fill = CooldownFill(&state, features);
     if (wasShown) {
-        GameUiUtils::SetSmoothFillAmount(*image_, fill, kSmallChange);
+        SetSmoothFillAmount(*image_, fill, kSmallChange);
     } else {
         image_->SetFillAmount(fill);
     }

@@ -6,7 +6,7 @@
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "gameui/root/game_root_ui.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/pictures.h"
 #include "match/hud/flags/flag_point_scored_overlay.h"
 #include "match/hud/overlays/pooled_overlays.h"
 #include "match/runtime/world_sceno_hooks.h"
@@ -37,7 +37,7 @@ void FlagOverlay::OnLateUpdate() {
     if (!GetEntity() || !flagNode_) return;
     if (flagNode_->IsFlagOnGround()) return Drop();
     const float percent = flagNode_->AccmulatedScore().FloatValue();
-    if (pointFillImg) GameUiUtils::SetSmoothFillAmount(*pointFillImg, percent);
+    if (pointFillImg) SetSmoothFillAmount(*pointFillImg, percent);
     Entity* carrier = flagNode_->CarryingEntity();
     if (!carrier) return;
     if (teamColor) teamColor->Team = carrier->Team();

@@ -10,7 +10,7 @@
 #include "engine/math/rotation.h"
 #include "engine/render/stage/camera.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/utils/game_ui_utils.h"
+#include "gameui/utils/pictures.h"
 #include "simulation/core/world.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/effects/targetted_auto_attack_effect.h"
@@ -44,8 +44,7 @@ void WorldSpaceEffectLifeUIRing::OnUpdate() {
         ValueModifierUtils::GetInitialValue(effectGroup_->Effect.lifeTime.Get());
     const float left =
         (effectGroup_->LifeLeft / FixedMath::Max(FixedNumber::One, life)).FloatValue();
-    GameUiUtils::SetSmoothFillAmount(*ring,
-                                     features_->Instance.UI_CooldownRingFillsUp ? 1 - left : left);
+    SetSmoothFillAmount(*ring, features_->Instance.UI_CooldownRingFillsUp ? 1 - left : left);
 }
 
 // --- The mark

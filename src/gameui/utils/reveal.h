@@ -1,0 +1,19 @@
+#pragma once
+
+namespace grindle {
+
+class Input;
+class SceneObject;
+class UIAnimSequencer;
+
+// Rows that appear one after the other: each fades and grows in when it is its turn.
+void RevealTableItem(SceneObject& item, int index, float revealTimeSecs, float delaySecsPerItem,
+                     float initialDelay = 0);
+
+// Leaves it to code to play it.
+void DisableAutoActivation(UIAnimSequencer* sequencer);
+
+// A finger or the mouse, wherever it points: what holds it may make what is shown run faster.
+bool IsPointerDown(const Input& input);
+
+}  // namespace grindle
