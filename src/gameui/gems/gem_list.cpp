@@ -41,16 +41,6 @@ void GemList::OnCreate() {
 
 void GemList::Inject(Container& scope) {
     scope.Get(assets_, user_, buying_);
-    scope.Find(detailPopulate_);
-}
-
-void GemList::OnInjected() {
-    if (!detailPopulate_) return;
-    populates_ = Connection(*detailPopulate_, Bind<&GemList::OnHeroPopulate>(this));
-}
-
-void GemList::OnHeroPopulate(const HeroDetailPopulationInfo& info) {
-    if (info.Hero) ShowHero(*info.Hero);
 }
 
 void GemList::ShowHero(const EntityTemplate& hero) {

@@ -3,9 +3,7 @@
 #include <functional>
 #include <map>
 
-#include "foundation/signals/connection.h"
 #include "gameui/gems/gem_panel.h"
-#include "gameui/heroes/hero_detail_signals.h"
 
 namespace grindle {
 
@@ -14,7 +12,7 @@ struct EntityTemplate;
 struct ValueModifierTag;
 
 // The perks of a hero, or of all heroes of the player. A hero's perks are bought one after the
-// other, as his levels bring them. It follows the hero whom the screen shows.
+// other, as his levels bring them.
 class GemList : public Component {
   public:
     GemPanel* prototype = nullptr;
@@ -27,7 +25,6 @@ class GemList : public Component {
 
     void OnCreate() override;
     void Inject(Container& scope) override;
-    void OnInjected() override;
     void OnEnable() override { Refresh(); }
 
     static constexpr auto Fields() {
@@ -35,7 +32,6 @@ class GemList : public Component {
     }
 
   private:
-    void OnHeroPopulate(const HeroDetailPopulationInfo& info);
     void Show(std::function<void()> addPerks);
     void Refresh();
     void AddPerksOf(const EntityTemplate& entity, const ValueModifierTag* tag);
@@ -46,8 +42,6 @@ class GemList : public Component {
     GameAssetLoader* assets_ = nullptr;
     UserProfile* user_ = nullptr;
     BuyingHelper* buying_ = nullptr;
-    ScreenHeroesDetailPopulateSignal* detailPopulate_ = nullptr;  // of the menu
-    Connection populates_;
     std::function<void()> refreshAction_;
 };
 

@@ -35,6 +35,7 @@ void HeroDetails::Populate(const HeroDetailPopulationInfo& info) {
     if (!info.Hero) return;
     if (isOther) PopulatePortrait(*info.Hero);
     if (isOther && abilityList) abilityList->Populate(info.Hero);
+    if (perkList) perkList->ShowHero(*info.Hero);
     if (WeaponsRooster) {
         WeaponsRooster->SetQueryCallback([user = user_, hero = info.Hero] {
             return user->Profile.CharacterCards.GetRoosterCount(hero);

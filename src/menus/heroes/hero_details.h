@@ -2,6 +2,7 @@
 
 #include "foundation/signals/connection.h"
 #include "gameui/badges/rooster.h"
+#include "gameui/gems/gem_list.h"
 #include "gameui/heroes/hero_detail_signals.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "gameui/portraits/portrait_3d_panel.h"
@@ -11,13 +12,15 @@ namespace grindle {
 
 class UserProfile;
 
-// The hero of a screen, as soon as the screen tells who it is: his picture, what he can do, what is
-// new among his weapons, and himself in what he usually wears. Each part may be missing.
+// The hero of a screen, as soon as the screen tells who it is: his picture, what he can do, his
+// perks, what is new among his weapons, and himself in what he usually wears. Each part may be
+// missing.
 class HeroDetails : public MainMenuPanelComponent {
   public:
     EntityPortraitPanel* portrait = nullptr;
     Portrait3DPanel* portraitView = nullptr;
     ClassInfoAbilityListElement* abilityList = nullptr;
+    GemList* perkList = nullptr;
     Rooster* WeaponsRooster = nullptr;
     Rooster* PerksRooster = nullptr;
     bool returnToPoolEachTime = true;  // his model is given back while nobody sees it
@@ -28,8 +31,8 @@ class HeroDetails : public MainMenuPanelComponent {
 
     static constexpr auto Fields() {
         using H = HeroDetails;
-        return FieldsOf<&H::portrait, &H::portraitView, &H::abilityList, &H::WeaponsRooster,
-                        &H::PerksRooster, &H::returnToPoolEachTime>();
+        return FieldsOf<&H::portrait, &H::portraitView, &H::abilityList, &H::perkList,
+                        &H::WeaponsRooster, &H::PerksRooster, &H::returnToPoolEachTime>();
     }
 
   protected:
