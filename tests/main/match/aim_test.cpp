@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
@@ -44,6 +45,9 @@ class ShootingRange : public Game {
         auto& script = LayoutOf(data, "practice-script").nodes;
         while (script.size() > 3) script.pop_back();  // two things of the yard, and one target
         const_cast<EntityTemplate&>(*data.GetEntityById(kStraw)).hp->value3dp = 1000000000;
+
+        // The second world of replays would not know where the test has put the hero.
+        data.GameplaySettings->instantReplay = nullptr;
 
         match = Start("practice-yard", false);
         Run(5);
