@@ -99,7 +99,9 @@ class Evening {
         const auto draw = [&](auto& options) { return options[random() % std::size(options)]; };
         constexpr const char* kServices[] = {"allianceservice", "notificationservice", "sync",
                                              "season"};
-        constexpr const char* kTroubles[] = {"", "silent", "slow:2", "hang-up", "garbage", "twice"};
+        constexpr const char* kTroubles[] = {"",        "silent",   "slow:2",    "slow:7",
+                                             "hang-up", "half",     "garbage",   "twice",
+                                             "bare",    "status:2", "shortened", "refuses:No."};
         constexpr const char* kEnds[] = {"guild-season", "guild-day"};
         for (int step = 0; step < 40; ++step) {
             services_.switches.Set(std::string(draw(kServices)) + "=once," + draw(kTroubles));
