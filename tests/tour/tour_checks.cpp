@@ -105,6 +105,7 @@ class Checker {
             const glm::vec2 local = rect->Area().min + rect->Area().Size() * place;
             const glm::vec2 point = object.transform.PointToWorld(glm::vec3(local, 0));
             if (IsScrolledAway(object, point)) continue;
+            if (!screen_.Contains(point)) return Add(control, "it leaves the screen");
             const SceneObject* reached = Press(point);
             if (reached == &object || (reached && IsPartOf(*reached, object))) continue;
             const char* const where = &place == &kPlaces[0] ? "at its middle" : "near a corner";

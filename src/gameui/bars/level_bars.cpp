@@ -67,7 +67,10 @@ void HeroLevelBar::Set(LevelAndXp current, LevelAndXp cap) {
     AbstractLevelBar::Set(cap, 1);
 }
 
+// Whatever it was telling about his cap may have been left.
 void HeroLevelBar::Set(const PlayerHeroTO& heroTo) {
+    SetMainBarIndex(0, false);
+    SetActiveIfExists(capRisesTxt, false);
     Set({heroTo.heroLevel, heroTo.heroXP}, {heroTo.heroLevelCap, heroTo.heroXPCap});
 }
 

@@ -120,10 +120,10 @@ TEST_F(DialogsTest, TheSecondClickOfTwoIsNotMeantForTheBackground) {
         ButtonSymbol& background = *ui->Dialogs().backgroundBtn;
         background.Clicked.Dispatch(background);
     };
-    Run(0.05);
+    Run(0.3);
     click();
     EXPECT_FALSE(dialog->IsClosed());
-    Run(0.5);
+    Run(0.3);
     click();
     EXPECT_TRUE(dialog->IsClosed());
 }

@@ -44,6 +44,8 @@ struct Evening {
                 if (PointsAtPlay(*lightbox)) return true;
                 home.Press(*lightbox->clickableButton);
             } else if (auto* box = home.Find<GachaBoxOpenDialog>()) {
+                if (box != lastBox.Get()) ++boxes;
+                lastBox = box;
                 home.Press(*box);
             } else if (ui.Dialogs().HasDialog() || ui.Transitions().Transitioning()) {
                 continue;  // it plays by itself
@@ -69,7 +71,6 @@ struct Evening {
         for (MainArenaSelectButton* arena : arenas) {
             for (ButtonSymbol* button : {arena->OpenChestButon, arena->UnlockButon}) {
                 if (!button->Object().Active()) continue;
-                if (button == arena->OpenChestButon) ++boxes;
                 home.Press(*button);
                 ComeHome();
                 return Spend();
@@ -111,7 +112,8 @@ struct Evening {
     const TemporaryFolder folder;
     Home home{folder.Path()};
     int minutes = 0;
-    int boxes = 0;
+    int boxes = 0;  // whoever has opened them: he, or a lightbox
+    Weak<GachaBoxOpenDialog> lastBox;
     int upgrades = 0;
 };
 

@@ -129,6 +129,17 @@ TEST(Menus, AWeaponIsSeenAsItIsByWhoComesBackToIt) {
     details = leaveAndComeBack();
     EXPECT_EQ(details->LevelBar->levelTxt->Text(), "2");
     EXPECT_TRUE(details->External_UpgradeBtn->Object().Active());
+
+    // Also while he is told that the hero may learn more.
+    const HeroLevelBar& hero = *details->entityPortrait->lvlBar;
+    const std::string experience(hero.xpTxt->Text());
+    home.Press(*details->External_UpgradeBtn);
+    for (int i = 0; i < 600 && !hero.capRisesTxt->Object().Active(); ++i) home.Frame();
+    ASSERT_TRUE(hero.capRisesTxt->Object().Active());
+    EXPECT_NE(hero.xpTxt->Text(), experience);
+    leaveAndComeBack();
+    EXPECT_FALSE(hero.capRisesTxt->Object().Active());
+    EXPECT_EQ(hero.xpTxt->Text(), experience);
 }
 
 // The screen tells its parts whom it shows, those behind other tabs included.
