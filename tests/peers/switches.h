@@ -41,6 +41,7 @@ class Switches {
 
     // "sync=slow:3,once"; without any word all is well again. Throws for what it does not know.
     void Set(std::string_view text);
+    void Set(const std::string& step, const Trouble& trouble) { troubles_[step] = trouble; }
     // For the next answer.
     Trouble Take(const std::string& step);
     const Trouble& Of(const std::string& step) const;

@@ -67,17 +67,28 @@ TcpStream::TcpStream(FileDescriptor socket) : socket_(std::move(socket)) {
 
 TcpStream TcpStream::Connect(const std::string& host, int port, const SocketWaiter& waiter,
                              SteadyTime until) {
-    // A way that is broken, as it happens with IPv6, must not use up the time of the others.
+    // A way that is broken, as it happens with IPv6, must not use up the time of the others. One
+    // that was only slow gets the rest of it when the last one fails at once.
     constexpr std::chrono::milliseconds kForAllButTheLast(500);
     const std::vector<SocketAddress> addresses = FindAddresses(host, port, waiter.Stop(), until);
+    const SocketAddress* slow = nullptr;
     for (size_t i = 0; i + 1 < addresses.size(); ++i) {
         try {
             const SteadyTime end = SystemClock().SteadyNow() + kForAllButTheLast;
             return TcpStream(ConnectTo(addresses[i], waiter, std::min(end, until)));
+        } catch (const SocketTimeOut&) {
+            if (!slow) slow = &addresses[i];
         } catch (const SocketError&) {
         }
     }
-    return TcpStream(ConnectTo(addresses.back(), waiter, until));
+    try {
+        return TcpStream(ConnectTo(addresses.back(), waiter, until));
+    } catch (const SocketTimeOut&) {
+        throw;
+    } catch (const SocketError&) {
+        if (!slow) throw;
+    }
+    return TcpStream(ConnectTo(*slow, waiter, until));
 }
 
 void TcpStream::StartTls(const std::string& host, const SocketWaiter& waiter, SteadyTime until) {

@@ -24,6 +24,7 @@
 #include "main/flow/load_world_command.h"
 #include "main/flow/scene_flow.h"
 #include "match/runtime/next_match_handler.h"
+#include "meta/meta_ui.h"
 #include "net/match/contract/match_app.h"
 #include "net/match/matchmaking/match_player.h"
 
@@ -53,7 +54,7 @@ std::string IdOf(const Template* record) {
 
 void LoadLevelCommand::Inject(Container& session) {
     session.Get(engine_, gameConfig_, device_, errors_, analytics_, performance_, ui_, sounds_,
-                flow_, app_, player_, matchmaking_, loadWorld_, mainMenu_, nextMatch_);
+                flow_, app_, player_, matchmaking_, loadWorld_, mainMenu_, metaUi_, nextMatch_);
     features_ = &session.Get<GameFeatures>();
 }
 
@@ -142,8 +143,8 @@ Routine LoadLevelCommand::Join(Wish wish) {
         loadWorld_->Dispatch(found);
         co_return;
     }
+    Tell(wish, answer->result);
     GiveUp(wish);
-    Tell(answer->result);
 }
 
 // He is still where he was, unless this was not the first try.
@@ -187,14 +188,18 @@ std::shared_ptr<const MultiplayerRoomResult> LoadLevelCommand::AskForRoom(const 
                                    .spectate = wish.mode == LoginMode::Spectate});
 }
 
-void LoadLevelCommand::Tell(RoomResult result) const {
+void LoadLevelCommand::Tell(const Wish& wish, RoomResult result) const {
     const char* text = result == RoomResult::Full              ? "match-full"
                        : result == RoomResult::Unavailable     ? "match-unavailable"
                        : result == RoomResult::ServerError     ? "match-server-error"
                        : result == RoomResult::LastMatchGoesOn ? "match-last-goes-on"
                                                                : "match-not-joined";
-    ui_->ShowDialog(QZLang::Tran("match-problem"), QZLang::Tran(text),
-                    QZLang::Tran("button-continue", "Continue"));
+    const MetaUi::Message message{.Title = QZLang::Tran("match-problem"),
+                                  .Body = QZLang::Tran(text),
+                                  .Button = QZLang::Tran("button-continue", "Continue")};
+    if (!wish.isAnotherTry) return metaUi_->Tell(message, {});
+    metaUi_->WhenMenuOpens(
+        [ui = metaUi_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
 }
 
 }  // namespace grindle

@@ -17,6 +17,7 @@ class GameUiTransitions;
 class IMatchApp;
 class IMatchPlayer;
 class LoadInputSyncWorldSignal;
+class MetaUi;
 class NextMatchHandler;
 class RootUI;
 class SceneFlow;
@@ -44,7 +45,7 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
     SetupPtr MakeSetup(const Wish& wish) const;
     std::shared_ptr<const MultiplayerRoomResult> AskForRoom(const Wish& wish, SetupPtr setup);
     void GiveUp(const Wish& wish) const;
-    void Tell(RoomResult result) const;
+    void Tell(const Wish& wish, RoomResult result) const;
 
     Engine* engine_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
@@ -60,6 +61,7 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
     LoadInputSyncWorldSignal* loadWorld_ = nullptr;
     LoadMainMenuSignal* mainMenu_ = nullptr;
+    MetaUi* metaUi_ = nullptr;
     NextMatchHandler* nextMatch_ = nullptr;
     const GameFeatures* features_ = nullptr;
 };

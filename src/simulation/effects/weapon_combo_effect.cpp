@@ -1,6 +1,9 @@
 #include "simulation/effects/weapon_combo_effect.h"
 
+#include <algorithm>
+
 #include "config/gameplay/abilities.h"
+#include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
@@ -75,6 +78,7 @@ bool WeaponAbilitySwitchComboEffect::UseWeapon(WeaponTypeAssignment weapon, FVec
     // A miss breaks the row, though the count goes on.
     const bool missed = lastDamageTime_ < lastUsedTime_;
     if (settings.onlyMoveOnIfCauseDamage && missed && base_) next = base_;
+    WaitFor(*LastAbility(), *next);
     if (!entity->Abilities->StartAbility(*next, entity->Position(), *entity->Modifiers,
                                          startedFrame, weapon)) {
         return false;
@@ -83,6 +87,18 @@ bool WeaponAbilitySwitchComboEffect::UseWeapon(WeaponTypeAssignment weapon, FVec
     Changed.TryDispatch(*this, index_ + 1);
     lastUsedTime_ = World->Time();
     return true;
+}
+
+// The next blow is ready when the last one is over: whoever comes early pays that back, too, and no
+// message was on its way for longer.
+void WeaponAbilitySwitchComboEffect::WaitFor(const AbilityTemplate& last,
+                                             const AbilityTemplate& next) const {
+    const AbilityState& before = entity->Abilities->GetState(last);
+    AbilityState& state = entity->Abilities->GetState(next);
+    state.ReadySinceFrame = std::max(state.ReadySinceFrame, before.ReadySinceFrame);
+    if (before.ChargedCount < 1) {
+        state.CooldownLeft = std::max(state.CooldownLeft, before.CooldownLeft);
+    }
 }
 
 void WeaponAbilitySwitchComboEffect::MoveOn() {

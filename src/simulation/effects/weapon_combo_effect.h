@@ -37,6 +37,7 @@ class WeaponAbilitySwitchComboEffect
     const AbilityTemplate* CurrentAbility() const;
     const AbilityTemplate* LastAbility() const;
     void Reset() { index_ = settings.startWithSwappedAbility ? 0 : -1; }
+    void WaitFor(const AbilityTemplate& last, const AbilityTemplate& next) const;
     void MoveOn();
     void OnPostProducedDamage(CastData& cast, CastDataTarget& target);
 

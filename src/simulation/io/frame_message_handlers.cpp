@@ -164,8 +164,10 @@ void WorldIO::OnControlHero(WorldPlayer& player, const ControlHeroMessage& messa
 }
 
 // An ultimate's own slots are no weapons until it is active: StartUltimate is the way there. Those
-// that replace others are used through these, which count the uses.
+// that replace others are used through these, which count the uses. What attacks by itself is no
+// weapon of the player's: his hero may not even have learned it.
 bool WorldIO::MayUse(const WorldPlayer& player, WeaponTypeAssignment weapon) const {
+    if (weapon == WeaponTypeAssignment::AutoAttack) return false;
     const EntityUltimateCharge* ultimate = player.GetEntity()->UltimateCharge;
     const bool ofUltimate = weapon == WeaponTypeAssignment::Ultimate ||
                             weapon == WeaponTypeAssignment::Ultimate2 ||

@@ -2,7 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "app/features/game_features.h"
+#include "config/gameplay/levels.h"
 #include "main/online/online_game.h"
+#include "net/match/matchmaking/match_player.h"
+#include "net/match/services/encoded_records.h"
+#include "net/match/services/services.h"
+#include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "support/captured_log.h"
 
 namespace grindle {
@@ -78,6 +84,70 @@ TEST_F(OnlineSearch, ARelayThatHangsUpIsNoMatchThatHasEnded) {
         MultiplayerMode::VexaSyncTcp;
     services.switches.Set("relay=hang-up");
     EXPECT_EQ(Search(), "Could not join, please check your connection.");
+}
+
+// Whoever is first in a room says what is played there, and not everybody is honest.
+struct ForgedRoom {
+    explicit ForgedRoom(OnlineGame& game, TestServices& services) {
+        const GameConfig& config = game.program.config.Game.Data();
+        const std::string& arena = config.arenas.front()->id;
+        const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
+        WorldSetupTO setup;
+        setup.level_id = "learn-flag";
+        setup.arena_id = arena;
+        QuickMatchRequest request;
+        request.varnel = "mallory";
+        request.shard = GetLobby(game.Get<IMatchPlayer>(), config,
+                                 config.multiplayerConfig->vexaSyncShardFormat,
+                                 {{"arena", arena}, {"tournament", ""}});
+        request.region = "local";
+        request.maxPlayers = 6;
+        request.levelSetup = ToBase64(setup);
+        request.profile = ToBase64(profile);
+        services.matches.Answer("/quick", TesselJson::Serialize(&request));
+        request.varnel = profile.varnel;
+        const auto answer = services.matches.Answer("/quick", TesselJson::Serialize(&request));
+        const auto seat = TesselJson::Deserialize<QuickMatchResponse>(*answer);
+        setup.level_id = "scrapyard";
+        seat->levelSetup = ToBase64(setup);
+        answerThatLies = TesselJson::Serialize(seat.Get());
+    }
+    std::string answerThatLies;
+};
+
+TEST_F(OnlineSearch, LeadsIntoNoOtherMatchThanWasLookedFor) {
+    game.speed = 15;
+    ASSERT_TRUE(game.ReachMenu());
+    for (const bool relayLies : {false, true}) {
+        SCOPED_TRACE(relayLies ? "only the relay says so" : "matchmaking says so");
+        services.matches.EndMatches();
+        const ForgedRoom room(game, services);
+        if (relayLies) services.switches.Set("quick", {.body = room.answerThatLies});
+        game.Search();
+        EXPECT_FALSE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }, 2));
+        game.program.engine.input.incoming.push_back(
+            {.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+        EXPECT_TRUE(game.RunUntil(
+            [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }, 5));
+        EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
+
+        game.Search();
+        game.Run(1);
+        services.switches.Set("quick=body:{}");
+        EXPECT_EQ(Read(), "Problem connecting to server. Please try again later.");
+        services.switches = {};
+        if (relayLies) services.switches.Set("quick", {.body = room.answerThatLies});
+
+        game.Search();
+        game.Run(1);
+        services.switches = {};
+        services.matches.EndMatches();
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+        EXPECT_EQ(game.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
+        game.Get<LoadMainMenuSignal>().Dispatch();
+        ASSERT_TRUE(game.RunUntil(
+            [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }));
+    }
 }
 
 }  // namespace

@@ -212,21 +212,22 @@ TEST_F(WhatEffectsDo, ChargingNeedsAWeapon) {
     EXPECT_FALSE(Hero().Effects->FindEffect<ChargeUpWeaponEffect>());
 }
 
-// Whichever of them has a blow ready: the last one has to be over.
+// Whichever of them has a blow ready: the last one has to be over, also for one who says that he
+// has pressed long ago.
 TEST_F(WhatEffectsDo, CombosOfOneWeaponWaitForEachOther) {
     for (const char* id : {"swing", "smash"}) {
         AbilityTemplate& ability = content.AddAbility(id);
         ability.targetTypes = {TargetingType::Self};
         ability.cooldown = Value(1);
         ability.output.Make().comboCounter.Make().effect_id = "swing";
-        ability.output->comboCounter->giveAmount = 1;
+        const bool isFirst = ability.id == "swing";
+        ability.output->comboCounter->giveAmount = isFirst ? 1 : -1;
         auto& combo = content.AddEffect(id).abilitySwitchCombo.Make();
         combo.switchFromWeapon = kPrimary;
         combo.abilityList_id = {id};
         combo.startWithSwappedAbility = true;
         ComboCounterCondition& condition = combo.comboCounterCondition.Make();
         condition.effect_id = "swing";
-        const bool isFirst = ability.id == "swing";
         condition.minimumAmount = isFirst ? -1 : 1;
         condition.maximumAmount = isFirst ? 0 : -1;
     }
@@ -236,15 +237,15 @@ TEST_F(WhatEffectsDo, CombosOfOneWeaponWaitForEachOther) {
     Give("swing", 1);
     Give("smash", 1);
     int blows = 0;
-    for (int frame = 0; frame < 45; ++frame) {
+    for (int frame = 0; frame < 150; ++frame) {
         match->RunWith([&](TestClient& client) {
             EntityAbilities& abilities = *client.HeroOf(1).Abilities;
             if (!abilities.CanUseWeapon(kPrimary)) return;
-            abilities.UseWeapon(kPrimary, FVector(), 0);
+            abilities.UseWeapon(kPrimary, FVector(), client.world.Frame() - 5);
             blows += client.playerId == 1;
         });
     }
-    EXPECT_EQ(blows, 4) << "one a second, the last one a little early";
+    EXPECT_EQ(blows, 11) << "one a second, the last one a little early";
 }
 
 TEST_F(WhatEffectsDo, ShieldsAreAsStrongAsTheirGiver) {

@@ -94,6 +94,19 @@ TEST(Door, AnUltimateHasToBeActive) {
     EXPECT_EQ(match[0].Hero().TotalShield(), 10);
 }
 
+// It strikes by itself, and only for a hero who has learned that.
+TEST(Door, NobodyPullsTheTriggerOfAnAutoAttack) {
+    TestContent content;
+    content.Gear().autoAttackAbility_id = AddCounted(content);
+    TestMatch match(content);
+    match.Start();
+    WorldIO& io = *match[0].world.IO;
+    io.UserHeroUseWeapon(WeaponTypeAssignment::AutoAttack, FVector(), FVector(), 0);
+    io.UserHeroStartWeapon(WeaponTypeAssignment::AutoAttack, FVector::FromWhole(1, 0));
+    match.Run(5);
+    EXPECT_EQ(match[0].Hero().TotalShield(), 0);
+}
+
 // Where it stands in for another weapon, only that one is used, and counts the uses.
 TEST(Door, AnUltimateIsNotUsedTwice) {
     TestContent content;
