@@ -45,7 +45,7 @@ Routine RoundEndedSurvey::Ask() {
         if (outroAni) outroAni->OnTriggerSequence();
         while (outroAni && outroAni->IsPlaying()) co_await NextFrame{};
     }
-    if (device_) {
+    if (device_ && questions_ && !questions_->empty()) {
         device_->SurveyAnswered.Set(true);
         device_->Save();
     }
