@@ -7,6 +7,7 @@
 #include "config/gameplay/effects.h"
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
+#include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "match/level_scene.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
@@ -61,37 +62,52 @@ class Met {
     std::set<std::string> effects_;
 };
 
-void Play(TourStage& stage, const LevelTemplate& level, int seed, Met& met) {
+void Play(TourStage& stage, const std::string& id, int seed, Met& met) {
     constexpr double kSeconds = 90;
     stage.SignIn(TourData::Most);
+    const LevelTemplate* level = stage.program.config.Game.Data().GetLevelById(id);
     stage.Session().Get<LoadLevelSignal>().Dispatch(
-        LoginMode::Offline, {.levelTemplate = &level, .seed = seed}, nullptr);
+        LoginMode::Offline, {.levelTemplate = level, .seed = seed}, nullptr);
     stage.Run(5);
-    if (auto* match = stage.engine.scenes.FindFirst<LevelScene>()) {
-        WorldScenoRunner& player = match->Player();
-        const auto& heroes = player.Characters();
-        player.Want(*heroes[static_cast<size_t>(seed) % heroes.size()]);
+    if (auto* page = stage.engine.scenes.FindFirst<TutorialTrypticDialog>()) {
+        page->CloseImmediate();  // he has read what it is about
+        stage.Run(5);
     }
+    auto* match = stage.engine.scenes.FindFirst<LevelScene>();
+    if (!match) throw Error("The level " + id + " does not start.");
+    WorldScenoRunner& player = match->Player();
+    const auto& heroes = player.Characters();
+    player.Want(*heroes[(id.size() + static_cast<size_t>(seed)) % heroes.size()]);  // all in turn
     met.Watch(stage, kSeconds);
-    stage.Clear();
 }
 
 }  // namespace
 
 void PrintMet(const std::vector<TourRow>& rows) {
     constexpr int kSeeds = 6;
-    TourStage stage({1280, 720});
+    constexpr glm::ivec2 kSize{1280, 720};
     Met met;
-    for (const TourRow& row : rows) {
-        row.open(stage, TourData::Most);
-        met.Watch(stage, row.seconds);
-        stage.Clear();
+    std::vector<std::string> levels;
+    {
+        TourStage stage(kSize);
+        for (const TourRow& row : rows) {
+            row.open(stage, TourData::Most);
+            met.Watch(stage, row.seconds);
+            stage.Clear();
+        }
+        for (const auto& level : stage.program.config.Game.Data().levels) {
+            levels.push_back(level->id);
+        }
     }
-    const GameConfig& config = stage.program.config.Game.Data();
-    for (const auto& level : config.levels) {
-        for (int seed = 1; seed <= kSeeds; ++seed) Play(stage, *level, seed, met);
+    // Each in a program of its own, as the first of its evening.
+    for (const std::string& level : levels) {
+        for (int seed = 1; seed <= kSeeds; ++seed) {
+            TourStage stage(kSize);
+            Play(stage, level, seed, met);
+        }
     }
-    met.Print(config);
+    TourStage stage(kSize);
+    met.Print(stage.program.config.Game.Data());
 }
 
 }  // namespace grindle
