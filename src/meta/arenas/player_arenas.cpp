@@ -75,7 +75,14 @@ const ArenaTemplate* PlayerArenas::LastUnlockedArena() {
     if (const ArenaTemplate* stored = std::as_const(*this).Data().lastArena()) return stored;
     const auto& arenas = Profile().ConfigCache().SortedArenas;
     if (arenas.empty()) return nullptr;
-    Data().SetLastArena(arenas.front());
+    // The game may have lost his for a while. Then it is the last of the others.
+    const auto last = std::ranges::find_if(arenas.rbegin(), arenas.rend(), [&](const auto* arena) {
+        return std::ranges::any_of(
+            std::as_const(*this).Data().progresses,
+            [&](const auto& progress) { return progress->childArena_id == arena->id; });
+    });
+    if (last != arenas.rend()) return *last;
+    if (std::as_const(*this).Data().lastArena_id.empty()) Data().SetLastArena(arenas.front());
     return arenas.front();
 }
 

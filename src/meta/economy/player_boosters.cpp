@@ -35,7 +35,7 @@ const BoosterTO* PlayerBoosters::StartBooster(const BoosterTemplate& booster) {
     CleanUpExpiredBoosters();
     auto& stored = Data().storedBoosters_id;
     const auto found = std::ranges::find(stored, booster.id);
-    if (std::ssize(Data().activeBoosters) >= MaxActiveBoosters() || found == stored.end()) {
+    if (std::ssize(FindActiveBoosters()) >= MaxActiveBoosters() || found == stored.end()) {
         return nullptr;
     }
     stored.erase(found);
@@ -61,8 +61,10 @@ std::vector<const BoosterTO*> PlayerBoosters::FindActiveBoosters() const {
 }
 
 bool PlayerBoosters::CleanUpExpiredBoosters() {
-    const size_t removed = std::erase_if(
-        Data().activeBoosters, [&](const auto& booster) { return !IsValidNow(*booster); });
+    // One that the game has lost may be known again tomorrow.
+    const size_t removed = std::erase_if(Data().activeBoosters, [&](const auto& booster) {
+        return booster->template_() && !IsValidNow(*booster);
+    });
     if (removed > 0) Profile().MarkDirty();
     return removed > 0;
 }

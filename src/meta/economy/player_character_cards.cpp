@@ -154,6 +154,18 @@ void PlayerCharacterCards::AddHeroLvlUncap(const CharacterCardTemplate& card, in
     Profile().Heroes.AddedHeroXpCap(*hero, reached->uncapXp);
 }
 
+int64_t PlayerCharacterCards::GetXpUncapped(const EntityTemplate& hero) const {
+    int64_t xp = 0;
+    for (const auto& owned : CardTOs()) {
+        if (!BelongsTo(*owned, hero)) continue;
+        for (int level = GetPlayableLevel(*owned); level > 0; --level) {
+            const auto* reached = GetCardLevel(owned->template_()->leveling(), level);
+            if (reached) xp += std::max(0, reached->uncapXp);
+        }
+    }
+    return xp;
+}
+
 void PlayerCharacterCards::DetermineAutoSelectionChange(const EntityTemplate& hero) {
     const CharacterCardTO* selected = FindCurrentCardSelected(hero);
     Select(hero, selected ? selected : FindACardForEntity(hero));
@@ -200,19 +212,12 @@ void PlayerCharacterCards::GiveStartingCards() {
 void PlayerCharacterCards::OnAllComponentsPopulated() {
     const auto isPlayable = [](const auto& card) { return GetPlayableLevel(*card) > 0; };
     if (std::ranges::none_of(CardTOs(), isPlayable)) GiveStartingCards();
-    const std::vector<const CharacterCardTemplate*> cards = GetAllOwnedCards();
-    // A new account has cards, but no heroes yet.
-    std::vector<const CharacterCardTemplate*> withoutHero;
-    std::ranges::copy_if(cards, std::back_inserter(withoutHero), [&](const auto* card) {
-        return card->entity() && !Profile().Heroes.OwnsHero(*card->entity());
-    });
-    for (const CharacterCardTemplate* card : withoutHero) {
-        Profile().Heroes.GetOrCreateHeroTO(*card->entity());
-        const int reached = FindLevel(card);
-        for (int level = 1; level <= reached; ++level) AddHeroLvlUncap(*card, level, nullptr);
-    }
-    for (const CharacterCardTemplate* card : cards) {
-        if (card->entity()) DetermineAutoSelectionChange(*card->entity());
+    for (const CharacterCardTemplate* card : GetAllOwnedCards()) {
+        const EntityTemplate* hero = card->entity();
+        if (!hero) continue;
+        // A new account has cards, but no heroes yet. To others newer data may grant more.
+        Profile().Heroes.RaiseXpCapTo(*hero, GetXpUncapped(*hero));
+        DetermineAutoSelectionChange(*hero);
     }
 }
 

@@ -52,6 +52,8 @@ class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::
     CharacterCardTO* Find(const CharacterCardTemplate& card);
     void DetermineAutoSelectionChange(const EntityTemplate& hero);
     void Select(const EntityTemplate& hero, const CharacterCardTO* selected);
+    // What all levels of his cards let a hero learn.
+    int64_t GetXpUncapped(const EntityTemplate& hero) const;
     void AddHeroLvlUncap(const CharacterCardTemplate& card, int level, RewardingStep* step);
     void RaiseLevel(const CharacterCardTemplate& card, RewardingGroup& rewards);
 };

@@ -68,12 +68,19 @@ const GemChain* PlayerInventory::GetActiveGemChain(const GemSocketTemplate* sock
 
 void PlayerInventory::Add(const GemTemplate& gem) {
     Logger::Info("Add GemTemplate:", gem.id);
-    if (const GemTO* stored = GetStoredGem(&gem)) {
-        ++const_cast<GemTO*>(stored)->count;
+    Store(gem.id);
+}
+
+void PlayerInventory::Store(const std::string& gem) {
+    auto& gems = Data().storedGems;
+    const auto stored =
+        std::ranges::find_if(gems, [&](const auto& other) { return other->template_id == gem; });
+    if (stored != gems.end()) {
+        ++(*stored)->count;
     } else {
         GemTO added;
-        added.template_id = gem.id;
-        Data().storedGems.emplace_back(std::move(added));
+        added.template_id = gem;
+        gems.emplace_back(std::move(added));
     }
     Profile().MarkDirty();
 }
@@ -139,10 +146,9 @@ void PlayerInventory::ClearActiveGem(const GemSocketTemplate& socket, int slotIn
     const GemChain* chain = GetActiveGemChain(&socket);
     if (!chain || slotIndex < 0 || slotIndex >= static_cast<int>(chain->gems.size())) return;
     auto& gems = const_cast<GemChain*>(chain)->gems;
-    const GemTemplate* gem = gems[slotIndex]->template_();
+    const std::string gem = gems[slotIndex]->template_id;
     gems.erase(gems.begin() + slotIndex);
-    if (gem) Add(*gem);
-    Profile().MarkDirty();
+    Store(gem);  // also one that the game has lost: it may be known again tomorrow
 }
 
 int PlayerInventory::GetSlotCount(const GemSocketTemplate& socket) const {

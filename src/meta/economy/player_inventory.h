@@ -51,6 +51,7 @@ class PlayerInventory : public AbstractPlayerTOComponent<&PlayerProfileTO::inven
     int GetGemRoosterCount() const;
 
   private:
+    void Store(const std::string& gem);
     void TakeStored(const GemTemplate& gem);
     GemChain& GetOrCreateChain(const GemSocketTemplate& socket);
 };

@@ -177,7 +177,9 @@ void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
     if (seen.UserTeam == 0) throw Error("The result does not know the user.");
     report.Team = seen.UserTeam;
     RewardingGroup unseen(Profile());
-    const int change = Profile().Monies.RewardTrophies(seen, unseen, nullptr);
+    const int before = Profile().Monies.Trophies();
+    Profile().Monies.RewardTrophies(seen, unseen, nullptr);
+    const int change = Profile().Monies.Trophies() - before;
     SettleMatch();  // whatever fails from here on, it does not count twice
     for (const auto& component : Profile().Components()) component->MatchFinished(report, unseen);
     Profile().SaveNow();

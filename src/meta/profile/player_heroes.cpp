@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "config/gameplay/entities.h"
 #include "config/root/settings.h"
@@ -27,6 +28,10 @@ const HeroLevelsTemplate* LevelsOf(const EntityTemplate* entity) {
     return hero ? hero->leveling() : nullptr;
 }
 
+int ToInt(int64_t xp) {
+    return static_cast<int>(std::min<int64_t>(xp, std::numeric_limits<int>::max()));
+}
+
 }  // namespace
 
 const List<Box<PlayerHeroTO>>& PlayerHeroes::GetHeroes() const {
@@ -40,15 +45,19 @@ const PlayerHeroTO* PlayerHeroes::GetHeroTO(const EntityTemplate* hero) const {
     return found == GetHeroes().end() ? nullptr : found->Get();
 }
 
-PlayerHeroTO& PlayerHeroes::GetOrCreateHeroTO(const EntityTemplate& hero) {
-    if (const PlayerHeroTO* found = GetHeroTO(&hero)) return const_cast<PlayerHeroTO&>(*found);
+PlayerHeroTO PlayerHeroes::MakeHeroTO(const EntityTemplate& hero, int64_t xpUncapped) const {
     PlayerHeroTO record;
     record.template_id = hero.id;
     const auto& meta = Profile().Config().metaConfig;
-    record.heroXPCap = meta ? meta->startingHeroXpCap : 0;
+    record.heroXPCap = ToInt((meta ? meta->startingHeroXpCap : 0) + xpUncapped);
     UpdateLevelBasedOnXP(LevelsOf(&hero), record.heroLevelCap, record.heroXPCap);
+    return record;
+}
+
+PlayerHeroTO& PlayerHeroes::GetOrCreateHeroTO(const EntityTemplate& hero) {
+    if (const PlayerHeroTO* found = GetHeroTO(&hero)) return const_cast<PlayerHeroTO&>(*found);
     Profile().MarkDirty();
-    return *Data().heroes.emplace_back(std::move(record));
+    return *Data().heroes.emplace_back(MakeHeroTO(hero, 0));
 }
 
 int PlayerHeroes::GetHeroXP(const EntityTemplate* hero) const {
@@ -116,9 +125,20 @@ void PlayerHeroes::AddedHeroXpCap(const EntityTemplate& entity, int xp) {
     const HeroLevelsTemplate* levels = LevelsOf(&entity);
     if (!levels) return;
     PlayerHeroTO& hero = GetOrCreateHeroTO(entity);
-    constexpr int64_t kMost = std::numeric_limits<int>::max();
-    hero.heroXPCap = static_cast<int>(std::min(int64_t{hero.heroXPCap} + xp, kMost));
+    hero.heroXPCap = ToInt(int64_t{hero.heroXPCap} + xp);
     UpdateLevelBasedOnXP(levels, hero.heroLevelCap, hero.heroXPCap);
+    Profile().MarkDirty();
+}
+
+void PlayerHeroes::RaiseXpCapTo(const EntityTemplate& entity, int64_t xp) {
+    PlayerHeroTO& hero = GetOrCreateHeroTO(entity);
+    const PlayerHeroTO raised = MakeHeroTO(entity, xp);
+    if (std::pair(raised.heroLevelCap, raised.heroXPCap) <=
+        std::pair(hero.heroLevelCap, hero.heroXPCap)) {
+        return;
+    }
+    hero.heroLevelCap = raised.heroLevelCap;
+    hero.heroXPCap = raised.heroXPCap;
     Profile().MarkDirty();
 }
 

@@ -33,6 +33,8 @@ class PlayerHeroes : public AbstractPlayerTOComponent<&PlayerProfileTO::heroes> 
     std::shared_ptr<RewardingHeroXpStep> RewardHeroXp(const EntityTemplate& hero, int xpToGive,
                                                       RewardingGroup& group);
     void AddedHeroXpCap(const EntityTemplate& entity, int xp);
+    // Lets a hero learn at least so much beyond what every hero can. A new one begins here.
+    void RaiseXpCapTo(const EntityTemplate& entity, int64_t xp);
 
     // "120 XP", "LEVEL 3"
     std::string GetHeroXPString(const EntityTemplate* hero) const;
@@ -48,6 +50,7 @@ class PlayerHeroes : public AbstractPlayerTOComponent<&PlayerProfileTO::heroes> 
     void AddAllHeroPerksTo(List<Box<ValueModifier>>& modifiers) const;
 
   private:
+    PlayerHeroTO MakeHeroTO(const EntityTemplate& hero, int64_t xpUncapped) const;
     std::shared_ptr<RewardingGroup> TryLevelUp(PlayerHeroTO& hero);
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/features/game_features.h"
 #include "main/flow/scene_names.h"
 #include "main/program/game_program.h"
 #include "main/program/match_setup.h"
@@ -13,8 +14,10 @@ namespace grindle {
 struct Game : GameProgram {
     Game() : GameProgram({.name = "Tester", .account = "tester"}, {}) {}
 
-    // A developer's match has a second world to compare, so a test must not change the first.
+    // A developer's match has a second world to compare, so a test must not change the first. In
+    // others the world of death replays does not run along for as long as nobody dies.
     LevelScene* Enter(const std::string& level, bool devMode = true) {
+        scopes.App()->Get<GameFeatures>().Instance.Game_DeathReplayThreaded = devMode;
         engine.scenes.Load(kBlankScene);
         engine.RunFrame(0);
         const auto setup = MakeSetup(level, 5);

@@ -84,6 +84,27 @@ TEST_F(ArenasTest, ABoxThatTheGameHasLostGivesWayToOneThatOpensAsSoon) {
     EXPECT_EQ(arenas().GetTimeToChestFinishOpen(progress), std::chrono::seconds(100));
 }
 
+TEST_F(ArenasTest, AnArenaThatTheGameHasLostForAWhileLeavesTheOthersAndComesBack) {
+    AddArena(R"({"id": "third", "ordering": 3})");
+    AddArena(R"({"id": "fourth", "ordering": 4})");
+    session.Start();
+    EXPECT_EQ(arenas().LastUnlockedArena(), &Arena("first"));
+    arenas().UnlockArena(Arena("second"));
+    arenas().UnlockArena(Arena("third"));
+    session.User().Save();
+    const auto whole = session.content.arenas;
+    session.content.arenas.erase(session.content.arenas.begin() + 2);
+    session.Start();
+    EXPECT_EQ(arenas().LastUnlockedArena(), &Arena("second"));
+    EXPECT_EQ(arenas().GetNextArenaToUnlock(), &Arena("fourth"));
+    session.User().MarkDirty();
+    session.User().Save();
+    session.content.arenas = whole;
+    session.Start();
+    EXPECT_EQ(arenas().LastUnlockedArena(), &Arena("third"));
+    EXPECT_TRUE(arenas().UnlockArena(Arena("fourth")));
+}
+
 TEST_F(ArenasTest, TheDeviceSaysWhenAChestIsReady) {
     struct Notices : ILocalNotifications {
         explicit Notices(std::vector<std::string>& shown) : shown(shown) {}

@@ -142,6 +142,38 @@ TEST_F(PurchasesTest, BoostersWaitAndThenRunForBattlesOrForATime) {
     EXPECT_NE(owned.StartBooster(*battles), nullptr);
 }
 
+TEST_F(PurchasesTest, RunesAndBoostersThatTheGameHasLostForAWhileComeBack) {
+    session.content.boosters.emplace_back(
+        TesselJson::Deserialize<BoosterTemplate>(R"({"id": "hour", "lifeTimeMs": 3600000})"));
+    session.Start();
+    const auto place = [&](const char* gem) {
+        const GemSocketTemplate& round = *profile().Config().GetGemSocketById(1);
+        return profile().Inventory.SetActiveGem(round, 0, Gem(gem));
+    };
+    RewardingGroup rewards(profile());
+    profile().Heroes.AddHeroXP(session.Hero(1), 100, rewards);
+    profile().Inventory.Add(Gem("rune"));
+    profile().Inventory.Add(Gem("gift"));
+    EXPECT_TRUE(place("rune"));
+    profile().Boosters.Add(*profile().Config().GetBoosterById("hour"));
+    profile().Boosters.StartBooster(*profile().Config().GetBoosterById("hour"));
+    session.User().Save();
+
+    const GameConfig whole = session.content;
+    session.content.boosters.clear();
+    std::erase_if(session.content.gearGems, [](const auto& gem) { return gem->id == "rune"; });
+    session.Start();
+    EXPECT_TRUE(place("gift"));
+    EXPECT_FALSE(profile().Boosters.CleanUpExpiredBoosters());
+    session.User().Save();
+
+    session.content.boosters = whole.boosters;
+    session.content.gearGems = whole.gearGems;
+    session.Start();
+    EXPECT_TRUE(profile().Inventory.GetStoredGem(&Gem("rune")));
+    EXPECT_EQ(profile().Boosters.FindActiveBoosters().size(), 1u);
+}
+
 struct BuyingTest : PurchasesTest {
     BuyingTest() {
         session.content.gachaBoxes.emplace_back(TesselJson::Deserialize<GachaBoxTemplate>(

@@ -62,9 +62,9 @@ struct ActiveMatchTest : testing::Test, Live {
         tasklets.Step();
         EXPECT_TRUE(task->Finished());
     }
-    std::string ResultFor(const std::string& varnel) {
+    std::string ResultFor(const std::string& varnel, int score = 5) {
         WorldResultTO result;
-        result.scoresByTeam = {5, 3};
+        result.scoresByTeam = {score, 3};
         WorldResultTeam team;
         team.team = 1;
         team.players.emplace_back(WorldPlayerTO())->varnel = varnel;
@@ -147,6 +147,15 @@ TEST_F(ActiveMatchTest, ADefeatCostsAndShowsWhatTheDivisionSays) {
     Restart();
     Settle("{}", 404);
     EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...", "90 to 80 trophies"}));
+}
+
+TEST_F(ActiveMatchTest, ADefeatShowsNoMoreTrophiesThanThereWere) {
+    session.content.matchmakingConfig->minSkillRating = -1000;
+    session.Profile().Monies.SetTrophies(2);
+    session.User().Save();
+    Restart();
+    Settle(ResultFor(session.Profile().Varnel(), 1), 200);
+    EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...\n1 - 3", "2 to 0 trophies"}));
 }
 
 TEST_F(ActiveMatchTest, OfALevelThatIsGoneIsForgottenWithoutAPenalty) {

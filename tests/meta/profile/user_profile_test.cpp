@@ -127,6 +127,23 @@ TEST_F(UserProfileTest, NobodyIsWithoutAHeroWhateverTheGameHasLost) {
     EXPECT_EQ(session.Profile().CreateWorldPlayerTO().characters.size(), 2u);
 }
 
+TEST_F(UserProfileTest, WhatNewerDataGrantForACardIsForThoseWhoHaveIt) {
+    const auto cap = [&] { return session.Profile().Heroes.GetHeroes()[0]->heroXPCap; };
+    session.content.metaConfig->startingHeroXpCap = 0;
+    session.content.heroLeveling[0]->levels[1]->xpRequired = 1000;
+    session.Start();
+    session.Profile().CharacterCards.Add(&session.Card(2), 1);
+    session.User().Save();
+    const int before = cap();
+    auto& granted = session.content.characterCardLeveling[1]->levels[0]->uncapXp;
+    for (const int more : {20, -20}) {
+        granted += more;
+        session.Start();
+        EXPECT_EQ(cap(), before + 20) << "what he has stays";
+        session.User().Save();
+    }
+}
+
 TEST_F(UserProfileTest, WhatCannotBeWrittenStaysToBeSavedAndIsToldOnce) {
     session.Start();
     const auto file = session.SaveFile();
