@@ -44,7 +44,10 @@ class EventReader {
             case SDL_FINGERUP:
                 return Finger(Kind::PointerUp, event.tfinger);
             case SDL_KEYDOWN:
-                if (event.key.repeat) return std::nullopt;
+                // Who holds a key presses it once, but goes on erasing.
+                if (event.key.repeat && event.key.keysym.scancode != SDL_SCANCODE_BACKSPACE) {
+                    return std::nullopt;
+                }
                 return KeyEvent(Kind::KeyDown, event.key);
             case SDL_KEYUP:
                 return KeyEvent(Kind::KeyUp, event.key);

@@ -29,14 +29,19 @@ TEST(Window, TellsWhatHappenedInPixelsFromTheLowerLeft) {
     key.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_ESCAPE}};
     SDL_Event repeated = key;
     repeated.key.repeat = 1;
+    SDL_Event erasing = repeated;
+    erasing.key.keysym.scancode = SDL_SCANCODE_BACKSPACE;
     SDL_Event posted[] = {
         Mouse(SDL_MOUSEBUTTONDOWN, 10, 20, SDL_BUTTON_RIGHT),
         Mouse(SDL_MOUSEBUTTONUP, 10, 20, SDL_BUTTON_LEFT, SDL_TOUCH_MOUSEID),  // a finger's echo
-        finger, key, repeated};
+        finger,
+        key,
+        repeated,
+        erasing};
     for (SDL_Event& event : posted) SDL_PushEvent(&event);
     window.Poll(events);
 
-    ASSERT_EQ(events.size(), 3u);
+    ASSERT_EQ(events.size(), 4u);
     EXPECT_EQ(events[0].kind, Kind::PointerDown);
     EXPECT_EQ(events[0].position, glm::vec2(10, 80));
     EXPECT_EQ(events[0].pointer, 1);
@@ -44,6 +49,7 @@ TEST(Window, TellsWhatHappenedInPixelsFromTheLowerLeft) {
     EXPECT_EQ(events[1].pointer, WindowEvent::kFirstFinger + 1);
     EXPECT_EQ(events[2].kind, Kind::KeyDown);
     EXPECT_EQ(events[2].key, Key::Escape);
+    EXPECT_EQ(events[3].key, Key::Backspace);
 }
 
 TEST(Window, RefusesToBeOneThatNobodySees) {

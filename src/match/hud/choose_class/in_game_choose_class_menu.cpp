@@ -282,7 +282,8 @@ void InGameChooseClassMenu::ShowStatus() const {
     const FixedNumber sinceStart = world_->Rules->TimeSinceStart();
     const FixedNumber toRespawn = world_->Players->User()->HeroSecondsToRespawn;
     const bool isMissed = sinceStart > 0 && toRespawn <= 0 && !world_->Players->UserEntity();
-    SetActiveIfExists(gameInProgressGo, isMissed && world_->Rules->EndTime() > 0);
+    const bool isAlone = world_->Players->ActivePlayers().size() <= 1;
+    SetActiveIfExists(gameInProgressGo, isMissed && !isAlone && world_->Rules->EndTime() > 0);
     if (sinceStart <= 0) {
         respawnIn->SetText(QZLang::Tran("choose-starting-in", seconds(-sinceStart)));
     } else if (toRespawn > 0) {
