@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "config/meta/arenas.h"
 #include "config/meta/gacha.h"
@@ -65,17 +66,42 @@ bool CanBeMet(const RequirePlayedLevel& played) {
     return Compare(played.comparer, 0, played.count) || Compare(played.comparer, 1, played.count);
 }
 
-// How many maps an arena may play before it has shown all of its own, from its worst moment on.
-size_t GetLongestWayThrough(std::span<const LevelTemplate* const> round, size_t levels) {
+using Round = std::span<const LevelTemplate* const>;
+
+// How many maps somebody meets from that moment on until he has seen all. After some of them he
+// goes on to the next arena.
+size_t CountUntilAllAreSeen(size_t levels, Round arena, size_t from, size_t stays, Round next,
+                            size_t nextFrom) {
+    std::set<const LevelTemplate*> seen;
+    size_t played = 0;
+    for (; seen.size() < levels && played <= arena.size(); ++played) {
+        const bool hasGoneOn = played >= stays;
+        const Round& round = hasGoneOn ? next : arena;
+        seen.insert(round[((hasGoneOn ? nextFrom : from) + played) % round.size()]);
+    }
+    return played;
+}
+
+// From the worst moment on.
+size_t GetLongestWayThrough(size_t levels, Round arena) {
     size_t longest = 0;
-    for (size_t start = 0; start < round.size(); ++start) {
-        std::set<const LevelTemplate*> seen;
-        size_t played = 0;
-        while (played < round.size() && seen.size() < levels) {
-            seen.insert(round[(start + played++) % round.size()]);
+    for (size_t from = 0; from < arena.size(); ++from) {
+        const size_t way = CountUntilAllAreSeen(levels, arena, from, arena.size(), arena, from);
+        longest = std::max(longest, way);
+    }
+    return longest;
+}
+
+// The next arena moves a little later, so it may be one map behind.
+size_t GetLongestWayOn(size_t levels, Round arena, Round next) {
+    size_t longest = 0;
+    for (size_t from = 0; from < arena.size(); ++from) {
+        for (size_t stays = 1; stays < 2 * levels; ++stays) {
+            for (const size_t nextFrom : {from, from + next.size() - 1}) {
+                const size_t way = CountUntilAllAreSeen(levels, arena, from, stays, next, nextFrom);
+                longest = std::max(longest, way);
+            }
         }
-        if (seen.size() < levels) return round.size() + 1;
-        longest = std::max(longest, played);
     }
     return longest;
 }
@@ -86,13 +112,25 @@ void CheckMaps(const GameConfig& config, std::vector<std::string>& faults) {
     const auto hasLevels = [](const auto& arena) { return !arena->levels().empty(); };
     if (!std::ranges::any_of(config.arenas, hasLevels)) return;
     const ArenaSequencer maps(config);
+    Round before;
+    std::set<const LevelTemplate*> levelsBefore;
     for (const auto& arena : config.arenas) {
         const std::set<const LevelTemplate*> levels(arena->levels().begin(), arena->levels().end());
-        const size_t way = GetLongestWayThrough(maps.GetRound(*arena), levels.size());
-        if (levels.empty() || way < 2 * levels.size()) continue;
-        faults.push_back("ArenaTemplate " + arena->id + ".levels_id shows all its " +
-                         std::to_string(levels.size()) + " maps only after " + std::to_string(way) +
-                         "; list them in another order, or some of them twice");
+        const Round round = maps.GetRound(*arena);
+        if (levels.empty() || round.empty()) continue;
+        const auto complain = [&](size_t way, const char* whom) {
+            faults.push_back("ArenaTemplate " + arena->id + ".levels_id shows all its " +
+                             std::to_string(levels.size()) + " maps only after " +
+                             std::to_string(way) + whom +
+                             "; list them in another order, or some of them twice");
+        };
+        const size_t way = GetLongestWayThrough(levels.size(), round);
+        if (way >= 2 * levels.size()) complain(way, "");
+        if (std::exchange(levelsBefore, levels) == levels) {
+            const size_t wayOn = GetLongestWayOn(levels.size(), before, round);
+            if (wayOn > 5 * levels.size() / 2) complain(wayOn, " to who comes from the one before");
+        }
+        before = round;
     }
 }
 

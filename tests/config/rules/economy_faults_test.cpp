@@ -48,7 +48,18 @@ TEST(EconomyFaults, NameAnArenaThatHidesOneOfItsMaps) {
     const Texts faults = faultsOf(R"(["a", "b", "c", "d", "e"])");
     ASSERT_EQ(faults.size(), 1u);
     EXPECT_NE(faults[0].find("ArenaTemplate yard.levels_id"), faults[0].npos);
-    EXPECT_EQ(faultsOf(R"(["b", "a", "c", "e", "a", "e", "b", "b", "c", "d", "d"])"), Texts());
+    const std::string good = R"(["b", "a", "c", "e", "a", "e", "b", "b", "c", "d", "d"])";
+    EXPECT_EQ(faultsOf(good), Texts());
+
+    // Nor does the next one hide a map from who comes there in the middle.
+    const std::string next = good + R"(}, {"id": "garden", "levels_id": )";
+    const Texts onTheWay =
+        faultsOf(next + R"(["a", "e", "b", "b", "b", "a", "d", "c", "e", "c", "d"])");
+    ASSERT_EQ(onTheWay.size(), 1u);
+    EXPECT_NE(onTheWay[0].find("ArenaTemplate garden.levels_id"), onTheWay[0].npos);
+    EXPECT_EQ(faultsOf(next + R"(["c", "e", "e", "a", "c", "e", "a", "d", "a", "e", "d", "e",
+                                  "b", "e", "d", "b", "b", "e", "a", "d", "a", "c"])"),
+              Texts());
 }
 
 }  // namespace

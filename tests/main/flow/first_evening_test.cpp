@@ -17,6 +17,7 @@
 #include "match/level_scene.h"
 #include "menus/arenas/main_arena_select_button.h"
 #include "meta/arenas/next_win.h"
+#include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/purchase.h"
@@ -31,6 +32,19 @@ namespace {
 
 struct Evening {
     ~Evening() { ServerTime::Instance().AddDebugMinutes(-minutes); }
+
+    void Wait(int more) {
+        ServerTime::Instance().AddDebugMinutes(more);
+        minutes += more;
+    }
+    // So that he misses none because the test itself takes a while.
+    void WaitForFreshMaps() {
+        const PlayerProfile& profile = home.Profile();
+        const auto left = [&] {
+            return profile.Arenas.Sequencer().GetTimeToNextArenaChange(profile.NowMs());
+        };
+        while (left() < std::chrono::minutes(1)) Wait(1);
+    }
 
     // Until he stands before the arenas and nothing is in front of them.
     bool ComeHome() {
@@ -124,6 +138,7 @@ TEST(FirstEvening, EachMatchLeavesSomethingToGoOnFor) {
     ASSERT_TRUE(home.Wait<LevelScene>());
     home.Run(12);
     home.Find<LevelScene>()->World().End();
+    evening.WaitForFreshMaps();
     std::set<std::string> maps;
     for (int matches = 0; matches < 12;) {
         ASSERT_TRUE(evening.ComeHome()) << matches;
@@ -140,8 +155,7 @@ TEST(FirstEvening, EachMatchLeavesSomethingToGoOnFor) {
         maps.insert(level);
         ++matches;
         evening.PlayToTheEnd(*match);
-        ServerTime::Instance().AddDebugMinutes(5);
-        evening.minutes += 5;
+        evening.Wait(5);
 
         ASSERT_TRUE(evening.ComeHome()) << matches;
         const std::string text =
