@@ -6,8 +6,10 @@
 #include "engine/render/stage/camera.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
+#include "gameui/texts/full_text_ui.h"
 #include "main/support/game.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/hud/emotes/emote_selection_hud.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_view_utils.h"
@@ -139,6 +141,24 @@ TEST_F(HandsTest, StartAnUltimateInTheMiddleOfAFight) {
         while (Hero().UltimateCharge->Active()) game.Run(0.1);
     }
     EXPECT_EQ(refusals.count, 0);
+}
+
+// It is said by holding, sliding and letting go, which nobody can know.
+TEST_F(HandsTest, AreToldHowAnEmoteIsSaidWhenTheyJustClickIt) {
+    for (const int pointer : {0, 16}) {
+        SCOPED_TRACE(pointer);
+        match = game.Start("clockworks", false);
+        game.Run(8);
+        auto* hud = Find<EmoteSelectionHud>();
+        ASSERT_TRUE(hud);
+        auto* emote = hud->btnsGrid->FindFirst<EmoteSelectionItem>();
+        ASSERT_TRUE(emote);
+        ASSERT_TRUE(emote->Object().Active());
+        const auto corners = emote->Object().Get<UiRect>()->WorldCorners();
+        EXPECT_FALSE(Find<FullTextOverlay>());
+        Click(pointer, glm::vec2(corners[0] + corners[2]) * 0.5f, 0.1);
+        EXPECT_TRUE(Find<FullTextOverlay>());
+    }
 }
 
 // With a started ultimate the pointer tells what it would set off. Nobody else sees that.
