@@ -19,6 +19,8 @@ class AppPauseResumeRestartDetection : public Component {
   public:
     void Inject(Container& app) override;
 
+    bool IsAway() const { return pausedTime_.has_value(); }
+
     const Clock* clock = &SystemClock();
 
   private:

@@ -4,6 +4,7 @@
 
 #include "app/features/game_features.h"
 #include "app/scopes/scopes.h"
+#include "app/watchers/app_pause_resume_restart_detection.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/transfer/match.h"
@@ -54,6 +55,7 @@ void LevelRunner::Inject(Container& scope) {
     scope.Get(world_, multiplayer_, engine_, ui_, hooks_, tasklets_, mainMenu_, sessionTasklets_,
               pauses_);
     scope.Find(user_, upload_);
+    presence_ = scope.Find<AppPauseResumeRestartDetection>();
     awake_ = scope.Get<Device>().KeepAwake();
     features_ = &scope.Get<GameFeatures>();
     nextMatch_ = scope.Find<NextMatchHandler>();
@@ -86,6 +88,8 @@ void LevelRunner::StartFrames() {
     const float seconds = world_->SecondsPerFrame().FloatValue();
     writer_->StartFrameSync(*this, static_cast<int>(std::lround(seconds * 1000)),
                             world_->Setup.Ruleset.hideRoomTimeSeconds);
+    // He may have gone while the level was loading.
+    if (presence_ && presence_->IsAway()) OnAppPauseOrResume(PauseResumeOrRestart::Paused);
 }
 
 Routine LevelRunner::Play(WorldIOPlayback& playback) const {

@@ -12,6 +12,7 @@
 
 namespace grindle {
 
+class AppPauseResumeRestartDetection;
 class Container;
 class Engine;
 class GameWorld;
@@ -77,6 +78,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     ITaskletRunner* tasklets_ = nullptr;
     SessionTaskletRunner* sessionTasklets_ = nullptr;
     PauseResumeOrRestartSignal* pauses_ = nullptr;
+    const AppPauseResumeRestartDetection* presence_ = nullptr;  // of the player
     std::shared_ptr<void> awake_;
     const GameFeatures* features_ = nullptr;
     Connection paused_;

@@ -515,6 +515,18 @@ TEST(Match, WaitsForAWindowThatIsAway) {
     EXPECT_NEAR(match->World().Frame(), frame + 30, 3) << "nothing is made up for";
 }
 
+TEST(Match, WaitsAlsoForWhoWentAwayWhileItWasLoading) {
+    Game game;
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Paused});
+    game.Run(0.1);
+    LevelScene* match = game.Start("scrapyard");
+    game.Run(10);
+    EXPECT_LE(match->World().Frame(), 1);
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Resumed});
+    game.Run(8);
+    EXPECT_TRUE(match->World().Players->UserEntity());
+}
+
 TEST(Match, ARecordingTakesAsLongAsTheMatchDid) {
     Game game;
     LevelScene* match = game.Start("scrapyard");

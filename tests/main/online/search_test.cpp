@@ -9,6 +9,7 @@
 #include "net/match/services/services.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/io/world_io.h"
 #include "support/captured_log.h"
 
 namespace grindle {
@@ -76,6 +77,21 @@ TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
     ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }, 5));
     game.Run(1);
     EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
+}
+
+TEST_F(OnlineSearch, WhoGoesAwayWhileItLoadsFindsHisMatchWhenHeIsBack) {
+    ASSERT_TRUE(game.ReachMenu());
+    game.Search();
+    ASSERT_TRUE(game.RunUntil([&] { return !game.Find<MainMenu>(); }));
+    game.program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Paused});
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+    game.Run(1);
+    game.program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Resumed});
+    const GameWorld& world = game.Find<LevelScene>()->World();
+    EXPECT_TRUE(game.RunUntil(
+        [&] { return world.IO->CaughtUpToLive() && !game.Ui().Transitions().Transitioning(); },
+        10));
+    EXPECT_FALSE(game.Dialog());
 }
 
 TEST_F(OnlineSearch, ARelayThatHangsUpIsNoMatchThatHasEnded) {

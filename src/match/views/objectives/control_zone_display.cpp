@@ -30,6 +30,7 @@ void ControlZoneDisplay::Inject(Container& scope) {
 
 void ControlZoneDisplay::Init(const Entity& entity) {
     CleanUp();
+    if (!entity.ControlZone) throw Error("Using ControlZoneDisplay where there is no zone");
     EntityControlZone& zone = *entity.ControlZone;
     controlZone_ = &zone;
     entered_ = Connection(zone.PlayerEntered, Bind<&ControlZoneDisplay::OnPlayerEnteredZone>(this));
