@@ -1,6 +1,7 @@
 #include "gameui/cards/card_upgrade.h"
 
 #include "config/gameplay/entities.h"
+#include "config/meta/cards.h"
 #include "config/transfer/profile_inventory.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/properties.h"
@@ -48,6 +49,7 @@ Routine RaiseCap(HeroLevelBar* bar, PlayerHeroTO hero, CardUpgradeSounds sounds)
     constexpr int kCapBar = 1;
     bar->GetEngine().audio.Post(sounds.levelCap);
     bar->SetMainBarIndex(kCapBar, true);
+    SetActiveIfExists(bar->reachedCapGO, false);
     bar->SetXpText(QZLang::Tran("card-cap-increased"));
     SetActiveIfExists(bar->capRisesTxt, true);
     if (bar->capRisesTxt) {
@@ -88,7 +90,11 @@ Routine ShowCardUpgrade(CharacterCardUi* view, EntityPortraitPanel* heroView,
         co_await kBeat;
     }
     co_await kBeat;
-    if (heroBar && step.HeroXpUncapped > 0) co_await RaiseCap(heroBar, hero, sounds);
+    if (!heroBar || step.HeroXpUncapped <= 0) co_return;
+    // What it means stands where the card was described.
+    if (view->descTxt) view->descTxt->SetText("");
+    co_await RaiseCap(heroBar, hero, sounds);
+    if (view->descTxt) view->descTxt->SetText(step.CardUpgraded.template_()->desc);
 }
 
 }  // namespace grindle

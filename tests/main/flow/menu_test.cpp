@@ -24,6 +24,7 @@
 #include "menus/social/side_bar_dragger.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
+#include "meta/profile/player_heroes.h"
 #include "support/captured_log.h"
 
 namespace grindle {
@@ -132,14 +133,17 @@ TEST(Menus, AWeaponIsSeenAsItIsByWhoComesBackToIt) {
 
     // Also while he is told that the hero may learn more.
     const HeroLevelBar& hero = *details->entityPortrait->lvlBar;
-    const std::string experience(hero.xpTxt->Text());
+    PlayerHeroTO& learner = home.Profile().Heroes.GetOrCreateHeroTO(*card.template_()->entity());
+    learner.heroLevel = learner.heroLevelCap;
+    learner.heroXP = learner.heroXPCap;
     home.Press(*details->External_UpgradeBtn);
     for (int i = 0; i < 600 && !hero.capRisesTxt->Object().Active(); ++i) home.Frame();
     ASSERT_TRUE(hero.capRisesTxt->Object().Active());
-    EXPECT_NE(hero.xpTxt->Text(), experience);
+    const std::string told(hero.xpTxt->Text());
+    EXPECT_FALSE(hero.reachedCapGO->Active()) << "it would hide that";
     leaveAndComeBack();
     EXPECT_FALSE(hero.capRisesTxt->Object().Active());
-    EXPECT_EQ(hero.xpTxt->Text(), experience);
+    EXPECT_NE(hero.xpTxt->Text(), told);
 }
 
 // The screen tells its parts whom it shows, those behind other tabs included.
