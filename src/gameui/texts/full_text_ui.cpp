@@ -59,33 +59,44 @@ FullTextOverlay* FullTextUI::Take(const ScenoAsset* overlay, SceneObject& layer,
 
 FullTextOverlay* FullTextUI::Show(const ScenoAsset* overlay, SceneObject& layer,
                                   std::string_view text, float seconds) {
+    // What can be read already stays longer instead of standing there twice.
+    const auto same = std::ranges::find_if(shown_, [&](const Shown& each) {
+        return each.overlay == overlay && each.text && each.text->Object().Parent() == &layer &&
+               each.text->Object().Active() && each.text->textTxt &&
+               each.text->textTxt->Text() == text;
+    });
+    if (same != shown_.end()) {
+        same->text->Populate(text, seconds);
+        return same->text.Get();
+    }
     FullTextOverlay* shown = Take(overlay, layer, text, seconds);
-    if (shown) MakeRoom(*shown);
+    if (!shown) return nullptr;
+    MakeRoom(*shown);
+    shown_.push_back({shown, overlay});
     return shown;
 }
 
 // The newest stands above the others, whatever their sizes and whichever layer they are on.
 void FullTextUI::MakeRoom(FullTextOverlay& next) {
-    std::erase_if(shown_, [&](const Weak<FullTextOverlay>& each) {
-        const auto* group = each ? each->Object().Get<CanvasGroup>() : nullptr;
+    std::erase_if(shown_, [&](const Shown& each) {
+        const auto* group = each.text ? each.text->Object().Get<CanvasGroup>() : nullptr;
         const bool fades = group && group->alpha < 1;
-        return !each || each.Get() == &next || !each->Object().Active() || fades;
+        return !each.text || each.text.Get() == &next || !each.text->Object().Active() || fades;
     });
     const auto placeOf = [](const FullTextOverlay& text) { return text.Object().Get<UiRect>(); };
     const auto heightOf = [](const FullTextOverlay& text) {
         return text.textTxt ? text.textTxt->Wish(1).preferred : 0;
     };
     float missing = 0;
-    for (const Weak<FullTextOverlay>& each : shown_) {
+    for (const Shown& each : shown_) {
         const float apart =
-            placeOf(next)->AnchoredPosition().y - placeOf(*each.Get())->AnchoredPosition().y;
-        missing = std::max(missing, (heightOf(next) + heightOf(*each.Get())) / 2 - apart);
+            placeOf(next)->AnchoredPosition().y - placeOf(*each.text.Get())->AnchoredPosition().y;
+        missing = std::max(missing, (heightOf(next) + heightOf(*each.text.Get())) / 2 - apart);
     }
-    for (const Weak<FullTextOverlay>& each : shown_) {
-        UiRect* rect = placeOf(*each.Get());
+    for (const Shown& each : shown_) {
+        UiRect* rect = placeOf(*each.text.Get());
         rect->SetAnchoredPosition(rect->AnchoredPosition() - glm::vec2(0, missing));
     }
-    shown_.emplace_back(&next);
 }
 
 FullTextOverlay* FullTextUI::Show(std::string_view text, float seconds) {

@@ -44,13 +44,18 @@ class FullTextUI {
     FullTextOverlay* ShowSmall(std::string_view text, float seconds = 0);
 
   private:
+    struct Shown {
+        Weak<FullTextOverlay> text;
+        const ScenoAsset* overlay;
+    };
+
     FullTextOverlay* Take(const ScenoAsset* overlay, SceneObject& layer, std::string_view text,
                           float seconds) const;
     FullTextOverlay* Show(const ScenoAsset* overlay, SceneObject& layer, std::string_view text,
                           float seconds);
     void MakeRoom(FullTextOverlay& next);
 
-    std::vector<Weak<FullTextOverlay>> shown_;
+    std::vector<Shown> shown_;
     RootUI* ui_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;

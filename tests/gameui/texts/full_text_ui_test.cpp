@@ -48,6 +48,8 @@ TEST_F(FullTextUITest, AllCanBeReadForTheirTime) {
     EXPECT_EQ(Texts(), "long next ");
     Run(1);
     EXPECT_EQ(Texts(), "next ");
+    EXPECT_EQ(texts.ShowSmall("next", 9), next) << "nobody reads it twice";
+    EXPECT_NE(texts.Show("next"), next) << "it is meant to be larger";
 }
 
 TEST_F(FullTextUITest, TextsOfAllSizesKeepApart) {
