@@ -22,15 +22,12 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
     const DateTime now = UnixMsToDateTime(Profile().NowMs());
     const ArenaSeasonTemplate* season = FindCurrentSeason(Profile().ConfigCache(), now);
     const int cycle = season ? GetSeasonCycle(*season, now) : 0;
-    const ArenaSeasonTemplate* before = PlayerSeason();
-    if (season == before && cycle == PlayerSeasonCycle()) return nullptr;
-    // It was only the clock when what he was in is still to come.
-    const bool hasEnded = before && HasBegun(*before, PlayerSeasonCycle(), now);
-
+    if (season == PlayerSeason() && cycle == PlayerSeasonCycle()) return nullptr;
+    const ArenaSeasonTemplate* ended = FindEndedSeason(season, cycle, now);
     Data().SetSeason(season);
     Data().cycle = cycle;
     Profile().MarkDirty();
-    auto rewards = hasEnded ? RewardSeason(*before) : nullptr;
+    auto rewards = ended ? RewardSeason(*ended) : nullptr;
     if (season) {
         Logger::Info("New season / cycle reached season: " + season->id +
                      "  cycle: " + std::to_string(cycle));
@@ -38,6 +35,29 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
         Logger::Info("Season ended with no future seasons ? how?");
     }
     return rewards;
+}
+
+// It was only the clock when what he was in is still to come. When the clock is right again, he
+// goes on there.
+const ArenaSeasonTemplate* PlayerArenaSeasons::FindEndedSeason(const ArenaSeasonTemplate* season,
+                                                               int cycle, DateTime now) {
+    const ArenaSeasonTemplate* before = PlayerSeason();
+    const ArenaSeasonTemplate* left = std::as_const(*this).Data().leftSeason();
+    const int leftCycle = std::as_const(*this).Data().leftCycle;
+    if (before && !HasBegun(*before, PlayerSeasonCycle(), now)) {
+        if (!left) SetLeft(before, PlayerSeasonCycle());
+        return nullptr;
+    }
+    const bool isLeftToCome = left && !HasBegun(*left, leftCycle, now);
+    if (isLeftToCome && !before) return nullptr;
+    SetLeft(nullptr, 0);
+    if (!left || isLeftToCome) return before;
+    return left == season && leftCycle == cycle ? nullptr : left;
+}
+
+void PlayerArenaSeasons::SetLeft(const ArenaSeasonTemplate* season, int cycle) {
+    Data().SetLeftSeason(season);
+    Data().leftCycle = cycle;
 }
 
 std::shared_ptr<RewardingGroup> PlayerArenaSeasons::RewardSeason(

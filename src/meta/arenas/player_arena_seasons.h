@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "config/transfer/profile_inventory.h"
+#include "foundation/time/date_time.h"
 #include "meta/profile/player_component.h"
 
 namespace grindle {
@@ -25,6 +26,10 @@ class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::ar
     std::optional<std::chrono::milliseconds> GetTimeRemainingToSeasonEnd() const;
 
   private:
+    // Null when nothing has ended.
+    const ArenaSeasonTemplate* FindEndedSeason(const ArenaSeasonTemplate* season, int cycle,
+                                               DateTime now);
+    void SetLeft(const ArenaSeasonTemplate* season, int cycle);
     std::shared_ptr<RewardingGroup> RewardSeason(const ArenaSeasonTemplate& season);
 };
 

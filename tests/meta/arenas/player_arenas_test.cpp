@@ -1,7 +1,7 @@
+#include "meta/arenas/player_arenas.h"
 #include "config/meta/arenas.h"
 #include "config/meta/gacha.h"
 #include "config/root/settings.h"
-#include "meta/arenas/player_arenas.h"
 
 #include <gtest/gtest.h>
 
@@ -174,6 +174,31 @@ TEST_F(ArenasTest, ASeasonPaysByTrophiesAndLowersThem) {
     session.Pass(std::chrono::hours(24 * 365 * 60));
     EXPECT_EQ(seasons.UpdateSeason(), nullptr);
     EXPECT_EQ(session.Profile().Monies.Trophies(), 199);
+}
+
+TEST_F(ArenasTest, AClockThatIsBehindForAWhileEndsNoSeason) {
+    session.content.trophyDivisions[1]->seasonCurrencyResetsTo = 90;
+    session.content.arenaSeasons.emplace_back(TesselJson::Deserialize<ArenaSeasonTemplate>(
+        R"({"id": "season", "enabled": true, "startTimeMsecs": 1, "cycleDurationMsecs": 3600000})"));
+    session.Start();
+    PlayerArenaSeasons& seasons = session.Profile().ArenaSeasons;
+    seasons.UpdateSeason();
+    constexpr int kYears = 24 * 365 * 60;  // before the first season
+    struct Case {
+        std::vector<int> hours;  // by which the clock jumps
+        int trophies;
+    };
+    for (const Case& each : {Case{{-5, 5}, 199}, Case{{-5, -2, 7}, 199},
+                             Case{{-kYears, kYears}, 199}, Case{{-kYears, kYears - 5, 5}, 199},
+                             Case{{-5, 6}, 90}, Case{{-kYears, kYears + 1}, 90}, Case{{1}, 90}}) {
+        SCOPED_TRACE(testing::PrintToString(each.hours));
+        session.Profile().Monies.SetTrophies(199);
+        for (const int hours : each.hours) {
+            session.Pass(std::chrono::hours(hours));
+            seasons.UpdateSeason();
+        }
+        EXPECT_EQ(session.Profile().Monies.Trophies(), each.trophies);
+    }
 }
 
 TEST_F(ArenasTest, ASeasonThatGivesWayToAnEarlierOnePays) {
