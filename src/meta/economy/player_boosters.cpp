@@ -55,6 +55,8 @@ bool PlayerBoosters::IsValidNow(const BoosterTO& booster) const {
 std::vector<const BoosterTO*> PlayerBoosters::FindActiveBoosters() const {
     std::vector<const BoosterTO*> active;
     for (const auto& booster : Data().activeBoosters) {
+        // One that the game had lost comes back beside those that were started meanwhile.
+        if (std::ssize(active) == MaxActiveBoosters()) break;
         if (IsValidNow(*booster)) active.push_back(booster.Get());
     }
     return active;

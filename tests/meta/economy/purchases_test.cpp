@@ -143,8 +143,9 @@ TEST_F(PurchasesTest, BoostersWaitAndThenRunForBattlesOrForATime) {
 }
 
 TEST_F(PurchasesTest, RunesAndBoostersThatTheGameHasLostForAWhileComeBack) {
-    session.content.boosters.emplace_back(
-        TesselJson::Deserialize<BoosterTemplate>(R"({"id": "hour", "lifeTimeMs": 3600000})"));
+    for (const char* booster : {R"({"id": "hour", "lifeTimeMs": 3600000})", R"({"id": "day"})"}) {
+        session.content.boosters.emplace_back(TesselJson::Deserialize<BoosterTemplate>(booster));
+    }
     session.Start();
     const auto place = [&](const char* gem) {
         const GemSocketTemplate& round = *profile().Config().GetGemSocketById(1);
@@ -160,18 +161,23 @@ TEST_F(PurchasesTest, RunesAndBoostersThatTheGameHasLostForAWhileComeBack) {
     session.User().Save();
 
     const GameConfig whole = session.content;
-    session.content.boosters.clear();
+    session.content.boosters.erase(session.content.boosters.begin());
     std::erase_if(session.content.gearGems, [](const auto& gem) { return gem->id == "rune"; });
     session.Start();
     EXPECT_TRUE(place("gift"));
-    EXPECT_FALSE(profile().Boosters.CleanUpExpiredBoosters());
+    for (int i = 0; i < 2; ++i) {
+        profile().Boosters.Add(*profile().Config().GetBoosterById("day"));
+        EXPECT_TRUE(profile().Boosters.StartBooster(*profile().Config().GetBoosterById("day")));
+    }
     session.User().Save();
 
     session.content.boosters = whole.boosters;
     session.content.gearGems = whole.gearGems;
     session.Start();
     EXPECT_TRUE(profile().Inventory.GetStoredGem(&Gem("rune")));
-    EXPECT_EQ(profile().Boosters.FindActiveBoosters().size(), 1u);
+    const auto running = profile().Boosters.FindActiveBoosters();
+    ASSERT_EQ(running.size(), 2u) << "no more than others can have, or nobody would let him in";
+    EXPECT_EQ(running[0]->template_id, "hour");
 }
 
 struct BuyingTest : PurchasesTest {
