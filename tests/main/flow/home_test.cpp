@@ -1,7 +1,10 @@
 // The way through the program, as a player goes it: start, first lesson, menu, match, menu.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "config/gameplay/levels.h"
+#include "engine/services/device.h"
 #include "foundation/threads/thread.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
@@ -48,6 +51,26 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
     Home home(folder.Path());
     ASSERT_TRUE(home.Wait<MainMenu>(2));
     EXPECT_EQ(home.Profile().PlayedLevels.GetNumberOfLevelsPlayed(), 1);
+}
+
+TEST(Home, TheScreenStaysOnInMatchesOnly) {
+    const CapturedLog log;
+    RecordedDevice device;
+    Home home(std::filesystem::path{});
+    while (!home.program.scopes.Session()) home.Frame();
+    home.program.scopes.Session()->BindInstance(device).As<Device>();
+    const auto isAwake = [&] {
+        const auto last = std::ranges::find(device.favours.rbegin(), device.favours.rend(),
+                                            "keep awake", &RecordedDevice::Favour::name);
+        return last != device.favours.rend() && last->value == 1;
+    };
+    auto* lesson = home.Wait<LevelScene>();
+    ASSERT_TRUE(lesson);
+    EXPECT_TRUE(isAwake());
+    home.Run(12);
+    lesson->World().End();
+    ASSERT_TRUE(home.Wait<MainMenu>());
+    EXPECT_FALSE(isAwake());
 }
 
 // Whatever breaks ends in words and a button, and never in the same fault without end.
