@@ -17,8 +17,8 @@ bool IsAlive(const LogValue& piece) {
     return object && object->live;
 }
 
-// The log divides values by blanks. So what is still there stands alone between two of them, and the
-// console leads to it; all else is text.
+// The log divides values by blanks. So what is still there stands alone between two of them, and
+// the console leads to it; all else is text.
 std::vector<LogValue> Divide(std::span<const LogValue> pieces) {
     std::vector<LogValue> values;
     std::string text;
@@ -45,7 +45,7 @@ std::vector<LogValue> Divide(std::span<const LogValue> pieces) {
 }
 
 template <size_t... I>
-void Write(std::span<const LogValue> values, std::index_sequence<I...>) {
+void Write([[maybe_unused]] std::span<const LogValue> values, std::index_sequence<I...>) {
     Logger::LogCh(WorldSetup::CH, values[I]...);
 }
 template <size_t... Count>
