@@ -61,8 +61,12 @@ Sources::Sources(const std::filesystem::path& folder) {
 }
 
 void Sources::Add(TesselDatabase& whole, const TesselDatabase& part, const std::string& file) {
-    ForEachRecord(
-        part, [&](const std::string& place, const ProtoItem&) { files_.try_emplace(place, file); });
+    ForEachRecord(part, [&](const std::string& place, const ProtoItem&) {
+        std::string& files = files_[place];
+        if (files.ends_with(file)) return;
+        // Of two records with one id, either may be the wrong one.
+        files += (files.empty() ? "" : ", ") + file;
+    });
     Join(whole, part);
 }
 

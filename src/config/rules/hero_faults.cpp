@@ -1,8 +1,10 @@
 #include "config/rules/hero_faults.h"
 
+#include <algorithm>
 #include <set>
 
 #include "config/gameplay/entities.h"
+#include "config/gameplay/gameplay_settings.h"
 #include "config/meta/cards.h"
 #include "config/meta/gacha.h"
 #include "config/meta/rewards.h"
@@ -31,6 +33,16 @@ std::set<const EntityTemplate*> FindHeroesToWin(const GameConfig& config) {
     return heroes;
 }
 
+bool HasCard(const GameConfig& config, const EntityTemplate* hero) {
+    return std::ranges::any_of(config.characterCards,
+                               [&](const auto& card) { return card->entity() == hero; });
+}
+
+bool IsPlayedByBots(const GameConfig& config, const EntityTemplate* hero) {
+    return config.GameplaySettings &&
+           std::ranges::count(config.GameplaySettings->aiEntityTemplates(), hero) > 0;
+}
+
 }  // namespace
 
 std::vector<std::string> FindHeroFaults(const GameConfig& config) {
@@ -38,12 +50,18 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
     const auto toWin = FindHeroesToWin(config);
     ForEachRecord(config, [&](const std::string& place, const ProtoItem& record) {
         const auto* hero = As<CharacterEntityTemplate>(&record);
-        if (!GameConfigCache::IsCharacterVisible(hero, false)) return;
         const auto require = [&](bool isThere, const char* fault) {
             if (!isThere) faults.push_back(place + fault);
         };
+        if (hero && hero->defaultGears_id.empty()) {
+            require(!HasCard(config, hero),
+                    ".defaultGears_id is missing, and nobody would see him");
+        }
+        if (!GameConfigCache::IsCharacterVisible(hero, false)) return;
         require(toWin.contains(hero),
                 " is won by nobody: startingCards or a reward must hold a card of his");
+        require(IsPlayedByBots(config, hero),
+                " is played by no bot: GameplaySettings.aiEntityTemplates_id must name him");
         require(!hero->portrait_id.empty(), ".portrait_id is missing");
         require(!hero->prototype_id.empty(), ".prototype_id is missing");
         require(!hero->voiceOverName.empty(), ".voiceOverName is missing, and he would be silent");

@@ -22,7 +22,7 @@ void LoadMainMenuCommand::Execute() {
 
 Routine LoadMainMenuCommand::LoadMenu() {
     QZUITransitionLockPtr cover = ui_->Transitions().Show();
-    if (std::exchange(isFirst_, false)) cover->FastForward();  // there is nothing to hide yet
+    if (engine_->scenes.Current().name == kMainScene) cover->FastForward();  // nothing to hide yet
     co_await cover->WaitForFadeIn();
     const std::shared_ptr<const SceneLoad> blank = engine_->scenes.Load(kBlankScene);
     co_await blank;

@@ -32,7 +32,6 @@ class LoadMainMenuCommand : public SignalCommand<> {
     MenuLoader* menu_ = nullptr;
     IMultiplayerMatchmaking* matchmaking_ = nullptr;
     NextMatchHandler* nextMatch_ = nullptr;
-    bool isFirst_ = true;  // of the session
 };
 
 // From a match that has ended into the next one.

@@ -16,22 +16,29 @@ TEST(HeroFaults, NameWhatWasForgotten) {
          "onDeathTipDisplay": ["Duck."]},
         {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1],
          "portrait_id": "icons/a", "prototype_id": "heroes/a"},
-        {"_type": "CharacterEntityTemplate", "id": 3, "tags_id": [2], "defaultGears_id": [1]}
+        {"_type": "CharacterEntityTemplate", "id": 3, "tags_id": [2], "defaultGears_id": [1]},
+        {"_type": "CharacterEntityTemplate", "id": 4, "tags_id": [1]}
       ],
-      "characterCards": [{"id": 1, "entity_id": 1}, {"id": 2, "entity_id": 2}],
+      "GameplaySettings": {"aiEntityTemplates_id": [1]},
+      "characterCards": [
+        {"id": 1, "entity_id": 1}, {"id": 2, "entity_id": 2}, {"id": 4, "entity_id": 4}
+      ],
       "arenas": [{"id": "yard", "unlockRewards": [{"cards": [{"card_id": 1}]}]}],
       "gachaBoxes": [{"id": "tin", "cardsCount": 3, "onlyExistingCharacters": true}]
     })",
                                                     TesselJson::Unknown::Refuse, &root);
     const std::shared_ptr<GameConfig> config(read.Release());
     root.Register(config, true);
-    EXPECT_EQ(FindHeroFaults(*config),
-              (std::vector<std::string>{
-                  "CharacterEntityTemplate 2 is won by nobody: startingCards or a reward must hold "
-                  "a card of "
-                  "his",
-                  "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
-                  "CharacterEntityTemplate 2.onDeathTipDisplay is missing"}));
+    EXPECT_EQ(
+        FindHeroFaults(*config),
+        (std::vector<std::string>{
+            "CharacterEntityTemplate 2 is won by nobody: startingCards or a reward must hold "
+            "a card of his",
+            "CharacterEntityTemplate 2 is played by no bot: "
+            "GameplaySettings.aiEntityTemplates_id must name him",
+            "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
+            "CharacterEntityTemplate 2.onDeathTipDisplay is missing",
+            "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him"}));
 }
 
 }  // namespace

@@ -73,6 +73,18 @@ TEST(Home, TheScreenStaysOnInMatchesOnly) {
     EXPECT_FALSE(isAwake());
 }
 
+// Only where there is nothing to hide yet does the cover stand at once.
+TEST(Home, TheFirstMenuCoversTheLessonBeforeItSlowly) {
+    const CapturedLog log;
+    Home home(std::filesystem::path{});
+    ASSERT_TRUE(home.Wait<LevelScene>());
+    home.program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
+    home.Run(0.1);
+    const auto cover = home.program.scopes.App()->Get<RootUI>().Transitions().Show();
+    EXPECT_FALSE(cover->FadedIn());
+    EXPECT_TRUE(home.Find<LevelScene>());
+}
+
 // Whatever breaks ends in words and a button, and never in the same fault without end.
 TEST(Home, AFaultEndsTheSessionAndItsButtonBeginsAnother) {
     const CapturedLog log;
