@@ -33,6 +33,14 @@ constexpr MenuPlaceRow kPlaces[] = {
     {MenuPlace::None, "", [](Config) -> const ScenoAsset* { return nullptr; }},
 };
 
+consteval bool HasEachPlace() {
+    for (int place = 0; place <= static_cast<int>(MenuPlace::None); ++place) {
+        if (std::ranges::count(kPlaces, MenuPlace{place}, &MenuPlaceRow::place) != 1) return false;
+    }
+    return true;
+}
+static_assert(HasEachPlace(), "Each value of MenuPlace has a row here, and None is the last one.");
+
 }  // namespace
 
 std::span<const MenuPlaceRow> AllMenuPlaces() {

@@ -12,6 +12,7 @@
 #include "simulation/entities/entity.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/nodes/world_nodes.h"
 #include "simulation/support/test_match.h"
 #include "support/captured_log.h"
 
@@ -231,6 +232,13 @@ TEST(Nodes, EscortWavesAlongTheirWays) {
         if (scores.empty() || scores.back() != Score(match)) scores.push_back(Score(match));
     }
     EXPECT_EQ(scores, (std::vector{0, 3, 7}));
+}
+
+TEST(Nodes, ThereIsOneForEachTemplate) {
+    for (const auto& [number, type] : LvlNodeTemplate::kType.family->members) {
+        const auto& node = static_cast<const LvlNodeTemplate&>(type->functions.defaults());
+        EXPECT_NO_THROW(CreateLevelNode(node)) << type->name << " has no row in node_kinds.cpp";
+    }
 }
 
 }  // namespace
