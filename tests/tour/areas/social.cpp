@@ -122,7 +122,8 @@ void OpenChat(TourStage& stage, TourData data) {
     OpenMembers(stage, data);
     Talk(stage, data);
     stage.Run(0.5);
-    Find<SideBarInGuild>(stage).Object().FindFirst<TabbedUI>()->SetTab(1);
+    ButtonSymbol& chat = *Find<SideBarInGuild>(stage).Object().FindFirst<TabbedUI>()->GetTab(1);
+    chat.Clicked.Dispatch(chat);
 }
 
 void OpenDrawer(TourStage& stage, TourData data) {
