@@ -34,7 +34,8 @@ KinesisMessageQueue::KinesisMessageQueue(AnalyticsStore& store, const Sizes& siz
         waiting_[file.path()] = static_cast<int64_t>(file.file_size(missing));
     }
     for (const auto& [file, size] : std::map(waiting_)) {
-        if (IsLeftover(file.filename().string())) Delete(file);
+        // An empty one was not on the disk yet when the power went.
+        if (size == 0 || IsLeftover(file.filename().string())) Delete(file);
     }
 }
 

@@ -60,6 +60,7 @@ class KinesisTest : public testing::Test {
 TEST_F(KinesisTest, SpoolsAsMuchAsFitsAndSendsFileAfterFile) {
     Write("ev.1500000000000-0000000004", "old\n");
     Write("ev.1500000000000-0000000005.x7Yz12", "hal");  // the program was killed
+    Write("ev.1500000000000-0000000006", "");            // the power went before it was on the disk
     auto events = Start();
     events->LogEvent("12345");
     events->LogEvent("67890");

@@ -41,6 +41,8 @@ std::vector<LogSpool::Record> LogSpool::Load() {
         const std::lock_guard lock(mutex_);
         std::error_code missing;
         for (const fs::directory_entry& file : fs::directory_iterator(folder_, missing)) {
+            // What somebody else has put there must not keep back all others.
+            if (!file.is_regular_file(missing)) continue;
             const fs::path name = file.path().filename();
             const std::optional<Key> key = KeyIn(name);
             if (key && !files_.contains(*key)) {

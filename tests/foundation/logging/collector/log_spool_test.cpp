@@ -27,6 +27,7 @@ TEST(LogSpool, KeepsRecordsForTheNextRun) {
     std::ofstream(folder / "logs" / "621355968000000000");
     std::ofstream(folder / "logs" / "621355968000000001.Ab12Cd") << "half a rec";
     std::ofstream(folder / "logs" / "notes.txt") << "of somebody else";
+    std::filesystem::create_directory(folder / "logs" / "7");
 
     EXPECT_EQ(Texts(LogSpool(folder / "logs", 1000).Load()), "a c ");
     EXPECT_TRUE(std::filesystem::exists(folder / "logs" / "621355968000000000"));
