@@ -5,6 +5,7 @@
 #include "config/meta/shop.h"
 #include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
+#include "engine/container/container.h"
 #include "foundation/text/qz_lang.h"
 #include "meta/ads/video_ads_helper.h"
 
