@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "config/meta/gacha.h"
+#include "config/rules/ui_measures.h"
 #include "engine/window/window.h"
 #include "gameui/boxes/open_box.h"
 #include "gameui/trophies/divisions_dialog.h"
@@ -35,7 +36,7 @@ void BM_TrophyRoadOpens(benchmark::State& state) {
     TourStage stage(kSize);
     Screen screen(stage.program);
     const PlayerProfile& profile = stage.SignIn(TourData::Most);
-    const ScenoAsset* road = profile.Config().uiFrontEnd->dialogs->divisionsDialog();
+    const ScenoAsset* road = MenuDialogsOf(profile.Config()).divisionsDialog();
     for (auto _ : state) {
         stage.Ui().AddDialogPrototypeFromAsset<DivisionsDialog>(road)->PopulateStatic(4321);
         screen.Frame();

@@ -20,7 +20,7 @@ class SeenMatch {
         game_.engine.stage.screen = window_.GetScreen();
         const auto setup = MakeSetup(level, 5);
         game_.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-        game_.Matchmaking().FrameSync()->InitSync([](const SetupPtr&, int) {});
+        game_.Matchmaking().FrameSync()->InitSync([](auto&&...) {});
         auto& levels = game_.scopes.App()->Get<LevelLoader>();
         levels.Load(levels.Prepare(setup));
         game_.engine.RunFrame(0);
