@@ -76,7 +76,8 @@ int PlayerHeroes::GetCumulativeHeroXP(const EntityTemplate* hero) const {
     const PlayerHeroTO* record = GetHeroTO(hero);
     if (!record) return 0;
     const HeroLevelTemplate* level = grindle::GetHeroLevel(LevelsOf(hero), record->heroLevel);
-    return record->heroXP + (level ? level->cache_RawXpRequired : 0);
+    const int64_t sum = int64_t{record->heroXP} + (level ? level->cache_RawXpRequired : 0);
+    return static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max()));
 }
 
 std::shared_ptr<RewardingHeroXpStep> PlayerHeroes::AddHeroXP(const EntityTemplate& entity,

@@ -144,6 +144,7 @@ TEST(Bots, SayWithTheNextHeroHowTheLastOneEnded) {
         emotes.Look();
     }
     EXPECT_EQ(emotes.seen, std::vector{32u});
+    emotes.last = {};  // before its world ends
 }
 
 TEST(Bots, ThinkTheSameInAllWorlds) {
