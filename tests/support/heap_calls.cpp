@@ -1,10 +1,9 @@
 #include "support/heap_calls.h"
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
-static std::atomic<int> heapCalls{0};
+static thread_local int heapCalls = 0;
 
 #if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
 

@@ -2,7 +2,7 @@
 
 namespace grindle {
 
-// How often this program has asked the general heap for memory. Only those that are built with
+// How often this thread has asked the general heap for memory. Only programs that are built with
 // heap_calls.cpp know; under the sanitizers, which bring a heap of their own, it is always 0.
 int HeapCalls();
 
