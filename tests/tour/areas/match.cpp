@@ -7,6 +7,7 @@
 #include "main/flow/scene_names.h"
 #include "main/program/match_setup.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/hud/level/respawn_huds.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
@@ -133,6 +134,17 @@ void FireCannon(TourStage& stage, TourData data) {
     cannon->Abilities->UseWeapon(WeaponTypeAssignment::Primary, {}, 0);
 }
 
+// His hero will fall to somebody.
+void SeeHisFallAgain(TourStage& stage, TourData data) {
+    constexpr int kEnough = 90;
+    const char* const kLevels[] = {"scrapyard", "long-rail", "ring"};
+    Play(stage, data, kLevels[static_cast<size_t>(data)], 15);
+    const auto isShown = [&] {
+        return stage.Ui().GameUi().Object().FindFirst<LevelHudInstantReplay>();
+    };
+    for (int i = 0; i < kEnough && !isShown(); ++i) stage.Run(1);
+}
+
 void ChooseTeam(TourStage& stage, TourData data) {
     auto& features = stage.program.scopes.App()->Get<GameFeatures>();
     features.Instance.Game_TeamAutoJoin = -1;  // looks on
@@ -209,6 +221,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"second_cards", UseSecondCard, 1.5},
                                {"cloak", Hide},
                                {"cannon", FireCannon, 3},
+                               {"replay", SeeHisFallAgain, 1},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"ended", End, 14},
