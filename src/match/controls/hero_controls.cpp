@@ -57,10 +57,11 @@ bool HeroControls::IsSteering() const {
     return hero_->IsSeen() && !ui_->Dialogs().CurrentDialog();
 }
 
+// Without an aim, a shot that charges is called off.
 void HeroControls::Rest() {
+    hero_->EndAim(*this);
     if (std::exchange(charges_, false) && hero_->Hero()) hero_->StopHolding(held_);
     held_ = aimed_ = WeaponTypeAssignment::None;
-    hero_->EndAim(*this);
     if (std::exchange(steers_, false) && hero_->Hero()) hero_->Move({});
 }
 

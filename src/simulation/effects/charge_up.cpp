@@ -58,6 +58,7 @@ void ChargeUp::ShowVfx(const VfxSet* vfxs) {
 
 Ref<CastData> ChargeUp::Fire(const AbilityTemplate& ability, ValueModifiers& modifiers) const {
     const FixedNumber reach = ValueModifierUtils::GetModified(ability.distance, &modifiers);
+    entity_->Abilities->StartedPreProduceAbilityFromWeapon.TryDispatch(slot_);
     return entity_->Abilities->Cast(ability, entity_->Position() + entity_->Facing() * reach,
                                     nullptr, &modifiers);
 }

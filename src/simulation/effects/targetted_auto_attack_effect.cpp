@@ -69,6 +69,7 @@ void TargettedAutoAttackEffect::Tick() {
     found->Effects->ForceAdd(*TrackerEffectTemplate(), entity, Modifiers(), nullptr);
     attack_->CooldownLeft = GetModified(ability.cooldown);
     entity->Abilities->StartedPreProduceAbility.TryDispatch(ability);
+    entity->Abilities->StartedPreProduceAbilityFromWeapon.TryDispatch(settings.weapon);
     World->AbilityOutputs->DeployDirectOutput(ability.output.Get(), *entity, *found);
 }
 

@@ -127,6 +127,34 @@ TEST_F(HandsTest, AreToldOnceThatAWeaponIsNotReady) {
     }
 }
 
+// With a thumb back where it came down, or by what comes in between.
+TEST_F(HandsTest, CallOffAShotThatCharges) {
+    using enum WindowEvent::Kind;
+    Play("Light crossbow");
+    const glm::vec2 start(1100, 450);
+    const glm::vec2 aim = start + glm::vec2(70, 0);
+    for (const auto& [end, count] : {std::pair(aim, 1), {start, 0}}) {
+        shots.count = 0;
+        game.Point(PointerDown, start, WindowEvent::kFirstFinger);
+        game.Run(0.1);
+        game.Point(PointerMove, aim, WindowEvent::kFirstFinger);
+        game.Run(1.5);
+        game.Point(PointerMove, end, WindowEvent::kFirstFinger);
+        game.Run(0.3);
+        EXPECT_EQ(shots.count, 0);
+        game.Point(PointerUp, end, WindowEvent::kFirstFinger);
+        game.Run(2);
+        EXPECT_EQ(shots.count, count);
+    }
+    game.Point(PointerMove, {900, 400});
+    game.Point(PointerDown, {900, 400});
+    game.Run(1.5);
+    game.Strike(Key::Escape);
+    game.Run(1);
+    ASSERT_TRUE(Find<BasicDialog>());
+    EXPECT_EQ(shots.count, 0);
+}
+
 // Also right after a shot, when no other weapon may be used yet.
 TEST_F(HandsTest, StartAnUltimateInTheMiddleOfAFight) {
     Play();

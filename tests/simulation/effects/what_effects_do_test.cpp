@@ -351,6 +351,41 @@ TEST_F(WhatEffectsDo, HeroesAttackWhoComesNear) {
     EXPECT_LT(Hero(2).Health(), 100);
 }
 
+// Also with a weapon that charges, and with one that strikes by itself.
+TEST_F(WhatEffectsDo, WhoAttacksIsSeen) {
+    EffectTemplate& cloak = content.AddEffect("cloak");
+    cloak.visual.Make().visible = false;
+    cloak.removeAfterAttacks = 1;
+    cloak.removeAfterAttacksWeapon = {kPrimary, WeaponTypeAssignment::Secondary};
+    auto& charged = content.AddEffect("charged").weaponSwitchByCharge.Make();
+    charged.weaponFrom = kPrimary;
+    charged.chargeSteps.emplace_back().Make().weaponTo = kPrimary;
+    auto& turret = content.AddEffect("turret").targettedAutoAttack.Make();
+    turret.weapon = WeaponTypeAssignment::Secondary;
+    turret.trackerEffect_id = "slow";
+
+    for (const char* weapon : {"", "charged", "turret"}) {
+        SCOPED_TRACE(weapon);
+        Start();
+        Place(1, 0);
+        Place(2, 9);
+        if (*weapon) Give(weapon, 1);
+        Give("cloak", 1);
+        match->Run(10);
+        EXPECT_TRUE(Hero().Effects->InvisibilityLock.IsLocked());
+        if (weapon == std::string("turret")) {
+            Place(2, 1);
+        } else {
+            match->RunWith([](TestClient& client) {
+                client.HeroOf(1).SetFacing(FVector::FromWhole(1, 0));
+                client.HeroOf(1).Abilities->UseWeapon(kPrimary, FVector::FromWhole(1, 0), 0);
+            });
+        }
+        match->Run(3);
+        EXPECT_TRUE(Hero().Effects->InvisibilityLock.IsReleased());
+    }
+}
+
 TEST_F(WhatEffectsDo, AssistsAreForWhoHurtTheVictimLately) {
     content.Rules().maxPlayers = 4;
     const auto assistsAfter = [&](int frames, int damage) {

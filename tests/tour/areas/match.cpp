@@ -17,6 +17,7 @@
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/core/world_tasks.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_visual_hook.h"
@@ -127,6 +128,23 @@ void Hide(TourStage& stage, TourData data) {
     }
 }
 
+Routine Fall(Ref<Entity> hero, FVector place) {
+    co_await NextFrame{};
+    hero->SetPosition(place);
+    hero->SetHealth(FixedNumber::Zero);
+}
+
+// A mate has fallen beside him.
+void HelpUp(TourStage& stage, TourData data) {
+    const GameWorld& world = Play(stage, data, "last-stand", 9).World();
+    Entity* hero = world.Players->UserEntity();
+    const auto isMate = [&](const Ref<Entity>& other) {
+        return other->CharacterTemplate && other != hero && other->Team() == hero->Team();
+    };
+    const auto mate = std::ranges::find_if(world.Entities->Entities(), isMate);
+    world.Tasks->Start(Fall(*mate, hero->Position() + FVector::FromWhole(1, 0)), nullptr);
+}
+
 // It loads.
 void FireCannon(TourStage& stage, TourData data) {
     LevelScene& match = Play(stage, data, "practice-yard", 9);
@@ -220,6 +238,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"emotes", Express, 0.5},
                                {"second_cards", UseSecondCard, 1.5},
                                {"cloak", Hide},
+                               {"help_up", HelpUp, 1.4},
                                {"cannon", FireCannon, 3},
                                {"replay", SeeHisFallAgain, 1},
                                {"teams", ChooseTeam},

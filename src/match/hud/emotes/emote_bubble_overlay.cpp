@@ -4,9 +4,11 @@
 
 #include "config/gameplay/emotes.h"
 #include "engine/container/container.h"
+#include "engine/frame/engine.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
 #include "scenekit/pools/pooled_sceno_object.h"
+#include "simulation/entities/entity.h"
 
 namespace grindle {
 namespace {
@@ -37,11 +39,18 @@ void EmoteBubbleOverlay::Populate(EntityView& view, float duration, std::string_
 void EmoteBubbleOverlay::Populate(EntityView& view, float duration) {
     if (teamColors) teamColors->Team = view.GetEntity()->Team();
     Track(view.Object(), ScreenOffset, WorldOffset);
-    StartRoutine(LeaveAfter(duration));
+    StartRoutine(LeaveAfter(&view, duration));
 }
 
-Routine EmoteBubbleOverlay::LeaveAfter(float seconds) {
-    co_await Seconds{seconds};
+// Or with a speaker who hides.
+Routine EmoteBubbleOverlay::LeaveAfter(Weak<EntityView> speaker, float seconds) {
+    const FrameTime& time = GetEngine().time;
+    const double end = time.game + static_cast<double>(seconds);
+    const auto isHidden = [&] {
+        const Entity* hero = speaker ? speaker->GetEntity() : nullptr;
+        return hero && !hero->UserCanSeeEntity();
+    };
+    while (time.game < end && !isHidden()) co_await NextFrame{};
     PooledScenoObject::Release(&Object());
 }
 

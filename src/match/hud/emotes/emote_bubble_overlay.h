@@ -32,7 +32,7 @@ class EmoteBubbleOverlay : public WorldTrackerWithOffscreen {
     void OnTrackingTransformLost() override;
 
   private:
-    Routine LeaveAfter(float seconds);
+    Routine LeaveAfter(Weak<EntityView> speaker, float seconds);
 
     const WorldScenoHooks* hooks_ = nullptr;
 };

@@ -127,21 +127,18 @@ bool CombatTextsManager::TryMerge(const CastDataTarget& hit) {
 // --- Words
 
 void CombatTextsManager::ShowEffect(const EffectGroup& group) {
-    const Entity* entity = PlaceOf(group);
-    const EntityView* view = worldView_->Get(entity);
+    const EntityView* view = ConcernsHero(group) ? worldView_->Get(group.entity) : nullptr;
     if (!view) return;
-    if (CombatText* text = GetNextCombatText(GetFreePosition(entity->Position()))) {
+    if (CombatText* text = GetNextCombatText(GetFreePosition(group.entity->Position()))) {
         text->Populate(view->Object(), group.Effect.displayText);
     }
 }
 
-// On whom the user's hero has cast it, or on the hero itself when it was hit.
-Entity* CombatTextsManager::PlaceOf(const EffectGroup& group) const {
-    const CastData& cast = *group.Cast;
-    if (!hero_ || !cast.Producer) return nullptr;
-    if (cast.Producer->Owner.GetEntity() == hero_) return cast.FirstTarget();
-    const auto hitsHero = [&](const CastDataTarget& target) { return target.Target == hero_; };
-    return std::any_of(cast.Targets.begin(), cast.Targets.end(), hitsHero) ? hero_.Get() : nullptr;
+// The user's hero has cast it, or it is on him.
+bool CombatTextsManager::ConcernsHero(const EffectGroup& group) const {
+    const Entity* producer = group.Cast->Producer;
+    return hero_ && producer &&
+           (producer->Owner.GetEntity() == hero_ || group.entity.Get() == hero_.Get());
 }
 
 // --- Where they begin

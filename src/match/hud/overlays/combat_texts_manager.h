@@ -45,7 +45,7 @@ class CombatTextsManager : public Component {
     void ShowHit(const Hit& noted);
     bool TryMerge(const CastDataTarget& hit);
     void ShowEffect(const EffectGroup& group);
-    Entity* PlaceOf(const EffectGroup& group) const;
+    bool ConcernsHero(const EffectGroup& group) const;
 
     struct Place {
         glm::vec3 position;

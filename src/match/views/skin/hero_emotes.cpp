@@ -44,6 +44,7 @@ void HeroEmotes::OnUpdate() {
 bool HeroEmotes::IsForUser(const EmoteTemplate& emote) const {
     const Entity& hero = *GetEntity();
     const int userTeam = hooks_->UserTeam();
+    if (!hero.UserCanSeeEntity()) return false;
     if (emote.teamOnly && userTeam != 0 && userTeam != hero.Team()) return false;
     const Entity* user = hooks_->UserEntity();
     if (emote.range <= 0 || !user) return true;

@@ -93,6 +93,30 @@ TEST_F(CombatTextsTest, NothingIsToldOfAHiddenMatch) {
     EXPECT_EQ(pings, 0);
 }
 
+// One cast slows several: each of them is told to be slow, and nobody else.
+TEST_F(CombatTextsTest, WordsStandOverWhomTheyAreAbout) {
+    content.Rules().maxPlayers = 4;
+    Start(4);
+    const auto& effect = *match->config->GetEffectById("dizzy");
+    const auto strike = [&](int caster, std::initializer_list<int> victims) {
+        CastData& cast = World().lifetimes.Make<CastData>(
+            Hero(caster), *match->config->GetAbilityById("hit")->output, Hero(*victims.begin()));
+        for (const int victim : victims) {
+            cast.Targets.push_back({.Target = Hero(victim)});
+            Hero(victim).Effects->Add(effect, &Hero(caster), Hero(caster).Modifiers, &cast);
+        }
+        Run(0.05);
+        std::vector<SceneObject*> told;
+        for (const CombatText* text : Texts()) told.push_back(text->Tracked());
+        Run(3);
+        return told;
+    };
+    const auto over = [&](int hero) { return &ViewOf(Hero(hero)).Object(); };
+    EXPECT_EQ(strike(1, {2, 4}), (std::vector{over(2), over(4)}));
+    EXPECT_EQ(strike(2, {3, 1}), std::vector{over(1)});
+    EXPECT_TRUE(strike(2, {3}).empty());
+}
+
 TEST_F(CombatTextsTest, WordsEndWithTheirHero) {
     Start();
     const auto make = [&] {
