@@ -34,8 +34,9 @@ Routine RegionDetector::Detect(
         std::make_shared<GameWebService::Request>(app_.Services().multiplayerUrl + "/where-am-i");
     request->secondsGiven = kLongestWait;
     co_await app_.WebService().SendRequest(request);
-    if (!request->HasResponseError() && IsRegion(Trim(request->responseString))) {
-        region_ = request->responseString;
+    const std::string_view answer = Trim(request->responseString);
+    if (!request->HasResponseError() && IsRegion(answer)) {
+        region_ = answer;
     } else if (onFailure) {
         onFailure(*request);
     }

@@ -29,7 +29,7 @@ class HttpMatchmakingTest : public testing::Test {
         match.authPayload = "qrs=";
         match.roomId = "room";
         match.levelSetup = ToBase64(made);
-        answers["https://rooms/where-am-i"] = {.status = 200, .body = Bytes("eu-north-1")};
+        answers["https://rooms/where-am-i"] = {.status = 200, .body = Bytes("eu-north-1\n")};
         answers["https://matches/quick"] = {.status = 200,
                                             .body = Bytes(TesselJson::Serialize(&match))};
         answers["https://matches/join"] = answers["https://matches/quick"];
