@@ -82,13 +82,21 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
         co_return;
     }
 
+    const std::shared_ptr<WorldSetup> setup = Prepare(record, isReplay);
+    if (!setup) co_return TellAndLeave(kUnplayable);
+    co_await LoadLevel(setup, data.IsRejoin, std::move(cover));
+}
+
+// Null when the game has no world for it.
+std::shared_ptr<WorldSetup> LoadInputSyncWorldCommand::Prepare(const SetupPtr& record,
+                                                               bool isReplay) const {
     std::shared_ptr<WorldSetup> setup;
     try {
         setup = levels_->Prepare(record);
     } catch (const Error& error) {
         Logger::ErrorCh(WorldSetup::CH, ErrorCodes::Config, error);
+        return nullptr;
     }
-    if (!setup) co_return TellAndLeave(kUnplayable);
     const IInputSyncWriter* writer = matchmaking_->FrameSync();
     if (const ByteLog* stream = writer && !isReplay ? writer->StreamingSpectatorInput() : nullptr) {
         setup->StreamingSpectatorInput = stream;
@@ -96,22 +104,29 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     }
     setup->UserVarnel = player_->Varnel();
     setup->VerboseMode = features_->Instance.Debug_VerboseEngine;
+    return setup;
+}
+
+// Behind the level's own cover, which takes the place of the one so far.
+Routine LoadInputSyncWorldCommand::LoadLevel(std::shared_ptr<WorldSetup> setup, bool isRejoin,
+                                             QZUITransitionLockPtr cover) const {
     const ScenoAsset* screen = setup->Level.loadingScreen();
     const QZUITransitionLockPtr levelCover = ui_->Transitions().ShowTransitionable(
         screen ? screen : UiCommonOf(gameConfig_->Data()).transitionLoading());
     cover = nullptr;
     co_await levelCover->WaitForFadeIn();
 
+    const WorldSetupTO& record = setup->SetupTO;
     const LevelSceneTemplate* scene = setup->Level.scene();
-    Logger::Info("Load Level:", setup->Level.id, "arena:", record->arena_id,
-                 "tournament:", record->tournament_id, "scene:", scene ? scene->id : "",
-                 "seed:", record->seed);
+    Logger::Info("Load Level:", setup->Level.id, "arena:", record.arena_id,
+                 "tournament:", record.tournament_id, "scene:", scene ? scene->id : "",
+                 "seed:", record.seed);
     if (scene && !scene->startingMusic.empty()) sounds_->SwitchMusic(scene->startingMusic);
     if (scene && !scene->introSound.empty()) engine_->audio.Post(scene->introSound);
     const std::shared_ptr<const SceneLoad> load = levels_->Load(setup);
     co_await load;
     if (!engine_->scenes.FindFirst<LevelScene>()) co_return TellAndLeave(kUnplayable);
-    Enter(*setup, data.IsRejoin);
+    Enter(*setup, isRejoin);
 }
 
 Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handshake) const {

@@ -5,6 +5,7 @@
 #include "app/signals/scene_signals.h"
 #include "net/match/contract/multiplayer_room.h"
 #include "scenekit/commands/signal_command.h"
+#include "uikit/transitions/qz_ui_transition.h"
 
 namespace grindle {
 
@@ -52,6 +53,9 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     };
     Routine Load(LoadInputSyncWorldData data);
     Routine ShakeHands(std::shared_ptr<Handshake> handshake) const;
+    std::shared_ptr<WorldSetup> Prepare(const SetupPtr& record, bool isReplay) const;
+    Routine LoadLevel(std::shared_ptr<WorldSetup> setup, bool isRejoin,
+                      QZUITransitionLockPtr cover) const;
     void Enter(const WorldSetup& setup, bool isRejoin) const;
     Routine GiveUpRejoin(Handshake handshake) const;
     void TellAndLeave(const char* reason) const;

@@ -67,8 +67,18 @@ const ScenoAsset* WorldEndState::ResultDialog(const UIInGameEndingConfig& config
     return own ? own : config.roundEndedDialog();
 }
 
-Routine WorldEndState::Start() {
+// Nearly everything stands still meanwhile.
+Routine WorldEndState::TellResult(const UIInGameEndingConfig& config) {
     constexpr float kSlow = 0.05f;
+    const FrameTime::ScaleRequest slowdown = GetEngine().time.RequestScale(kSlow);
+    co_await RealSeconds{config.roundEndInitialDelaySecs};
+    const Weak<RoundEndedDialog> result =
+        ui_->AddDialogPrototypeFromAsset<RoundEndedDialog>(ResultDialog(config));
+    co_await RealSeconds{config.roundEndedDialogShowSecs};
+    if (result) result->Close();
+}
+
+Routine WorldEndState::Start() {
     const auto& config = EndingUiOf(world_->Setup.Config);
     Engine& engine = GetEngine();
     while (replays_ && replays_->CurrentReplay()) co_await NextFrame{};
@@ -77,14 +87,7 @@ Routine WorldEndState::Start() {
     ui_->Dialogs().CloseAllDialogs();
     const double start = engine.time.real;
     const float wait = hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime().FloatValue();
-    FrameTime::ScaleRequest slowdown = engine.time.RequestScale(kSlow);
-    co_await RealSeconds{config.roundEndInitialDelaySecs};
-
-    const Weak<RoundEndedDialog> result =
-        ui_->AddDialogPrototypeFromAsset<RoundEndedDialog>(ResultDialog(config));
-    co_await RealSeconds{config.roundEndedDialogShowSecs};
-    slowdown = nullptr;
-    if (result) result->Close();
+    co_await TellResult(config);
     // For good: what comes now is seen on a stage.
     const std::shared_ptr<QZLockToken> worldPause = worldView_->Pause();
     ShowWinners(config);
@@ -117,6 +120,10 @@ Routine WorldEndState::Start() {
         IsRegular() ? ui_->AddPrototypeToHudFromAsset(config.roundEndSurvey()) : nullptr;
     while (survey) co_await NextFrame{};
     if (best) best->SetActive(true);
+    co_await GoOn(screen, canStay, end);
+}
+
+Routine WorldEndState::GoOn(Weak<RoundEndingScreen> screen, bool canStay, double end) {
     // Who has just chosen a way on is already on it, unless it leads nowhere.
     while (ui_->GameUi().InteractionLocked()) co_await NextFrame{};
     // A button that is seen works, so it goes first.
@@ -128,7 +135,7 @@ Routine WorldEndState::Start() {
     if (handler_ && handler_->GetTimeLeftToNextMatch().count() > 0) co_return leave();
     if (!canStay && hasMenu_) co_return leave();
     // Without a menu he decides on the screen how he goes on.
-    while (!canStay || engine.time.real < end) co_await NextFrame{};
+    while (!canStay || GetEngine().time.real < end) co_await NextFrame{};
     nextMatch_->Dispatch();
 }
 

@@ -14,6 +14,7 @@ class MetaUi;
 class NextMatchHandler;
 class NextMatchSignal;
 class RootUI;
+class RoundEndingScreen;
 class ScreenChangedSignal;
 class UserProfile;
 class WorldScenoHooks;
@@ -31,6 +32,9 @@ class WorldEndState : public Component {
 
   private:
     Routine Start();
+    Routine TellResult(const UIInGameEndingConfig& config);
+    // To the next match at that time, or to the menu.
+    Routine GoOn(Weak<RoundEndingScreen> screen, bool canStay, double end);
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
     void ShowWinners(const UIInGameEndingConfig& config);
     // Who plays often is asked what he thinks, once.

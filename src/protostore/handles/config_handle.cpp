@@ -109,7 +109,7 @@ ConfigHandleBase::Database ConfigHandleBase::ReadPackaged(TesselRoot& root) {
             return packaged;
         }
     } catch (const std::exception& error) {
-        Logger::Warn("config", error);
+        Logger::WarnCh("config", error);
     }
     return Parse({}, root);
 }
