@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame/engine.h"
+#include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
@@ -14,6 +15,7 @@ void CardRow::Show(SceneObject& first, SceneObject& last) {
 
 // Also in a window that gets another size.
 void CardRow::OnLateUpdate() {
+    SetActiveIfExists(edge, view->Position().x > 0.001f);
     const float width = view->Viewport().Size().x;
     if (width <= 0 || std::exchange(drawnWidth_, width) == width) return;
     for (RowGroup* row : rows) {

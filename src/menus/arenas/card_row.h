@@ -13,6 +13,7 @@ class CardRow : public Component {
     std::vector<RowGroup*> rows;  // one within the other, with the same spacing
     float cardWidth = 0;
     float spacing = 0;  // the least
+    SceneObject* edge = nullptr;  // where cards go out of sight on the left, while there are any
 
     // Brings both into sight, or the first one when that is all that fits.
     void Show(SceneObject& first, SceneObject& last);
@@ -20,7 +21,8 @@ class CardRow : public Component {
     void OnLateUpdate() override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&CardRow::view, &CardRow::rows, &CardRow::cardWidth, &CardRow::spacing>();
+        return FieldsOf<&CardRow::view, &CardRow::rows, &CardRow::cardWidth, &CardRow::spacing,
+                        &CardRow::edge>();
     }
 
   private:

@@ -10,9 +10,7 @@
 #include "config/transfer/profile_inventory.h"
 #include "config/ui/menu.h"
 #include "engine/frame/engine.h"
-#include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
-#include "foundation/text/time_text.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/open_box.h"
 #include "gameui/guidance/tutorial_lightbox.h"
@@ -102,10 +100,6 @@ void ScreenArenas::PlayOnKey() {
 
 void ScreenArenas::OnUpdate() {
     PlayOnKey();
-    const ArenaSequencer& maps = user_->Profile.Arenas.Sequencer();
-    const auto left = maps.GetTimeToNextArenaChange(user_->Profile.NowMs());
-    if (arenaChangeInTxt)
-        arenaChangeInTxt->SetText(WriteLoc(CharArray::CleanShared(), left).View());
 }
 
 // One of those that the game wants to be seen now; else one that the player takes into matches.
@@ -135,14 +129,11 @@ void ScreenArenas::PrintListOfLevels() {
         next && Requirements::IsRequirementsMet(profile, next->showRequirement.Get()) &&
         Requirements::IsRequirementsMet(profile, next->requirement.Get());
     const ArenaTemplate* beforeTournaments = canOpenNext ? next : current;
-    bool isAnyPartOfAnother = false;
     for (const ArenaTemplate* arena : gameConfig_->Cache().SortedArenas) {
         if (!Requirements::IsRequirementsMet(profile, arena->showRequirement.Get())) continue;
-        isAnyPartOfAnother |= arena->parentProgress() != nullptr;
         AddButton(*arena, static_cast<int>(shown_.size()));
         if (arena == beforeTournaments) AddTournaments(static_cast<int>(shown_.size()));
     }
-    SetActiveIfExists(arenaChangeInHolder, !isAnyPartOfAnother);
     ShowWhereHePlays();
 }
 

@@ -27,9 +27,6 @@ class ScreenArenas : public ScreenBase {
     SceneObject* arenaBtnArea = nullptr;
     CardRow* cards = nullptr;
     Portrait3DPanel* heroRender = nullptr;
-    // Until the next arena changes its map. Arenas that belong to others have no part in that.
-    SceneObject* arenaChangeInHolder = nullptr;
-    Label* arenaChangeInTxt = nullptr;
 
     ScreenOutroDirection PreviousScreenReplacementDirection() const override {
         return ScreenOutroDirection::Right;
@@ -45,8 +42,8 @@ class ScreenArenas : public ScreenBase {
 
     static constexpr auto Fields() {
         using S = ScreenArenas;
-        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::cards, &S::heroRender,
-                        &S::arenaChangeInHolder, &S::arenaChangeInTxt>(ScreenBase::Fields());
+        return FieldsOf<&S::arenaBtnPrototype, &S::arenaBtnArea, &S::cards, &S::heroRender>(
+            ScreenBase::Fields());
     }
 
   private:
