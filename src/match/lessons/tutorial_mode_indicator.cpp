@@ -3,6 +3,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
+#include "match/hud/overlays/team_offscreen_overlay_manager.h"
 #include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
@@ -15,6 +16,7 @@ namespace grindle {
 
 void TutorialModeIndicator::Inject(Container& scope) {
     scope.Get(world_, worldView_);
+    if (auto* bubbles = scope.Find<TeamOffscreenOverlayManager>()) bubbles->LeaveOutObjectives();
 }
 
 void TutorialModeIndicator::OnWake() {

@@ -34,9 +34,14 @@ const UIOverlayConfig& TeamOffscreenOverlayManager::Look() const {
     return OverlayUiOf(world_->Setup.Config);
 }
 
+void TeamOffscreenOverlayManager::LeaveOutObjectives() {
+    leavesOutObjectives_ = true;
+    AddAllAnew();
+}
+
 void TeamOffscreenOverlayManager::OnUpdate() {
     if (std::exchange(teamsChanged_, false)) AddAllAnew();
-    if (flagNode_) UpdateFlag();
+    if (flagNode_ && !leavesOutObjectives_) UpdateFlag();
 }
 
 // Whoever changes sides must not be given away to those who were his mates.
@@ -53,7 +58,7 @@ void TeamOffscreenOverlayManager::OnEntityViewAdded(EntityView& view) {
     if (entity.Parent() || team == 0) return;
     if (entity.Team() == team && entity.CharacterTemplate) {
         AddOverlay(view, Look().teamMemberScreenBubble());
-    } else if (entity.Team() == 0 && entity.ControlZone) {
+    } else if (entity.Team() == 0 && entity.ControlZone && !leavesOutObjectives_) {
         AddOverlay(view, Look().objectiveOffScreenBubble());
     }
 }

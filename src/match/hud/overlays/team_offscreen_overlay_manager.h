@@ -19,6 +19,9 @@ class TeamOffscreenOverlayManager : public Component {
     // The newest first.
     const OffscreenEntityOverlay::Overlays& CurrentOverlays() const { return currentOverlays_; }
 
+    // A lesson points at them itself.
+    void LeaveOutObjectives();
+
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnUpdate() override;
@@ -41,6 +44,7 @@ class TeamOffscreenOverlayManager : public Component {
     OffscreenEntityOverlay::Overlays currentOverlays_;
     Connection teamChanged_;
     bool teamsChanged_ = false;  // noted in the middle of a frame of the match
+    bool leavesOutObjectives_ = false;
 };
 
 }  // namespace grindle

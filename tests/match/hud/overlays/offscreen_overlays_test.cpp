@@ -119,6 +119,9 @@ TEST_F(OffscreenOverlaysTest, TheFlagsGoesToWhoeverCarriesIt) {
     EXPECT_EQ(Bubbles().size(), 2u);
     RemakeViews();
     EXPECT_TRUE(BubbleOf(&Hero(2))) << "after a pause as before";
+    scope->Get<TeamOffscreenOverlayManager>().LeaveOutObjectives();
+    Run(0.1);
+    EXPECT_FALSE(BubbleOf(&Hero(2))) << "a lesson points at him";
 }
 
 }  // namespace
