@@ -188,10 +188,12 @@ TEST_F(WhatEffectsDo, WeaponsChargeUntilTheLastEffectEnds) {
     };
     Give("short", 1);
     Give("long", 1);
+    EXPECT_EQ(state().DisplayProgress(), 0) << "ready";
     match->RunWith([](TestClient& client) {
         client.HeroOf(1).SetFacing(FVector::FromWhole(1, 0));
         client.HeroOf(1).Abilities->StartUsingWeapon(kPrimary);
     });
+    EXPECT_GT(state().DisplayProgress(), FixedNumber::Half);
     match->Run(10);
     EXPECT_EQ(state().DisplayProgress(), 0) << "full";
     match->Run(10);

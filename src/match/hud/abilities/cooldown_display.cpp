@@ -10,7 +10,7 @@ namespace grindle {
 
 bool ShowsCooldown(const AbilityState& state) {
     const FixedNumber progress = state.DisplayProgress();
-    return state.HasHeatUp() ? progress < 1 : progress > 0;
+    return state.HasHeatUp() && !state.IsCharging() ? progress < 1 : progress > 0;
 }
 
 float CooldownFill(const AbilityState* state, const GameFeatureConfig& features) {
