@@ -68,13 +68,15 @@ void Play(TourStage& stage, const std::string& id, int seed, Met& met) {
     const LevelTemplate* level = stage.program.config.Game.Data().GetLevelById(id);
     stage.Session().Get<LoadLevelSignal>().Dispatch(
         LoginMode::Offline, {.levelTemplate = level, .seed = seed}, nullptr);
-    stage.Run(5);
-    if (auto* page = stage.engine.scenes.FindFirst<TutorialTrypticDialog>()) {
-        page->CloseImmediate();  // he has read what it is about
-        stage.Run(5);
+    LevelScene* match = nullptr;
+    for (int tries = 0; !match && tries < 200; ++tries) {
+        stage.Run(0.1);
+        match = stage.engine.scenes.FindFirst<LevelScene>();
+        auto* page = stage.engine.scenes.FindFirst<TutorialTrypticDialog>();
+        if (page) page->CloseImmediate();  // he has read what it is about
     }
-    auto* match = stage.engine.scenes.FindFirst<LevelScene>();
     if (!match) throw Error("The level " + id + " does not start.");
+    // Before he is asked.
     WorldScenoRunner& player = match->Player();
     const auto& heroes = player.Characters();
     player.Want(*heroes[(id.size() + static_cast<size_t>(seed)) % heroes.size()]);  // all in turn

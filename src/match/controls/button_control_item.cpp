@@ -162,6 +162,7 @@ void ButtonControlItem::Lift(glm::vec2 lifted) {
     const bool isCharged =  // and fires when it is let go
         holding_ != WeaponTypeAssignment::None && holding_ == config_->release;
     const bool isOver = Drag(point) || Swipe(lifted) || swiped_ || isCharged;
+    if (isCharged && furthest_ <= Pixels(settings_->dragStartInches)) AimAhead();
     StopHolding();
     if (!isOver) {
         if (isShort && furthest_ < Pixels(settings_->tapInches)) {
@@ -265,6 +266,12 @@ void ButtonControlItem::AimAlong(FVector way, float distance) {
     const auto share = FixedNumber::FromUnreliable(std::clamp(part, 0.0f, 1.0f));
     const auto weapon = hero_->Has(config_->release) ? config_->release : config_->hold;
     hero_->Aim(*this, way, hero_->RangeOf(weapon) * std::max(share, kShortest));
+}
+
+// Who only held the button calls nothing off.
+void ButtonControlItem::AimAhead() {
+    const glm::vec3 ahead = panel_->PlayerView()->Object().transform.Forward();
+    hero_->Aim(*this, WorldViewUtils::ToVectorXZ(ahead), hero_->RangeOf(holding_));
 }
 
 bool ButtonControlItem::Swipe(glm::vec2 point) {

@@ -71,6 +71,7 @@ class ButtonControlItem : public Component, public PressHandler {
     bool Drag(glm::vec2 point);
     bool Swipe(glm::vec2 point);
     void AimAlong(FVector way, float distance);
+    void AimAhead();
 
     bool Aims() const { return aimed_ != WeaponTypeAssignment::None; }
     bool IsStick() const { return config_->movement || Aims(); }

@@ -127,17 +127,24 @@ TEST_F(HandsTest, AreToldOnceThatAWeaponIsNotReady) {
     }
 }
 
-// With a thumb back where it came down, or by what comes in between.
+// With a thumb back where it came down, or by what comes in between. One that only held the button
+// shoots ahead.
 TEST_F(HandsTest, CallOffAShotThatCharges) {
     using enum WindowEvent::Kind;
     Play("Light crossbow");
     const glm::vec2 start(1100, 450);
     const glm::vec2 aim = start + glm::vec2(70, 0);
-    for (const auto& [end, count] : {std::pair(aim, 1), {start, 0}}) {
+    struct Case {
+        glm::vec2 furthest;
+        glm::vec2 end;
+        int shots;
+    };
+    for (const auto& [furthest, end, count] :
+         {Case{aim, aim, 1}, {aim, start, 0}, {start, start, 1}}) {
         shots.count = 0;
         game.Point(PointerDown, start, WindowEvent::kFirstFinger);
         game.Run(0.1);
-        game.Point(PointerMove, aim, WindowEvent::kFirstFinger);
+        game.Point(PointerMove, furthest, WindowEvent::kFirstFinger);
         game.Run(1.5);
         game.Point(PointerMove, end, WindowEvent::kFirstFinger);
         game.Run(0.3);
@@ -146,6 +153,7 @@ TEST_F(HandsTest, CallOffAShotThatCharges) {
         game.Run(2);
         EXPECT_EQ(shots.count, count);
     }
+    shots.count = 0;
     game.Point(PointerMove, {900, 400});
     game.Point(PointerDown, {900, 400});
     game.Run(1.5);

@@ -106,7 +106,7 @@ void Express(TourStage& stage, TourData data) {
     }
 }
 
-// What the second weapons can do: a drawn string, lightning, thorns of two kinds.
+// What the second weapons can do to somebody: a drawn string, lightning, thorns of two kinds.
 void UseSecondCard(TourStage& stage, TourData data) {
     constexpr uint32_t kCards[] = {5, 7, 8};
     LevelScene& match = Enter(stage, TourData::Most, "scrapyard");  // who has them all
@@ -115,6 +115,12 @@ void UseSecondCard(TourStage& stage, TourData data) {
         if (isWanted) match.Player().Want(*hero);
     }
     stage.Run(16);
+    const Entity* user = match.World().Players->UserEntity();
+    for (const Ref<Entity>& other : match.World().Entities->Entities()) {
+        if (!other->CharacterTemplate || other->Team() == user->Team()) continue;
+        other->SetPosition(user->Position() + FVector::FromWhole(3, 1));
+        break;
+    }
     stage.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown,
                                            .position = stage.engine.stage.screen.size * 2 / 3});
 }
