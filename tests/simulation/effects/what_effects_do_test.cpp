@@ -353,6 +353,25 @@ TEST_F(WhatEffectsDo, HeroesAttackWhoComesNear) {
     EXPECT_LT(Hero(2).Health(), 100);
 }
 
+TEST_F(WhatEffectsDo, AMirrorSendsShotsBack) {
+    auto& mirror = content.AddEffect("mirror").reflectProjectile.Make();
+    mirror.range = Value(1.5);
+    mirror.reflectAbility_id = "shot";
+    Start();
+    Place(1, 0);
+    Place(2, 6);
+    for (const bool hasMirror : {false, true}) {
+        if (hasMirror) Give("mirror", 1);
+        const FixedNumber before[] = {Hero(1).Health(), Hero(2).Health()};
+        match->RunWith([](TestClient& client) {
+            client.HeroOf(2).Abilities->UseWeapon(kPrimary, FVector(), 0);
+        });
+        match->Run(20);
+        EXPECT_EQ(Hero(1).Health() < before[0], !hasMirror);
+        EXPECT_EQ(Hero(2).Health() < before[1], hasMirror);
+    }
+}
+
 // Also with a weapon that charges, and with one that strikes by itself.
 TEST_F(WhatEffectsDo, WhoAttacksIsSeen) {
     EffectTemplate& cloak = content.AddEffect("cloak");

@@ -125,10 +125,10 @@ void UseSecondCard(TourStage& stage, TourData data) {
                                            .position = stage.engine.stage.screen.size * 2 / 3});
 }
 
-// He is only a shape to his own side.
-void Hide(TourStage& stage, TourData data) {
+// What lies in the Scrapyard: in the cloak he is only a shape to his own side.
+void WearThings(TourStage& stage, TourData data) {
     const GameWorld& world = Play(stage, data, "scrapyard", 9).World();
-    for (const char* effect : {"cloak", "slowed"}) {
+    for (const char* effect : {data == TourData::None ? "mirror" : "cloak", "slowed"}) {
         Entity* hero = world.Players->UserEntity();
         hero->Effects->ForceAdd(*world.Setup.Config.GetEffectById(effect), hero, nullptr, nullptr);
     }
@@ -243,7 +243,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"thumbs", UseThumbs},
                                {"emotes", Express, 0.5},
                                {"second_cards", UseSecondCard, 1.5},
-                               {"cloak", Hide},
+                               {"worn", WearThings},
                                {"help_up", HelpUp, 1.4},
                                {"cannon", FireCannon, 3},
                                {"replay", SeeHisFallAgain, 1},
