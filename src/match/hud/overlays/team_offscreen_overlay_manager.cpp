@@ -9,6 +9,7 @@
 #include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/entities/entity_revivable.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/world_nodes.h"
@@ -56,7 +57,8 @@ void TeamOffscreenOverlayManager::OnEntityViewAdded(EntityView& view) {
     const Entity& entity = *view.GetEntity();
     const int team = world_->Players->UserTeam();
     if (entity.Parent() || team == 0) return;
-    if (entity.Team() == team && entity.CharacterTemplate) {
+    const bool isMate = entity.CharacterTemplate || entity.GetComponent<EntityRevivable>();
+    if (entity.Team() == team && isMate) {
         AddOverlay(view, Look().teamMemberScreenBubble());
     } else if (entity.Team() == 0 && entity.ControlZone && !leavesOutObjectives_) {
         AddOverlay(view, Look().objectiveOffScreenBubble());

@@ -1,3 +1,4 @@
+#include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_nodes_modes.h"
 #include "config/gameplay/level_rules.h"
 #include "match/hud/emotes/emote_bubble_overlay.h"
@@ -45,6 +46,26 @@ TEST_F(OffscreenOverlaysTest, PointAtTeamMatesOutOfSight) {
     const float apart = glm::distance(PlaceOf(*Bubbles()[0]), PlaceOf(*Bubbles()[1]));
     EXPECT_GT(apart, mate.collisionRadius / 2);
     EXPECT_GT(PlaceOf(*Bubbles()[0]).x, PlaceOf(*Bubbles()[1]).x);
+}
+
+TEST_F(OffscreenOverlaysTest, PointAtMatesWhoCanBeHelpedUp) {
+    constexpr uint32_t kFallen = 6;
+    content.AddEntity<BasicEntityTemplate>(kFallen).prototype_id = "match/fallen";
+    assets.emplace_back("match/fallen");
+    content.Settings().revivableMarkerEntity_id = kFallen;
+    content.Rules().maxPlayers = 4;
+    content.Rules().steps[0]->respawnSeconds2dp = 1000;
+    HeroRevivingSetting& reviving = content.Rules().heroReviving.Make();
+    reviving.revivableWindowSeconds2dp = reviving.reviveTimeSeconds2dp = 500;
+    reviving.reviveRange2dp = 100;
+    Start(4);
+    for (const int fallen : {2, 3}) match->Kill(fallen);
+    match->Run(2);
+    Run(0.1);
+    const auto isFallen = [](const OffscreenEntityOverlay* bubble) {
+        return bubble->View()->GetEntity()->Template.id == kFallen;
+    };
+    EXPECT_EQ(std::ranges::count_if(Bubbles(), isFallen), 1) << "and at no enemy";
 }
 
 // Wherever at the edge the buttons lie, and as soon as they are seen.
