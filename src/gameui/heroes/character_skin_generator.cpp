@@ -113,6 +113,9 @@ void CharacterSkinGenerator::OnSkinLoaded(const BuildPtr& build, const GearTempl
         build->IsWanted() ? GetInstance(build->request.poolingLevel, skin, nullptr) : nullptr;
     if (!body) return build->onMade(nullptr);
     build->target->MainSkin = body;
+    // It may have worn the colours of a team before.
+    auto* clothes = body->Get<SkinnedMeshRenderer>();
+    if (clothes) clothes->material = skin->Get<SkinnedMeshRenderer>()->material;
     if (heroGear) Tint(*body, ConfigExtensions::GetColor(*heroGear));
     build->target->HasOwnColour = heroGear && !heroGear->skinTintColor.empty();
     body->SetActive(false);

@@ -22,6 +22,10 @@ void LevelAiManager::AddAiToTeam(int team) {
     const int average = FindAveragePlayersTrophies();
     const AiTemplate* bot = override_ ? override_ : ConfigCache().GetAiTemplateForTrophies(average);
     if (!bot) return;
+    const auto isPerson = [&](const WorldPlayer* player) { return !player->IsFillerAi; };
+    if (bot->opponent() && std::ranges::none_of(World->Players->EachTeamMember(team), isPerson)) {
+        bot = bot->opponent();
+    }
     ++aiIndex_;
     WorldPlayer& player = World->Players->Join(MakePlayer(*bot, average), -aiIndex_, team);
     player.IsFillerAi = true;
@@ -60,9 +64,8 @@ std::string LevelAiManager::FindName() const {
     std::string name;
     for (int tries = 0; tries < kMostTries; ++tries) {
         name = Setup->Names().GetName(seed + tries, -1);
-        if (std::none_of(players.begin(), players.end(), [&](const WorldPlayer* player) {
-                return player->Name() == name;
-            })) {
+        if (std::none_of(players.begin(), players.end(),
+                         [&](const WorldPlayer* player) { return player->Name() == name; })) {
             break;
         }
     }

@@ -8,6 +8,7 @@
 #include "config/gameplay/level_rules.h"
 #include "config/root/lang_config.h"
 #include "simulation/bots/ai_controller.h"
+#include "simulation/bots/level_ai_manager.h"
 #include "simulation/core/world_random.h"
 #include "simulation/entities/entity_visual_hook.h"
 #include "simulation/entities/world_entities.h"
@@ -57,6 +58,25 @@ TEST(Bots, FillTheTeamsAndMakeRoom) {
     join(2);
     match.Run(2);
     EXPECT_EQ(CountPlayers(match), (Count{2, 2, 2}));
+}
+
+TEST(Bots, AgainstPeopleCanBeOfAnotherKind) {
+    TestContent content;
+    content.AddBots();
+    content.Rules().maxPlayers = 4;
+    AiTemplate opponent = *content.config.aIs[0];
+    opponent.id = "opponent";
+    opponent.minTrophiesFilter = -1;
+    content.config.aIs[0]->opponent_id = opponent.id;
+    content.config.aIs.emplace_back(std::move(opponent));
+    TestMatch match(content);
+    match.Run();
+    match[0].world.IO->UserJoinTeam(TestMatch::MakePlayer(1), 2);
+    match.Run(40);
+    ASSERT_EQ(CountPlayers(match), (Count{2, 2, 3}));
+    for (const auto& bot : match[0].world.FindComponent<LevelAiManager>()->EachAiPlayers()) {
+        EXPECT_EQ(bot.Template->id, bot.Player->Team == 1 ? "opponent" : "bot");
+    }
 }
 
 TEST(Bots, AreNotCalledLikeAnybodyElse) {

@@ -3,6 +3,7 @@
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gear.h"
 #include "config/meta/cards.h"
+#include "match/views/skin/hero_clothes.h"
 #include "match/views/skin/skin_fixture.h"
 
 namespace grindle {
@@ -83,6 +84,23 @@ TEST_F(SkinGeneratorTest, ASkinKeepsItsOwnColour) {
     Start();
     Run(2);
     EXPECT_EQ(BodyOf(2).material->colour, Colour(0, 1, 0));
+}
+
+TEST_F(SkinGeneratorTest, WhoIsShownAgainWearsNoTeamsColour) {
+    Start();
+    LoadedSkinSet set;
+    const CreateRequest request{.heroTemplate = match->config->GetEntityById(TestContent::kHero)};
+    const auto show = [&] {
+        generator->CreateSkin(request, set, [](SceneObject*) {});
+        Run(3);
+        return set.MainSkin.Get();
+    };
+    SceneObject* model = show();
+    const Colour made = model->Get<SkinnedMeshRenderer>()->material->colour;
+    PaintClothes(model, Colour(1, 0.5f, 0));
+    generator->ReturnSkinToPool(set);
+    ASSERT_EQ(show(), model) << "out of the pool";
+    EXPECT_EQ(model->Get<SkinnedMeshRenderer>()->material->colour, made);
 }
 
 TEST_F(SkinGeneratorTest, OnlyTheLastRequestShows) {
