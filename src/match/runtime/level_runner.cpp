@@ -148,7 +148,6 @@ void LevelRunner::OnFrameEnd() {
 void LevelRunner::OnFramesStarted(int msSinceServerStartedFirstFrame) {
     Logger::InfoCh(kChannel, "OnFramesStarted msSinceServerStartedFirstFrame:",
                    msSinceServerStartedFirstFrame);
-    framesStarted_ = true;
     preStartTransition_ = nullptr;
     hooks_->ServerStartTimeOffset = FixedNumber::FromThreeDecimal(msSinceServerStartedFirstFrame);
     if (user_) user_->Profile.TellMatchStarted(world_->Setup.SetupTO, writer_->JoinInfo());

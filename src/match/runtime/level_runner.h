@@ -42,7 +42,6 @@ class LevelRunner : public IInputSyncReaderDelegate {
     // Where the last match is kept, to be seen again; empty: nowhere.
     std::filesystem::path ReplayFile;
 
-    bool FramesStarted() const { return framesStarted_; }
     // Frames that both worlds have played alike, or -1 once they differed.
     int MirroredFrames() const { return mirroredFrames_; }
 
@@ -92,7 +91,6 @@ class LevelRunner : public IInputSyncReaderDelegate {
     std::unique_ptr<WorldSetup> mirrorSetup_;
     std::unique_ptr<GameWorld> mirror_;
     int mirroredFrames_ = 0;
-    bool framesStarted_ = false;
 };
 
 }  // namespace grindle

@@ -37,9 +37,6 @@ class LightmapCanister : public Component {
     SceneLighting lighting{.ambientMode = AmbientMode::Flat};
     std::vector<MeshLightmapData> meshLightmapData;
 
-    // Where its lightmaps begin among the scene's, once it has added them.
-    int LightmapStartIndex() const { return lightmapStartIndex_; }
-
     void Deploy();
     // Takes the light of the scene as it is now, for those who author it.
     void Capture(std::vector<MeshLightmapData> renderers);
@@ -60,7 +57,7 @@ class LightmapCanister : public Component {
 
     // The one that deployed last.
     static inline Weak<LightmapCanister> current_;
-    int lightmapStartIndex_ = -1;
+    int lightmapStartIndex_ = -1;  // of its own among the scene's, once it has added them
 };
 
 }  // namespace grindle

@@ -26,7 +26,6 @@ class EntityRevivable : public AbstractEntityComponent, public IEntityObjectiveI
     bool Enabled() const override { return true; }
     bool IsHighPriorityFor(const Entity& other) const override;
 
-    Entity& DiedEntity() const { return *diedEntity_; }
     // For views: who is at it, and how far.
     Entity* Reviver() const { return reviver_; }
     FixedNumber Progress() const { return revivingSeconds_ / reviveTimeSeconds_; }

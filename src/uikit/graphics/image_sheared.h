@@ -8,7 +8,6 @@ namespace grindle {
 // the element by `shear` of its width. Of a picture with borders only the left one gives way.
 class ImageSheared : public UiImage {
   public:
-    float Shear() const { return shear_; }
     void SetShear(float shear);
 
     void Draw(SpriteBatch& batch, const Rect& area, Colour tint) override;

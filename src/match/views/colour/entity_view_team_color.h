@@ -15,7 +15,6 @@ class EntityViewTeamColor : public AutoTeamColor {
     std::vector<SceneObject*> EnableAfterSetColor;         // from the beginning,
     std::vector<SceneObject*> EnableAfterSetColorOnStart;  // and from the first frame on
 
-    EntityView* GetEntityView() const { return entityView_.Get(); }
     // Null leaves it without a team.
     void SetEntityView(EntityView* view);
 

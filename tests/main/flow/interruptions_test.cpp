@@ -61,7 +61,7 @@ void Restart(Home& home) {
     home.program.scopes.App()->Get<StartUp>().ForceRestart();
 }
 
-TEST(Endings, LeaveTheClockAndTheInputFree) {
+TEST(Interruptions, LeaveTheClockAndTheInputFree) {
     const CapturedLog log;
     Home home;
     ASSERT_TRUE(home.Wait<MainMenu>());
