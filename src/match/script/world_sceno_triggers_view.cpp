@@ -59,9 +59,20 @@ void WorldScenoTriggersView::OnTriggeredNode(TriggableNode& node) {
     if (IsLive() || lasts) events_.push_back({&node});
 }
 
+// Who was away sees its end, if he knew it, and what has become of it since.
 void WorldScenoTriggersView::SpawnPrototypeNodeChanged(LvlActSpawnPrototypeNode& node) {
-    if (!IsLive()) std::erase_if(events_, [&](const Event& event) { return event.node == &node; });
-    events_.push_back({&node, node.HasSpawned(), node.HasRemoved});
+    const Event event{&node, node.HasSpawned(), node.HasRemoved};
+    if (!IsLive()) {
+        const auto isState = [&](const Event& old) { return old.node == &node && !old.isRemoved; };
+        const auto state = std::ranges::find_if(events_, isState);
+        if (state != events_.end() && !event.isRemoved) {
+            *state = event;
+            return;
+        }
+        std::erase_if(events_, isState);
+        if (event.isRemoved && !ObjectOf(&node)) return;
+    }
+    events_.push_back(event);
 }
 
 // Perhaps before it was ever seen.
@@ -95,17 +106,24 @@ void WorldScenoTriggersView::Show(const Event& event) {
 // --- Objects
 
 SceneObject* WorldScenoTriggersView::ObjectOf(const LevelNode* node) const {
-    const auto found =
-        std::ranges::find_if(objects_, [&](const auto& each) { return each.first == node; });
-    return found == objects_.end() ? nullptr : found->second.Get();
+    const auto found = std::ranges::find_if(objects_, [&](const Shown& each) {
+        return each.node == node && each.object && !each.isEnding;
+    });
+    return found == objects_.end() ? nullptr : found->object.Get();
+}
+
+// It is there until the picture ends, but the next one of its node may come at once.
+void WorldScenoTriggersView::End(SceneObject& object) {
+    for (Shown& each : objects_) each.isEnding |= each.object.Get() == &object;
+    object.Destroy();
 }
 
 void WorldScenoTriggersView::ShowSpawned(const LvlActSpawnPrototypeNode& node, const Event& event) {
     SceneObject* shown = ObjectOf(&node);
-    if (shown && !event.isSpawned && event.isRemoved) return shown->Destroy();
+    if (shown && !event.isSpawned && event.isRemoved) return End(*shown);
     if (shown) return shown->SetActive(event.isSpawned);
     if (!event.isSpawned) return;
-    if (SceneObject* made = SpawnPrototype(node)) objects_.emplace_back(&node, made);
+    if (SceneObject* made = SpawnPrototype(node)) objects_.push_back({&node, made});
 }
 
 SceneObject* WorldScenoTriggersView::SpawnPrototype(const LvlActSpawnPrototypeNode& node) const {
@@ -135,10 +153,11 @@ SceneObject* WorldScenoTriggersView::SpawnPrototype(const LvlActSpawnPrototypeNo
 // Whoever took it away: the script, the player, or the object itself when it had done its work.
 void WorldScenoTriggersView::TellWhatIsGone() {
     const auto gone = std::ranges::stable_partition(
-        objects_, [](const auto& each) { return each.second.Get() != nullptr; });
+        objects_, [](const Shown& each) { return each.object.Get() != nullptr; });
     const std::vector ended(gone.begin(), gone.end());
     objects_.erase(gone.begin(), gone.end());
-    for (const auto& [node, object] : ended) {
+    for (const Shown& each : ended) {
+        const LevelNode* node = each.node;
         const auto* spawner = dynamic_cast<const LvlActSpawnPrototypeNode*>(node);
         if (!spawner || !spawner->NodeTemplate.actionOnRemove) continue;
         for (int uid : spawner->NodeTemplate.actionOnRemove->triggers) {
@@ -149,11 +168,11 @@ void WorldScenoTriggersView::TellWhatIsGone() {
 
 // An object hears a message through its animations: those with that tag play.
 void WorldScenoTriggersView::SendMessage(const LevelNode& node,
-                                         const LvlActPrototypeMessageTemplate& message) const {
+                                         const LvlActPrototypeMessageTemplate& message) {
     SceneObject* target = ObjectOf(node.NodesContext->FindFromId(message.target));
     if (!target) return;
     if (message.scenoBroadcastMessage == "Destroy") {
-        target->Destroy();
+        End(*target);
     } else if (!message.scenoBroadcastMessage.empty()) {
         std::vector<UIAnimSequence*> sequences;
         target->FindAll(sequences);
@@ -202,7 +221,7 @@ void WorldScenoTriggersView::PlaySound(const LevelNode& node, const LvlActSoundT
             if (!isHeardAnywhere) {
                 source->transform.SetPosition(WorldViewUtils::ToVector3XZ(node.Position));
             }
-            objects_.emplace_back(&node, source);
+            objects_.push_back({&node, source});
         }
         engine.audio.Post(sound.sfx, source);
     }

@@ -40,6 +40,11 @@ class WorldScenoTriggersView : public Component {
         bool isSpawned = false;
         bool isRemoved = false;
     };
+    struct Shown {
+        const LevelNode* node;
+        Weak<SceneObject> object;
+        bool isEnding = false;
+    };
     void OnTriggeredNode(TriggableNode& node);
     void SpawnPrototypeNodeChanged(LvlActSpawnPrototypeNode& node);
     void OnDialogRemoved(LvlActTextDialogNode& node);
@@ -50,12 +55,13 @@ class WorldScenoTriggersView : public Component {
     SceneObject* SpawnPrototype(const LvlActSpawnPrototypeNode& node) const;
     void ShowDialog(LvlActTextDialogNode& node) const;
     void PlaySound(const LevelNode& node, const LvlActSoundTemplate& sound);
-    void SendMessage(const LevelNode& node, const LvlActPrototypeMessageTemplate& message) const;
+    void SendMessage(const LevelNode& node, const LvlActPrototypeMessageTemplate& message);
     void ShowText(const LvlActFullTextUITemplate& text) const;
     void ShowBubble(const LevelNode& node, const LvlActSpeechBubbleTemplate& bubble) const;
     // The user's hero, or whom a node has spawned; null when he is not seen.
     EntityView* FindSpeaker(const LevelNode& node, int fromSpawned) const;
     SceneObject* ObjectOf(const LevelNode* node) const;
+    void End(SceneObject& object);
     void TellWhatIsGone();
 
     GameWorld* world_ = nullptr;
@@ -67,7 +73,7 @@ class WorldScenoTriggersView : public Component {
     FullTextUI* fullText_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
     std::vector<Event> events_;
-    std::vector<std::pair<const LevelNode*, Weak<SceneObject>>> objects_;  // in the order made
+    std::vector<Shown> objects_;  // in the order made
 };
 
 }  // namespace grindle

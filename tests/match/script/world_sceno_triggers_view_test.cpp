@@ -61,5 +61,35 @@ TEST_F(ScriptViewTest, WhatLastsIsThereForWhoComesBack) {
     EXPECT_EQ(view.Children().size(), 0u);
 }
 
+// Perhaps within one picture, or while somebody is away.
+TEST_F(ScriptViewTest, WhatIsRemovedAndSpawnedAgainIsNew) {
+    constexpr int kCup = 3;
+    auto& node = content.AddNode<LvlActSpawnPrototypeTemplate>(kCup);
+    node.prototype_id = "props/barrel";
+    node.layer = PrototypeSpawnLayer::World;
+    assets = {"props/barrel"};
+    Start();
+    scope->BindInstance(root->Add<WorldSpaceUI>());
+    SceneObject& view = engine.Create("script", root);
+    view.Add<WorldScenoTriggersView>();
+    scope->Inject(view);
+    auto& cup = Find<LvlActSpawnPrototypeNode>(kCup);
+    cup.TriggerNode({});
+    Run(0.1);
+    for (const bool isAway : {false, true}) {
+        SCOPED_TRACE(isAway);
+        ASSERT_EQ(view.Children().size(), 1u);
+        const Weak<SceneObject> old = view.Children()[0];
+        World().IO->SetFramesPaused(isAway);
+        cup.Remove();
+        cup.TriggerNode({});
+        Run(0.1);
+        World().IO->SetFramesPaused(false);
+        Run(0.2);
+        EXPECT_FALSE(old);
+        EXPECT_EQ(view.Children().size(), 1u);
+    }
+}
+
 }  // namespace
 }  // namespace grindle
