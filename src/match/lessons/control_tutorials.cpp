@@ -119,8 +119,13 @@ void ScoreTutorial::OnTeamScoreChanged(int team, int score) {
 }
 
 bool ScoreTutorial::IsDone(Entity& hero) {
-    if (IsByObjective(hero)) lastThere_ = world_->Time();
-    return hasScored_;
+    // A cart that friends have pushed past its mark without him has a long way to the next one.
+    constexpr float kSecondsPushed = 12;
+    if (IsByObjective(hero)) {
+        lastThere_ = world_->Time();
+        if (cart_ && cart_->SpeedDelta() != 0) secondsPushed_ += GetEngine().time.delta;
+    }
+    return hasScored_ || secondsPushed_ >= kSecondsPushed;
 }
 
 }  // namespace grindle

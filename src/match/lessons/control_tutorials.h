@@ -96,6 +96,7 @@ class ScoreTutorial : public LessonStep {
     const LevelPayloadManager* cart_ = nullptr;
     FixedNumber lastThere_ = FixedNumber::NegativeOne;  // by the clock of the match
     bool hasScored_ = false;
+    float secondsPushed_ = 0;
 };
 
 }  // namespace grindle

@@ -19,6 +19,7 @@
 #include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_rules.h"
+#include "simulation/level/level_scores.h"
 #include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/tutorial_nodes.h"
 #include "support/captured_log.h"
@@ -162,6 +163,24 @@ TEST(Lessons, TheCartRollsWhileNobodyHoldsItUp) {
         120, [&] { return he.Reached() == 1; }, play));
     EXPECT_LT(longestLie, 2) << "It rolls! says the lesson, while an enemy stands in its way.";
     ExpectPraiseAndTheMenu(he);
+}
+
+// As when friends have pushed it past the first mark without him, or enemies back behind theirs.
+TEST(Lessons, TheCartNeedNotReachAMarkThatIsFarAway) {
+    Newcomer he("learn-cart");
+    ASSERT_TRUE(he.WaitFor(5, [&] { return he.Find<TutorialTrypticDialog>(); }));
+    he.Run(1);
+    he.Press(*he.Find<TutorialTrypticDialog>()->closeBtn);
+    ASSERT_TRUE(he.WaitFor(20, [&] { return he.Hero(); }));
+    auto& cart = *he.World().FindComponent<LevelPayloadManager>();
+    cart.SetProgress(FixedNumber::FromTwoDecimal(10));
+    const auto play = [&] {
+        he.Fire();
+        he.WalkTo(cart.KartControlZone().Position());
+    };
+    EXPECT_TRUE(he.PlayUntil(
+        40, [&] { return he.Reached() == 1; }, play));
+    EXPECT_EQ(he.World().Scores->GetTeamScore(1), 0);
 }
 
 }  // namespace
