@@ -17,9 +17,9 @@ void RegisterControlComponents(Prototypes& prototypes) {
                         ControlTooltipUi, KeyHint, KeysPlace>();
     prototypes.Register<UltimateButton, AbilitiesHud, AbilitiesHudCooldown>();
     prototypes.Register<PlayerWorldSpaceUI, ConeAimer, LocationalAimer, DirectionAimer, AimLine>();
-    prototypes
-        .Register<PlayerWorldSpaceUICooldownRings, PlayerWorldSpaceSetFacingUI,
-                  PlayerWorldSpaceLockedAbilityUI, PlayerWorldSpaceWeaponAssignmentToggleUI>();
+    prototypes.Register<PlayerWorldSpaceUICooldownRings, PlayerWorldSpaceSetFacingUI,
+                        PlayerWorldSpaceSizeUI, PlayerWorldSpaceLockedAbilityUI,
+                        PlayerWorldSpaceWeaponAssignmentToggleUI>();
 }
 
 }  // namespace grindle

@@ -61,6 +61,10 @@ void PlayerWorldSpaceSetFacingUI::UpdateMark() {
     turned.transform.SetRotation(WorldViewUtils::LookAlong(direction));
 }
 
+void PlayerWorldSpaceSizeUI::UpdateMark() {
+    Object().transform.SetLocalScale(View().Object().transform.Local().scale);
+}
+
 void PlayerWorldSpaceLockedAbilityUI::UpdateMark() {
     const bool isLocked = Hero().Abilities->UseLock.IsLocked();
     SetAllActive(!isLocked, enableWhenUnLockedAbilities);

@@ -46,6 +46,12 @@ class PlayerWorldSpaceSetFacingUI : public HeroMark {
     void UpdateMark() override;
 };
 
+// As large as the hero: some effects make him grow.
+class PlayerWorldSpaceSizeUI : public HeroMark {
+  private:
+    void UpdateMark() override;
+};
+
 // Tells whether the hero may use his abilities.
 class PlayerWorldSpaceLockedAbilityUI : public HeroMark {
   public:

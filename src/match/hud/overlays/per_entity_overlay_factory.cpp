@@ -31,6 +31,8 @@ void PerEntityOverlayFactory::OnEntityViewAdded(EntityView& view) {
         const PooledScenoObject* made = goPool_->TryGet(goPool_->Load(asset), &layer);
         if (!made) continue;
         SetParentLocal(made->Object(), layer);
+        const bool isUser = &entity == world_->Players->UserEntity();
+        if (!isUser) made->Object().SetSiblingIndex(0);  // behind his own name
         if (auto* overlay = made->Object().FindFirst<IPerEntityOverlay>()) overlay->SetEntity(view);
     }
 }
