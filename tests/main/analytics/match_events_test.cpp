@@ -8,8 +8,7 @@
 
 #include "app/signals/scene_signals.h"
 #include "foundation/threads/thread.h"
-#include "main/flow/start_up.h"
-#include "main/program/game_program.h"
+#include "main/support/home.h"
 #include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
 #include "peers/test_services.h"
@@ -51,28 +50,23 @@ class WorkingServices {
 };
 
 // What arrives of a player who signs in, is taken into his first match, and ends that somehow.
-EventStream Play(const std::function<void(GameProgram& program, LevelScene& match)>& end) {
+EventStream Play(const std::function<void(Home& home, LevelScene& match)>& end) {
     const CapturedLog log;
     const TemporaryFolder folder;
     WorkingServices services;
     {
-        GameProgram program({.signsIn = true}, MatchServices(), folder.Path());
-        const auto run = [&](double seconds) {
-            for (double time = 0; time < seconds; time += 1 / 60.0)
-                program.engine.RunFrame(1 / 60.0);
-        };
-        program.scopes.App()->Get<StartUp>().ForceRestart();
-        run(20);
-        auto* match = program.engine.scenes.FindFirst<LevelScene>();
+        Home home(folder.Path());
+        home.Run(20);
+        auto* match = home.Find<LevelScene>();
         EXPECT_TRUE(match);
-        if (match) end(program, *match);
-        run(1);
+        if (match) end(home, *match);
+        home.Run(1);
     }
     return services.Stop().events;
 }
 
 TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
-    const EventStream stream = Play([](GameProgram&, LevelScene& match) { match.World().End(); });
+    const EventStream stream = Play([](Home&, LevelScene& match) { match.World().End(); });
     const std::vector<std::string> names = stream.Names();
     auto next = names.begin();
     for (const char* name : {"session.start", "app.view", "pvp.hero_select", "performance.loading",
@@ -88,9 +82,9 @@ TEST(MatchEvents, TellTheWholeWayOfAPlayerInItsOrder) {
 }
 
 TEST(MatchEvents, NameTheMatchAlsoOfWhoLeavesIt) {
-    const EventStream stream = Play([](GameProgram& program, LevelScene& match) {
+    const EventStream stream = Play([](Home& home, LevelScene& match) {
         match.Services().Get<NextMatchHandler>().UserExitedMatch();
-        program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
+        home.Get<LoadMainMenuSignal>().Dispatch();
     });
     std::set<std::string> matches;
     int reports = 0;

@@ -38,10 +38,10 @@ class ConsoleTest : public testing::Test {
 
     void Start() {
         home.emplace();
-        gui = &home->program.scopes.App()->Get<DevGui>();
-        console = &home->program.scopes.App()->Get<WendleConsole>();
+        gui = &home->scopes.App()->Get<DevGui>();
+        console = &home->scopes.App()->Get<WendleConsole>();
         Logger::Init({WendleLogger::Instance()});
-        auto* openers = home->program.scopes.App()->Find<WendleCOpeners>();
+        auto* openers = home->scopes.App()->Find<WendleCOpeners>();
         openers->ShowConsoleOnError = false;
     }
     void Tap(Key key) {
@@ -50,10 +50,9 @@ class ConsoleTest : public testing::Test {
         }
     }
     void Type(const std::string& text) {
-        constexpr std::pair<char, Key> kKeys[] = {{'w', Key::W}, {'a', Key::A}, {'s', Key::S},
-                                                  {' ', Key::Space}, {'1', Key::Digit1},
-                                                  {'2', Key::Digit2}, {'3', Key::Digit3},
-                                                  {'4', Key::Digit4}};
+        constexpr std::pair<char, Key> kKeys[] = {
+            {'w', Key::W},      {'a', Key::A},      {'s', Key::S},      {' ', Key::Space},
+            {'1', Key::Digit1}, {'2', Key::Digit2}, {'3', Key::Digit3}, {'4', Key::Digit4}};
         for (const char letter : text) {
             Key key = Key::None;
             for (const auto& [character, its] : kKeys) key = character == letter ? its : key;
@@ -74,24 +73,25 @@ class ConsoleTest : public testing::Test {
         return place.has_value();
     }
     void Send(WindowEvent event) {
-        home->program.engine.input.incoming.push_back(std::move(event));
+        home->engine.input.incoming.push_back(std::move(event));
         home->Frame();
     }
     LevelScene* Play(const char* level) {
-        Container& session = *home->program.scopes.Session();
-        const GameConfig& data = home->program.config.Game.Data();
+        Container& session = *home->scopes.Session();
+        const GameConfig& data = home->config.Game.Data();
         session.Get<LoadLevelSignal>().Dispatch(
             LoginMode::Offline, {.levelTemplate = data.GetLevelById(level)}, nullptr);
         return home->Wait<LevelScene>();
     }
     static std::string Log() {
         std::string text;
-        for (const ConsoleLog& log : WendleLogger::Instance()->GetLogs()) text += log.message + "\n";
+        for (const ConsoleLog& log : WendleLogger::Instance()->GetLogs())
+            text += log.message + "\n";
         return text;
     }
 
-    std::optional<Environment> developer{std::in_place,
-                                         std::map<std::string, std::string>{{"GRINDLE_DEBUG", "1"}}};
+    std::optional<Environment> developer{
+        std::in_place, std::map<std::string, std::string>{{"GRINDLE_DEBUG", "1"}}};
     std::optional<Home> home;
     DevGui* gui = nullptr;
     WendleConsole* console = nullptr;
@@ -111,15 +111,15 @@ TEST_F(ConsoleTest, WhatIsTypedAndClickedThereIsForTheConsoleAlone) {
     HeroChoices choices;
     match->World().IO->UserChoseHero.Add(Bind<&HeroChoices::Count>(&choices));
     const auto state = [&] {
-        const auto& input = home->program.engine.input;
+        const auto& input = home->engine.input;
         return std::tuple(input.Held(Key::W), input.Direction(), input.ButtonHeld(0));
     };
     Send({.kind = WindowEvent::Kind::KeyDown, .key = Key::W});
-    EXPECT_TRUE(home->program.engine.input.Held(Key::W));
+    EXPECT_TRUE(home->engine.input.Held(Key::W));
     Tap(Key::Backquote);
     home->Run(0.2);
     ASSERT_TRUE(console->Visible());
-    EXPECT_FALSE(home->program.engine.input.Held(Key::W));
+    EXPECT_FALSE(home->engine.input.Held(Key::W));
     const int frame = match->World().Frame();
     const auto before = state();
     ASSERT_TRUE(Click("Search"));
@@ -145,11 +145,11 @@ TEST_F(ConsoleTest, WhatIsTypedAndClickedThereIsForTheConsoleAlone) {
 TEST_F(ConsoleTest, WhatIsTypedIntoATextOfTheGameDoesNotOpenIt) {
     Start();
     ASSERT_TRUE(home->Wait<MainMenu>());
-    auto& ui = home->program.scopes.App()->Get<GameRootUI>().Object();
-    auto& field = home->program.engine.Create("field", &ui).Add<TextField>();
-    field.label = &home->program.engine.Create("text", &field.Object()).Add<Label>();
+    auto& ui = home->Ui().Object();
+    auto& field = home->engine.Create("field", &ui).Add<TextField>();
+    field.label = &home->engine.Create("text", &field.Object()).Add<Label>();
     auto& events = *ui.FindFirst<EventSystem>();
-    auto& overlay = home->program.scopes.App()->Get<PerformanceMonitor>();
+    auto& overlay = home->scopes.App()->Get<PerformanceMonitor>();
     for (const bool isToolShown : {false, true}) {
         home->Run(1);  // the cover of the console goes
         overlay.SetShowing(isToolShown);
@@ -234,11 +234,10 @@ TEST_F(ConsoleTest, WhatIsThereToBreakThingsBreaksThemAsErrorsDo) {
         bool tells;
         bool quits;
     };
-    for (const Case& each : {Case{"test/app/NullPointer", true, false},
-                             Case{"test/app/NullPointerThread", true, false},
-                             Case{"test/app/Egl error", true, true},
-                             Case{"test/app/Fill 256mb Mem", false, false},
-                             Case{"test/DeviceFarmLoc", false, true}}) {
+    for (const Case& each :
+         {Case{"test/app/NullPointer", true, false},
+          Case{"test/app/NullPointerThread", true, false}, Case{"test/app/Egl error", true, true},
+          Case{"test/app/Fill 256mb Mem", false, false}, Case{"test/DeviceFarmLoc", false, true}}) {
         SCOPED_TRACE(each.path);
         home.reset();
         Start();
@@ -252,12 +251,13 @@ TEST_F(ConsoleTest, WhatIsThereToBreakThingsBreaksThemAsErrorsDo) {
         home->Run(1);
         console->SetVisible(false);
         home->Run(each.quits ? 80 : 1);
-        EXPECT_EQ(home->program.engine.application.QuitAsked(), each.quits);
+        EXPECT_EQ(home->engine.application.QuitAsked(), each.quits);
         auto* dialog = home->Find<ErrorDialog>();
         ASSERT_EQ(dialog != nullptr, each.tells);
         if (each.quits) continue;
         if (dialog) home->Press(*dialog->Object().FindFirst<ButtonSymbol>());
-        EXPECT_TRUE(dialog ? home->Wait<MainMenu>() != nullptr : home->Find<LevelScene>() != nullptr);
+        EXPECT_TRUE(dialog ? home->Wait<MainMenu>() != nullptr
+                           : home->Find<LevelScene>() != nullptr);
         EXPECT_FALSE(home->Find<ErrorDialog>());
     }
 }
@@ -265,21 +265,21 @@ TEST_F(ConsoleTest, WhatIsThereToBreakThingsBreaksThemAsErrorsDo) {
 TEST_F(ConsoleTest, PlayersNeedThePasswordOnce) {
     developer.reset();
     Start();
-    auto& game = home->program.scopes.App()->Get<GameConsole>();
+    auto& game = home->scopes.App()->Get<GameConsole>();
     game.StartConsole();
     EXPECT_FALSE(game.Started());  // without a lock there is none
 
     const char* const kDigest = "3d0b1ff2bc7a8ef9c14b1e7a3a5a6e2f";
-    const Environment deployment({{"GRINDLE_CONSOLE_PASSWORD", kDigest},
-                                  {"GRINDLE_CONSOLE_SALT", "salt"}});
+    const Environment deployment(
+        {{"GRINDLE_CONSOLE_PASSWORD", kDigest}, {"GRINDLE_CONSOLE_SALT", "salt"}});
     home.reset();
     Start();
-    auto& second = home->program.scopes.App()->Get<GameConsole>();
+    auto& second = home->scopes.App()->Get<GameConsole>();
     second.StartConsole();
     ASSERT_TRUE(second.Started());
-    auto& lock = home->program.scopes.App()->Get<WendlePasswordEntry>();
+    auto& lock = home->scopes.App()->Get<WendlePasswordEntry>();
     lock.Password = lock.Hash("was 1234");
-    EXPECT_FALSE(home->program.scopes.App()->Get<FeatureFlagsUI>().Toggle());
+    EXPECT_FALSE(home->scopes.App()->Get<FeatureFlagsUI>().Toggle());
     home->Run(0.1);
     EXPECT_FALSE(console->Visible());
     ASSERT_TRUE(Click("password"));
@@ -288,8 +288,8 @@ TEST_F(ConsoleTest, PlayersNeedThePasswordOnce) {
     Type("4");
     home->Run(0.1);
     EXPECT_TRUE(console->Visible());
-    EXPECT_EQ(home->program.device.ConsolePassword.Get(), lock.Password);
-    EXPECT_TRUE(home->program.scopes.App()->Get<FeatureFlagsUI>().Toggle());
+    EXPECT_EQ(home->device.ConsolePassword.Get(), lock.Password);
+    EXPECT_TRUE(home->scopes.App()->Get<FeatureFlagsUI>().Toggle());
 }
 
 TEST_F(ConsoleTest, AHeldCornerOpensIt) {

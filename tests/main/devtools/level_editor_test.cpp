@@ -14,7 +14,7 @@
 #include "engine/render/stage/camera.h"
 #include "engine/window/keyboard.h"
 #include "foundation/files/write_file_safely.h"
-#include "main/program/game_program.h"
+#include "main/support/played_game.h"
 #include "protostore/json/tessel_json.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
@@ -25,10 +25,9 @@ namespace {
 class LevelEditorMouseTest : public testing::Test {
   protected:
     void Send(WindowEvent::Kind kind, glm::vec3 floor) {
-        const View view = program.engine.scenes.FindFirst<Camera>()->GetView();
-        program.engine.input.incoming.push_back(
-            {.kind = kind, .position = glm::vec2(view.ToScreen(floor))});
-        program.engine.RunFrame(0.02);
+        const View view = game.Find<Camera>()->GetView();
+        game.Point(kind, glm::vec2(view.ToScreen(floor)));
+        game.Frame();
     }
     void Drag(glm::vec3 from, glm::vec3 to) {
         Send(WindowEvent::Kind::PointerMove, from);
@@ -46,12 +45,12 @@ class LevelEditorMouseTest : public testing::Test {
     }
 
     const CapturedLog log;
-    GameProgram program{{}, MatchServices()};
-    LevelEditor editor{*program.scopes.App(), "scrapyard"};
+    PlayedGame game{{}};
+    LevelEditor editor{*game.scopes.App(), "scrapyard"};
 };
 
 TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
-    program.engine.RunFrame(0.02);
+    game.Frame();
     // A wall from -9 2 to -6 5.
     Drag({-9, 0, 3}, {-8, 0, 3});
     EXPECT_EQ(editor.DescribeSelected().substr(0, 15), "Line 1002, Wall");
@@ -63,15 +62,13 @@ TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[1]->y2dp, 500, 1);
     editor.Undo();
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->y2dp, 200, 1);
-    const auto eye = [&] {
-        return program.engine.scenes.FindFirst<Camera>()->Object().transform.Position().x;
-    };
+    const auto eye = [&] { return game.Find<Camera>()->Object().transform.Position().x; };
     const float before = eye();
     Drag({3, 0, 7}, {4, 0, 7});
     const float released = eye();
     EXPECT_LE(released, before - 1);
     const auto wait = [&] {
-        for (int i = 0; i < 30; ++i) program.engine.RunFrame(0.02);
+        for (int i = 0; i < 30; ++i) game.Frame();
     };
     wait();  // it glides on for a moment
     const float later = eye();
@@ -83,7 +80,7 @@ TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
 
 // Who looks at the top of a wall looks past its foot.
 TEST_F(LevelEditorMouseTest, AWallIsTakenWhereItIsSeen) {
-    program.engine.RunFrame(0.02);
+    game.Frame();
     Drag({-7.5f, 3, 2}, {-6.5f, 3, 2});
     EXPECT_EQ(editor.DescribeSelected().substr(0, 9), "Line 1002");
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->x2dp, -800, 1);
@@ -91,13 +88,13 @@ TEST_F(LevelEditorMouseTest, AWallIsTakenWhereItIsSeen) {
 
 TEST_F(LevelEditorMouseTest, TestsAreNoPartOfTheSceneAndOutliveAStepBack) {
     const auto press = [&](Key key) {
-        program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = key});
-        program.engine.RunFrame(0.02);
-        program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyUp, .key = key});
-        program.engine.RunFrame(0.02);
+        game.Hold(key, true);
+        game.Frame();
+        game.Hold(key, false);
+        game.Frame();
     };
-    const auto find = [&] { return program.engine.scenes.FindFirst<PhysicsTestController>(); };
-    program.engine.RunFrame(0.02);
+    const auto find = [&] { return game.Find<PhysicsTestController>(); };
+    game.Frame();
     const WorldLayoutTemplate before = editor.Layout();
     press(Key::T);
     press(Key::C);
@@ -106,7 +103,7 @@ TEST_F(LevelEditorMouseTest, TestsAreNoPartOfTheSceneAndOutliveAStepBack) {
     EXPECT_TRUE(Equal(editor.Layout(), before));
     Drag({-9, 0, 3}, {-8, 0, 3});
     editor.Undo();
-    program.engine.RunFrame(0.02);
+    game.Frame();
     EXPECT_TRUE(Equal(editor.Layout(), before));
     // It is dragged like anything else.
     const glm::vec3 place = find()->Object().transform.Position();
@@ -114,12 +111,12 @@ TEST_F(LevelEditorMouseTest, TestsAreNoPartOfTheSceneAndOutliveAStepBack) {
     EXPECT_NEAR(find()->Object().transform.Position().x, place.x + 1, 0.02f);
     EXPECT_TRUE(Equal(editor.Layout(), before));
     editor.Delete();
-    program.engine.RunFrame(0.02);
+    game.Frame();
     EXPECT_FALSE(find());
 }
 
 TEST_F(LevelEditorMouseTest, EveryStepCanBeTakenBackAndDoneAgain) {
-    program.engine.RunFrame(0.02);
+    game.Frame();
     std::vector<WorldLayoutTemplate> steps = {editor.Layout()};
     for (const float x : {-9.0f, -8.0f, -7.0f}) {
         Drag({x, 0, 3}, {x + 1, 0, 3});
@@ -130,10 +127,10 @@ TEST_F(LevelEditorMouseTest, EveryStepCanBeTakenBackAndDoneAgain) {
     const auto strike = [&](char letter) {
         for (const auto kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
             for (const Key key : {Key::LeftControl, KeyOfLetter(letter)}) {
-                program.engine.input.incoming.push_back({.kind = kind, .key = key});
+                game.engine.input.incoming.push_back({.kind = kind, .key = key});
             }
         }
-        program.engine.RunFrame(0.02);
+        game.Frame();
     };
     for (size_t i = steps.size() - 1; i-- > 0;) {
         strike('Z');
@@ -144,7 +141,7 @@ TEST_F(LevelEditorMouseTest, EveryStepCanBeTakenBackAndDoneAgain) {
 }
 
 TEST_F(LevelEditorMouseTest, ShapesComeAndGoWithTheirPlacesInTheLevel) {
-    program.engine.RunFrame(0.02);
+    game.Frame();
     Drag({-4, 0, 9}, {-4, 0, 9});  // a power-up
     ASSERT_EQ(editor.DescribeSelected().substr(0, 18), "Circle 10, Trigger");
     editor.Duplicate();
@@ -159,7 +156,7 @@ TEST_F(LevelEditorMouseTest, ShapesComeAndGoWithTheirPlacesInTheLevel) {
 }
 
 TEST_F(LevelEditorMouseTest, WhatIsNotSavedKeepsTheWindowOpenOnce) {
-    program.engine.RunFrame(0.02);
+    game.Frame();
     EXPECT_TRUE(editor.MayClose());
     Drag({-9, 0, 3}, {-8, 0, 3});
     EXPECT_FALSE(editor.MayClose());
@@ -169,10 +166,10 @@ TEST_F(LevelEditorMouseTest, WhatIsNotSavedKeepsTheWindowOpenOnce) {
 
 // From before each node carried its record. Their links are not read back, but stay.
 TEST_F(LevelEditorMouseTest, OlderNodesOpenAndSave) {
-    const LevelEditor older(*program.scopes.App(), "older-nodes");
-    program.engine.RunFrame(0.02);
+    const LevelEditor older(*game.scopes.App(), "older-nodes");
+    game.Frame();
     ASSERT_TRUE(older.Root().Object().FindFirst<OldLvlSpawnEntity>());
-    const GameConfig& config = program.scopes.App()->Get<GameConfigHandle>().Data();
+    const GameConfig& config = game.scopes.App()->Get<GameConfigHandle>().Data();
     const WorldLayoutTemplate now = older.Layout();
     EXPECT_EQ(TesselJson::Serialize(&now),
               TesselJson::Serialize(config.GetLevelSceneById("older-nodes")->layout.Get()));
@@ -180,7 +177,7 @@ TEST_F(LevelEditorMouseTest, OlderNodesOpenAndSave) {
 
 TEST_F(LevelEditorMouseTest, AnUnknownSceneNamesAll) {
     try {
-        const LevelEditor other(*program.scopes.App(), "nowhere");
+        const LevelEditor other(*game.scopes.App(), "nowhere");
         ADD_FAILURE();
     } catch (const ArgumentError& error) {
         EXPECT_NE(std::string(error.what()).find(" ring"), std::string::npos);

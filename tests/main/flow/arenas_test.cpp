@@ -47,13 +47,13 @@ TEST(Arenas, TheOneThatWasOpenedIsMarkedAlone) {
 TEST(Arenas, ASeasonEndsAfterItsLastMatchWasTold) {
     const CapturedLog log;
     Home home;
-    auto& startUp = home.program.scopes.App()->Get<StartUp>();
+    auto& startUp = home.scopes.App()->Get<StartUp>();
     startUp.Launch = [&home, openMenu = startUp.Launch](Container& session) {
         auto& user = session.Get<UserProfile>();
         user.EnsureLoaded({});
         user.Profile.Monies.SetTrophies(2'500);
         user.Profile.ArenaSeasons.UpdateSeason();
-        for (const auto& season : home.program.config.Game.Data().arenaSeasons) {
+        for (const auto& season : home.config.Game.Data().arenaSeasons) {
             season->cycleDurationMsecs /= 3;
         }
         auto& ui = session.Get<MetaUi>();
@@ -66,7 +66,7 @@ TEST(Arenas, ASeasonEndsAfterItsLastMatchWasTold) {
     };
     startUp.ForceRestart();
     ASSERT_TRUE(home.Wait<MainMenu>());
-    auto& dialogs = home.program.scopes.Session()->Get<RootUI>().Dialogs();
+    auto& dialogs = home.Get<RootUI>().Dialogs();
     for (int message = 0; message < 2; ++message) {
         ASSERT_TRUE(dialogs.HasDialog());
         EXPECT_FALSE(home.Find<RewardCardsSequence>());
@@ -83,10 +83,9 @@ TEST(Arenas, ASeasonDoesNotWaitForWhatTheNextMenuTells) {
     Home home;
     ASSERT_TRUE(home.Wait<MainMenu>());
     home.Run(2);
-    home.program.scopes.Session()->Get<MetaUi>().WhenMenuOpens(
-        [](const MetaUi::Done& done) { done(); });
+    home.Get<MetaUi>().WhenMenuOpens([](const MetaUi::Done& done) { done(); });
     home.Profile().Monies.SetTrophies(2'500);
-    for (const auto& season : home.program.config.Game.Data().arenaSeasons) {
+    for (const auto& season : home.config.Game.Data().arenaSeasons) {
         season->cycleDurationMsecs /= 3;
     }
     home.Run(1);
@@ -96,7 +95,7 @@ TEST(Arenas, ASeasonDoesNotWaitForWhatTheNextMenuTells) {
 TEST(Arenas, NothingIsPointedOutBetweenMessages) {
     const CapturedLog log;
     Home home;
-    auto& startUp = home.program.scopes.App()->Get<StartUp>();
+    auto& startUp = home.scopes.App()->Get<StartUp>();
     startUp.Launch = [](Container& session) {
         session.Get<UserProfile>().EnsureLoaded({});
         auto& ui = session.Get<MetaUi>();
@@ -109,7 +108,7 @@ TEST(Arenas, NothingIsPointedOutBetweenMessages) {
     };
     startUp.ForceRestart();
     ASSERT_TRUE(home.Wait<MainMenu>());
-    auto& dialogs = home.program.scopes.Session()->Get<RootUI>().Dialogs();
+    auto& dialogs = home.Get<RootUI>().Dialogs();
     for (int message = 0; message < 2; ++message) {
         ASSERT_TRUE(dialogs.HasDialog());
         EXPECT_FALSE(home.Find<LightboxTutorialOverlay>());

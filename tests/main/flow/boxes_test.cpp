@@ -51,7 +51,7 @@ TEST(Boxes, TheTutorialCanPointOutThoseOfTheShop) {
     const CapturedLog log;
     Home player;
     player.Wait<MainMenu>()->Goto(MenuPlace::Shop,
-                                  player.program.config.Game.Cache().GetCurrency("premium"));
+                                  player.config.Game.Cache().GetCurrency("premium"));
     const auto* offer = player.Wait<ShopItemGachaBox>(3);
     ASSERT_TRUE(offer);
     EXPECT_EQ(offer->boxUi->OpenButton->Object().Get<LightboxTutorial>()->stepElement,

@@ -20,13 +20,12 @@ namespace {
 
 struct Player : Home {
     LevelScene& Enter(GameTypePackage game) {
-        program.scopes.Session()->Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, game,
-                                                                  nullptr);
+        Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, game, nullptr);
         for (int i = 0; i < 600 && !Find<LevelScene>(); ++i) Frame();
         return *Find<LevelScene>();
     }
     LevelTemplate& Level(const char* id) {
-        return const_cast<LevelTemplate&>(*program.config.Game.Data().GetLevelById(id));
+        return const_cast<LevelTemplate&>(*config.Game.Data().GetLevelById(id));
     }
     void Press(ButtonSymbol& button) {
         Home::Press(button);
@@ -54,8 +53,7 @@ TEST(Choices, OnlyDevelopersMayPlayAHeroThatTheyDoNotHave) {
         ASSERT_TRUE(player.Wait<MainMenu>());
         player.Enter({.levelTemplate = &player.Level("scrapyard"), .devMode = isDeveloper});
         ASSERT_TRUE(player.Wait<InGameChooseClassMenu>());
-        player.program.engine.input.incoming.push_back(
-            {.kind = WindowEvent::Kind::KeyDown, .key = Key::Digit4});
+        player.Hold(Key::Digit4, true);
         player.Run(5);
         EXPECT_EQ(player.User().HasActiveEntity(), isDeveloper);
     }
@@ -72,11 +70,11 @@ TEST(Choices, RegularsAreAskedOnceWhatTheyThinkOfTheMatch) {
     Player player;
     ASSERT_TRUE(player.Wait<MainMenu>());
     const LevelTemplate& level = player.Level("scrapyard");
-    const_cast<Settings&>(*player.program.config.Game.Data().Settings)
-        .surveyAppearsAfterNumberOfMatches = 2;
+    const_cast<Settings&>(*player.config.Game.Data().Settings).surveyAppearsAfterNumberOfMatches =
+        2;
     player.Profile().Stats.AddOne(PlayerStatKey::RoundsLost);  // wherever that was
     Answers answers;
-    player.program.scopes.Session()->Get<AnalyticEventSignal>().Add(Bind<&Answers::Hear>(&answers));
+    player.Get<AnalyticEventSignal>().Add(Bind<&Answers::Hear>(&answers));
     LevelScene& match = player.Enter({.levelTemplate = &level});
     match.Player().Want(*match.Player().Characters()[0]);
     player.Run(15);
@@ -89,7 +87,7 @@ TEST(Choices, RegularsAreAskedOnceWhatTheyThinkOfTheMatch) {
     }
     EXPECT_FALSE(answers.names.empty());
     EXPECT_TRUE(player.Wait<MainMenu>(30));
-    EXPECT_TRUE(player.program.device.SurveyAnswered.Get());
+    EXPECT_TRUE(player.device.SurveyAnswered.Get());
 }
 
 }  // namespace

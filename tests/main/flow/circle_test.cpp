@@ -63,7 +63,7 @@ struct Evening : Home {
         Run(1.5);  // it comes
         for (double time = 0; time < seconds; time += 0.5) {
             Run(0.5);
-            auto& dialogs = program.scopes.Session()->Get<RootUI>().Dialogs();
+            auto& dialogs = Get<RootUI>().Dialogs();
             if (Find<T>() && !dialogs.HasDialog()) {
                 Run(1);  // what was in front goes
                 return Find<T>();
@@ -72,21 +72,14 @@ struct Evening : Home {
         }
         return nullptr;
     }
-    void Tap(glm::vec2 place) {
-        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-            program.engine.input.incoming.push_back(
-                {.kind = kind, .position = place, .pointer = pointer});
-            Frame();
-        }
-    }
     void PressKey(Key key) {
-        for (const auto kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
-            program.engine.input.incoming.push_back({.kind = kind, .key = key});
+        for (const bool down : {true, false}) {
+            Hold(key, down);
             Frame();
         }
     }
     void Type(const std::string& text) {
-        program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Text, .text = text});
+        engine.input.incoming.push_back({.kind = WindowEvent::Kind::Text, .text = text});
         Frame();
     }
 };
@@ -140,9 +133,7 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
         ASSERT_TRUE(player.Wait<GachaBoxOpenDialog>());
         ASSERT_TRUE(player.PressThrough<MainArenaSelectButton>());
 
-        for (const auto& step : profile.Config().tutorialSteps) {
-            profile.Tutorial.MarkStepFinished(step.Get());  // he finds his way from here on
-        }
+        player.FinishTutorial();  // he finds his way from here on
         profile.Monies.Set(kCogs, 1'000);
         const CharacterCardTemplate* card = profile.CharacterCards.CardTOs()[0]->template_();
         profile.CharacterCards.Add(card, 5);
@@ -196,7 +187,7 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
         EXPECT_EQ(profile.Name(), "Iron Anvil");
         EXPECT_FALSE(player.Find<PlayerNameField>());
         before.emplace(profile);
-        player.program.scopes.Session()->Get<UserProfile>().Save();
+        player.Get<UserProfile>().Save();
     }
     Evening player(folder.Path());
     ASSERT_TRUE(player.Wait<MainMenu>());

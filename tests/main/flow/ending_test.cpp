@@ -12,16 +12,14 @@ TEST(Ending, LeadsToTheNextMatchAlsoInTheLastMoment) {
     double left = 0;  // when the menu was on its way
     for (const bool plays : {false, true}) {
         Newcomer he("scrapyard");
-        ASSERT_TRUE(he.WaitFor(20, [&] { return he.Find<LevelScene>(); }));
+        ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));
         he.Run(8);
         he.World().End();
         he.Run(8);
-        const auto isLeaving = [&] {
-            return he.program.scopes.App()->Get<GameRootUI>().InteractionLocked();
-        };
+        const auto isLeaving = [&] { return he.Ui().InteractionLocked(); };
         if (!plays) {
-            for (; left < 60 && !isLeaving(); left += he.kFrame) he.Frame();
-            ASSERT_TRUE(he.WaitFor(5, [&] { return he.Find<MainMenu>(); }));
+            for (; left < 60 && !isLeaving(); left += he.frame) he.Frame();
+            ASSERT_TRUE(he.RunUntil([&] { return he.Find<MainMenu>(); }, 5));
             continue;
         }
         he.Run(left - 0.2);

@@ -52,7 +52,7 @@ struct Evening {
             home.Run(0.5);
             auto* menu = home.Find<MainMenu>();
             if (!menu) continue;
-            RootUI& ui = home.program.scopes.Session()->Get<RootUI>();
+            RootUI& ui = home.Get<RootUI>();
             auto* lightbox = home.Find<LightboxTutorialOverlay>();
             if (lightbox && lightbox->IsInFront()) {
                 if (PointsAtPlay(*lightbox)) return true;
@@ -113,8 +113,7 @@ struct Evening {
     }
 
     void PlayToTheEnd(LevelScene& match) {
-        const WorldPlayerTO profile =
-            home.program.scopes.Session()->Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
+        const WorldPlayerTO profile = home.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
         ScriptedPlayer hero(match.World(), profile);
         for (int frame = 0; !match.World().HasEnded();) {
             home.Frame();

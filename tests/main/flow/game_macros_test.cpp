@@ -15,7 +15,7 @@ TEST(GameMacros, PlayTheListsOfTheServices) {
     CapturedLog log;
     Home home;
     ASSERT_TRUE(home.Wait<MainMenu>());
-    Container& session = *home.program.scopes.Session();
+    Container& session = *home.scopes.Session();
     auto& runner = session.Get<MacrosRunner>();
     std::string said;
     runner.Register("Say", [&said](MacrosRunner::Arguments words) -> Routine {

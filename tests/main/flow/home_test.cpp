@@ -57,8 +57,8 @@ TEST(Home, TheScreenStaysOnInMatchesOnly) {
     const CapturedLog log;
     RecordedDevice device;
     Home home(std::filesystem::path{});
-    while (!home.program.scopes.Session()) home.Frame();
-    home.program.scopes.Session()->BindInstance(device).As<Device>();
+    while (!home.scopes.Session()) home.Frame();
+    home.scopes.Session()->BindInstance(device).As<Device>();
     const auto isAwake = [&] {
         const auto last = std::ranges::find(device.favours.rbegin(), device.favours.rend(),
                                             "keep awake", &RecordedDevice::Favour::name);
@@ -78,9 +78,9 @@ TEST(Home, TheFirstMenuCoversTheLessonBeforeItSlowly) {
     const CapturedLog log;
     Home home(std::filesystem::path{});
     ASSERT_TRUE(home.Wait<LevelScene>());
-    home.program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
+    home.Get<LoadMainMenuSignal>().Dispatch();
     home.Run(0.1);
-    const auto cover = home.program.scopes.App()->Get<RootUI>().Transitions().Show();
+    const auto cover = home.scopes.App()->Get<RootUI>().Transitions().Show();
     EXPECT_FALSE(cover->FadedIn());
     EXPECT_TRUE(home.Find<LevelScene>());
 }
@@ -91,12 +91,12 @@ TEST(Home, AFaultEndsTheSessionAndItsButtonBeginsAnother) {
     Home home(std::filesystem::path{});
     ASSERT_TRUE(home.Wait<LevelScene>());
     for (const bool isInThread : {false, true}) {
-        const std::weak_ptr<Container> session = home.program.scopes.Session();
+        const std::weak_ptr<Container> session = home.scopes.Session();
         const auto breakIt = [] { throw Error("It is broken."); };
         if (isInThread) {
             Thread([&](std::stop_token) { breakIt(); }).Join();
         } else {
-            home.program.engine.tasklets.StartTasklet([](auto fault) -> Routine {
+            home.engine.tasklets.StartTasklet([](auto fault) -> Routine {
                 co_await NextFrame{};
                 fault();
             }(breakIt));
@@ -117,7 +117,7 @@ TEST(Home, ASecondFaultTakesThePlaceOfTheFirst) {
     Home home;
     ASSERT_TRUE(home.Wait<MainMenu>());
     for (const char* text : {"first", "second"}) {
-        home.program.scopes.App()->Get<ErrorHandling>().ThrowNonCritical(text, 14);
+        home.scopes.App()->Get<ErrorHandling>().ThrowNonCritical(text, 14);
         home.Run(1);
         ASSERT_TRUE(home.Find<ErrorDialog>());
         EXPECT_EQ(home.Find<ErrorDialog>()->messageTxt->Text().find(text), 0);

@@ -29,10 +29,10 @@ std::shared_ptr<RewardingGroup> GiveSomeOfAll(PlayerProfile& profile) {
 }
 
 void ShowRow(Home& home) {
-    home.program.scopes.Session()->Get<MetaUi>().ShowReward(GiveSomeOfAll(home.Profile()));
+    home.Get<MetaUi>().ShowReward(GiveSomeOfAll(home.Profile()));
 }
 void ShowBox(Home& home) {
-    Container& session = *home.program.scopes.Session();
+    Container& session = *home.scopes.Session();
     OpenBox(session.Get<RootUI>(), session.Get<GameConfigHandle>(),
             *home.Profile().Config().GetGachaBoxeById("steel-box"), GiveSomeOfAll(home.Profile()));
 }
@@ -51,14 +51,14 @@ void ShowUpgrade(Home& home) {
 }
 
 void Close(Home& home) {
-    home.program.scopes.Session()->Get<RootUI>().Dialogs().CloseAllDialogs();
+    home.Get<RootUI>().Dialogs().CloseAllDialogs();
     home.Find<MainMenu>()->Goto(MenuPlace::Arenas, {});
 }
 void ChangeScene(Home& home) {
-    home.program.scopes.Session()->Get<MenuLoader>().Load();
+    home.Get<MenuLoader>().Load();
 }
 void Restart(Home& home) {
-    home.program.scopes.App()->Get<StartUp>().ForceRestart();
+    home.scopes.App()->Get<StartUp>().ForceRestart();
 }
 
 TEST(Interruptions, LeaveTheClockAndTheInputFree) {
@@ -67,7 +67,7 @@ TEST(Interruptions, LeaveTheClockAndTheInputFree) {
     ASSERT_TRUE(home.Wait<MainMenu>());
     const auto hold = [&](bool holds) {
         const auto kind = holds ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp;
-        home.program.engine.input.incoming.push_back({.kind = kind, .position = {5, 300}});
+        home.Point(kind, {5, 300});
         home.Run(0.4);
     };
     int hurried = 0;
@@ -76,14 +76,14 @@ TEST(Interruptions, LeaveTheClockAndTheInputFree) {
             for (int steps = 0; steps < 16; ++steps) {
                 show(home);
                 for (int i = 0; i < steps; ++i) hold(i % 2 == 0);
-                hurried += home.program.engine.time.Scale() > 1;
+                hurried += home.engine.time.Scale() > 1;
                 end(home);
                 home.Run(0.2);
                 hold(false);
                 ASSERT_TRUE(home.Wait<MainMenu>());
                 home.Run(1);
-                const GameRootUI& ui = home.program.scopes.Session()->Get<RootUI>().GameUi();
-                EXPECT_EQ(home.program.engine.time.Scale(), 1) << steps;
+                const GameRootUI& ui = home.Get<RootUI>().GameUi();
+                EXPECT_EQ(home.engine.time.Scale(), 1) << steps;
                 EXPECT_FALSE(ui.InteractionLocked()) << steps;
                 EXPECT_TRUE(ui.TransitionLayer().Children().empty()) << steps;
                 EXPECT_TRUE(ui.DialogLayer().Children().empty()) << steps;

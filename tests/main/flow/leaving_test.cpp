@@ -18,22 +18,16 @@ namespace {
 
 struct Player : Home {
     LevelScene& Enter(const char* level) {
-        const auto* wanted = program.config.Game.Data().GetLevelById(level);
-        program.scopes.Session()->Get<LoadLevelSignal>().Dispatch(LoginMode::Offline,
-                                                                  {.levelTemplate = wanted}, nullptr);
+        const auto* wanted = config.Game.Data().GetLevelById(level);
+        Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, {.levelTemplate = wanted}, nullptr);
         return *Wait<LevelScene>();
-    }
-    template <class Condition>
-    bool WaitFor(Condition condition, double seconds = 180) {
-        for (double time = 0; time < seconds && !condition(); time += kFrame) Frame();
-        return condition();
     }
     void ExpectMenuAlone(const char* moment) {
         EXPECT_TRUE(Wait<MainMenu>()) << moment;
         Run(2);
-        const GameRootUI& ui = program.scopes.Session()->Get<RootUI>().GameUi();
+        const GameRootUI& ui = Get<RootUI>().GameUi();
         EXPECT_FALSE(Find<LevelScene>()) << moment;
-        EXPECT_EQ(program.engine.time.Scale(), 1) << moment;
+        EXPECT_EQ(engine.time.Scale(), 1) << moment;
         EXPECT_FALSE(ui.InteractionLocked()) << moment;
         EXPECT_TRUE(ui.TransitionLayer().Children().empty()) << moment;
         EXPECT_TRUE(ui.BottomLayer().Children().empty()) << moment;
@@ -77,14 +71,15 @@ TEST(Leaving, IsPossibleAtAnyMoment) {
         for (const bool isLost : {false, true}) {
             LevelScene& match = player.Enter(moment.level);
             if (moment.hasHero) match.Player().Want(*match.Player().Characters()[0]);
-            ASSERT_TRUE(player.WaitFor([&] { return moment.hasCome(player, match); })) << moment.name;
+            ASSERT_TRUE(player.RunUntil([&] { return moment.hasCome(player, match); }, 180))
+                << moment.name;
             player.Run(moment.later);
             if (isLost) {
                 match.Runner().OnFramesPaused();
                 match.Runner().OnFramesResumeFailed(false);
                 player.Run(1);
             }
-            player.program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
+            player.Get<LoadMainMenuSignal>().Dispatch();
             player.ExpectMenuAlone(moment.name);
         }
     }

@@ -39,7 +39,7 @@ void ExpectNobodyCanBeHurt(Newcomer& he) {
     ASSERT_NE(bot, players.end());
     he.World().Tasks->Start(Fall((*bot)->GetEntity()), nullptr);
     he.Run(1);
-    ASSERT_TRUE(he.WaitFor(10, [&] { return (*bot)->HasActiveEntity(); }));
+    ASSERT_TRUE(he.RunUntil([&] { return (*bot)->HasActiveEntity(); }, 10));
     const auto& effects = (*bot)->GetEntity()->Effects->Groups();
     EXPECT_TRUE(std::ranges::any_of(
         effects, [](const auto& group) { return group->Effect.id == "lesson_over"; }));
@@ -51,13 +51,13 @@ void ExpectPraiseAndTheMenu(Newcomer& he) {
     const auto* wellDone = he.Find<TutorialCompleteDialog>();
     ASSERT_TRUE(wellDone);
     he.Press(*wellDone->closeButton);
-    EXPECT_TRUE(he.WaitFor(10, [&] { return he.Find<MainMenu>(); }));
+    EXPECT_TRUE(he.RunUntil([&] { return he.Find<MainMenu>(); }, 10));
 }
 
 TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     const CapturedLog log;
     Newcomer he;
-    ASSERT_TRUE(he.WaitFor(20, [&] { return he.Hero(); }));
+    ASSERT_TRUE(he.RunUntil([&] { return he.Hero(); }, 20));
     he.Run(7);
     EXPECT_EQ(he.Reached(), 0) << "Who does nothing is told what to do, and nothing else happens.";
     const auto hasReached = [&](int count) {
@@ -97,11 +97,11 @@ TEST(Lessons, AreFinishedByWhoDoesWhatTheySay) {
     for (const auto& [lesson, seconds] :
          {std::pair("learn-zones", 110.0), {"learn-flag", 60.0}, {"learn-cart", 60.0}}) {
         Newcomer he(lesson);
-        if (he.WaitFor(1, [&] { return he.Find<TutorialTrypticDialog>(); })) {
+        if (he.RunUntil([&] { return he.Find<TutorialTrypticDialog>(); }, 1)) {
             he.Run(1);
             he.Press(*he.Find<TutorialTrypticDialog>()->closeBtn);
         }
-        ASSERT_TRUE(he.WaitFor(20, [&] { return he.Find<LevelScene>(); })) << lesson;
+        ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20)) << lesson;
         double time = 0;
         bool wasThere = false;
         const auto isPraised = [&] { return he.Find<TutorialCompleteDialog>() != nullptr; };
@@ -112,8 +112,7 @@ TEST(Lessons, AreFinishedByWhoDoesWhatTheySay) {
                 he.FollowArrow();
                 he.Fire();
             }
-            he.Frame();
-            time += Newcomer::kFrame;
+            time += he.Frame();
             const FixedNumber sinceStart = he.World().Rules->TimeSinceStart();
             wasThere |= sinceStart <= 0 && he.Hero();
         }
@@ -126,7 +125,7 @@ TEST(Lessons, AreFinishedByWhoDoesWhatTheySay) {
 
 TEST(Lessons, TheFlagIsTakenAndCarriedHome) {
     Newcomer he("learn-flag");
-    ASSERT_TRUE(he.WaitFor(20, [&] { return IsTold(he, "lesson-flag-goto"); }));
+    ASSERT_TRUE(he.RunUntil([&] { return IsTold(he, "lesson-flag-goto"); }, 20));
     he.Run(5);
     EXPECT_TRUE(IsTold(he, "lesson-flag-goto")) << "until he goes";
     const auto& flag = *he.World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
@@ -147,16 +146,16 @@ TEST(Lessons, TheFlagIsTakenAndCarriedHome) {
 
 TEST(Lessons, TheCartRollsWhileNobodyHoldsItUp) {
     Newcomer he("learn-cart");
-    ASSERT_TRUE(he.WaitFor(5, [&] { return he.Find<TutorialTrypticDialog>(); }));
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<TutorialTrypticDialog>(); }, 5));
     he.Run(1);
     he.Press(*he.Find<TutorialTrypticDialog>()->closeBtn);
-    ASSERT_TRUE(he.WaitFor(20, [&] { return IsTold(he, "lesson-cart-goto"); }));
+    ASSERT_TRUE(he.RunUntil([&] { return IsTold(he, "lesson-cart-goto"); }, 20));
     const auto& cart = he.World().FindComponent<LevelPayloadManager>()->KartControlZone();
     double heldUp = 0, longestLie = 0;
     const auto play = [&] {
         he.Fire();
         he.WalkTo(cart.Position());
-        heldUp = cart.Contested() ? heldUp + he.kFrame : 0;
+        heldUp = cart.Contested() ? heldUp + he.frame : 0;
         if (IsTold(he, "lesson-cart-moving")) longestLie = std::max(longestLie, heldUp);
     };
     EXPECT_TRUE(he.PlayUntil(

@@ -55,7 +55,7 @@ TEST_P(Endurance, AHundredVisitsLeaveWhatTheFirstOneLeft) {
     Home home;
     auto* menu = home.Wait<MainMenu>();
     ASSERT_TRUE(menu);
-    Engine& engine = home.program.engine;
+    Engine& engine = home.engine;
     const EntityTemplate* hero = home.Profile().ConfigCache().CharacterEntitiesSorted.front();
     const auto wait = [&] {
         for (int i = 0; i < 12; ++i) engine.RunFrame(0.1);
@@ -64,7 +64,7 @@ TEST_P(Endurance, AHundredVisitsLeaveWhatTheFirstOneLeft) {
         menu->Goto(GetParam().tab,
                    GetParam().tab == MenuPlace::Hero ? ScreenLaunchData(hero) : ScreenLaunchData());
         wait();
-        home.program.scopes.Session()->Get<RootUI>().Dialogs().CloseAllDialogs();
+        home.Get<RootUI>().Dialogs().CloseAllDialogs();
         menu->Goto(MenuPlace::Social, {});  // whose screen is always the same
         wait();
     };

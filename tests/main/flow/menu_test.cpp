@@ -46,7 +46,7 @@ TEST(Menus, FeedbackBeginsAMail) {
     Home home;
     auto* menu = home.Wait<MainMenu>();
     ASSERT_TRUE(menu);
-    auto& settings = const_cast<GameConfig&>(home.program.config.Game.Data()).Settings;
+    auto& settings = const_cast<GameConfig&>(home.config.Game.Data()).Settings;
     for (const char* address : {"", "players@example.com"}) {
         settings->feedback->email = address;
         home.Press(*menu->profileButton);
@@ -54,13 +54,12 @@ TEST(Menus, FeedbackBeginsAMail) {
         ASSERT_TRUE(panel);
         ASSERT_EQ(panel->feedback->Object().Active(), *address != 0);
         if (!*address) {
-            home.program.engine.input.incoming = {
-                {.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape}};
+            home.engine.input.incoming = {{.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape}};
             home.Run(2);
             continue;
         }
         RecordedDevice device;
-        Container scope(home.program.scopes.Session(), &panel->Object());
+        Container scope(home.scopes.Session(), &panel->Object());
         scope.BindInstance(device).As<Device>();
         panel->feedback->Inject(scope);
         home.Press(*panel->feedback);
@@ -188,7 +187,7 @@ TEST(Menus, SocialPagesGoWithTheirFeature) {
     for (const auto& [guilds, leaderboards] :
          {std::pair(true, true), {true, false}, {false, true}, {false, false}}) {
         Home home;
-        FeaturesConfig& features = *home.program.config.Game.Data().featuresConfig;
+        FeaturesConfig& features = *home.config.Game.Data().featuresConfig;
         features.guilds = guilds;
         features.leaderboards = leaderboards;
         auto* menu = home.Wait<MainMenu>();
@@ -218,7 +217,7 @@ TEST(Menus, ALockedArenaShowsTheDivisionThatOpensIt) {
         arenas, [](const ArenaPanelUi* arena) { return arena->LockedContainer->Active(); });
     ASSERT_NE(locked, arenas.end());
     EXPECT_EQ((*locked)->DivisionRequirementImage->GetSprite(),
-              home.program.engine.ui.icons->Find("division-copper-2"));
+              home.engine.ui.icons->Find("division-copper-2"));
 }
 
 // Each copy costs more than the one before. Who cannot pay is told, and loses nothing.
@@ -242,7 +241,7 @@ TEST(Menus, CardsInTheShopGetDearer) {
     const int copies = bought->numCards;
     home.Press(*offer->buyButton);
     home.Run(1);
-    EXPECT_TRUE(home.program.scopes.Session()->Get<RootUI>().Dialogs().HasDialog());
+    EXPECT_TRUE(home.Get<RootUI>().Dialogs().HasDialog());
     EXPECT_EQ(bought->numCards, copies);
 }
 
@@ -251,7 +250,7 @@ TEST(Menus, TheGameAsksBeforeItCloses) {
     Home home;
     auto* menu = home.Wait<MainMenu>();
     ASSERT_TRUE(menu);
-    const Application& application = home.program.engine.application;
+    const Application& application = home.engine.application;
     for (const size_t answer : {0, 1}) {
         home.Press(*menu->quitButton);
         home.Run(1);
@@ -288,7 +287,7 @@ TEST(Menus, TheDrawerFollowsTheFinger) {
     const glm::vec2 handle = glm::vec2(corners[0] + corners[2]) * 0.5f;
     const auto drag = [&](glm::vec2 from, float way) {
         using Kind = WindowEvent::Kind;
-        auto& events = home.program.engine.input.incoming;
+        auto& events = home.engine.input.incoming;
         events.push_back({.kind = Kind::PointerDown, .position = from});
         for (int step = 1; step <= 10; ++step) {
             const glm::vec2 place = from + glm::vec2(way * static_cast<float>(step) / 10, 0);
@@ -315,8 +314,7 @@ TEST(Menus, TheDrawerFollowsTheFinger) {
     home.Run(1);
     drawer->Open();
     home.Run(1);
-    home.program.engine.input.incoming.push_back(
-        {.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+    home.Hold(Key::Escape, true);
     home.Run(1);
     EXPECT_FALSE(drawer->IsOpen());
     EXPECT_TRUE(home.Find<ScreenHeroes>());

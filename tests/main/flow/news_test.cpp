@@ -19,14 +19,12 @@ namespace {
 
 struct News : Home {
     News() {
-        NewsConfig stories = program.config.News.Data();
+        NewsConfig stories = config.News.Data();
         stories.stories.clear();
         PlanNews(stories, ServerTime::NowMs());
-        program.config.News.Set(stories.ToBytes());
+        config.News.Set(stories.ToBytes());
     }
-    int NotSeen() {
-        return program.scopes.Session()->Get<NewsFeedsManager>().FindNumOfStoriesNotSeen();
-    }
+    int NotSeen() { return Get<NewsFeedsManager>().FindNumOfStoriesNotSeen(); }
     // The large story.
     NewsFeedStoryUi* Shown() {
         auto* screen = Find<ScreenNewsFeed>();
@@ -64,7 +62,7 @@ TEST(NewsFlow, AStoryPopsUpAndLeadsOn) {
     home.Press(*home.Shown()->ctaBtn);
     EXPECT_TRUE(home.Wait<ScreenHeroes>());
 
-    home.program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
+    home.Get<LoadMainMenuSignal>().Dispatch();
     home.Run(3);
     ASSERT_TRUE(home.Wait<NewsFeedAlertUi>()) << "the arenas, as the storm was seen";
 }
@@ -73,7 +71,7 @@ TEST(NewsFlow, AStoryPopsUpAndLeadsOn) {
 TEST(NewsFlow, AlertAndTeaserOpenTheNews) {
     const CapturedLog log;
     News home;
-    home.program.device.NewsStoriesSeen.Set("storm");
+    home.device.NewsStoriesSeen.Set("storm");
     auto* alert = home.Wait<NewsFeedAlertUi>();
     ASSERT_TRUE(alert);
     EXPECT_EQ(alert->storyUi->thumbnailTxt->Text(), "The fair is in town");
@@ -83,8 +81,7 @@ TEST(NewsFlow, AlertAndTeaserOpenTheNews) {
     home.Press(*alert->openNewsFeedBtn);
     ASSERT_TRUE(home.Wait<ScreenNewsFeed>());
     EXPECT_EQ(home.Header(), "The fair");
-    const auto stories =
-        home.program.scopes.Session()->Get<NewsFeedsManager>().FindVisibleNewsFeeds();
+    const auto stories = home.Get<NewsFeedsManager>().FindVisibleNewsFeeds();
     home.Find<MainMenu>()->Goto(MenuPlace::News, stories.back());
     home.Run(0.5);
     EXPECT_EQ(home.Header(), "A storm is coming");
@@ -101,10 +98,10 @@ TEST(NewsFlow, AlertAndTeaserOpenTheNews) {
 TEST(NewsFlow, TheStoryThatIsShownIsSeenAmongManyOthers) {
     const CapturedLog log;
     News home;
-    home.program.device.NewsStoriesSeen.Set("storm");
-    NewsConfig many = home.program.config.News.Data();
+    home.device.NewsStoriesSeen.Set("storm");
+    NewsConfig many = home.config.News.Data();
     many.stories.resize(20, many.stories.back());
-    home.program.config.News.Set(many.ToBytes());
+    home.config.News.Set(many.ToBytes());
     ASSERT_TRUE(home.Wait<ScreenArenas>());
     home.Press(*home.Find<MainMenu>()->newsButton);
     ASSERT_TRUE(home.Wait<ScreenNewsFeed>());

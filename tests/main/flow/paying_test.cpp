@@ -58,7 +58,7 @@ struct Customer : Home {
         PressAndWait<ScreenHero>(*PressAndWait<MainHeroButton>(*Menu().heroesButton));
     }
     MainMenu& Menu() { return *Find<MainMenu>(); }
-    RootUI& Ui() { return program.scopes.Session()->Get<RootUI>(); }
+    RootUI& Ui() { return Get<RootUI>(); }
 
     static constexpr uint32_t kCogs = 1;
     static constexpr uint32_t kGems = 2;
@@ -88,7 +88,7 @@ Button FindCard(Customer& player) {
 }
 Button FindBox(Customer& player) {
     const ScreenLaunchData gems = player.Profile().Config().GetCurrencyById(Customer::kGems);
-    player.program.scopes.Scene()->Get<GotoTabSignal>().Dispatch(MenuPlace::Shop, gems);
+    player.scopes.Scene()->Get<GotoTabSignal>().Dispatch(MenuPlace::Shop, gems);
     const auto* offer = player.Wait<ShopItemGachaBox>(3);
     const auto* box = player.PressAndWait<GachaBoxDialog>(*offer->boxUi->buyButtons[0]);
     return {box->buyBtn, box->costSymbol};
@@ -182,7 +182,7 @@ TEST(LateAnswers, AreSafe) {
         auto* question = player.PressAndWait<ConvertFromPremiumDialog>(*offer.button);
         ASSERT_TRUE(question);
         if (isSessionOver) {
-            player.program.scopes.App()->Get<StartUp>().ForceRestart();
+            player.scopes.App()->Get<StartUp>().ForceRestart();
             player.Wait<MainMenu>();
         } else {
             player.Menu().Goto(MenuPlace::Arenas, {});

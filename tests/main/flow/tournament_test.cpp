@@ -48,7 +48,7 @@ TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     // Left in the middle, the next one is lost.
     const int lives = progress.numberOfLives;
     player.Profile().TellMatchStarted(match->World().Setup.SetupTO, nullptr);
-    player.program.scopes.Session()->Get<LoadMainMenuSignal>().Dispatch();
+    player.Get<LoadMainMenuSignal>().Dispatch();
     player.Run(5);
     ASSERT_TRUE(player.Wait<TournamentButton>());
     EXPECT_EQ(progress.numberOfLives, lives - 1);
@@ -86,7 +86,7 @@ TEST(Tournament, SaysWhatItCostsBeforeItBegins) {
     plan.enrollCost->amount = 250;
     PlayerKnockoutTournamentTO progress;
     PlayerKnockOutTournament announced(profile.Tournaments, plan, progress);
-    announced.Inject(*player.program.scopes.Session());
+    announced.Inject(*player.scopes.Session());
     auto& panel = dynamic_cast<KnockOutTournamentPanelUi&>(*card->panel);
     panel.PopulateFromBase(announced);
     EXPECT_EQ(panel.enrolCost->Amount(), 250);

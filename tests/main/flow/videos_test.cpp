@@ -26,7 +26,7 @@ TEST(Videos, TheShopIsCoveredWhileOneRunsAndOffersNoneWithoutAnother) {
     const CapturedLog log;
     OneVideo service;
     Home home;
-    auto& startUp = home.program.scopes.App()->Get<StartUp>();
+    auto& startUp = home.scopes.App()->Get<StartUp>();
     startUp.Launch = [&service, openMenu = startUp.Launch](Container& session) {
         session.Install([&] { session.BindInstance<IVideoAds>(service); });
         openMenu(session);
@@ -40,7 +40,7 @@ TEST(Videos, TheShopIsCoveredWhileOneRunsAndOffersNoneWithoutAnother) {
     const int gems = home.Profile().Monies.Get(kGems);
     home.PressAtOnce(*offer->videoUi->watchBtn, 5);
     home.Run(0.5);
-    const GameRootUI& root = home.program.scopes.Session()->Get<RootUI>().GameUi();
+    const GameRootUI& root = home.Get<RootUI>().GameUi();
     EXPECT_TRUE(root.InteractionLocked());
     ASSERT_TRUE(service.ended);
     service.ended(VideoAdCompleteStatus::Finished);

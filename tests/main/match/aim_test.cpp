@@ -21,7 +21,6 @@ namespace grindle {
 namespace {
 
 constexpr uint32_t kStraw = 47;
-constexpr float kFrame = 1 / 60.0f;
 
 struct Counter : Live {
     int shots = 0;
@@ -51,6 +50,7 @@ class ShootingRange : public Game {
 
         match = Start("practice-yard", false);
         Run(5);
+        frame = 1 / 60.0;
         for (const Ref<Entity>& entity : match->World().Entities->Entities()) {
             if (entity->Template.id == kStraw) straw = entity;
         }
@@ -64,7 +64,7 @@ class ShootingRange : public Game {
         Hero().SetTargetPosition(position);
         Hero().Positioning->ViewPredictedPosition = position;
         Hero().Positioning->ViewPredictedTargetPosition.reset();
-        Run(1, kFrame);  // until the picture stands still
+        Run(1);  // until the picture stands still
     }
     // Where he is seen now, at that height. The pointer rests there for three shots.
     bool FireAt(float height) {
@@ -76,9 +76,9 @@ class ShootingRange : public Game {
         counter.shots = counter.hits = 0;
         Point(WindowEvent::Kind::PointerMove, pixel);
         Point(WindowEvent::Kind::PointerDown, pixel);
-        Run(1.8, kFrame);
+        Run(1.8);
         Point(WindowEvent::Kind::PointerUp, pixel);
-        Run(1.2, kFrame);
+        Run(1.2);
         return true;
     }
 
@@ -109,10 +109,10 @@ TEST(Aim, WhoRestsThePointerOnSomebodyHitsHim) {
                     if (hasWalked) {
                         range.Hold(Key::D, true);
                         for (int i = 0; i < 90 && range.Hero().Position().X() < place.X(); ++i) {
-                            range.Run(0.01, kFrame);
+                            range.Run(0.01);
                         }
                         range.Hold(Key::D, false);
-                        range.Run(0.01, kFrame);
+                        range.Run(0.01);
                     }
                     if (!range.FireAt(height)) {
                         ++outOfSight;

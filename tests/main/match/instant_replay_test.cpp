@@ -9,16 +9,12 @@
 #include "engine/ui/graphics/label.h"
 #include "foundation/signals/connection.h"
 #include "gameui/root/game_root_ui.h"
-#include "main/program/game_program.h"
-#include "main/program/match_setup.h"
+#include "main/support/game.h"
 #include "match/hud/emotes/emote_bubble_overlay.h"
 #include "match/hud/level/respawn_huds.h"
-#include "match/level_loader.h"
-#include "match/level_scene.h"
 #include "match/replay/instant_replay_manager.h"
 #include "match/replay/replay_world.h"
 #include "match/runtime/level_runner.h"
-#include "match/runtime/world_sceno_runner.h"
 #include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -28,34 +24,10 @@
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "support/captured_log.h"
+#include "support/wait_until.h"
 
 namespace grindle {
 namespace {
-
-struct ReplayGame : GameProgram {
-    ReplayGame() : GameProgram({.name = "Tester", .account = "tester"}, {}) {}
-
-    LevelScene* Start(const std::string& level) {
-        const auto setup = MakeSetup(level, 5);
-        setup->devMode = true;  // with a world that must stay equal while the user looks back
-        Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-        Matchmaking().FrameSync()->InitSync([](auto&&...) {});
-        auto& levels = scopes.App()->Get<LevelLoader>();
-        levels.Load(levels.Prepare(setup));
-        engine.RunFrame(0);
-        auto* match = engine.scenes.FindFirst<LevelScene>();
-        match->Player().Want(*match->Player().Characters()[0]);
-        return match;
-    }
-    void Run(double seconds) {
-        for (double time = 0; time < seconds; time += 1 / 30.0) engine.RunFrame(1 / 30.0);
-    }
-    template <class Condition>
-    bool Wait(double seconds, Condition condition) {
-        for (double time = 0; time < seconds && !condition(); time += 1 / 30.0) Run(1 / 60.0);
-        return condition();
-    }
-};
 
 LevelHudInstantReplay* Hud(LevelScene* match) {
     return match->Services().Get<GameRootUI>().HudLayer().FindFirst<LevelHudInstantReplay>();
@@ -85,7 +57,7 @@ int CountEqualFrames(ReplayWorld& replay, const std::map<int, int>& hashes) {
 }
 
 TEST(InstantReplay, TheSecondWorldIsTheMatchInEachLevel) {
-    ReplayGame game;
+    Game game;
     for (const auto& level : game.config.Game.Data().levels) {
         LevelScene* match = game.Start(level->id);
         if (!match->World().Setup.CanHaveInstantReplay()) continue;
@@ -101,10 +73,11 @@ TEST(InstantReplay, TheSecondWorldIsTheMatchInEachLevel) {
         }
         const int frames = match->World().Frame();
         EXPECT_EQ(CountEqualFrames(alone, hashes.all), frames) << level->id;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+        EXPECT_TRUE(WaitUntil([&] { return threaded.Time() > match->World().Time() - kLag; }));
         {
-            const ReplayWorld::Hold hold = threaded.TryTake();
-            ASSERT_TRUE(hold) << "the thread sleeps";
+            ReplayWorld::Hold hold;
+            ASSERT_TRUE(WaitUntil([&] { return (hold = threaded.TryTake()).owns_lock(); }))
+                << "the thread sleeps";
             const int behind = frames - threaded.World().Frame();
             EXPECT_NEAR(behind, 60, 2) << level->id;
             EXPECT_EQ(CountEqualFrames(threaded, hashes.all), behind) << level->id;
@@ -113,7 +86,7 @@ TEST(InstantReplay, TheSecondWorldIsTheMatchInEachLevel) {
 }
 
 TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
-    ReplayGame game;
+    Game game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
     const WorldView& view = match->Services().Get<WorldView>();
@@ -125,10 +98,12 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
         match->World().IO->UserChooseHero(*match->Player().Characters()[1], true);
     };
     for (const bool skips : {false, true}) {
-        ASSERT_TRUE(game.Wait(180, [&] {
-            if (skips) chooseAnother();
-            return replays.ReplayingVictimEntityView();
-        }));
+        ASSERT_TRUE(game.RunUntil(
+            [&] {
+                if (skips) chooseAnother();
+                return replays.ReplayingVictimEntityView();
+            },
+            180));
         EXPECT_EQ(user()->HeroWaitingToSpawn != nullptr, skips);
         EXPECT_FALSE(view.Playing());
         const auto* hud = ui.HudLayer().FindFirst<LevelHudInstantReplay>();
@@ -138,8 +113,9 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
             hud->skinButton->OnClick({});
             game.Run(1);
         } else {
-            EXPECT_TRUE(game.Wait(3, [&] { return game.engine.time.Scale() < 0.5f; })) << "slowly";
-            EXPECT_TRUE(game.Wait(6, [&] { return !replays.CurrentReplay(); }));
+            EXPECT_TRUE(game.RunUntil([&] { return game.engine.time.Scale() < 0.5f; }, 3))
+                << "slowly";
+            EXPECT_TRUE(game.RunUntil([&] { return !replays.CurrentReplay(); }, 6));
             game.Run(0.1);
         }
         EXPECT_FALSE(replays.CurrentReplay());
@@ -147,20 +123,20 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
         EXPECT_EQ(game.engine.time.Scale(), 1);
         EXPECT_FALSE(ui.InteractionLocked());
         EXPECT_FALSE(ui.HudLayer().FindFirst<LevelHudInstantReplay>());
-        ASSERT_TRUE(game.Wait(10, [&] { return user()->HasActiveEntity(); }));
+        ASSERT_TRUE(game.RunUntil([&] { return user()->HasActiveEntity(); }, 10));
     }
     EXPECT_GT(match->Runner().MirroredFrames(), 0);
 }
 
 // What is said in it hangs on the screen of the match, and its services end with it.
 TEST(InstantReplay, TakesAlongWhatItHasPutOnTheScreen) {
-    ReplayGame game;
+    Game game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
     const SceneObject& layer = match->Services().Get<GameRootUI>().BottomLayer();
-    ASSERT_TRUE(game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); }));
+    ASSERT_TRUE(game.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180));
     const auto bubble = [&] { return layer.FindFirst<EmoteBubbleOverlay>(); };
-    ASSERT_TRUE(game.Wait(3, [&] { return !bubble(); }));
+    ASSERT_TRUE(game.RunUntil([&] { return !bubble(); }, 3));
     replays.ReplayingVictimEntityView()->GetEntity()->Visual->EmoteDispatch.Dispatch(
         *game.config.Game.Data().emotes[1]);
     game.Run(0.1);
@@ -176,10 +152,10 @@ struct Saboteur : Live {
 };
 
 TEST(InstantReplay, AnErrorEndsItAndNothingElse) {
-    ReplayGame game;
+    Game game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
-    ASSERT_TRUE(game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); }));
+    ASSERT_TRUE(game.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180));
     Saboteur saboteur;
     match->Object()
         .FindInChildren("ReplayWorldView")
@@ -193,16 +169,18 @@ TEST(InstantReplay, AnErrorEndsItAndNothingElse) {
     EXPECT_TRUE(match->Services().Get<WorldView>().Playing());
     EXPECT_FALSE(match->Object().FindInChildren("ReplayWorldView"));
     EXPECT_EQ(game.engine.time.Scale(), 1);
-    EXPECT_TRUE(game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); })) << "the next";
+    EXPECT_TRUE(game.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180))
+        << "the next";
 }
 
 TEST(InstantReplay, GivesWayToTheWishForAnotherHero) {
-    ReplayGame game;
+    Game game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
     WorldPlayers& players = *match->World().Players;
-    ASSERT_TRUE(game.Wait(10, [&] { return players.User() && players.User()->HasActiveEntity(); }));
-    ASSERT_TRUE(game.Wait(180, [&] { return !players.User()->HasActiveEntity(); }));
+    ASSERT_TRUE(
+        game.RunUntil([&] { return players.User() && players.User()->HasActiveEntity(); }, 10));
+    ASSERT_TRUE(game.RunUntil([&] { return !players.User()->HasActiveEntity(); }, 180));
     game.Run(0.2);
     players.UserWantsToChangeClass = true;
     game.Run(0.2);
@@ -213,10 +191,10 @@ TEST(InstantReplay, GivesWayToTheWishForAnotherHero) {
 
 // The world ends, the frames stop, the scene goes: each in the middle of it.
 TEST(InstantReplay, EndsWithTheMatch) {
-    ReplayGame game;
+    Game game;
     const auto waitForReplay = [&](LevelScene* match) {
         const auto& replays = match->Services().Get<InstantReplayManager>();
-        return game.Wait(180, [&] { return replays.ReplayingVictimEntityView(); });
+        return game.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180);
     };
     LevelScene* match = game.Start("scrapyard");
     ASSERT_TRUE(waitForReplay(match));

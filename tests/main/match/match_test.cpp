@@ -118,7 +118,7 @@ TEST(Match, OneThatCannotStartLeavesNothingBehind) {
     } fault;
     Game game;
     CapturedLog log;
-    auto& screens = game.scopes.Session()->Get<ScreenChangedSignal>();
+    auto& screens = game.Get<ScreenChangedSignal>();
     for (const bool isEarly : {true, false}) {
         if (isEarly) {
             game.scopes.SceneLoadedExtraLoaders.Add(Bind<&Fault::OnScene>(&fault));
@@ -190,7 +190,7 @@ TEST(Match, HasLoadedEverythingBeforeItIsShown) {
         game.scopes.App()->Get<RootAssetsLoader>().OnBeforeLoad.Add(
             Bind<&FirstLoads::OnLoad>(&loads));
         const LevelScene* match = game.Start(level);
-        const SceneObject& covers = game.scopes.App()->Get<GameRootUI>().TransitionLayer();
+        const SceneObject& covers = game.Ui().TransitionLayer();
         game.Run(0.1);
         for (int i = 0; i < 600 && !covers.Children().empty(); ++i) game.engine.RunFrame(1 / 60.0);
         EXPECT_TRUE(covers.Children().empty());
@@ -207,7 +207,7 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
     game.Run(8);
     const Entity& hero = *match->World().Players->UserEntity();
     const FVector start = hero.Position();
-    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::D});
+    game.Hold(Key::D, true);
     const FVector seen = hero.Positioning->ViewPredictedPosition;
     game.Run(0.06);
     EXPECT_GT(hero.Positioning->ViewPredictedPosition.X(), seen.X());  // at once
@@ -216,12 +216,12 @@ TEST(Match, KeysAndMouseMoveTheHeroAndFire) {
 
     const FixedNumber walking = hero.Positioning->Speed();
     const glm::vec2 aim(900, 360);
-    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerMove, .position = aim});
-    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerDown, .position = aim});
+    game.Point(WindowEvent::Kind::PointerMove, aim);
+    game.Point(WindowEvent::Kind::PointerDown, aim);
     EXPECT_GT(ShotsOf(hero, game), 0);
     EXPECT_EQ(hero.Abilities->ActiveAimingWeapon(), WeaponTypeAssignment::Primary) << "all see it";
     EXPECT_LT(hero.Positioning->Speed(), walking) << "he watches his aim";
-    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::PointerUp, .position = aim});
+    game.Point(WindowEvent::Kind::PointerUp, aim);
     game.Run(0.5);
     EXPECT_EQ(hero.Abilities->ActiveAimingWeapon(), WeaponTypeAssignment::None);
 }
@@ -232,23 +232,21 @@ TEST(Match, AClickOnTheHudIsNoShot) {
     game.Run(8);
     const Entity& hero = *match->World().Players->UserEntity();
     const glm::vec2 changeHero(100, 40);
-    game.engine.input.incoming.push_back(
-        {.kind = WindowEvent::Kind::PointerDown, .position = changeHero});
+    game.Point(WindowEvent::Kind::PointerDown, changeHero);
     EXPECT_EQ(ShotsOf(hero, game), 0);
     const auto isChoosing = [&] {
         const SceneObject& hud = match->Services().Get<GameRootUI>().HudLayer();
         return hud.FindFirst<InGameChooseClassMenu>() != nullptr;
     };
     EXPECT_FALSE(isChoosing());
-    game.engine.input.incoming.push_back(
-        {.kind = WindowEvent::Kind::PointerUp, .position = changeHero});
+    game.Point(WindowEvent::Kind::PointerUp, changeHero);
     game.Run(0.1);
     EXPECT_TRUE(isChoosing());
     game.Run(0.3);  // the camera is on its way
 
     const WorldView& view = match->Services().Get<WorldView>();
     EXPECT_FALSE(view.Playing()) << "the stage takes the place of the match";
-    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+    game.Hold(Key::Escape, true);
     game.Run(1);
     EXPECT_FALSE(isChoosing()) << "who has a hero keeps him";
     EXPECT_TRUE(view.Playing());
@@ -264,7 +262,7 @@ TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
     const auto choose = [&](Key number) {
         match->World().Players->UserWantsToChangeClass = true;
         game.Run(0.1);
-        game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = number});
+        game.Hold(number, true);
         game.Run(1);
         const SceneObject& hud = match->Services().Get<GameRootUI>().HudLayer();
         EXPECT_FALSE(hud.FindFirst<InGameChooseClassMenu>());
@@ -285,8 +283,7 @@ TEST(Match, AHeroHasTheSameNumberOnTheKeyboardAsInTheMenu) {
     ASSERT_GT(heroes.size(), 3u);
     const Ref<Entity> before = players.UserEntity();
     const bool isFourth = &before->Template == heroes[3];
-    game.engine.input.incoming.push_back(
-        {.kind = WindowEvent::Kind::KeyDown, .key = isFourth ? Key::Digit3 : Key::Digit4});
+    game.Hold(isFourth ? Key::Digit3 : Key::Digit4, true);
     for (int i = 0; i < 100 && players.UserEntity() == before.Get(); ++i) game.Run(0.2);
     for (int i = 0; i < 100 && !players.UserEntity(); ++i) game.Run(0.2);
     ASSERT_TRUE(players.UserEntity());
@@ -320,7 +317,7 @@ TEST(Match, OneCountdownIsEnough) {
     players.UserWantsToChangeClass = true;
     game.Run(0.1);
     EXPECT_TRUE(hud.FindFirst<InGameChooseClassMenu>());
-    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::Digit2});
+    game.Hold(Key::Digit2, true);
     game.Run(1);
     EXPECT_FALSE(hud.FindFirst<InGameChooseClassMenu>());
     EXPECT_EQ(count(), 1u);
@@ -333,8 +330,7 @@ TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {
     const Entity& hero = *match->World().Players->UserEntity();
     const FVector start = hero.Position();
     const auto touch = [&](WindowEvent::Kind kind, int64_t finger, glm::vec2 position) {
-        game.engine.input.incoming.push_back(
-            {.kind = kind, .position = position, .pointer = WindowEvent::kFirstFinger + finger});
+        game.Point(kind, position, WindowEvent::kFirstFinger + finger);
         game.Run(0.1);
     };
     using enum WindowEvent::Kind;
@@ -369,7 +365,7 @@ TEST(Match, TheCameraLeadsAWalkingHero) {
     };
     EXPECT_NEAR(ahead(), 0, 0.1);
     EXPECT_TRUE(game.engine.audio.listener);
-    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::KeyDown, .key = Key::D});
+    game.Hold(Key::D, true);
     game.Run(1.5);
     EXPECT_GT(ahead(), 1);
 }
@@ -395,10 +391,10 @@ TEST(Match, LeadsOverItsResultAndTheEndingScreenIntoTheNextOne) {
     const auto* ending = ui.HudLayer().FindFirst<RoundEndingScreen>();
     ASSERT_TRUE(ending);
     Asked next;
-    game.scopes.Session()->Get<NextMatchSignal>().Add(Bind<&Asked::Hear>(&next));
+    game.Get<NextMatchSignal>().Add(Bind<&Asked::Hear>(&next));
     const glm::vec2 button = ending->nextButton->Object().transform.Position();
     for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-        game.engine.input.incoming.push_back({.kind = kind, .position = button});
+        game.Point(kind, button);
         game.Run(0.1);
     }
     EXPECT_EQ(next.count, 1);
@@ -421,7 +417,7 @@ TEST(Match, AReplayEndsInTheMenu) {
     };
     const std::vector<uint8_t> result = playToTheEnd();
     Asked menu;
-    game.scopes.Session()->Get<LoadMainMenuSignal>().Add(Bind<&Asked::Hear>(&menu));
+    game.Get<LoadMainMenuSignal>().Add(Bind<&Asked::Hear>(&menu));
 
     std::ifstream file(folder / "replay", std::ios::binary);
     const std::vector<uint8_t> bytes(std::istreambuf_iterator<char>(file), {});

@@ -15,14 +15,14 @@ TEST(Developers, MeetOthersInTheirMatchesOrNobody) {
     TestServices services{0, 20};
     OnlineGame game{services};
     ASSERT_TRUE(game.ReachMenu());
-    game.program.device.DebugMode.Set(true);
+    game.device.DebugMode.Set(true);
     game.Search();
     LevelScene* match = nullptr;
     ASSERT_TRUE(game.RunUntil([&] { return (match = game.Find<LevelScene>()) != nullptr; }));
     EXPECT_FALSE(match->World().Setup.DevMode());
 
     const auto& player = game.Get<IMatchPlayer>();
-    auto& flags = game.program.scopes.App()->Get<GameFeatures>().Instance;
+    auto& flags = game.scopes.App()->Get<GameFeatures>().Instance;
     EXPECT_FALSE(player.AlwaysAlone());
     flags.Game_SkipStart = true;
     EXPECT_TRUE(player.AlwaysAlone());

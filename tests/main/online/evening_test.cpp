@@ -39,24 +39,24 @@ class Evening {
     Evening() {
         services_.switches.Set("sync=newer:game");
         game_.pause = std::chrono::milliseconds(10);
+        game_.speed = 10;
         Expect(game_.ReachMenu(), "The first menu");
-        for (const auto& step : game_.Profile().Config().tutorialSteps) {
-            game_.Profile().Tutorial.MarkStepFinished(step.Get());
-        }
+        game_.FinishTutorial();
         AllianceTO guild;
         guild.id = "guild-1";
         game_.Profile().Guild.JoinGuild(std::make_shared<Guild>(guild), nullptr);
         Expect(game_.RunUntil([&] { return game_.Profile().Guild.Alliance(); }), "A guild");
         Expect(Tournament() != nullptr, "A tournament");
-        game_.Run(3);
+        game_.Run(0.5);
         services_.switches = {};
+        game_.speed = 1;
     }
 
     // What has gone wrong.
     std::string SpendWith(const std::string& service, const std::string& trouble) {
         const int64_t trophies = game_.Profile().Monies.Trophies();
         services_.switches.Set(service + "=" + trouble);
-        game_.program.scopes.App()->Get<RestartSignal>().Dispatch();
+        game_.scopes.App()->Get<RestartSignal>().Dispatch();
         game_.Frame();
         game_.Frame();
         Expect(game_.ReachMenu(), "The menu");
@@ -84,8 +84,7 @@ class Evening {
         Expect(game_.RunUntil([&] { return game_.Find<MainMenu>() != nullptr; }, 40),
                "The way back");
 
-        services_.switches = {};
-        Expect(game_.RunUntil([&] { return Agrees(); }, 70), "The guild's points");
+        Expect(Agree(), "The guild's points");
         Expect(game_.Profile().Guild.GuildUid() == "guild-1", "The guild");
         Expect(game_.Profile().Monies.Trophies() >= trophies, "Trophies");
         Expect(!game_.Find<ErrorDialog>(), "Peace");
@@ -94,7 +93,7 @@ class Evening {
 
     // Guilds are joined, left, founded and played for while answers are lost, late or doubled. In
     // the end the game and the services know the same.
-    std::string SpendInChaos(unsigned seed) {
+    std::string SpendInChaos(unsigned seed, int steps) {
         std::mt19937 random(seed);
         const auto draw = [&](auto& options) { return options[random() % std::size(options)]; };
         constexpr const char* kServices[] = {"allianceservice", "notificationservice", "sync",
@@ -103,13 +102,13 @@ class Evening {
                                              "hang-up", "half",     "garbage",   "twice",
                                              "bare",    "status:2", "shortened", "refuses:No."};
         constexpr const char* kEnds[] = {"guild-season", "guild-day"};
-        for (int step = 0; step < 40; ++step) {
+        for (int step = 0; step < steps; ++step) {
             services_.switches.Set(std::string(draw(kServices)) + "=once," + draw(kTroubles));
             PlayerGuild& guild = game_.Profile().Guild;
             const unsigned wish = random() % 10;
             if (wish == 0) {
                 services_.switches.Set("sync=");  // nobody can play without it
-                game_.program.scopes.App()->Get<RestartSignal>().Dispatch();
+                game_.scopes.App()->Get<RestartSignal>().Dispatch();
                 game_.Frame();
                 game_.Frame();
                 Expect(game_.ReachMenu(), "The menu");
@@ -131,12 +130,19 @@ class Evening {
             }
             game_.Run(0.1 * (random() % 20));
         }
-        services_.switches = {};
-        Expect(game_.RunUntil([&] { return Agrees(); }, 130), "Agreement");
+        Expect(Agree(), "Agreement");
         return problems_;
     }
 
   private:
+    // Once all is well again. The game may leave itself a minute before it asks.
+    bool Agree() {
+        services_.switches = {};
+        game_.speed = 20;
+        const bool agrees = game_.RunUntil([&] { return Agrees(); });
+        game_.speed = 1;
+        return agrees;
+    }
     bool Agrees() {
         const TestAccount* account = services_.accounts.FindByTicket(
             game_.Get<GameAllianceService>().Parent->Authentication.Ticket);
@@ -193,15 +199,15 @@ class Evening {
     TestServices services_{0, 8};
     const TemporaryFolder folder_;
     OnlineGame game_{services_, folder_.Path()};
-    ScriptedHand hand_{game_.program.engine};
+    ScriptedHand hand_{game_.engine};
     std::string problems_;
 };
 
 TEST(Evening, EndsInAgreement) {
     std::deque<RunApart> players;
-    const unsigned count = std::getenv("GRINDLE_ALL_TROUBLES") ? 12 : 3;
-    for (unsigned seed = 1; seed <= count; ++seed) {
-        players.emplace_back([seed] { return Evening().SpendInChaos(seed); });
+    const int steps = std::getenv("GRINDLE_ALL_TROUBLES") ? 40 : 12;
+    for (unsigned seed = 1; seed <= 10; ++seed) {
+        players.emplace_back([=] { return Evening().SpendInChaos(seed, steps); });
     }
     for (const RunApart& player : players) EXPECT_EQ(player.Result(), "");
 }

@@ -2,23 +2,12 @@
 // buttons that he has for it, the other by what the services hear of her.
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <thread>
-
-#include "config/meta/tutorials.h"
-#include "config/root/game_config.h"
-#include "config/root/settings.h"
-#include "engine/ui/ui_rect.h"
 #include "foundation/text/base64.h"
-#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
-#include "gameui/root/game_root_ui.h"
 #include "gameui/root/root_ui.h"
-#include "main/flow/start_up.h"
-#include "main/program/game_program.h"
-#include "match/level_scene.h"
+#include "main/online/online_game.h"
+#include "main/support/home.h"
 #include "match/runtime/next_match_handler.h"
-#include "menus/main/main_menu.h"
 #include "menus/social/create_guild_dialog.h"
 #include "menus/social/guild_roosters.h"
 #include "menus/social/guild_seasons_ui.h"
@@ -30,15 +19,10 @@
 #include "meta/guild/player_guild.h"
 #include "meta/guild/player_guild_seasons.h"
 #include "meta/match/match_report.h"
-#include "meta/profile/player_played_levels.h"
-#include "meta/profile/player_tutorial.h"
-#include "meta/profile/user_profile.h"
-#include "net/backend/rpc/rpc_services.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "net/match/protocol/input_sync_consts.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
-#include "peers/test_services.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "social/guilds/guild_services.h"
@@ -108,133 +92,86 @@ class Mate {
     RelayLinePtr line_;
 };
 
+// Knows the game when he comes, and so begins in the menu.
 struct GuildGame : testing::Test {
     GuildGame() {
-        for (const auto& [name, value] : services.Settings())
-            setenv(name.c_str(), value.c_str(), 1);
-        program = std::make_unique<GameProgram>(GameProgram::Player{.signsIn = true},
-                                                ServicesAt(std::nullopt), folder.Path());
-        program->engine.stage.screen.size = {1280, 720};
-        program->scopes.App()->Get<StartUp>().ForceRestart();
-    }
-    ~GuildGame() override {
-        for (const auto& [name, value] : services.Settings()) unsetenv(name.c_str());
+        game.speed = 10;
+        game.engine.stage.screen.size = {1280, 720};
+        game.RunUntil(
+            [&] { return game.scopes.HasSession() && game.Get<UserProfile>().IsLoaded(); });
+        game.KnowFirstLesson();
+        game.FinishTutorial();
     }
 
-    void Frame() {
-        services.Work();
-        program->engine.RunFrame(1 / 60.0);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        if (!knowsTheGame && program->scopes.HasSession() && Get<UserProfile>().IsLoaded()) {
-            SkipLessons();
-        }
-    }
-    void SkipLessons() {
-        knowsTheGame = true;
-        const GameConfig& config = Profile().Config();
-        Profile().PlayedLevels.MarkAsPlayed(*config.Settings->newPlayerIntroLevel());
-        for (const auto& step : config.tutorialSteps) {
-            Profile().Tutorial.MarkStepFinished(step.Get());
-        }
-    }
-    template <class Condition>
-    bool Until(const Condition& condition, int frames = 8000) {
-        while (!condition() && --frames > 0) Frame();
-        return condition();
-    }
-    void Wait(int frames) {
-        while (--frames > 0) Frame();
-    }
-    // As soon as it is there and nothing hides it any more.
-    template <class T>
-    T* Find() {
-        Until([&] { return program->engine.scenes.FindFirst<T>() != nullptr; });
-        Wait(90);
-        return program->engine.scenes.FindFirst<T>();
-    }
-    void Press(const Component& element) {
-        const auto corners = element.Object().Get<UiRect>()->WorldCorners();
-        const glm::vec2 middle = glm::vec2(corners[0] + corners[2]) * 0.5f;
-        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-            program->engine.input.incoming.push_back({.kind = kind, .position = middle});
-            Frame();
-        }
-    }
-    template <class Service>
-    Service& Get() {
-        return program->scopes.Session()->Get<Service>();
-    }
-    PlayerProfile& Profile() { return Get<UserProfile>().Profile; }
-
-    void OpenGuild() { Press(*Find<MainMenu>()->socialButton); }
+    void OpenGuild() { game.Press(*game.Wait<MainMenu>()->socialButton); }
     void JoinFoxes() {
         OpenGuild();
         std::vector<GuildUiItem*> offers;
-        ASSERT_TRUE(Find<SideBarNotInGuild>());
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(game.Wait<SideBarNotInGuild>());
+        ASSERT_TRUE(game.RunUntil([&] {
             offers.clear();
-            Find<SideBarNotInGuild>()->Object().FindAll(offers);
+            game.Find<SideBarNotInGuild>()->Object().FindAll(offers);
             return !offers.empty();
         }));
+        game.Run(0.1);  // they come in
         ASSERT_EQ(offers.back()->nameTxt->Text(), "Foxes");
         for (const GuildUiItem* offer : offers) {
             const bool isFull = offer->nameTxt->Text() == "Full House";
             EXPECT_EQ(offer->joinButton->Object().Active(), !isFull);
         }
-        Press(*offers.back()->joinButton);
-        ASSERT_TRUE(Find<SideBarInGuild>());
+        game.Press(*offers.back()->joinButton);
+        ASSERT_TRUE(game.Wait<SideBarInGuild>());
     }
     std::string Heard() {
         std::string heard;
-        const ChatChannel& chat = Get<ChatChannels>().GetChannel(ChatChannelKey::GuildChat);
+        const ChatChannel& chat = game.Get<ChatChannels>().GetChannel(ChatChannelKey::GuildChat);
         for (const ChatEntry& entry : chat.Entries()) heard += entry.text + "|";
         return heard;
     }
     // The row of who plays just now.
     GuildMemberUiItem* FindPlaying() {
         GuildMemberUiItem* playing = nullptr;
-        Until([&] {
+        game.RunUntil([&] {
             std::vector<GuildMemberUiItem*> rows;
-            auto* tab = program->engine.scenes.FindFirst<SideBarMembersTab>();
+            auto* tab = game.Find<SideBarMembersTab>();
             if (tab) tab->Object().FindAll(rows);
             for (GuildMemberUiItem* row : rows) {
                 if (row->watchBattleBtn->Object().Active()) playing = row;
             }
             return playing != nullptr;
         });
-        Wait(30);
+        game.Run(0.05);
         return playing;
     }
     void LeaveMatch() {
-        Get<NextMatchHandler>().UserExitedMatch();
-        Get<LoadMainMenuSignal>().Dispatch();
-        ASSERT_TRUE(Find<MainMenu>());
+        game.Get<NextMatchHandler>().UserExitedMatch();
+        game.Get<LoadMainMenuSignal>().Dispatch();
+        ASSERT_TRUE(game.Wait<MainMenu>());
         OpenGuild();
     }
 
     const CapturedLog log{LogLevel::Error};
     TestServices services{0, 5};
     const TemporaryFolder folder;
-    std::unique_ptr<GameProgram> program;
-    bool knowsTheGame = false;
+    OnlineGame game{services, folder.Path()};
     Mate ann{services};
 };
 
 TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     JoinFoxes();
-    auto* panel = Find<SideBarInGuild>();
+    auto* panel = game.Wait<SideBarInGuild>();
     ASSERT_TRUE(panel);
     EXPECT_EQ(panel->guildUi->countTxt->Text(), "2 members");
 
     // What is said stands there once.
     panel->Object().FindFirst<TabbedUI>()->SetTab(1);
-    auto* chat = Find<SideBarChatUi>();
+    auto* chat = game.Wait<SideBarChatUi>();
     ASSERT_TRUE(chat);
     chat->chatInputField->SetText("  Hello ");
-    Press(*chat->chatSubmitBtn);
+    game.Press(*chat->chatSubmitBtn);
     ann.Say("Hi");
-    EXPECT_TRUE(Until([&] { return Heard() == "<<< JOINED! <<<|Hello|Hi|"; })) << Heard();
-    Wait(60);
+    EXPECT_TRUE(game.RunUntil([&] { return Heard() == "<<< JOINED! <<<|Hello|Hi|"; })) << Heard();
+    game.Run(0.1);
     EXPECT_EQ(Heard(), "<<< JOINED! <<<|Hello|Hi|");
 
     // He watches her match, and joins the next.
@@ -242,26 +179,26 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     ann.EnterMatch("scrapyard");
     GuildMemberUiItem* playing = FindPlaying();
     ASSERT_TRUE(playing);
-    Press(*playing->watchBattleBtn);
-    auto* match = Find<LevelScene>();
+    game.Press(*playing->watchBattleBtn);
+    auto* match = game.Wait<LevelScene>();
     ASSERT_TRUE(match);
-    EXPECT_TRUE(Until([&] { return match->World().Frame() > 30; }));
+    EXPECT_TRUE(game.RunUntil([&] { return match->World().Frame() > 30; }));
     ann.LeaveMatch();
     LeaveMatch();
     const std::string room = ann.EnterMatch("scrapyard");
     playing = FindPlaying();
     ASSERT_TRUE(playing);
-    Press(*playing->joinBattleBtn);
-    match = Find<LevelScene>();
+    game.Press(*playing->joinBattleBtn);
+    match = game.Wait<LevelScene>();
     ASSERT_TRUE(match);
-    EXPECT_EQ(Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
+    EXPECT_EQ(game.Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
     EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "");  // which is hers alone
     ann.LeaveMatch();
-    Get<NextMatchHandler>().GotoNextLevelNow();
-    ASSERT_TRUE(Until([&] { return !program->engine.scenes.FindFirst<LevelScene>(); }));
-    match = Find<LevelScene>();
+    game.Get<NextMatchHandler>().GotoNextLevelNow();
+    ASSERT_TRUE(game.RunUntil([&] { return !game.Find<LevelScene>(); }));
+    match = game.Wait<LevelScene>();
     ASSERT_TRUE(match);
-    EXPECT_NE(Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
+    EXPECT_NE(game.Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
     EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "");
     LeaveMatch();
 
@@ -269,59 +206,60 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     ann.Score(100);
     MatchReport report;
     report.Stats.Add(PlayerStatKey::KillingBlows, FixedNumber::FromInt(10));
-    RewardingGroup rewards(Profile());
-    Profile().GuildSeasons.MatchFinished(report, rewards);
-    PlayerGuildSeasons& season = Profile().GuildSeasons;
-    ASSERT_TRUE(Until([&] { return season.AllianceTotalizerScore() == 200; }));
-    EXPECT_TRUE(Until([&] { return season.RoosterForChest() == 1; }));
-    const auto* pot = Find<GuildSeasonsUi>();
-    for (int i = 0; i < 3; ++i) Press(*pot->claimBtn);
+    RewardingGroup rewards(game.Profile());
+    game.Profile().GuildSeasons.MatchFinished(report, rewards);
+    PlayerGuildSeasons& season = game.Profile().GuildSeasons;
+    ASSERT_TRUE(game.RunUntil([&] { return season.AllianceTotalizerScore() == 200; }));
+    EXPECT_TRUE(game.RunUntil([&] { return season.RoosterForChest() == 1; }));
+    const auto* pot = game.Wait<GuildSeasonsUi>();
+    for (int i = 0; i < 3; ++i) game.Press(*pot->claimBtn);
     EXPECT_EQ(season.RoosterForChest(), 0);
     EXPECT_FALSE(season.ClaimReward());
-    Wait(900);  // he sees what he got
+    game.Run(1.5);  // he sees what he got
 
-    Press(*Find<SideBarInGuild>()->leaveButton);
-    EXPECT_TRUE(Until([&] { return !Profile().Guild.Alliance(); }));
+    game.Press(*game.Wait<SideBarInGuild>()->leaveButton);
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Profile().Guild.Alliance(); }));
     EXPECT_EQ(Heard(), "");
-    EXPECT_TRUE(Find<SideBarNotInGuild>());
+    EXPECT_TRUE(game.Wait<SideBarNotInGuild>());
 }
 
 // What was said before he came, and that he has come, is nothing new to him.
 TEST_F(GuildGame, WhoHasJoinedIsCalledToTheFirstMessage) {
     ann.Say("Long ago");
     JoinFoxes();
-    EXPECT_TRUE(Until([&] { return Heard() == "Long ago|<<< JOINED! <<<|"; })) << Heard();
-    const auto* badge = Find<GuildActivityRooster>();
+    EXPECT_TRUE(game.RunUntil([&] { return Heard() == "Long ago|<<< JOINED! <<<|"; })) << Heard();
+    const auto* badge = game.Wait<GuildActivityRooster>();
     ASSERT_TRUE(badge);
-    Wait(900);
+    game.Run(1.5);
     EXPECT_FALSE(badge->rooster->NewToggle->Active());
     ann.Say("Hi");
-    EXPECT_TRUE(Until([&] { return badge->rooster->NewToggle->Active(); }));
+    EXPECT_TRUE(game.RunUntil([&] { return badge->rooster->NewToggle->Active(); }));
 }
 
-TEST_F(GuildGame, WithoutAGameServiceTheGuildSaysSo) {
-    setenv("GRINDLE_GAME_URL", "", 1);
-    program = nullptr;
-    program = std::make_unique<GameProgram>(GameProgram::Player{.signsIn = true},
-                                            ServicesAt(std::nullopt), folder.Path());
-    program->engine.stage.screen.size = {1280, 720};
-    program->scopes.App()->Get<StartUp>().ForceRestart();
-    OpenGuild();
-    const auto* list = Find<SideBarNotInGuild>();
+TEST(GuildAlone, SaysThatItNeedsAGameService) {
+    const CapturedLog log;
+    const TestServices services;
+    auto settings = services.Settings();
+    settings["GRINDLE_GAME_URL"].clear();
+    const Environment deployment(settings);
+    Home home;
+    home.Press(*home.Wait<MainMenu>()->socialButton);
+    const auto* list = home.Wait<SideBarNotInGuild>();
     ASSERT_TRUE(list);
-    EXPECT_TRUE(Until([&] { return list->status->message->Text().starts_with("Guilds need"); }));
+    EXPECT_TRUE(
+        home.RunUntil([&] { return list->status->message->Text().starts_with("Guilds need"); }));
 }
 
 // By himself on another device, or by whoever looks after the guild.
 TEST_F(GuildGame, WhoIsNoMemberAnyMoreLearnsItAtOnce) {
     JoinFoxes();
-    const std::string& ticket = Get<GameAllianceService>().Parent->Authentication.Ticket;
+    const std::string& ticket = game.Get<GameAllianceService>().Parent->Authentication.Ticket;
     LeaveAllianceRequest request;
-    request.allianceId = Profile().Guild.GuildUid();
+    request.allianceId = game.Profile().Guild.GuildUid();
     services.guilds.Leave(request, *services.accounts.FindByTicket(ticket));
-    EXPECT_TRUE(Until([&] { return !Profile().Guild.Alliance(); }));
-    EXPECT_TRUE(Find<SideBarNotInGuild>());
-    const auto* dialog = program->engine.scenes.FindFirst<BasicDialog>();
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Profile().Guild.Alliance(); }));
+    EXPECT_TRUE(game.Wait<SideBarNotInGuild>());
+    const auto* dialog = game.Find<BasicDialog>();
     ASSERT_TRUE(dialog);
     EXPECT_EQ(dialog->bodyTxt->Text(), "You are no longer in Foxes.");
 }
@@ -331,15 +269,14 @@ TEST_F(GuildGame, AMatchThatIsOverIsToldInTheMenu) {
     const auto room = std::make_shared<MultiplayerRoom>();
     room->id = "room-99";
     for (const LoginMode mode : {LoginMode::Spectate, LoginMode::JoinRoom}) {
-        Get<LoadLevelSignal>().Dispatch(mode, {}, room);
-        Wait(60);
-        auto& dialogs = Get<RootUI>().Dialogs();
-        EXPECT_TRUE(Until([&] {
-            return program->engine.scenes.FindFirst<MainMenu>() && dialogs.HasDialog();
-        })) << static_cast<int>(mode);
-        EXPECT_FALSE(program->engine.scenes.FindFirst<ErrorDialog>());
+        game.Get<LoadLevelSignal>().Dispatch(mode, {}, room);
+        game.Run(0.1);
+        auto& dialogs = game.Get<RootUI>().Dialogs();
+        EXPECT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() && dialogs.HasDialog(); }))
+            << static_cast<int>(mode);
+        EXPECT_FALSE(game.Find<ErrorDialog>());
         dialogs.CloseAllDialogs();
-        Wait(60);
+        game.Run(0.1);
     }
 }
 
@@ -348,44 +285,43 @@ TEST_F(GuildGame, AMatchThatIsOverIsToldInTheMenu) {
 class GuildTrouble : public GuildGame, public testing::WithParamInterface<const char*> {
   protected:
     bool IsTold() {
-        auto& scenes = program->engine.scenes;
-        const auto& dialogs = Get<RootUI>().Dialogs();
-        const auto* list = scenes.FindFirst<SideBarNotInGuild>();
+        const auto& dialogs = game.Get<RootUI>().Dialogs();
+        const auto* list = game.Find<SideBarNotInGuild>();
         const bool hasText =
             list && list->status->Object().Active() && !list->status->message->Text().empty();
-        return hasText || dialogs.HasDialog() || scenes.FindFirst<ErrorDialog>() ||
+        return hasText || dialogs.HasDialog() || game.Find<ErrorDialog>() ||
                (list && list->Object().FindFirst<GuildUiItem>());
     }
-    bool IsCovered() { return Get<RootUI>().Transitions().Transitioning(); }
+    bool IsCovered() { return game.Get<RootUI>().Transitions().Transitioning(); }
 };
 
 TEST_P(GuildTrouble, EndsWithWords) {
-    ASSERT_TRUE(Find<MainMenu>());
+    ASSERT_TRUE(game.Wait<MainMenu>());
     services.switches.Set(std::string("allianceservice=") + GetParam());
     OpenGuild();
-    EXPECT_TRUE(Until([this] { return IsTold(); }));
-    if (program->engine.scenes.FindFirst<ErrorDialog>()) return;  // it leads to a new start
+    EXPECT_TRUE(game.RunUntil([this] { return IsTold(); }));
+    if (game.Find<ErrorDialog>()) return;  // it leads to a new start
     services.switches.Set("allianceservice=");
-    if (auto* list = program->engine.scenes.FindFirst<SideBarNotInGuild>();
+    if (auto* list = game.Find<SideBarNotInGuild>();
         list && list->status->retryBtn->Object().Active()) {
-        Press(*list->status->retryBtn);
+        game.Press(*list->status->retryBtn);
     }
     std::vector<GuildUiItem*> offers;
-    Until(
+    game.RunUntil(
         [&] {
-            if (auto* list = program->engine.scenes.FindFirst<SideBarNotInGuild>()) {
+            if (auto* list = game.Find<SideBarNotInGuild>()) {
                 list->Object().FindAll(offers);
             }
             return !offers.empty();
         },
-        1000);
+        2);
     if (offers.empty()) return;  // an answer without guilds is one
-    Wait(90);
+    game.Run(0.15);
     services.switches.Set(std::string("allianceservice=") + GetParam());
-    Press(*offers.back()->joinButton);
-    EXPECT_TRUE(Until([this] { return Profile().Guild.Alliance() || !IsCovered(); }));
-    EXPECT_TRUE(Until([this] { return !IsCovered(); }));
-    EXPECT_TRUE(Profile().Guild.Alliance() || IsTold());
+    game.Press(*offers.back()->joinButton);
+    EXPECT_TRUE(game.RunUntil([this] { return game.Profile().Guild.Alliance() || !IsCovered(); }));
+    EXPECT_TRUE(game.RunUntil([this] { return !IsCovered(); }));
+    EXPECT_TRUE(game.Profile().Guild.Alliance() || IsTold());
 }
 
 // Founding and leaving, which may be answered or not: nothing stays covered or locked, and he is
@@ -393,33 +329,32 @@ TEST_P(GuildTrouble, EndsWithWords) {
 TEST_P(GuildTrouble, LeavesNoCoverBehind) {
     const std::string trouble = std::string("allianceservice=") + GetParam();
     const auto goesOn = [&] {
-        Wait(30);
-        return Until([this] {
-            const auto& ui = program->scopes.App()->Get<GameRootUI>();
+        game.Run(0.05);
+        return game.RunUntil([this] {
+            const auto& ui = game.Ui();
             return !ui.Transitions().Transitioning() && !ui.InteractionLocked() &&
-                   (program->engine.scenes.FindFirst<MainMenu>() ||
-                    program->engine.scenes.FindFirst<ErrorDialog>());
+                   (game.Find<MainMenu>() || game.Find<ErrorDialog>());
         });
     };
     OpenGuild();
-    auto* list = Find<SideBarNotInGuild>();
-    ASSERT_TRUE(list && Until([&] { return list->createGuildItem->Object().Active(); }));
-    Wait(90);
-    Press(*list->createGuildItem);
-    auto* dialog = Find<CreateGuildDialog>();
+    auto* list = game.Wait<SideBarNotInGuild>();
+    ASSERT_TRUE(list && game.RunUntil([&] { return list->createGuildItem->Object().Active(); }));
+    game.Run(0.15);
+    game.Press(*list->createGuildItem);
+    auto* dialog = game.Wait<CreateGuildDialog>();
     ASSERT_TRUE(dialog);
     dialog->input->SetText("Night-Owls!");
     EXPECT_EQ(dialog->input->Text(), "NightOwls");
     services.switches.Set(trouble);
-    Press(*dialog->createBtn);
+    game.Press(*dialog->createBtn);
     EXPECT_TRUE(goesOn());
     services.switches.Set("allianceservice=");
-    if (!program->scopes.HasSession() || program->engine.scenes.FindFirst<ErrorDialog>()) return;
-    Get<RootUI>().Dialogs().CloseAllDialogs();
-    if (!Profile().Guild.Alliance()) return;
-    ASSERT_TRUE(Find<SideBarInGuild>());
+    if (!game.scopes.HasSession() || game.Find<ErrorDialog>()) return;
+    game.Get<RootUI>().Dialogs().CloseAllDialogs();
+    if (!game.Profile().Guild.Alliance()) return;
+    ASSERT_TRUE(game.Wait<SideBarInGuild>());
     services.switches.Set(trouble);
-    Press(*Find<SideBarInGuild>()->leaveButton);
+    game.Press(*game.Wait<SideBarInGuild>()->leaveButton);
     EXPECT_TRUE(goesOn());
 }
 INSTANTIATE_TEST_SUITE_P(All, GuildTrouble,

@@ -375,11 +375,11 @@ class HostileClient : public testing::Test {
         const auto answer = services.matches.Answer("/quick", TesselJson::Serialize(&forged));
         const auto room = std::make_shared<MultiplayerRoom>();
         room->id = TesselJson::Deserialize<QuickMatchResponse>(*answer)->roomId;
-        const auto joined = game.program.Matchmaking().JoinRoom({.roomToJoin = room});
+        const auto joined = game.Matchmaking().JoinRoom({.roomToJoin = room});
         ASSERT_TRUE(game.RunUntil([&] { return joined->completed; }));
         if (joined->result != RoomResult::Success) return;
-        const SetupPtr setup = game.program.Matchmaking().CurrentRoom()->setup;
-        WorldSetup worldSetup(setup.get(), &game.program.config.Game.Cache());
+        const SetupPtr setup = game.Matchmaking().CurrentRoom()->setup;
+        WorldSetup worldSetup(setup.get(), &game.config.Game.Cache());
         worldSetup.LogErrorHandler = [](const std::string& text) { ADD_FAILURE() << text; };
         GameWorld world(worldSetup);
         WorldComponentsInstaller::AddComponentsTo(world);
@@ -400,7 +400,7 @@ class HostileClient : public testing::Test {
         Undisturbed undisturbed(match->World(), attacker);
         const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
         ScriptedPlayer hero(match->World(), profile);
-        attacker.Enter(game.program.Matchmaking().CurrentRoom()->id);
+        attacker.Enter(game.Matchmaking().CurrentRoom()->id);
         int seen = -1;
         while (!match->World().HasEnded() && Clock::now() < end) {
             // As much as a line carries: whoever chokes the relay itself is for the relay to stop.
@@ -425,7 +425,7 @@ class HostileClient : public testing::Test {
         if (!match) return pictures;
         GameWorld& world = match->World();
         const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
-        Cheater cheater(world, services, game.program.Matchmaking().CurrentRoom()->id, profile);
+        Cheater cheater(world, services, game.Matchmaking().CurrentRoom()->id, profile);
         ScriptedPlayer hero(world, profile);
         int seen = -1;
         while (!world.HasEnded() && cheater.Frames() >= 0 && !game.Dialog()) {
@@ -450,7 +450,7 @@ class HostileClient : public testing::Test {
     int forgedRooms = 0;
     TestServices services{0, 20};
     OnlineGame game{services};
-    Attacker attacker{services, game.program.profile, 1};
+    Attacker attacker{services, game.profile, 1};
 };
 
 TEST_F(HostileClient, DisturbsNobody) {
@@ -458,7 +458,7 @@ TEST_F(HostileClient, DisturbsNobody) {
     const Clock::time_point end = End();
     int frames = 0;
     for (int round = 0; round == 0 || Clock::now() < end; ++round) {
-        for (const auto& level : game.program.config.Game.Data().levels) {
+        for (const auto& level : game.config.Game.Data().levels) {
             if (IsPlayedOffline(*level) || (round + frames > 0 && Clock::now() >= end)) continue;
             SCOPED_TRACE(level->id + " " + std::to_string(round));
             const auto wanted = MakeSetup(level->id, round + 1);

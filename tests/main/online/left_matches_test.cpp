@@ -44,7 +44,7 @@ class Unlucky {
     void Visit(const Action& action) {
         OnlineGame game(services_, folder_.Path());
         game.speed = 5;
-        game.program.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
+        game.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
             MultiplayerMode::VexaSyncTcp;
         Expect(game.ReachMenu(), "The menu");
         action(game);

@@ -29,7 +29,7 @@ TEST_F(OnlineLogin, AForgottenDeviceBeginsAnewWithAllThatIsOnIt) {
     std::string account;
     {
         OnlineGame game(services, folder.Path());
-        const std::string old = game.program.device.Ruvel.Get();
+        const std::string old = game.device.Ruvel.Get();
         ASSERT_TRUE(game.RunUntil([&] { return game.Dialog() != nullptr; }));
         const auto isFree = [&] {
             return !game.Ui().Transitions().Transitioning() && !game.Ui().InteractionLocked();
@@ -37,11 +37,11 @@ TEST_F(OnlineLogin, AForgottenDeviceBeginsAnewWithAllThatIsOnIt) {
         ASSERT_TRUE(game.RunUntil(isFree));
         game.Run(1);  // it comes in
         ASSERT_TRUE(game.Dialog()->buttons[1]->Object().Active());
-        EXPECT_EQ(game.program.device.Ruvel.Get(), old);
+        EXPECT_EQ(game.device.Ruvel.Get(), old);
         game.Press(*game.Dialog()->buttons[1]);
         ASSERT_TRUE(game.ReachMenu());
         EXPECT_EQ(game.Profile().Monies.Get(1u), 777);
-        EXPECT_EQ(game.program.device.RefusedRuvel.Get(), old);
+        EXPECT_EQ(game.device.RefusedRuvel.Get(), old);
         account = game.Profile().Varnel();
         game.Get<UserProfile>().Save();
     }
@@ -52,12 +52,12 @@ TEST_F(OnlineLogin, AForgottenDeviceBeginsAnewWithAllThatIsOnIt) {
 
 TEST_F(OnlineLogin, DataForOtherVersionsAsksForAnUpdate) {
     OnlineGame game(services);
-    GameConfig data = game.program.config.Game.Data();
+    GameConfig data = game.config.Game.Data();
     auto& versions = data.Settings->versioning;
     versions.resize(1);
     versions[0].Make().minVersion = "99";
     versions[0]->rejectUrl = "https://grindle.example/update";
-    game.program.config.Game.Set(data.ToBytes());
+    game.config.Game.Set(data.ToBytes());
     ASSERT_TRUE(game.RunUntil([&] { return game.Find<ErrorDialog>() != nullptr; }));
     EXPECT_EQ(game.Find<ErrorDialog>()->messageTxt->Text(), "Please update the game.");
 }
@@ -65,11 +65,11 @@ TEST_F(OnlineLogin, DataForOtherVersionsAsksForAnUpdate) {
 // Nobody may ask who finds him matches before it is known who he is.
 TEST_F(OnlineLogin, TheAccountSaysWhichServiceFindsItsMatches) {
     OnlineGame game(services);
-    GameConfig data = game.program.config.Game.Data();
+    GameConfig data = game.config.Game.Data();
     data.multiplayerConfig->multiplayerAbTestingModes = {MultiplayerMode::PhotonUdp};
-    game.program.config.Game.Set(data.ToBytes());
+    game.config.Game.Set(data.ToBytes());
     ASSERT_TRUE(game.ReachMenu());
-    EXPECT_TRUE(dynamic_cast<PhotonMultiplayerMatchmaking*>(&game.program.Matchmaking()));
+    EXPECT_TRUE(dynamic_cast<PhotonMultiplayerMatchmaking*>(&game.Matchmaking()));
 }
 
 }  // namespace

@@ -23,13 +23,10 @@ TEST(OnlineNews, OfTheLoginPopUpOnce) {
     OnlineGame game(services, folder.Path());
     game.speed = 10;
     ASSERT_TRUE(game.ReachMenu());
-    EXPECT_EQ(game.program.config.News.Version(), "newer");
+    EXPECT_EQ(game.config.News.Version(), "newer");
     EXPECT_FALSE(game.Find<ScreenNewsFeed>());
 
-    PlayerTutorial& tutorial = game.Profile().Tutorial;
-    for (const auto& step : game.program.config.Game.Data().tutorialSteps) {
-        tutorial.MarkStepFinished(step.Get());
-    }
+    game.FinishTutorial();
     game.Get<UserProfile>().Save();
     const auto shown = [&] {
         auto* screen = game.Find<ScreenNewsFeed>();
@@ -38,12 +35,12 @@ TEST(OnlineNews, OfTheLoginPopUpOnce) {
     };
     game.Get<LoadMainMenuSignal>().Dispatch();
     EXPECT_TRUE(game.RunUntil([&] { return shown() == "A storm is coming"; }));
-    EXPECT_EQ(game.program.device.NewsStoriesSeen.Get(), "storm");
+    EXPECT_EQ(game.device.NewsStoriesSeen.Get(), "storm");
 
-    Container& app = *game.program.scopes.App();
+    Container& app = *game.scopes.App();
     app.Get<DebugConsoleMenus>();
     app.Get<WendleConsole>().Menu.Find("test/ForgetNews")();
-    EXPECT_EQ(game.program.device.NewsStoriesSeen.Get(), "");
+    EXPECT_EQ(game.device.NewsStoriesSeen.Get(), "");
     EXPECT_TRUE(game.RunUntil([&] { return !game.Find<ScreenNewsFeed>(); }));
     EXPECT_TRUE(game.RunUntil([&] { return shown() == "A storm is coming"; }));
 }

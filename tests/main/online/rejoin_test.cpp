@@ -84,7 +84,7 @@ TEST_F(RejoinTest, ALostRelayCostsHimNothing) {
     PlayAndGetKilled();
     services.switches.Set("relay=hang-up");
     OnlineGame client(services, disk.Path());
-    client.program.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
+    client.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
         MultiplayerMode::VexaSyncTcp;
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
     EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 10));

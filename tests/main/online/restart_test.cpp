@@ -32,20 +32,19 @@ class Leftovers : public testing::Test {
     // Components, and who listens to what outlives a session.
     size_t Count() {
         std::vector<Component*> all;
-        const Scenes& scenes = game.program.engine.scenes;
-        for (Scene* scene :
-             {&game.program.engine.scenes.Current(), &game.program.engine.scenes.Lasting()}) {
+        const Scenes& scenes = game.engine.scenes;
+        for (Scene* scene : {&game.engine.scenes.Current(), &game.engine.scenes.Lasting()}) {
             for (const SceneObject* object : scene->Objects()) {
                 object->FindAll(all, SceneObject::Search::All);
             }
         }
-        Container& app = *game.program.scopes.App();
-        const size_t listeners = game.program.engine.application.Paused.Listeners().size() +
+        Container& app = *game.scopes.App();
+        const size_t listeners = game.engine.application.Paused.Listeners().size() +
                                  scenes.Unloaded.Listeners().size() +
                                  app.Get<PauseResumeOrRestartSignal>().Listeners().size() +
                                  app.Get<ScreenChangedSignal>().Listeners().size() +
                                  app.Get<RestartSignal>().Listeners().size() +
-                                 game.program.config.Game.ConfigChanged.Listeners().size();
+                                 game.config.Game.ConfigChanged.Listeners().size();
         return all.size() + 100 * listeners;
     }
     const CapturedLog log;
@@ -65,7 +64,7 @@ TEST_F(Leftovers, NothingOfASessionOutlivesIt) {
 
         services.switches.Set("gameservice=slow:0.3");
         services.switches.Set("files=slow:0.3");
-        const std::weak_ptr<Container> session = game.program.scopes.Session();
+        const std::weak_ptr<Container> session = game.scopes.Session();
         const auto mark = [&called]() -> Routine {
             ++called;
             co_return;
@@ -90,13 +89,13 @@ TEST_F(Leftovers, NothingOfASessionOutlivesIt) {
         auto& menu = *game.Find<MainMenu>();
         const Property<float> value{&menu, [] { return 0.0f; },
                                     [&](float) { called += called > 0; }};
-        game.program.engine.tweens.Start(To(value, 1.0f, {.seconds = 60}));
+        game.engine.tweens.Start(To(value, 1.0f, {.seconds = 60}));
         game.Get<LoadLevelSignal>().Dispatch(
             LoginMode::Offline,
-            {.levelTemplate = game.program.config.Game.Data().GetLevelById("scrapyard")}, nullptr);
+            {.levelTemplate = game.config.Game.Data().GetLevelById("scrapyard")}, nullptr);
         for (int frame = 0; frame < round; ++frame) game.Frame();  // further on each time
 
-        game.program.scopes.App()->Get<RestartSignal>().Dispatch();
+        game.scopes.App()->Get<RestartSignal>().Dispatch();
         called = 0;
         game.Frame();
         game.Frame();
@@ -104,6 +103,7 @@ TEST_F(Leftovers, NothingOfASessionOutlivesIt) {
         EXPECT_FALSE(game.Find<MainMenu>()) << round;
         game.Run(0.5);
         EXPECT_EQ(called, 0) << round;
+        services.switches = {};
     }
 }
 
@@ -114,7 +114,7 @@ TEST_F(Leftovers, NothingOfAMatchStaysInTheMenu) {
         Compare(match);
         game.Get<LoadLevelSignal>().Dispatch(
             LoginMode::Offline,
-            {.levelTemplate = game.program.config.Game.Data().GetLevelById("scrapyard")}, nullptr);
+            {.levelTemplate = game.config.Game.Data().GetLevelById("scrapyard")}, nullptr);
         ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; })) << match;
         game.Run(0.3);
         game.Get<NextMatchHandler>().UserExitedMatch();

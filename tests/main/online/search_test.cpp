@@ -44,7 +44,7 @@ struct OnlineSearch : testing::Test {
 TEST_F(OnlineSearch, OfABrokenServiceCostsNoSession) {
     services.switches.Set("where-am-i=body:<html>please log in</html>");
     ASSERT_TRUE(game.ReachMenu());
-    const std::weak_ptr<Container> session = game.program.scopes.Session();
+    const std::weak_ptr<Container> session = game.scopes.Session();
     EXPECT_EQ(Search(), "Could not join, please check your connection.");
     services.switches = {};
     services.switches.Set("quick=body:{}");
@@ -71,8 +71,7 @@ TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
     game.Search();
     ASSERT_TRUE(game.RunUntil([&] { return !game.Find<MainMenu>(); }));
     game.Run(1);
-    game.program.engine.input.incoming.push_back(
-        {.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+    game.Hold(Key::Escape, true);
     game.Frame();
     ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }, 5));
     game.Run(1);
@@ -83,10 +82,10 @@ TEST_F(OnlineSearch, WhoGoesAwayWhileItLoadsFindsHisMatchWhenHeIsBack) {
     ASSERT_TRUE(game.ReachMenu());
     game.Search();
     ASSERT_TRUE(game.RunUntil([&] { return !game.Find<MainMenu>(); }));
-    game.program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Paused});
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Paused});
     ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
     game.Run(1);
-    game.program.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Resumed});
+    game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Resumed});
     const GameWorld& world = game.Find<LevelScene>()->World();
     EXPECT_TRUE(game.RunUntil(
         [&] { return world.IO->CaughtUpToLive() && !game.Ui().Transitions().Transitioning(); },
@@ -96,7 +95,7 @@ TEST_F(OnlineSearch, WhoGoesAwayWhileItLoadsFindsHisMatchWhenHeIsBack) {
 
 TEST_F(OnlineSearch, ARelayThatHangsUpIsNoMatchThatHasEnded) {
     ASSERT_TRUE(game.ReachMenu());
-    game.program.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
+    game.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
         MultiplayerMode::VexaSyncTcp;
     services.switches.Set("relay=hang-up");
     EXPECT_EQ(Search(), "Could not join, please check your connection.");
@@ -105,7 +104,7 @@ TEST_F(OnlineSearch, ARelayThatHangsUpIsNoMatchThatHasEnded) {
 // Whoever is first in a room says what is played there, and not everybody is honest.
 struct ForgedRoom {
     explicit ForgedRoom(OnlineGame& game, TestServices& services) {
-        const GameConfig& config = game.program.config.Game.Data();
+        const GameConfig& config = game.config.Game.Data();
         const std::string& arena = config.arenas.front()->id;
         const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
         WorldSetupTO setup;
@@ -141,8 +140,7 @@ TEST_F(OnlineSearch, LeadsIntoNoOtherMatchThanWasLookedFor) {
         if (relayLies) services.switches.Set("quick", {.body = room.answerThatLies});
         game.Search();
         EXPECT_FALSE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }, 2));
-        game.program.engine.input.incoming.push_back(
-            {.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+        game.Hold(Key::Escape, true);
         EXPECT_TRUE(game.RunUntil(
             [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }, 5));
         EXPECT_FALSE(game.Dialog()) << "he knows why he is here";

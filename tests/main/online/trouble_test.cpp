@@ -58,7 +58,7 @@ class Sufferer {
         game_->pause = std::chrono::milliseconds(15);
         if (step < Step::Search) return;
         EXPECT_TRUE(game_->ReachMenu());
-        game_->program.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
+        game_->scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
             MultiplayerMode::VexaSyncTcp;  // which has every trouble
         if (step != Step::Match) services_.switches.Set(set + trouble);
         game_->Search();

@@ -28,7 +28,7 @@ class Impatient {
             {"search", [](OnlineGame& game) { game.Search(); }},
             {"practice",
              [](OnlineGame& game) {
-                 const GameConfig& config = game.program.config.Game.Data();
+                 const GameConfig& config = game.config.Game.Data();
                  game.Get<LoadLevelSignal>().Dispatch(
                      LoginMode::Offline, {.levelTemplate = config.GetLevelById("scrapyard")},
                      nullptr);
@@ -39,11 +39,10 @@ class Impatient {
              }},
             {"next", [](OnlineGame& game) { game.Get<NextMatchSignal>().Dispatch(); }},
             {"restart",
-             [](OnlineGame& game) { game.program.scopes.App()->Get<RestartSignal>().Dispatch(); }},
+             [](OnlineGame& game) { game.scopes.App()->Get<RestartSignal>().Dispatch(); }},
         };
         const Kind& kind = kKinds[random_() % std::size(kKinds)];
-        const bool isLoggedIn =
-            game.program.scopes.HasSession() && game.Get<UserProfile>().IsLoaded();
+        const bool isLoggedIn = game.scopes.HasSession() && game.Get<UserProfile>().IsLoaded();
         if (isLoggedIn) kind.grant(game);
         return kind.name;
     }

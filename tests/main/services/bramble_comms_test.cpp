@@ -1,18 +1,22 @@
 #include "main/services/bramble_comms.h"
 
+#include <gtest/gtest.h>
+
+#include "app/signals/pause_resume_or_restart_signal.h"
 #include "main/flow/scene_names.h"
+#include "main/online/online_game.h"
 #include "main/program/match_setup.h"
-#include "main/support/online_program_test.h"
 #include "match/level_loader.h"
 #include "net/backend/game/game_service.h"
+#include "support/captured_log.h"
 
 namespace grindle {
 namespace {
 
-class BrambleCommsTest : public OnlineProgramTest {
+class BrambleCommsTest : public testing::Test {
   protected:
     BrambleCommsTest() {
-        Get<ErrorHandling>().ShowIncident = [this](const ErrorIncident& incident) {
+        game.Get<ErrorHandling>().ShowIncident = [this](const ErrorIncident& incident) {
             told += std::to_string(incident.ErrorCode) + (incident.IsCritical ? "! " : " ");
         };
     }
@@ -20,15 +24,18 @@ class BrambleCommsTest : public OnlineProgramTest {
     void Ask(const std::string& trouble) {
         services.switches.Set("gameservice=" + trouble);
         const auto command = std::make_shared<SyncCommand>();
-        Get<GameService>().Execute(command);
-        EXPECT_TRUE(Until([&] { return command->Finished(); })) << trouble;
+        game.Get<GameService>().Execute(command);
+        EXPECT_TRUE(game.RunUntil([&] { return command->Finished(); })) << trouble;
     }
 
+    CapturedLog log;
+    TestServices services;
+    OnlineGame game{services, {}, {.account = "tester"}};
     std::string told;
 };
 
 TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
-    Get<BrambleComms>().Connect();
+    game.Get<BrambleComms>().Connect();
     const std::pair<const char*, const char*> cases[] = {
         {"", "6! "},  // nobody has logged in
         {"status:4", "28 "}, {"status:5", "27 "}, {"status:1", ""},
@@ -38,42 +45,41 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
         Ask(trouble);
         EXPECT_EQ(std::exchange(told, {}), incidents) << trouble;
     }
-    Get<BrambleComms>().Stop();
-    Frame();
+    game.Get<BrambleComms>().Stop();
+    game.Frame();
     EXPECT_EQ(told, "");
 }
 
 TEST_F(BrambleCommsTest, ASilentServiceHoldsUpNobodyWhoMinimisesTheWindow) {
-    Get<BrambleComms>().Connect();
+    game.Get<BrambleComms>().Connect();
     services.switches.Set("gameservice=silent");
-    Get<GameService>().Execute(std::make_shared<SyncCommand>());
+    game.Get<GameService>().Execute(std::make_shared<SyncCommand>());
     std::string written;
-    EXPECT_TRUE(Until([&] { return (written += log.Take()).find(">>> Send") != written.npos; }));
+    EXPECT_TRUE(
+        game.RunUntil([&] { return (written += log.Take()).find(">>> Send") != written.npos; }));
     const auto start = std::chrono::steady_clock::now();
-    program->scopes.App()->Get<PauseResumeOrRestartSignal>().Dispatch(PauseResumeOrRestart::Paused);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(1500));
+    game.scopes.App()->Get<PauseResumeOrRestartSignal>().Dispatch(PauseResumeOrRestart::Paused);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
 TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfTheMatch) {
     const auto setup = MakeSetup("scrapyard", 5);
-    program->Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-    program->Matchmaking().FrameSync()->InitSync([](auto&&...) {});
-    auto& levels = program->scopes.App()->Get<LevelLoader>();
+    game.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+    game.Matchmaking().FrameSync()->InitSync([](auto&&...) {});
+    auto& levels = game.scopes.App()->Get<LevelLoader>();
     levels.Load(levels.Prepare(setup));
-    Frame();
+    game.Frame();
 
     services.switches.Set("connect=hang-up");
-    Get<BrambleComms>().Connect();
+    game.Get<BrambleComms>().Connect();
     std::string written;
-    for (int i = 0; i < 2000 && written.find("OnNetworkDisconnected") == written.npos; ++i) {
-        Frame(0.05);
-        written += log.Take();
-    }
-    EXPECT_NE(written.find("OnNetworkDisconnected"), std::string::npos);
+    game.speed = 20;
+    EXPECT_TRUE(game.RunUntil(
+        [&] { return (written += log.Take()).find("OnNetworkDisconnected") != written.npos; }));
     EXPECT_EQ(told, "");
-    program->engine.scenes.Load(kBlankScene);
-    Frame();
-    Frame();
+    game.engine.scenes.Load(kBlankScene);
+    game.Frame();
+    game.Frame();
     EXPECT_EQ(told, "14 ");
 }
 

@@ -2,17 +2,17 @@
 
 #include "app/features/game_features.h"
 #include "main/flow/scene_names.h"
-#include "main/program/game_program.h"
 #include "main/program/match_setup.h"
+#include "main/support/played_game.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/world_sceno_runner.h"
 
 namespace grindle {
 
-// The whole program, in matches that the user plays alone against bots.
-struct Game : GameProgram {
-    Game() : GameProgram({.name = "Tester", .account = "tester"}, {}) {}
+// Matches that the user plays alone against bots.
+struct Game : PlayedGame {
+    Game() : PlayedGame({.name = "Tester", .account = "tester"}) { frame = 1 / 30.0; }
 
     // A developer's match has a second world to compare, so a test must not change the first. In
     // others the world of death replays does not run along for as long as nobody dies.
@@ -36,23 +36,12 @@ struct Game : GameProgram {
         auto& levels = scopes.App()->Get<LevelLoader>();
         levels.Load(levels.Prepare(setup));
         engine.RunFrame(0);
-        return engine.scenes.FindFirst<LevelScene>();
-    }
-    void Run(double seconds, double frame = 1 / 30.0) {
-        for (double time = 0; time < seconds; time += frame) engine.RunFrame(frame);
-    }
-
-    void Hold(Key key, bool down) {
-        const auto kind = down ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp;
-        engine.input.incoming.push_back({.kind = kind, .key = key});
+        return Find<LevelScene>();
     }
     void Strike(Key key) {
         Hold(key, true);
         Run(0.1);
         Hold(key, false);
-    }
-    void Point(WindowEvent::Kind kind, glm::vec2 pixel, int button = 0) {
-        engine.input.incoming.push_back({.kind = kind, .position = pixel, .pointer = button});
     }
 };
 

@@ -5,15 +5,10 @@
 
 #include "app/signals/scene_signals.h"
 #include "engine/render/stage/camera.h"
-#include "engine/ui/ui_rect.h"
-#include "gameui/root/game_root_ui.h"
-#include "main/flow/start_up.h"
-#include "main/program/game_program.h"
+#include "main/support/played_game.h"
 #include "match/hud/overlays/world_tracker_with_offscreen.h"
 #include "match/level_scene.h"
 #include "match/runtime/world_view_utils.h"
-#include "meta/profile/user_profile.h"
-#include "net/backend/rpc/rpc_services.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/world_entities.h"
@@ -21,50 +16,38 @@
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
-#include "support/temporary_folder.h"
 
 namespace grindle {
 
 // Plays with the keys and the mouse that a lesson asks him for.
-class Newcomer : public Live {
+class Newcomer : public PlayedGame {
   public:
     // His first visit, or that lesson.
-    explicit Newcomer(const char* lesson = nullptr)
-        : program({.signsIn = true}, MatchServices(), folder_.Path()) {
-        program.engine.stage.screen.size = {1280, 720};
-        auto& startUp = program.scopes.App()->Get<StartUp>();
+    explicit Newcomer(const char* lesson = nullptr) : PlayedGame({.signsIn = true}) {
+        engine.stage.screen.size = {1280, 720};
         if (lesson) {
-            startUp.Launch = [this, lesson](Container& session) {
+            scopes.App()->Get<StartUp>().Launch = [this, lesson](Container& session) {
                 session.Get<UserProfile>().EnsureLoaded({});
-                const auto* level = program.config.Game.Data().GetLevelById(lesson);
+                const auto* level = config.Game.Data().GetLevelById(lesson);
                 session.Get<LoadLevelSignal>().Dispatch(LoginMode::Offline,
                                                         {.levelTemplate = level}, nullptr);
             };
         }
-        startUp.ForceRestart();
+        Begin();
     }
 
     // Until it is so, with what he does meanwhile.
     template <class Condition, class Play>
     bool PlayUntil(double seconds, Condition condition, Play play) {
-        for (double time = 0; time < seconds && !condition(); time += kFrame) {
-            if (Hero()) play();
-            Frame();
-        }
-        return condition();
-    }
-    template <class Condition>
-    bool WaitFor(double seconds, Condition condition) {
-        return PlayUntil(seconds, condition, [] {});
-    }
-    void Run(double seconds) {
-        WaitFor(seconds, [] { return false; });
+        return RunUntil(
+            [&] {
+                if (condition()) return true;
+                if (Hero()) play();
+                return false;
+            },
+            seconds);
     }
 
-    template <class T>
-    T* Find() {
-        return program.engine.scenes.FindFirst<T>();
-    }
     GameWorld& World() { return Find<LevelScene>()->World(); }
     Entity* Hero() {
         if (!Find<LevelScene>()) return nullptr;
@@ -83,9 +66,7 @@ class Newcomer : public Live {
     }
 
     void Hold(Key key, bool down) {
-        if (std::exchange(held_[key], down) == down) return;
-        const auto kind = down ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp;
-        program.engine.input.incoming.push_back({.kind = kind, .key = key});
+        if (std::exchange(held_[key], down) != down) PlayedGame::Hold(key, down);
     }
     // Around what stands right in his way, as anybody would.
     void WalkTo(FVector place) {
@@ -108,12 +89,12 @@ class Newcomer : public Live {
     // He knows no more of the place than what the screen shows. Without an arrow he stays.
     void FollowArrow() {
         std::vector<WorldTrackerWithOffscreen*> arrows;
-        program.scopes.App()->Get<GameRootUI>().HudLayer().FindAll(arrows);
+        Ui().HudLayer().FindAll(arrows);
         std::erase_if(arrows, [](const auto* arrow) { return !arrow->Object().Active(); });
         FVector goal = Hero()->Position();
         if (!arrows.empty()) {
             const glm::vec2 pixel(arrows.front()->Object().transform.Position());
-            const Ray sight = program.engine.stage.MainCamera()->GetView().ThroughScreen(pixel);
+            const Ray sight = engine.stage.MainCamera()->GetView().ThroughScreen(pixel);
             const auto ground = sight.Hit({0, kArrowHeight, 0}, {0, 1, 0});
             if (ground) goal = WorldViewUtils::ToVectorXZ(*ground);
         }
@@ -123,33 +104,20 @@ class Newcomer : public Live {
     void Fire() {
         const Entity* enemy = NearestEnemy();
         if (enemy) {
-            const View view = program.engine.stage.MainCamera()->GetView();
+            const View view = engine.stage.MainCamera()->GetView();
             constexpr glm::vec3 kChest(0, 1, 0);
             mouse_ =
                 glm::vec2(view.ToScreen(WorldViewUtils::ToVector3XZ(enemy->Position()) + kChest));
-            Point(WindowEvent::Kind::PointerMove);
+            Point(WindowEvent::Kind::PointerMove, mouse_);
         }
         const bool fires = enemy != nullptr;
         if (std::exchange(fires_, fires) == fires) return;
-        Point(fires ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp);
+        Point(fires ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp, mouse_);
     }
-    void Press(const Component& button) {
-        const auto corners = button.Object().Get<UiRect>()->WorldCorners();
-        mouse_ = glm::vec2(corners[0] + corners[2]) * 0.5f;
-        for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
-            Point(kind);
-            Run(0.05);
-        }
-    }
-
-    virtual void Frame() { program.engine.RunFrame(kFrame); }
 
   private:
     static constexpr float kArrowHeight = 3.8f;  // over what it points to
 
-    void Point(WindowEvent::Kind kind) {
-        program.engine.input.incoming.push_back({.kind = kind, .position = mouse_});
-    }
     const Entity* NearestEnemy() {
         constexpr float kSeen = 10;
         const Entity* nearest = nullptr;
@@ -167,16 +135,11 @@ class Newcomer : public Live {
         return nearest;
     }
 
-    const TemporaryFolder folder_;
     std::map<Key, bool> held_;
     FVector before_;
     int standing_ = 0;
     glm::vec2 mouse_{0};
     bool fires_ = false;
-
-  public:
-    static constexpr double kFrame = 1 / 60.0;
-    GameProgram program;
 };
 
 }  // namespace grindle
