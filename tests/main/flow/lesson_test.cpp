@@ -167,10 +167,10 @@ TEST(Lessons, TheCartRollsWhileNobodyHoldsItUp) {
 // As when friends have pushed it past the first mark without him, or enemies back behind theirs.
 TEST(Lessons, TheCartNeedNotReachAMarkThatIsFarAway) {
     Newcomer he("learn-cart");
-    ASSERT_TRUE(he.WaitFor(5, [&] { return he.Find<TutorialTrypticDialog>(); }));
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<TutorialTrypticDialog>(); }, 5));
     he.Run(1);
     he.Press(*he.Find<TutorialTrypticDialog>()->closeBtn);
-    ASSERT_TRUE(he.WaitFor(20, [&] { return he.Hero(); }));
+    ASSERT_TRUE(he.RunUntil([&] { return he.Hero(); }, 20));
     auto& cart = *he.World().FindComponent<LevelPayloadManager>();
     cart.SetProgress(FixedNumber::FromTwoDecimal(10));
     const auto play = [&] {
