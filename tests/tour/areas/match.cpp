@@ -160,13 +160,14 @@ void FireCannon(TourStage& stage, TourData data) {
 
 // His hero will fall to somebody.
 void SeeHisFallAgain(TourStage& stage, TourData data) {
-    constexpr int kEnough = 90;
+    constexpr int kEnough = 150;
     const char* const kLevels[] = {"scrapyard", "long-rail", "ring"};
     Play(stage, data, kLevels[static_cast<size_t>(data)], 15);
     const auto isShown = [&] {
         return stage.Ui().GameUi().Object().FindFirst<LevelHudInstantReplay>();
     };
     for (int i = 0; i < kEnough && !isShown(); ++i) stage.Run(1);
+    if (!isShown()) throw Error("Nobody has beaten him.");
 }
 
 void ChooseTeam(TourStage& stage, TourData data) {
@@ -240,13 +241,13 @@ void Help(TourStage& stage, TourData data) {
 const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"heroes_late", ChooseHero, 12},
                                {"hero_info", LookAtHero, 1},
+                               {"replay", SeeHisFallAgain, 1},
                                {"thumbs", UseThumbs},
                                {"emotes", Express, 0.5},
                                {"second_cards", UseSecondCard, 1.5},
                                {"worn", WearThings},
                                {"help_up", HelpUp, 1.4},
                                {"cannon", FireCannon, 3},
-                               {"replay", SeeHisFallAgain, 1},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"ended", End, 14},
