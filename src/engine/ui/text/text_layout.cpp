@@ -170,9 +170,7 @@ void TextLayout::Draw(SpriteBatch& batch, glm::vec2 upperLeft, float boxWidth, C
         for (; run < line.lastRun; ++run) {
             const Run& part = runs_[run];
             TextStyle style = stretches_[part.stretch].style;
-            // A colour of its own only fades with the others.
-            const bool isMarked = style.ink.colour != format_.style.ink.colour;
-            style.ink.colour = style.ink.colour * (isMarked ? Colour().WithAlpha(tint.a) : tint);
+            style.ink.colour = style.ink.colour * tint;
             style.ink.border.a *= tint.a;
             batch.Text(std::string_view(plain_).substr(part.begin, part.end - part.begin),
                        {left + part.left, upperLeft.y - line.baseline}, style);

@@ -8,10 +8,10 @@ namespace grindle {
 namespace {
 
 // Where the lines of a laid-out text begin and end, by what the batch was given.
-std::string Drawn(const TextLayout& layout, float width, Colour tint = {}) {
+std::string Drawn(const TextLayout& layout, float width) {
     static SpriteAtlas atlas(TestFont());
     SpriteBatch batch(atlas);
-    layout.Draw(batch, {0, 0}, width, tint);
+    layout.Draw(batch, {0, 0}, width);
     std::string colours;
     const auto& vertices = batch.Vertices();
     for (size_t i = 0; i < vertices.size(); i += 4) {
@@ -44,9 +44,6 @@ TEST(TextLayout, ReadsMarkupAndLeavesOtherBrackets) {
     TextLayout name;
     name.Set("<b>" + EscapeMarkup("<i></b><<3") + "</b>", TestFont(), {.style = {.size = 10}});
     EXPECT_EQ(name.Plain(), "<i></b><<3") << "as its player wrote it";
-    TextLayout marked;
-    marked.Set("a<color=#0000FF>b</color>", TestFont(), {});
-    EXPECT_EQ(Drawn(marked, 0, Colour::Hex(0xFF0000)), "rb") << "in a red label";
     TextLayout plain;
     plain.Set("<b>x</b>", TestFont(), {.markup = false});
     EXPECT_EQ(plain.Plain(), "<b>x</b>");
