@@ -101,7 +101,8 @@ bool ZoneTutorial::IsDone(Entity& hero) {
 void ScoreTutorial::OnInjected() {
     flag_ = world_->Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
     cart_ = world_->FindComponent<LevelPayloadManager>();
-    world_->Scores->TeamScoreChanged.Add(Bind<&ScoreTutorial::OnTeamScoreChanged>(this));
+    scores_ = Connection(world_->Scores->TeamScoreChanged,
+                         Bind<&ScoreTutorial::OnTeamScoreChanged>(this));
 }
 
 bool ScoreTutorial::IsByObjective(const Entity& hero) const {

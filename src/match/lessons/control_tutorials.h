@@ -94,6 +94,7 @@ class ScoreTutorial : public LessonStep {
 
     const LvlPickupFlagSpawnNode* flag_ = nullptr;
     const LevelPayloadManager* cart_ = nullptr;
+    Connection scores_;
     FixedNumber lastThere_ = FixedNumber::NegativeOne;  // by the clock of the match
     bool hasScored_ = false;
     float secondsPushed_ = 0;
