@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <numeric>
 #include <optional>
 
 #include "config/gameplay/layout.h"
@@ -24,6 +25,14 @@ Outline PointsOf(const PhysicsLineTemplate& line) {
 }
 float RadiusOf(int radius2dp) {
     return static_cast<float>(radius2dp) / 100;
+}
+
+// By that much in both directions.
+Outline Grown(Outline outline, float by) {
+    const glm::vec2 sum = std::accumulate(outline.begin(), outline.end(), glm::vec2(0));
+    const glm::vec2 centre = sum / static_cast<float>(outline.size());
+    for (glm::vec2& point : outline) point += glm::sign(point - centre) * by;
+    return outline;
 }
 
 struct Style {
@@ -60,6 +69,7 @@ class ArenaBuilder {
                 BuildPits(*layer);
             }
         }
+        BuildShadows(layout);
         BuildFloor();
         BuildGround();
         return mesh_.Build();
@@ -70,6 +80,27 @@ class ArenaBuilder {
     void BuildGround() {
         mesh_.Paint(look_.ground);
         mesh_.Box({0, -0.75f, 0}, {half_.x * 2 + 90, 1, half_.y * 2 + 90}, 0.2f);
+    }
+
+    // Around the feet of what stands on the floor: the inner part is the darker one.
+    void BuildShadows(const WorldLayoutTemplate& layout) {
+        struct Step {
+            float width;
+            float shade;
+            float height;
+        };
+        for (const Step& step : {Step{0.14f, 0.8f, 0.006f}, Step{0.3f, 0.9f, 0.003f}}) {
+            mesh_.Paint(look_.otherFloor.Shaded(step.shade));
+            for (const auto& layer : layout.layers) {
+                const bool isWall = layer->layer == PhysicsLayer::ImpassableWall;
+                if (isWall || !StyleOf(layer->layer, look_)) continue;
+                for (const auto& line : layer->lines) {
+                    if (!line->closed) continue;
+                    const Outline foot = Grown(PointsOf(*line), step.width);
+                    BuildSolid(foot, {{}, step.height, 0});
+                }
+            }
+        }
     }
 
     // Tiles in two shades.
