@@ -44,10 +44,7 @@ class EventReader {
             case SDL_FINGERUP:
                 return Finger(Kind::PointerUp, event.tfinger);
             case SDL_KEYDOWN:
-                // Who holds a key presses it once, but goes on erasing.
-                if (event.key.repeat && event.key.keysym.scancode != SDL_SCANCODE_BACKSPACE) {
-                    return std::nullopt;
-                }
+                if (event.key.repeat && !GoesOn(event.key.keysym.scancode)) return std::nullopt;
                 return KeyEvent(Kind::KeyDown, event.key);
             case SDL_KEYUP:
                 return KeyEvent(Kind::KeyUp, event.key);
@@ -80,7 +77,17 @@ class EventReader {
                 WindowEvent::kFirstFinger + event.fingerId};
     }
     static WindowEvent KeyEvent(Kind kind, const SDL_KeyboardEvent& event) {
-        return {.kind = kind, .key = static_cast<Key>(event.keysym.scancode)};
+        const auto held = event.keysym.mod;
+        const bool makesLetters = (held & KMOD_RALT) != 0;  // some keyboards send both for that
+        return {.kind = kind,
+                .key = static_cast<Key>(event.keysym.scancode),
+                .control = (held & KMOD_CTRL) != 0 && !makesLetters,
+                .shift = (held & KMOD_SHIFT) != 0};
+    }
+    // Who holds a key presses it once, but goes on erasing and moving through a text.
+    static bool GoesOn(SDL_Scancode key) {
+        return key == SDL_SCANCODE_BACKSPACE || key == SDL_SCANCODE_DELETE ||
+               key == SDL_SCANCODE_LEFT || key == SDL_SCANCODE_RIGHT;
     }
     static std::optional<WindowEvent> Change(const SDL_WindowEvent& event) {
         switch (event.event) {

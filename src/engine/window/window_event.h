@@ -41,6 +41,8 @@ struct WindowEvent {
     glm::vec2 position{0};  // in pixels from the lower left corner
     int64_t pointer = 0;    // the mouse button from 0, or the finger from kFirstFinger
     Key key = Key::None;
+    bool control = false;  // held meanwhile, whichever of the two
+    bool shift = false;
     std::string text;
 
     static constexpr int64_t kFirstFinger = 16;

@@ -48,7 +48,8 @@ TEST_F(PlayerPanelsTest, WhoGivesUpKeepsHisName) {
     auto& field = Show<TextField>(R"({"UiRect": {}, "TextField": {}, "PlayerNameField": {}})");
     Run(0.05);
     field.OnSelect(true);
-    for (int letter = 0; letter < 3; ++letter) field.OnKey(Key::Backspace);
+    const WindowEvent erases{.kind = WindowEvent::Kind::KeyDown, .key = Key::Backspace};
+    for (int letter = 0; letter < 3; ++letter) field.OnKey(erases);
     EXPECT_EQ(session.Profile().Name(), "Fox");
     field.OnSelect(false);
     EXPECT_EQ(field.Text(), "Fox");

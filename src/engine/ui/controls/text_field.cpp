@@ -1,15 +1,23 @@
 #include "engine/ui/controls/text_field.h"
 
-#include <utility>
+#include <algorithm>
+#include <cmath>
 
+#include "engine/container/container.h"
+#include "engine/frame/engine.h"
 #include "engine/objects/scene_object.h"
-#include "engine/ui/ui_rect.h"
-#include "foundation/text/unicode.h"
+#include "engine/services/device.h"
+#include "engine/window/keyboard.h"
 
 namespace grindle {
 
+void TextField::Inject(Container& scope) {
+    scope.Find(device_);  // no clipboard without one
+}
+
 void TextField::OnCreate() {
     Selectable::OnCreate();
+    line_.longest = longest_;
     // What players write is no markup.
     if (label) {
         LabelStyle style = label->Style();
@@ -20,51 +28,143 @@ void TextField::OnCreate() {
     Show();
 }
 
-void TextField::SetText(std::string_view text) {
-    if (longest_ > 0) text = FirstUnits(text, static_cast<size_t>(longest_));
-    if (text == text_) return;
-    text_ = text;
+// --- Editing
+
+template <class Edit>
+void TextField::Change(Edit edit) {
+    const std::string before = line_.Text();
+    edit();
     Show();
-    changed.Dispatch(text_);
+    if (line_.Text() != before) changed.Dispatch(line_.Text());
 }
 
-void TextField::Show() {
-    if (label) {
-        label->SetText(selected_ ? text_ + "|" : text_);
-        KeepEndInSight();
+void TextField::SetText(std::string_view text) {
+    if (text != line_.Text()) Change([&] { line_.SetText(text); });
+}
+
+void TextField::OnText(std::string_view typed) {
+    if (selected_) Change([&] { line_.Insert(typed); });
+}
+
+void TextField::OnKey(const WindowEvent& press) {
+    if (!selected_) return;
+    const bool byWord = press.control;
+    switch (press.key) {
+        case Key::Enter:
+            return submitted.Dispatch(line_.Text());
+        case Key::Backspace:
+            return Change([&] { line_.Erase(-1, byWord); });
+        case Key::Delete:
+            return Change([&] { line_.Erase(1, byWord); });
+        case Key::Left:
+            line_.Step(-1, byWord, press.shift);
+            break;
+        case Key::Right:
+            line_.Step(1, byWord, press.shift);
+            break;
+        case Key::Home:
+            line_.MoveTo(0, press.shift);
+            break;
+        case Key::End:
+            line_.MoveTo(line_.Text().size(), press.shift);
+            break;
+        default:
+            if (press.control) OnCommand(press.key);
+            return;
     }
-    if (placeholder) placeholder->Object().SetActive(text_.empty() && !selected_);
+    Show();
 }
 
-// Who writes more than the field has room for sees what he writes, not where he began.
-void TextField::KeepEndInSight() {
-    const auto* box = label->Object().Get<UiRect>();
-    const bool isLonger = box && selected_ && label->Wish(0).preferred > box->Size().x;
-    LabelStyle style = label->Style();
-    const float before = std::exchange(style.align.x, isLonger ? 1 : align_);
-    if (style.align.x != before) label->SetStyle(style);
+void TextField::OnCommand(Key letter) {
+    if (letter == KeyOfLetter('A')) {
+        line_.SelectAll();
+        return Show();
+    }
+    if (!device_) return;
+    if (letter == KeyOfLetter('V')) return OnText(device_->CopiedText());
+    const bool cuts = letter == KeyOfLetter('X');
+    if ((!cuts && letter != KeyOfLetter('C')) || line_.Selected().empty()) return;
+    device_->CopyText(line_.Selected());
+    if (cuts) OnText("");
 }
 
 void TextField::OnSelect(bool selected) {
     if (selected && !Works()) return;
     const bool ended = selected_ && !selected;
     selected_ = selected;
+    if (selected) line_.MoveTo(line_.Text().size(), false);
     Show();
-    if (ended) edited.Dispatch(text_);
+    if (ended) edited.Dispatch(line_.Text());
 }
 
-void TextField::OnKey(Key key) {
-    if (!selected_) return;
-    if (key == Key::Enter) submitted.Dispatch(text_);
-    if (key == Key::Backspace && !text_.empty()) {
-        size_t last = text_.size() - 1;
-        while (last > 0 && (text_[last] & 0xC0) == 0x80) --last;
-        SetText(std::string_view(text_).substr(0, last));
+void TextField::OnPress(const PointerEvent& event) {
+    Selectable::OnPress(event);
+    line_.MoveTo(CharacterAt(event.position), false);
+    Show();
+}
+
+void TextField::OnDrag(const PointerEvent& event) {
+    line_.MoveTo(CharacterAt(event.position), true);
+    Show();
+}
+
+// --- What is seen
+
+void TextField::Show() {
+    if (placeholder) placeholder->Object().SetActive(line_.Text().empty() && !selected_);
+    if (!label) return;
+    label->SetText(line_.Text());
+    KeepCaretInSight();
+    const auto show = [&](UiRect* mark, size_t begin, size_t end, float thickness) {
+        if (!mark) return;
+        const float from = PlaceOf(begin);
+        mark->SetSpan(0, from, std::max(PlaceOf(end) - from, thickness));
+        mark->Object().SetActive(selected_ && (begin < end || thickness > 0));
+    };
+    constexpr float kCaret = 2;
+    show(caret, line_.Caret(), line_.Caret(), kCaret);
+    show(selection, line_.SelectionBegin(), line_.SelectionEnd(), 0);
+}
+
+// Who writes more than the field has room for sees what he writes, not where he began.
+void TextField::KeepCaretInSight() {
+    const auto* box = label->Object().Get<UiRect>();
+    const float longer = box ? label->Wish(0).preferred - box->Size().x : 0;
+    LabelStyle style = label->Style();
+    style.align.x = align_;
+    if (selected_ && longer > 0) {
+        const float place = PlaceOf(line_.Caret()) - PlaceOf(0);
+        hidden_ = std::clamp(hidden_, place - box->Size().x, place);
+        hidden_ = std::clamp(hidden_, 0.0f, longer);
+        style.align.x = hidden_ / longer;
     }
+    if (style.align.x != label->Style().align.x) label->SetStyle(style);
 }
 
-void TextField::OnText(std::string_view typed) {
-    if (selected_) SetText(text_ + std::string(typed));
+float TextField::PlaceOf(size_t character) const {
+    const Font* font = GetEngine().ui.font;
+    const auto* box = label->Object().Get<UiRect>();
+    if (!font || !box) return 0;
+    const LabelStyle& style = label->Style();
+    const auto widthOf = [&](std::string_view text) { return font->Width(text) * style.size; };
+    const std::string_view text = line_.Text();
+    return (box->Size().x - widthOf(text)) * style.align.x + widthOf(text.substr(0, character));
+}
+
+size_t TextField::CharacterAt(glm::vec2 pixel) const {
+    const auto* box = label ? label->Object().Get<UiRect>() : nullptr;
+    if (!box) return line_.Text().size();
+    const float place = box->Object().transform.PointToLocal({pixel, 0}).x - box->Area().min.x;
+    LineEdit left = line_;
+    left.MoveTo(0, false);
+    size_t nearest = 0;
+    while (left.Caret() < left.Text().size()) {
+        left.Step(1, false, false);
+        const auto distanceTo = [&](size_t each) { return std::abs(PlaceOf(each) - place); };
+        if (distanceTo(left.Caret()) > distanceTo(nearest)) break;
+        nearest = left.Caret();
+    }
+    return nearest;
 }
 
 }  // namespace grindle

@@ -4,41 +4,60 @@
 
 #include "engine/ui/controls/selectable.h"
 #include "engine/ui/graphics/label.h"
+#include "engine/ui/text/line_edit.h"
+#include "engine/ui/ui_rect.h"
 #include "foundation/signals/signal.h"
 
 namespace grindle {
 
+class Device;
+
 // One line that the player types, for as long as it is selected.
-class TextField : public Selectable {
+class TextField : public Selectable, public DragHandler {
   public:
     Label* label = nullptr;
     Label* placeholder = nullptr;  // seen while there is no text
+    // On the label, and seen while somebody writes.
+    UiRect* caret = nullptr;
+    UiRect* selection = nullptr;
     Signal<const std::string&> changed;
     Signal<const std::string&> edited;     // the editing has ended
     Signal<const std::string&> submitted;  // by Enter; before that
 
-    const std::string& Text() const { return text_; }
+    const std::string& Text() const { return line_.Text(); }
     void SetText(std::string_view text);
 
+    void Inject(Container& scope) override;
     void OnCreate() override;
     void OnSelect(bool selected) override;
     bool TakesKeys() const override { return selected_; }
-    void OnKey(Key key) override;
+    void OnKey(const WindowEvent& press) override;
     void OnText(std::string_view typed) override;
+    void OnPress(const PointerEvent& event) override;
+    void OnDragBegin(const PointerEvent&) override {}
+    void OnDrag(const PointerEvent& event) override;
+    void OnDragEnd(const PointerEvent&) override {}
 
     static constexpr auto Fields() {
-        return FieldsOf<&TextField::label, &TextField::placeholder, &TextField::text_,
-                        &TextField::longest_>(Selectable::Fields());
+        return FieldsOf<&TextField::label, &TextField::placeholder, &TextField::caret,
+                        &TextField::selection, &TextField::longest_>(Selectable::Fields());
     }
 
   private:
+    template <class Edit>
+    void Change(Edit edit);
+    void OnCommand(Key letter);
     void Show();
-    void KeepEndInSight();
+    void KeepCaretInSight();
+    float PlaceOf(size_t character) const;  // from the left of the label
+    size_t CharacterAt(glm::vec2 pixel) const;
 
-    std::string text_;
+    LineEdit line_;
     int longest_ = 0;  // characters; 0: no limit
     bool selected_ = false;
-    float align_ = 0;  // of a text that fits
+    float align_ = 0;   // of a text that fits
+    float hidden_ = 0;  // of one that does not, on the left
+    Device* device_ = nullptr;
 };
 
 }  // namespace grindle

@@ -98,7 +98,7 @@ void EventSystem::React(const WindowEvent& event) {
     using Kind = WindowEvent::Kind;
     switch (event.kind) {
         case Kind::KeyDown:
-            Tell(selected_, &SelectHandler::OnKey, event.key);
+            Tell<SelectHandler, const WindowEvent&>(selected_, &SelectHandler::OnKey, event);
             if (event.key == Key::Enter || event.key == Key::Escape) Select(nullptr);
             return;
         case Kind::Text:

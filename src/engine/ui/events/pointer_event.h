@@ -73,7 +73,7 @@ class SelectHandler {
     virtual void OnSelect(bool selected) = 0;
     // Whether the keys are nobody else's meanwhile: who writes a text does not walk.
     virtual bool TakesKeys() const { return false; }
-    virtual void OnKey(Key) {}
+    virtual void OnKey(const WindowEvent&) {}
     virtual void OnText(std::string_view) {}
 
   protected:

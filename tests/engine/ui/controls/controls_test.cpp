@@ -1,3 +1,5 @@
+#include "engine/container/container.h"
+#include "engine/services/device.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/scroll_view.h"
@@ -6,6 +8,7 @@
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/events/event_system.h"
 #include "engine/ui/support/ui_test.h"
+#include "engine/window/keyboard.h"
 
 namespace grindle {
 namespace {
@@ -148,7 +151,7 @@ TEST_F(ControlsTest, TextFieldsTakeWhatIsTyped) {
     EXPECT_FALSE(engine.input.Held(Key::W) || engine.input.Pressed(Key::W));
     type("<b>Zoé");
     EXPECT_EQ(field.Text(), "<b>Zoé");
-    EXPECT_EQ(field.label->Text(), "<b>Zoé|");
+    EXPECT_EQ(field.label->Text(), "<b>Zoé");
     type("!");
     EXPECT_EQ(field.Text(), "<b>Zoé") << "as long as may be";
     press(Key::Backspace);
@@ -162,6 +165,71 @@ TEST_F(ControlsTest, TextFieldsTakeWhatIsTyped) {
     Click({1, 1});
     EXPECT_EQ(listener.heard, "<b>Zo <b>Zo ");
     EXPECT_FALSE(field.placeholder->Object().Active());
+}
+
+TEST_F(ControlsTest, TheCaretOfATextFieldGoesWhereItIsPutAndStaysInSight) {
+    SceneObject& object = Make(R"({"UiRect": {"sizeDelta": [100, 40]}, "UiImage": {},
+        "TextField": {"caret": "label/caret", "selection": "label/selection"},
+        "children": {"label": {"UiRect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]},
+            "Label": {"style": {"size": 20, "wraps": false}},
+            "children": {"selection": {"UiRect": {}}, "caret": {"UiRect": {}}}}}})");
+    auto& field = *object.Get<TextField>();
+    const float edge = object.Get<UiRect>()->WorldCorners()[0].x;
+    const auto left = [&](const UiRect* mark) { return mark->WorldCorners()[0].x - edge; };
+    const auto widthOf = [](const char* text) { return TestFont().Width(text) * 20; };
+    const auto press = [&](Key key, bool shift = false) {
+        engine.input.incoming.push_back(
+            {.kind = WindowEvent::Kind::KeyDown, .key = key, .shift = shift});
+        engine.RunFrame(0.1);
+    };
+    field.SetText("Anvil");
+    EXPECT_FALSE(field.caret->Object().Active());
+    Click({edge + widthOf("An") + 2, middle.y});
+    EXPECT_NEAR(left(field.caret), widthOf("An"), 0.1f) << "the nearest place between letters";
+    field.OnText("--");
+    EXPECT_EQ(field.Text(), "An--vil");
+    press(Key::Left, true);
+    EXPECT_NEAR(left(field.selection), widthOf("An-"), 0.1f);
+    EXPECT_NEAR(field.selection->Size().x, widthOf("-"), 0.5f);
+    field.OnText("");
+    field.SetText("Anvil");
+    field.OnText("!");
+    EXPECT_EQ(field.Text(), "An!vil") << "whoever corrects what is typed leaves the caret there";
+    field.OnText("More than the field has room for");
+    press(Key::End);
+    EXPECT_NEAR(left(field.caret), 100, 0.1f);
+    press(Key::Home);
+    EXPECT_NEAR(left(field.caret), 0, 0.1f);
+    Press({edge + 1, middle.y});
+    MoveTo({edge + widthOf("An!"), middle.y});
+    Release({edge + widthOf("An!"), middle.y});
+    EXPECT_NEAR(field.selection->Size().x, widthOf("An!"), 0.5f) << "dragged over";
+}
+
+// Control and a letter, by what the player's keyboard has there.
+TEST_F(ControlsTest, TextFieldsCopyAndPaste) {
+    RecordedDevice device;
+    Container scope;
+    scope.BindInstance(device).As<Device>();
+    SceneObject& object = Make(R"({"UiRect": {}, "UiImage": {}, "TextField": {"longest": 10}})");
+    auto& field = *object.Get<TextField>();
+    field.Inject(scope);
+    Click(middle);
+    const auto strike = [&](char letter) {
+        engine.input.incoming.push_back(
+            {.kind = WindowEvent::Kind::KeyDown, .key = KeyOfLetter(letter), .control = true});
+        engine.RunFrame(0.1);
+    };
+    field.OnText("Mole");
+    strike('C');
+    EXPECT_EQ(device.clipboard, "") << "nothing is selected";
+    strike('A');
+    strike('X');
+    EXPECT_EQ(device.clipboard, "Mole");
+    EXPECT_EQ(field.Text(), "");
+    device.clipboard = "two\nlines of text";
+    strike('V');
+    EXPECT_EQ(field.Text(), "two lines ");
 }
 
 }  // namespace
