@@ -59,6 +59,8 @@ class DevGui : public Live, public InputTaker {
     bool PressedWithControl(Key key) const;
     // Whether a field of a tool has the focus.
     bool IsTyping() const;
+    // Whether that is so, or a tool is shown that wants all keys.
+    bool WantsKeys() const;
     // Whether the key was pressed to say something to the program, and not as a letter of a text: of a
     // tool or of the game.
     bool PressedAsCommand(Key key) const;
@@ -75,7 +77,6 @@ class DevGui : public Live, public InputTaker {
     void MakeFonts();
     void Draw(SpriteBatch& batch);
     bool IsOverTool(glm::vec2 position) const;
-    bool WantsKeys() const;
 
     Engine* engine_ = nullptr;
     Connection frames_;

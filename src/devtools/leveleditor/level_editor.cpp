@@ -173,13 +173,35 @@ bool LevelEditor::MayClose() {
     return false;
 }
 
+// All things are made anew then; what was selected stays so.
 void LevelEditor::StepBack(std::vector<WorldLayoutTemplate>& from,
                            std::vector<WorldLayoutTemplate>& to) {
     if (from.empty()) return;
+    const SceneObject* selected = Selected();
+    const ILevelEditorLine* line = ILevelEditorLine::Of(selected);
+    const int point = line ? IndexOf(line->PointObjects(), selected) : -1;
+    const std::string name = selected ? NameWithUid(line ? *selected->Parent() : *selected) : "";
     to.push_back(Layout());
     isSaved_ = false;
+    status_.clear();
     Open(from.back());
     from.pop_back();
+    if (!Selected()) SelectNamed(name, point);
+}
+
+void LevelEditor::SelectNamed(const std::string& name, int point) {
+    std::vector<SceneObject*> things;
+    std::vector<OldLevelEditorShape*> shapes;
+    root_->Object().FindAll(shapes);
+    for (OldLevelEditorShape* shape : shapes) things.push_back(&shape->Object());
+    for (ILevelEditorNode* node : root_->AllNodes()) things.push_back(&node->Part().Object());
+    for (SceneObject* thing : things) {
+        if (NameWithUid(*thing) != name) continue;
+        const auto* line = thing->Get<ILevelEditorLine>();
+        const auto points = line ? line->PointObjects() : std::vector<SceneObject*>();
+        const bool isThere = point >= 0 && point < static_cast<int>(points.size());
+        return Select(isThere ? points[static_cast<size_t>(point)] : thing);
+    }
 }
 
 void LevelEditor::Undo() {
@@ -297,7 +319,7 @@ void LevelEditor::Save() {
         saved_ = layout;
         isSaved_ = true;
         status_ = "Saved to " + source_->File().filename().string() + ". Build to play on it.";
-    } catch (const Error& error) {
+    } catch (const std::exception& error) {  // the disk's own among them
         status_ = std::string("Not saved: ") + error.what();
     }
 }
@@ -306,7 +328,8 @@ void LevelEditor::Save() {
 
 void LevelEditor::Update() {
     if (!stage_) return gui_->Hide(*this);  // another scene has come
-    if (!gui_->IsTyping()) UpdateKeys();
+    const bool isDragging = held_ == Held::Thing && hasMoved_;
+    if (!gui_->WantsKeys() && !isDragging) UpdateKeys();
     UpdatePointer();
 }
 
@@ -366,7 +389,7 @@ void LevelEditor::Drag(const Ray& sight) {
     if (!place) return;
     const glm::vec3 way = *place - heldAt_;
     if (held_ == Held::View) return view_->Drag(way);
-    if (way == glm::vec3(0)) return;
+    if (way == glm::vec3(0) || !Selected()) return;  // it may have been deleted
     if (!std::exchange(hasMoved_, true) && !tools_->Owns(Selected())) BeginChange();
     Move(way);
     heldAt_ = *place;

@@ -57,6 +57,7 @@ class LevelEditor : public DevTool {
     void ShowArenaOf(const GameConfig& config, const std::string& scene);
     void BeginChange();
     void StepBack(std::vector<WorldLayoutTemplate>& from, std::vector<WorldLayoutTemplate>& to);
+    void SelectNamed(const std::string& name, int point);  // a point of it, unless that is -1
     bool IsFixed(const SceneObject& object);
 
     void Update();

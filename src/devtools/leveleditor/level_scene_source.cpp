@@ -32,6 +32,15 @@ void WriteText(const fs::path& file, const std::string& text) {
     WriteFileSafely(file, std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
 }
 
+// Gone in the end, whatever happens.
+struct TemporaryFolder {
+    const fs::path path;
+    ~TemporaryFolder() {
+        std::error_code ignored;
+        fs::remove_all(path, ignored);
+    }
+};
+
 LevelSceneTemplate& FindScene(GameConfig& part, const std::string& id) {
     for (const auto& scene : part.levelScenes) {
         if (scene->id == id) return *scene;
@@ -44,8 +53,9 @@ LevelSceneTemplate& FindScene(GameConfig& part, const std::string& id) {
 std::string FindFaults(const fs::path& file, const std::string& text) {
     const fs::path packer = ProgramFolder().parent_path() / "tools" / "contentpack";
     if (!fs::exists(packer)) return "The content packer is missing: build it first.";
-    const fs::path target =
-        fs::temp_directory_path() / ("grindle-check-" + std::to_string(getpid()));
+    const TemporaryFolder folder{fs::temp_directory_path() /
+                                 ("grindle-check-" + std::to_string(getpid()))};
+    const fs::path& target = folder.path;
     const fs::path content = fs::canonical(file.parent_path().parent_path().parent_path());
     const fs::path copy = target / "content";
     fs::create_directories(copy);
@@ -72,7 +82,6 @@ std::string FindFaults(const fs::path& file, const std::string& text) {
     }
     posix_spawn_file_actions_destroy(&actions);
     const auto answer = ReadWholeFile(said);
-    fs::remove_all(target);
     if (status == 0) return {};
     return answer && !answer->empty() ? std::string(answer->begin(), answer->end())
                                       : "The content packer could not be run.";
@@ -112,7 +121,9 @@ void LevelSceneSource::Save(const WorldLayoutTemplate& layoutBefore,
     if (after == before) return;
     const std::string faults = FindFaults(file_, after);
     if (!faults.empty()) throw Error(faults);
+    const fs::perms readers = fs::status(file_).permissions();
     WriteText(file_, after);
+    fs::permissions(file_, readers);
 }
 
 }  // namespace grindle

@@ -7,6 +7,7 @@
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
+#include "devtools/console/wendle_console.h"
 #include "devtools/gui/dev_gui.h"
 #include "devtools/leveleditor/level_editor_root.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
@@ -138,6 +139,13 @@ TEST_F(LevelEditorMouseTest, EveryStepCanBeTakenBackAndDoneAgain) {
     }
     strike('Y');
     EXPECT_TRUE(Equal(editor.Layout(), steps[1]));
+    EXPECT_NE(editor.DescribeSelected().find("Line 1002"), std::string::npos) << "stays selected";
+    // What is typed into the console is not meant for what it covers.
+    auto& console = program.scopes.App()->Get<WendleConsole>();
+    console.SetVisible(true);
+    strike('Z');
+    console.SetVisible(false);
+    EXPECT_TRUE(Equal(editor.Layout(), steps[1]));
 }
 
 TEST_F(LevelEditorMouseTest, ShapesComeAndGoWithTheirPlacesInTheLevel) {
@@ -191,12 +199,14 @@ TEST(LevelSceneSource, SavesOnlyWhatCanBePacked) {
                           std::filesystem::copy_options::recursive);
     const std::filesystem::path file = folder.Path() / "content/game/scenes/ring.json";
     const LevelSceneSource source(file, "ring");
+    const auto readers = std::filesystem::status(file).permissions();
     WorldLayoutTemplate layout = source.Read();
     const WorldLayoutTemplate before = layout;
     layout.layers[1]->lines[0]->edges[0]->x2dp -= 5;
     source.Save(before, layout);
     EXPECT_EQ(source.Read().layers[1]->lines[0]->edges[0]->x2dp,
               layout.layers[1]->lines[0]->edges[0]->x2dp);
+    EXPECT_EQ(std::filesystem::status(file).permissions(), readers);
     const auto saved = ReadWholeFile(file);
     LvlActAreaEffectTemplate node;
     node.uid = 77;
