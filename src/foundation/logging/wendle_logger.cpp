@@ -37,8 +37,9 @@ void WendleLogger::Log(const LogMessage& message) {
     std::vector<LogValue> words;
     for (const LogValue& value : message.values) {
         const auto* object = std::get_if<LogValue::Object>(&value.Get());
-        if (object && dynamic_cast<const CallStack*>(object->live.Get())) {
-            log->stackTrace = object->text;
+        const Live* live = object ? object->live.Get() : nullptr;
+        if (const auto* stack = dynamic_cast<const CallStack*>(live)) {
+            log->stackTrace = stack->lines;
         } else {
             words.push_back(value);
         }

@@ -13,7 +13,8 @@ std::string StackTrace();
 // The same as a piece of a message. The console shows it where it shows the stack of an error, and
 // not among the words.
 struct CallStack : Live {
-    std::string ToString() const { return StackTrace(); }
+    const std::string lines = StackTrace();
+    std::string ToString() const { return "\n" + lines; }
 };
 
 }  // namespace grindle

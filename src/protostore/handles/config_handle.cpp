@@ -78,7 +78,7 @@ ConfigHandleBase::Database ConfigHandleBase::Load() {
     }
     how += loaded ? " -cached" : " -baked";
     if (!loaded) loaded = ReadPackaged(places_.root);
-    Logger::DebugCh("config", "Loaded " + how + " v" + loaded->GetVersion() + "\n" + StackTrace());
+    Logger::DebugCh("config", "Loaded " + how + " v" + loaded->GetVersion(), CallStack());
     return loaded;
 }
 

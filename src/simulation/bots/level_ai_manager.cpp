@@ -116,7 +116,7 @@ void LevelAiManager::TakeOverPlayer(WorldPlayer& player) {
     }
     const AiTemplate* bot = ConfigCache().GetAiTemplateForTrophies(player.PlayerTO().skillRating);
     if (!bot) return;
-    Log("Ai TakeOverPlayer: ", player.Name());
+    Log("Ai TakeOverPlayer: ", player);
     player.SetTakenOverByAi(true);
     takenOver_[static_cast<size_t>(player.Team - 1)].push_back({&player, bot});
 }
@@ -124,7 +124,7 @@ void LevelAiManager::TakeOverPlayer(WorldPlayer& player) {
 // The player may have changed teams meanwhile.
 void LevelAiManager::RemoveTakenOverPlayer(WorldPlayer& player) {
     if (!player.IsTakenOverByAi()) return;
-    Log("Ai TakeOverPlayer Stopping: ", player.Name());
+    Log("Ai TakeOverPlayer Stopping: ", player);
     player.SetTakenOverByAi(false);
     if (player.HasActiveAi()) player.Ai()->Stop();
     for (Team& team : takenOver_) {

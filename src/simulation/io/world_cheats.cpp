@@ -28,7 +28,7 @@ void WorldCheats::OnPlayerUsedCheat(WorldPlayer& player, uint32_t command) {
                           ") used cheat ", command, " but cheating is not allowed in this setup.");
         return;
     }
-    Log("Player ", player.Name(), " (", player.Uid(), ") used cheat ", command);
+    Log("Player ", player, " (", player.Uid(), ") used cheat ", command);
     if (!World->HasEnded()) ExecuteCmd(player, command);
 }
 

@@ -83,7 +83,7 @@ WorldPlayer& WorldPlayers::Enter(WorldPlayer* known, int playerId, Box<WorldPlay
 }
 
 void WorldPlayers::Joined(WorldPlayer& player, int team) {
-    Log("OnJoinInput, ", player.Name(), " (", player.Uid(), ") varnel: ", player.Varnel(), "  [",
+    Log("OnJoinInput, ", player, " (", player.Uid(), ") varnel: ", player.Varnel(), "  [",
         player.GetVersionString(), "]");
     player.OnPlayerInput();
     if (IsUser(player)) user_ = &player;

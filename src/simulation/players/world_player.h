@@ -34,6 +34,7 @@ class WorldPlayer : public Live {
     bool IdentityFromRelay = false;  // nobody else can change who this is
 
     const std::string& Name() const { return PlayerTO().name; }
+    const std::string& ToString() const { return Name(); }  // for logs, which then lead here
     const std::string& Varnel() const { return PlayerTO().varnel; }
     const std::string& GuildId() const { return PlayerTO().guildId; }
     const List<Box<CharacterTO>>& OwnedCharacters() const { return PlayerTO().characters; }

@@ -130,7 +130,7 @@ void WorldPlayers::TrySetTeam(WorldPlayer& player, int team) {
 
 void WorldPlayers::ForceSetTeam(WorldPlayer& player, int team) {
     if (team == player.Team) return;
-    Log(player.Name(), player.Uid() < 0 ? " (AI" : "(", player.Uid(), ") joined team ", team);
+    Log(player, player.Uid() < 0 ? " (AI" : "(", player.Uid(), ") joined team ", team);
     const int before = std::exchange(player.Team, team);
     for (const Ref<Entity>& entity : World->Entities->Entities()) {
         if (&entity->Owner == &player) entity->Positioning->OnTeamChanged();

@@ -35,7 +35,7 @@ struct ConfigHandleTest : testing::Test, Live {
     // The first lines of what was logged, without the stack trace.
     std::string Logged() {
         const std::string text = log.Take();
-        return text.substr(0, text.find("\n  at"));
+        return text.substr(0, text.find(" \n  at"));
     }
 
     CapturedLog log;
