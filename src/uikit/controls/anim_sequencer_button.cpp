@@ -16,10 +16,13 @@ void Rest(UIAnimSequencer* sequencer) {
 
 }  // namespace
 
+std::array<UIAnimSequencer*, 4> AnimSequencerButton::AllStates() const {
+    return {states.ClickHeld, states.ClickReleased, states.ClickDisabled, states.Disabled};
+}
+
 void AnimSequencerButton::OnCreate() {
     Button::OnCreate();
-    for (UIAnimSequencer* state :
-         {states.ClickHeld, states.ClickReleased, states.ClickDisabled, states.Disabled}) {
+    for (UIAnimSequencer* state : AllStates()) {
         if (state) state->Settings.Activation = ActivationTriggers::Never;
     }
 }
@@ -28,6 +31,8 @@ void AnimSequencerButton::OnDisable() {
     Button::OnDisable();
     StopRoutines();  // who is switched off meanwhile was not clicked
     currentState_ = nullptr;
+    // Nothing moves while it is off, and half an animation would greet whoever comes back.
+    for (UIAnimSequencer* state : AllStates()) Rest(state);
 }
 
 void AnimSequencerButton::OnClick(const PointerEvent&) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/ui/controls/button.h"
 #include "uikit/sequencer/ui_anim_sequencer.h"
 
@@ -46,6 +48,7 @@ class AnimSequencerButton : public Button {
     bool IsAnimating() const { return click_ && !click_->Finished(); }
     // Leaves the state that is shown, and enters another or none.
     void Enter(UIAnimSequencer* state);
+    std::array<UIAnimSequencer*, 4> AllStates() const;
 
     UIAnimSequencer* currentState_ = nullptr;
     TaskletPtr click_;

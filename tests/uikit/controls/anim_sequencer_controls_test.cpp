@@ -83,6 +83,20 @@ TEST_F(SequencerControlsTest, AButtonThatIsSwitchedOffForgetsItsClick) {
     EXPECT_EQ(clicks, 1) << "it does not wait for what stands still";
 }
 
+TEST_F(SequencerControlsTest, AButtonThatComesBackShowsNothingOfBefore) {
+    auto& button = *Make(R"("AnimSequencerButton": {"states": {"ClickHeld": "first"}})")
+                        .Get<AnimSequencerButton>();
+    button.OnPointerEnter({});
+    button.OnPress({});
+    Run(0.4);
+    EXPECT_GT(button.states.ClickHeld->Time(), 0);
+    button.Object().SetActive(false);
+    Run(0.1);
+    button.Object().SetActive(true);
+    Run(0.1);
+    EXPECT_EQ(button.states.ClickHeld->Time(), 0);
+}
+
 TEST_F(SequencerControlsTest, AToggleMovesItsAnimationsToWhereTheyBelong) {
     auto& toggle = *Make(R"("AnimSequencerToggle": {
         "States": {"Selected": "first", "Disabled": "second"}, "ForwardsTimeScale": 2})")
