@@ -64,7 +64,8 @@ void DebugConsoleMenus::EndRound() {
     if (!match) return;
     const GameWorld& world = match->World();
     if (!world.HasEnded() && !world.Setup.SetupTO.devMode) {
-        return Logger::Warn("The match allows no cheats: it was begun without dev/DebugMode.");
+        return Logger::Warn(
+            "The match allows no cheats: others may join it, or it was begun without dev/DebugMode.");
     }
     if (!world.HasEnded()) return ExecuteCheat(WorldCheats::CMD_End);
     auto* loadLevel = Find<LoadLevelSignal>();
