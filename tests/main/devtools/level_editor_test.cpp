@@ -141,7 +141,7 @@ TEST_F(LevelEditorMouseTest, EveryStepCanBeTakenBackAndDoneAgain) {
     EXPECT_TRUE(Equal(editor.Layout(), steps[1]));
     EXPECT_NE(editor.DescribeSelected().find("Line 1002"), std::string::npos) << "stays selected";
     // What is typed into the console is not meant for what it covers.
-    auto& console = program.scopes.App()->Get<WendleConsole>();
+    auto& console = game.scopes.App()->Get<WendleConsole>();
     console.SetVisible(true);
     strike('Z');
     console.SetVisible(false);

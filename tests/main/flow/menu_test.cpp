@@ -72,7 +72,7 @@ TEST(Menus, FeedbackBeginsAMail) {
         struct : RecordedDevice {
             bool Open(const std::string&) override { return false; }
         } desktop;
-        Container withoutMail(home.program.scopes.Session(), &panel->Object());
+        Container withoutMail(home.scopes.Session(), &panel->Object());
         withoutMail.BindInstance(desktop).As<Device>();
         panel->feedback->Inject(withoutMail);
         home.Press(*panel->feedback);
