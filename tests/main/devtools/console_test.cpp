@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include <set>
-#include <thread>
 
 #include "app/signals/scene_signals.h"
 #include "config/gameplay/levels.h"
@@ -25,6 +24,7 @@
 #include "simulation/io/world_io.h"
 #include "support/captured_log.h"
 #include "support/environment.h"
+#include "support/wait_until.h"
 #include "uikit/controls/button_symbol.h"
 #include "uikit/transitions/qz_ui_transitions.h"
 
@@ -247,7 +247,11 @@ TEST_F(ConsoleTest, WhatIsThereToBreakThingsBreaksThemAsErrorsDo) {
         console->SetVisible(true);
         home->Run(0.1);
         ASSERT_TRUE(Click("Menu") && Click("it"));
-        std::this_thread::sleep_for(std::chrono::milliseconds(150));  // the thread waits, too
+        // What breaks on another thread is told when that gets round to it.
+        EXPECT_TRUE(WaitUntil([&] {
+            home->Run(0.1);
+            return home->Find<ErrorDialog>() || !each.tells;
+        }));
         home->Run(1);
         console->SetVisible(false);
         home->Run(each.quits ? 80 : 1);
