@@ -48,15 +48,17 @@ Routine EntityAdaptiveAi::WalkToNextGoal(bool& isTopPriority) {
     WorldRandom& random = *World->Random;
     const auto& objectives = World->Layout->ObjectiveInterests;
     const IEntityObjectiveInterest* top = nullptr;
+    FixedNumber topDistance;  // squared
     std::vector<const IEntityObjectiveInterest*> urgent;
     for (size_t i = objectives.size(); i-- > 0;) {
         const IEntityObjectiveInterest* objective = objectives[i];
         if (!objective->IsHighPriorityFor(*entity)) continue;
         urgent.push_back(objective);
         const FixedNumber reach = objective->ZoneRadius() + 5;
-        if ((entity->Position() - objective->Position()).SqrMagnitude() < reach * reach) {
-            top = objective;
-        }
+        const FixedNumber distance = (entity->Position() - objective->Position()).SqrMagnitude();
+        if (distance >= reach * reach || (top && distance >= topDistance)) continue;
+        top = objective;
+        topDistance = distance;
     }
     if (top) {
         isTopPriority = true;

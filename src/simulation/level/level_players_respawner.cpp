@@ -146,8 +146,9 @@ void LevelPlayersRespawner::Hold(Entity& hero, List<LockToken>& tokens) {
     }
 }
 
-// The team stands in a circle around the spawn point. Where somebody stands already, whoever comes
-// takes the next place that is free.
+// The team stands in a circle around the spawn point, turned by half for the other team as arenas
+// are, or one of the two would start nearer to the middle. Where somebody stands already, whoever
+// comes takes the next place that is free.
 FVector LevelPlayersRespawner::GetSpawnPositionOffset(const WorldPlayer& player,
                                                       const CircleShape& point) const {
     int slot = 0;
@@ -158,7 +159,9 @@ FVector LevelPlayersRespawner::GetSpawnPositionOffset(const WorldPlayer& player,
     const int slots = World->Rules->PlayersPerTeam();
     const auto offset = [&](int index) {
         const FixedNumber angle = FixedNumber::FromInt(index) * (FixedMath::PI * 2 / slots);
-        return FVector(FixedMath::Cos(angle), FixedMath::Sin(angle)) * (point.Radius / 2);
+        const FVector place =
+            FVector(FixedMath::Cos(angle), FixedMath::Sin(angle)) * (point.Radius / 2);
+        return player.Team % 2 == 0 ? -place : place;
     };
     for (int i = 0; i < slots; ++i) {
         const FVector free = offset((slot + i) % slots);

@@ -5,6 +5,7 @@
 #include "config/gameplay/bots.h"
 #include "config/gameplay/emotes.h"
 #include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/level_nodes_modes.h"
 #include "config/gameplay/level_rules.h"
 #include "config/root/lang_config.h"
 #include "simulation/bots/ai_controller.h"
@@ -131,6 +132,32 @@ TEST(Bots, PlayForWhoIsAwayUntilHeActs) {
         match.Run(20);
         EXPECT_FALSE(player.HasActiveAi()) << "a stopped one only starts when it is told to";
     }
+}
+
+// Whichever the arena names first: that one lies nearer to one of the teams.
+TEST(Bots, GoToTheNearestObjective) {
+    TestContent content;
+    content.AddBots();
+    for (int x : {-300, 300}) {
+        auto& objective = content.AddNode<LvlAiObjectiveLocationTemplate>(40 + x / 300);
+        objective.x2dp = x;
+        objective.radius2dp = 50;
+    }
+    TestMatch match(content);
+    match.Run(30);
+    match.RunWith([](TestClient& client) {
+        for (const auto& [team, x] : {std::pair(1, -1), {2, 1}}) {
+            const auto bots = client.world.Players->EachTeamMember(team);
+            ASSERT_EQ(bots.size(), 1u);
+            bots[0]->GetEntity()->SetPosition(FVector::FromWhole(x, 0));
+            bots[0]->GetEntity()->SetTargetPosition(FVector::FromWhole(x, 0));
+            bots[0]->Ai()->ForceSetObjectiveOnlyMode(true);
+        }
+    });
+    match.Run(30);  // they set off within 18
+    const WorldPlayers& players = *match[0].world.Players;
+    EXPECT_LT(players.EachTeamMember(1)[0]->GetEntity()->Position().X(), -1);
+    EXPECT_GT(players.EachTeamMember(2)[0]->GetEntity()->Position().X(), 1);
 }
 
 TEST(Bots, SayWithTheNextHeroHowTheLastOneEnded) {

@@ -72,11 +72,11 @@ TEST(KnownMatches, EndAsTheyDidInThisVersion) {
     }
     const std::vector<std::string> expected{
         "0.4.0",
-        "scrapyard 2712 18:20 81FC8.F5F",
-        "clockworks 3691 102:159 F877C.A18",
-        "long-rail 2791 1:0 B37C2.848",
-        "millpond 2914 3:0 2ECAA.275",
-        "ring 1684 100:0 283DD.294"};
+        "scrapyard 2533 20:18 13C4.D23",
+        "clockworks 3691 65:154 555A.472",
+        "long-rail 2791 1:0 553DD.AAE",
+        "millpond 1638 3:1 2EC19.F55",
+        "ring 1752 100:0 4AF0C.254"};
     EXPECT_EQ(results, expected);
 }
 

@@ -51,7 +51,7 @@ TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
     }
     BaseSignal::DebugPreDispatch = check;
     // New heroes, and bots that find a target.
-    EXPECT_LT(busy, 75) << "of 1500 frames";
+    EXPECT_LT(busy, 110) << "of 1500 frames";
 }
 
 }  // namespace

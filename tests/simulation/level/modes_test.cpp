@@ -91,6 +91,23 @@ TEST(Spawns, GiveAPlaceThatGotFreeToTheNextWhoComes) {
     EXPECT_EQ(match[0].HeroOf(4).Position(), left);
 }
 
+TEST(Spawns, AreAsFarFromTheMiddleForBothTeams) {
+    TestContent content;
+    content.AddBots();
+    content.Rules().maxPlayers = 6;
+    content.Rules().startTimeSeconds = 60;
+    TestMatch match(content);
+    match.Run(45);
+    const WorldPlayers& players = *match[0].world.Players;
+    const auto first = players.EachTeamMember(1);
+    const auto second = players.EachTeamMember(2);
+    ASSERT_EQ(first.size(), 3u);
+    ASSERT_EQ(second.size(), 3u);
+    for (size_t i = 0; i < first.size(); ++i) {
+        EXPECT_EQ(first[i]->GetEntity()->Position(), -second[i]->GetEntity()->Position()) << i;
+    }
+}
+
 TEST(Spawns, AreWithFullHealthWhateverItIs) {
     TestContent content;
     constexpr uint32_t kHealthTag = 9;
@@ -237,6 +254,7 @@ TEST(Payload, ScoresAtCheckpoints) {
     const LevelScores& scores = *match[0].world.Scores;
     ASSERT_EQ(payload.Line().Checkpoints.size(), 4u);
     const int before = scores.GetTeamScore(1);
+    Place(match, 2, FVector::FromWhole(8, 5));
     Place(match, 1, FVector::FromWhole(2, 0), 15);
     EXPECT_EQ(scores.GetTeamScore(1), before);
     Place(match, 1, FVector::FromWhole(5, 0), 40);
@@ -252,6 +270,7 @@ TEST(Payload, ClosesInOnBothTeamsInTheSameTime) {
     static_cast<LevelRulePayload&>(content.Rules()).overtimeSeconds = 20;
     TestMatch match(content);
     match.Start();
+    Place(match, 2, FVector::FromWhole(8, 5));
     Place(match, 1, FVector::FromWhole(2, 0), 15);
     Place(match, 1, FVector::FromWhole(5, 0), 40);
     Place(match, 2, match[0].HeroOf(1).Position(), 75);
