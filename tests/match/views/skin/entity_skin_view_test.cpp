@@ -267,7 +267,7 @@ TEST_F(SkinTest, EmotesReachThoseWhomTheyAreFor) {
         bool isHeard;
     } cases[] = {
         {"hello", false, 0, 2, true}, {"secret", true, 0, 2, false}, {"friends", true, 0, 1, true},
-        {"near", false, 16, 2, true}, {"far", false, 15, 2, false},
+        {"near", false, 16, 2, true}, {"far", false, 14, 2, false},
     };
     for (const auto& test : cases) {
         EmoteTemplate emote;
