@@ -25,6 +25,7 @@
 #include "simulation/io/world_io.h"
 #include "simulation/level/team_weapon.h"
 #include "simulation/players/world_players.h"
+#include "simulation/io/recording.h"
 #include "tour/match_rewards.h"
 #include "tour/tour.h"
 
@@ -181,6 +182,18 @@ void ChooseTeam(TourStage& stage, TourData data) {
     features.Instance.Game_TeamAutoJoin = 0;
 }
 
+// The match of somebody else.
+void Watch(TourStage& stage, TourData data) {
+    const char* const kLevels[] = {"scrapyard", "long-rail", "ring"};
+    const GameWorld& world = Play(stage, data, kLevels[static_cast<size_t>(data)], 25).World();
+    const auto record = std::make_shared<WorldSetupTO>(world.Setup.SetupTO);
+    record->recording = world.FindComponent<WorldIORecorder>()->Recording().GetBytes(0);
+    stage.Session().Get<UserProfile>().Profile.BasicData().varnel = "somebody else";
+    auto& levels = stage.program.scopes.App()->Get<LevelLoader>();
+    levels.Load(levels.Prepare(record));
+    stage.Run(15);
+}
+
 void End(TourStage& stage, TourData data) {
     const char* const kLevels[] = {"scrapyard", "ring", "clockworks"};
     Play(stage, data, kLevels[static_cast<size_t>(data)], 20).World().End();
@@ -250,6 +263,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"cannon", FireCannon, 3},
                                {"teams", ChooseTeam},
                                {"help", Help},
+                               {"watched", Watch},
                                {"ended", End, 14},
                                {"farewell", Celebrate, 0.6},
                                {"together", GoOnTogether, 10},

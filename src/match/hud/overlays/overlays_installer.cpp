@@ -24,7 +24,7 @@ void InstallOverlays(Container& scope) {
     scope.BindSingle<TakenRoom>();
     scope.BindSingle<CombatTextEndedSignal>();
     scope.BindSingle<CombatTextsManager>(&MakeCombatTexts).Eager();
-    scope.BindSingle<PerEntityOverlayFactory>().Eager();
+    scope.BindComponent<PerEntityOverlayFactory>().Eager();
     scope.BindComponent<TeamOffscreenOverlayManager>().Eager();
 }
 

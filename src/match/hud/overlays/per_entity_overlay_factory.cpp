@@ -1,5 +1,7 @@
 #include "match/hud/overlays/per_entity_overlay_factory.h"
 
+#include <utility>
+
 #include "config/gameplay/level_rules.h"
 #include "gameui/root/root_ui.h"
 #include "match/hud/overlays/per_entity_overlay_base.h"
@@ -7,6 +9,7 @@
 #include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/entities/world_entities.h"
 #include "simulation/players/world_players.h"
 
 namespace grindle {
@@ -23,9 +26,18 @@ void PerEntityOverlayFactory::OnInjected() {
     }
 }
 
+// Whoever joins a match that is under way has seen its heroes before he has a team.
+void PerEntityOverlayFactory::OnUpdate() {
+    const bool plays = world_->Players->UserTeam() != 0;
+    if (std::exchange(userPlays_, plays) || !plays) return;
+    for (const Ref<Entity>& entity : world_->Entities->Entities()) {
+        if (EntityView* view = worldView_->Get(entity)) OnEntityViewAdded(*view);
+    }
+}
+
 void PerEntityOverlayFactory::OnEntityViewAdded(EntityView& view) {
     const Entity& entity = *view.GetEntity();
-    if (entity.Parent() || !entity.CharacterTemplate || world_->Players->UserTeam() == 0) return;
+    if (entity.Parent() || !entity.CharacterTemplate || !userPlays_) return;
     SceneObject& layer = ui_->GameUi().BottomLayer();
     for (const ScenoAsset* asset : world_->Setup.Ruleset.uiPerEntityOverlays()) {
         const PooledScenoObject* made = goPool_->TryGet(goPool_->Load(asset), &layer);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/core/live.h"
+#include "engine/objects/component.h"
 
 namespace grindle {
 
@@ -11,11 +11,13 @@ class RootUI;
 class ScenoObjectPooling;
 class WorldView;
 
-// Gives each hero that comes into view what the rules of the level show for heroes.
-class PerEntityOverlayFactory : public Live {
+// Gives each hero that comes into view what the rules of the level show for heroes. Who only looks on
+// sees nothing of it.
+class PerEntityOverlayFactory : public Component {
   public:
-    void Inject(Container& scope);
-    void OnInjected();
+    void Inject(Container& scope) override;
+    void OnInjected() override;
+    void OnUpdate() override;
 
   private:
     void OnEntityViewAdded(EntityView& view);
@@ -24,6 +26,7 @@ class PerEntityOverlayFactory : public Live {
     WorldView* worldView_ = nullptr;
     RootUI* ui_ = nullptr;
     ScenoObjectPooling* goPool_ = nullptr;
+    bool userPlays_ = false;
 };
 
 }  // namespace grindle

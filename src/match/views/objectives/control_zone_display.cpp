@@ -80,6 +80,7 @@ void ControlZoneDisplay::OnUpdate() {
 // --- The prop
 
 void ControlZoneDisplay::InitSequencer() {
+    userTeam_ = hooks_->UserTeam();
     lastZoneEnabled_ = controlZone_->Enabled();
     visualSequencer->SetTeamColors({hooks_->GetTeamColor(1), hooks_->GetTeamColor(2)});
     visualSequencer->SetTextString(controlZone_->zoneName);
@@ -89,6 +90,7 @@ void ControlZoneDisplay::InitSequencer() {
 }
 
 void ControlZoneDisplay::UpdateSequencer() {
+    if (userTeam_ != hooks_->UserTeam()) return InitSequencer();  // he sees the teams in other colours
     visualSequencer->SetTeamOwnership(controlZone_->CurrentlyWinningTeam(),
                                       controlZone_->Progress().FloatValue());
     const bool enabled = controlZone_->Enabled();

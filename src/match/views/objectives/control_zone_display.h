@@ -72,6 +72,7 @@ class ControlZoneDisplay : public Component {
     std::vector<int> enteredTeams_;
     int yourLastPlayersInZone_ = -1;
     int theirLastPlayersInZone_ = -1;
+    int userTeam_ = 0;
     bool lastZoneEnabled_ = false;
     float neutralAlpha_ = 1;
 };

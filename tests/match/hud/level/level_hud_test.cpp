@@ -22,6 +22,7 @@
 #include "match/script/world_sceno_rule_messaging.h"
 #include "match/hud/level/segmented_bar_element.h"
 #include "match/support/hud_fixture.h"
+#include "match/views/objectives/control_zone_display.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_control_zone.h"
@@ -303,20 +304,26 @@ TEST_F(LevelHudTest, TheRulesAnnounceOnlyWhatIsNew) {
 
 // --- Zones
 
-TEST_F(LevelHudTest, ZonesStandInTheOrderInWhichTheyAreSeen) {
-    constexpr uint32_t kZone = 6;
-    auto& rules = content.SetMode<LevelRuleControlZone>();
-    rules.controlZone_id = kZone;
-    rules.zoneNames = {"east", "west"};
-    content.AddEntity<ControlZoneEntityTemplate>(kZone).zoneRange2dp = 300;
-    for (const int x : {5, -5}) {
-        PhysicsCircleTemplate place;
-        place.uid = 20 + x;
-        place.x2dp = x * 100;
-        place.radius2dp = 300;
-        content.Layout().layers.back()->circles.emplace_back(std::move(place));
-        content.Layout().controlZones.push_back(20 + x);
+class ZonesTest : public LevelHudTest {
+  protected:
+    ZonesTest() {
+        constexpr uint32_t kZone = 6;
+        auto& rules = content.SetMode<LevelRuleControlZone>();
+        rules.controlZone_id = kZone;
+        rules.zoneNames = {"east", "west"};
+        content.AddEntity<ControlZoneEntityTemplate>(kZone).zoneRange2dp = 300;
+        for (const int x : {5, -5}) {
+            PhysicsCircleTemplate place;
+            place.uid = 20 + x;
+            place.x2dp = x * 100;
+            place.radius2dp = 300;
+            content.Layout().layers.back()->circles.emplace_back(std::move(place));
+            content.Layout().controlZones.push_back(20 + x);
+        }
     }
+};
+
+TEST_F(ZonesTest, StandInTheOrderInWhichTheyAreSeen) {
     Start();
     SceneObject& eye = engine.Create("eye", root);
     eye.Add<Camera>();
@@ -326,6 +333,26 @@ TEST_F(LevelHudTest, ZonesStandInTheOrderInWhichTheyAreSeen) {
     eye.transform.SetRotation(FromEuler({50, 180, 0}));
     Run(0.05);
     EXPECT_EQ(Texts(hud), "east|west|");
+}
+
+// Their props are there before he has a team.
+TEST_F(ZonesTest, WearTheColoursInWhichTheUserSeesTheTeams) {
+    Start();
+    const auto isZone = [](const Ref<Entity>& entity) { return entity->ControlZone; };
+    const Entity& zone = **std::ranges::find_if(World().Entities->Entities(), isZone);
+    SceneObject& object = engine.Create("zone", root);
+    auto& prop = object.Add<CapturePointSequencer>();
+    auto& display = object.Add<ControlZoneDisplay>();
+    display.visualSequencer = &prop;
+    scope->Inject(object);
+    display.Init(zone);
+    for (const int team : {0, 2, 1}) {
+        World().Players->ForceSetTeam(*World().Players->User(), team);
+        Run(0.05);
+        const auto& hooks = scope->Get<WorldScenoHooks>();
+        EXPECT_EQ(prop.teamColor[0], hooks.GetTeamColor(1)) << team;
+        EXPECT_EQ(prop.teamColor[1], hooks.GetTeamColor(2)) << team;
+    }
 }
 
 // --- The rest

@@ -8,6 +8,7 @@
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/effects/entity_effects.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 namespace {
@@ -128,6 +129,13 @@ TEST_F(HealthBarTest, RulesMayAddOverlaysForHeroes) {
     content.Rules().uiPerEntityOverlays_id = {"hud/health_bar"};
     Start();
     EXPECT_EQ(Overlays<HealthBarOverlay>().size(), 2u);
+    // Whoever looks on has none, and gets them once he joins.
+    for (const int team : {0, 1}) {
+        World().Players->ForceSetTeam(*World().Players->User(), team);
+        if (team == 0) RemakeViews();
+        Run(0.1);
+        EXPECT_EQ(BarOf(2) != nullptr, team != 0);
+    }
 }
 
 }  // namespace
