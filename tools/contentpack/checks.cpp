@@ -5,10 +5,14 @@
 
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects_movement.h"
+#include "config/gameplay/entities.h"
+#include "config/gameplay/gear.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/levelling.h"
 #include "config/root/settings.h"
+#include "foundation/text/culture.h"
+#include "foundation/utils/lists.h"
 #include "protostore/records/field_access.h"
 #include "protostore/records/record_walk.h"
 
@@ -31,6 +35,8 @@ const std::set<std::string>* NamesFor(std::string_view field, const Names& names
     if (field.starts_with("animationTrigger") || field.ends_with("AnimationTrigger")) {
         return &names.triggers;
     }
+    if (field == "attachToBone") return &names.parts;
+    if (field == "commentatorClassIntroLine") return &names.announcements;
     return nullptr;
 }
 
@@ -61,7 +67,23 @@ void CheckMissing(const std::string& place, const ProtoItem& record, Faults& fau
     if (const auto* level = As<LevelTemplate>(&record)) {
         require("ruleset_id", !level->ruleset_id.empty());
         require("scene_id", !level->scene_id.empty());
+        require("levelSettings_id", !level->levelSettings_id.empty());
+        require("scoring_id", !level->scoring_id.empty());
+        require("loadingScreen_id", !level->loadingScreen_id.empty());
+        require("typeIcon_id", !level->typeIcon_id.empty());
+        require("description", !level->description.empty());
     }
+}
+
+// What players meet only because something else leads to it.
+bool NeedsMention(const ProtoItem& record) {
+    constexpr uint32_t kForCustomRooms = 2;
+    if (const auto* level = As<LevelTemplate>(&record)) {
+        return !Contains(level->tags_id, kForCustomRooms);
+    }
+    const bool isThing = As<EntityTemplate>(&record) && !As<CharacterEntityTemplate>(&record);
+    return isThing || As<AbilityTemplate>(&record) || As<EffectTemplate>(&record) ||
+           As<GearTemplate>(&record);
 }
 
 // The abilities that each ability brings about: by itself, and with the mines that it sets off.
@@ -141,6 +163,43 @@ std::vector<std::string> FindGameFaults(const GameConfig& config, const Names& n
     });
     CheckPlayerLevels(config, faults);
     CheckSections(config, faults);
+    return faults;
+}
+
+std::vector<std::string> FindLostThings(const GameConfig& config) {
+    Faults faults = FindUnmentioned(config, NeedsMention);
+    for (std::string& name : faults) name += " is named nowhere, so nobody meets it";
+    return faults;
+}
+
+std::vector<std::string> FindTextFaults(const LangConfig& texts) {
+    Faults faults;
+    const auto in = [](const Translation& text, const std::string& language) {
+        return std::ranges::any_of(text.translations, [&](const auto& each) {
+            return each->key == language && !each->value.empty();
+        });
+    };
+    for (const auto& text : texts.translations) {
+        for (const auto& each : text->translations) {
+            if (texts.GetLanguageById(each->key)) continue;
+            faults.push_back("Translation " + text->id + " is written in \"" + each->key +
+                             "\", which is no language");
+        }
+    }
+    for (const auto& language : texts.languages) {
+        const std::string place = "LanguageConfig " + language->id;
+        if (!FindCulture(language->defaultCulture)) {
+            faults.push_back(place +
+                             ".defaultCulture is not known, and so not how it writes numbers");
+        }
+        const auto lacks = [&](const auto& text) {
+            return !text->doNotTranlate && !in(*text, language->id);
+        };
+        const auto missing = std::ranges::count_if(texts.translations, lacks);
+        if (!language->enabled || missing == 0) continue;
+        faults.push_back(place + " lacks " + std::to_string(missing) + " texts, " +
+                         (*std::ranges::find_if(texts.translations, lacks))->id + " first");
+    }
     return faults;
 }
 

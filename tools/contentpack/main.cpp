@@ -71,6 +71,8 @@ Names ReadNames(const fs::path& sources) {
     const rapidjson::Document sounds = ReadJson(sources / "sounds" / "sounds.json");
     AddKeys(sounds, names.sounds);
     AddKeys(sounds["Music"]["items"], names.music);
+    AddKeys(sounds["vo-announcer"]["items"], names.announcements);
+    names.parts = ListParts(sources / "prototypes");
     for (const auto& entry : fs::directory_iterator(sources / "animations")) {
         const rapidjson::Document animations = ReadJson(entry.path());
         if (animations.HasMember("parameters")) AddKeys(animations["parameters"], names.triggers);
@@ -94,17 +96,22 @@ void Pack(const fs::path& sources, const fs::path& target) {
         for (const std::string& fault : faults) std::cerr << from.WithFile(fault) << "\n";
         isComplete &= faults.empty();
     };
-    for (const std::string& fault :
-         FindPrototypeFaults(sources / "prototypes", ListTexts(*lang), ListIcons(sources))) {
-        std::cerr << fault << "\n";
-        isComplete = false;
+    const Names names = ReadNames(sources);
+    for (const char* folder : {"prototypes", "animations"}) {
+        for (const std::string& fault : FindPrototypeFaults(
+                 sources / folder, {ListTexts(*lang), ListIcons(sources), names.parts})) {
+            std::cerr << folder << "/" << fault << "\n";
+            isComplete = false;
+        }
     }
     report(texts, FindFaults(*lang));
+    report(texts, FindTextFaults(*lang));
     report(game, FindFaults(*config));
+    report(game, FindLostThings(*config));
     report(game, FindEconomyFaults(*config));
     report(game, FindHeroFaults(*config));
     report(game, FindScriptFaults(*config));
-    report(game, FindGameFaults(*config, ReadNames(sources)));
+    report(game, FindGameFaults(*config, names));
     report(news, FindFaults(*stories));
     report(news, FindNewsFaults(*stories));
     if (!isComplete) throw Error("The game's data is not complete.");

@@ -9,53 +9,64 @@
 namespace grindle {
 namespace {
 
-class PrototypeFaults {
-  public:
-    PrototypeFaults(const std::set<std::string>& texts, const std::set<std::string>& icons)
-        : texts_(texts), icons_(icons) {}
-
-    void Visit(const std::string& place, const rapidjson::Value& value) {
-        if (value.IsArray()) {
-            for (const auto& element : value.GetArray()) Visit(place, element);
-        }
-        if (!value.IsObject()) return;
-        for (const auto& member : value.GetObject()) {
-            const std::string name = member.name.GetString();
-            const std::string inner = place + "/" + name;
-            if (name == "textId" || name.ends_with("TextId")) Check(inner, member.value, texts_);
-            if (name == "icon" && place.ends_with("/UiImage")) Check(inner, member.value, icons_);
-            Visit(inner, member.value);
-        }
+// Calls visit with each member of an object, wherever it stands in the files.
+template <class Visit>
+void ForEachMember(const std::string& place, const rapidjson::Value& value, const Visit& visit) {
+    if (value.IsArray()) {
+        for (const auto& element : value.GetArray()) ForEachMember(place, element, visit);
     }
-
-    std::vector<std::string> Found;
-
-  private:
-    void Check(const std::string& place, const rapidjson::Value& value,
-               const std::set<std::string>& known) {
-        const std::string name = value.IsString() ? value.GetString() : "";
-        if (name.empty() || known.contains(name)) return;
-        Found.push_back(place + " names \"" + name + "\", which is not there");
+    if (!value.IsObject()) return;
+    for (const auto& member : value.GetObject()) {
+        const std::string name = member.name.GetString();
+        visit(place, name, member.value);
+        ForEachMember(place + "/" + name, member.value, visit);
     }
-
-    const std::set<std::string>& texts_;
-    const std::set<std::string>& icons_;
-};
-
-}  // namespace
-
-std::vector<std::string> FindPrototypeFaults(const std::filesystem::path& folder,
-                                             const std::set<std::string>& texts,
-                                             const std::set<std::string>& icons) {
-    PrototypeFaults faults(texts, icons);
+}
+template <class Visit>
+void ForEachMember(const std::filesystem::path& folder, const Visit& visit) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         if (entry.path().extension() != ".json") continue;
         rapidjson::Document read;
         read.Parse<rapidjson::kParseCommentsFlag>(ReadText(entry.path()).c_str());
-        faults.Visit(entry.path().lexically_relative(folder).generic_string() + ": ", read);
+        ForEachMember(entry.path().lexically_relative(folder).generic_string() + ": ", read, visit);
     }
-    std::ranges::sort(faults.Found);
-    return faults.Found;
+}
+
+}  // namespace
+
+std::set<std::string> ListParts(const std::filesystem::path& prototypes) {
+    std::set<std::string> parts;
+    ForEachMember(prototypes,
+                  [&](const std::string&, const std::string& name, const rapidjson::Value& value) {
+                      if (name != "children" || !value.IsObject()) return;
+                      for (const auto& child : value.GetObject())
+                          parts.insert(child.name.GetString());
+                  });
+    return parts;
+}
+
+std::vector<std::string> FindPrototypeFaults(const std::filesystem::path& folder,
+                                             const PrototypeNames& names) {
+    std::vector<std::string> faults;
+    const auto check = [&](const std::string& place, std::string_view name,
+                           const std::set<std::string>& known) {
+        if (name.empty() || known.contains(std::string(name))) return;
+        faults.push_back(place + " names \"" + std::string(name) + "\", which is not there");
+    };
+    ForEachMember(folder, [&](const std::string& place, const std::string& name,
+                              const rapidjson::Value& value) {
+        const std::string inner = place + "/" + name;
+        const std::string_view text = value.IsString() ? value.GetString() : "";
+        if (name == "textId" || name.ends_with("TextId")) check(inner, text, names.texts);
+        if (name == "icon" && place.ends_with("/UiImage")) check(inner, text, names.icons);
+        if (name == "bone" || name.starts_with("attachToBone")) check(inner, text, names.parts);
+        if (name != "bones" || !value.IsObject()) return;
+        for (const auto& bone : value.GetObject()) {
+            check(inner, bone.name.GetString(), names.parts);
+        }
+    });
+    std::ranges::sort(faults);
+    return faults;
 }
 
 }  // namespace grindle

@@ -7,10 +7,19 @@
 
 namespace grindle {
 
-// Texts and icons that prototypes name and that are not there: players would see their ids, or white
-// squares. Each fault with its file.
+// The parts of all prototypes: bones, and whatever else hangs below something.
+std::set<std::string> ListParts(const std::filesystem::path& prototypes);
+
+// What is there to be named.
+struct PrototypeNames {
+    std::set<std::string> texts;
+    std::set<std::string> icons;
+    std::set<std::string> parts;
+};
+
+// Names in the prototypes, or in the animations, that are not there: players would see ids and
+// white squares, or a hat that stays behind. Each fault with its file.
 std::vector<std::string> FindPrototypeFaults(const std::filesystem::path& folder,
-                                             const std::set<std::string>& texts,
-                                             const std::set<std::string>& icons);
+                                             const PrototypeNames& names);
 
 }  // namespace grindle

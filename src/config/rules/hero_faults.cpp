@@ -7,23 +7,32 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "config/meta/cards.h"
 #include "config/meta/gacha.h"
+#include "config/meta/requirements.h"
 #include "config/meta/rewards.h"
+#include "config/meta/tutorials.h"
 #include "config/root/game_config_cache.h"
 #include "config/root/settings.h"
+#include "config/rules/requirements.h"
 #include "protostore/records/record_walk.h"
 
 namespace grindle {
 namespace {
 
+std::set<const EntityTemplate*> FindFirstHeroes(const GameConfig& config) {
+    std::set<const EntityTemplate*> heroes;
+    if (!config.metaConfig) return heroes;
+    for (const auto* card : config.metaConfig->startingCards()) {
+        if (card) heroes.insert(card->entity());
+    }
+    return heroes;
+}
+
 // Heroes of whom players begin with a card, are promised one, or can draw one.
 std::set<const EntityTemplate*> FindHeroesToWin(const GameConfig& config) {
-    std::set<const EntityTemplate*> heroes;
+    std::set<const EntityTemplate*> heroes = FindFirstHeroes(config);
     const auto add = [&](const CharacterCardTemplate* card) {
         if (card) heroes.insert(card->entity());
     };
-    if (config.metaConfig) {
-        for (const auto* card : config.metaConfig->startingCards()) add(card);
-    }
     ForEachRecord(config, [&](const std::string&, const ProtoItem& record) {
         if (const auto* reward = As<CharacterCardReward>(&record)) add(reward->card());
         const auto* box = As<GachaBoxTemplate>(&record);
@@ -31,6 +40,16 @@ std::set<const EntityTemplate*> FindHeroesToWin(const GameConfig& config) {
         for (const auto& card : config.characterCards) add(card.Get());
     });
     return heroes;
+}
+
+// Such a step would point out what everybody has from the start.
+bool IsMetByNewcomers(const TutorialStep& step, int heroes) {
+    const auto* requirement = step.requirement.Get();
+    if (!requirement) return false;
+    return std::ranges::any_of(requirement->requirements, [&](const auto& item) {
+        const auto* count = As<RequireHeroCount>(item.Get());
+        return count && Compare(count->numOwnedHeroesComparer, heroes, count->numOwnedHeroes);
+    });
 }
 
 bool HasCard(const GameConfig& config, const EntityTemplate* hero) {
@@ -67,6 +86,13 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
         require(!hero->voiceOverName.empty(), ".voiceOverName is missing, and he would be silent");
         require(!hero->onDeathTipDisplay.empty(), ".onDeathTipDisplay is missing");
     });
+    const auto first = static_cast<int>(FindFirstHeroes(config).size());
+    for (const auto& step : config.tutorialSteps) {
+        if (!IsMetByNewcomers(*step, first)) continue;
+        faults.push_back("TutorialStep " + std::to_string(step->id) +
+                         ".requirement is met by everybody, who begins with " +
+                         std::to_string(first) + " heroes");
+    }
     return faults;
 }
 

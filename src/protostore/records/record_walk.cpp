@@ -112,4 +112,26 @@ std::vector<std::string> FindFaults(const TesselDatabase& database) {
     return faults;
 }
 
+std::vector<std::string> FindUnmentioned(const TesselDatabase& database,
+                                         const std::function<bool(const ProtoItem&)>& hasToBe) {
+    std::unordered_set<const ProtoItem*> mentioned;
+    ForEachRecord(database, [&](const std::string&, const ProtoItem& record) {
+        ForEachField(record, [&](const FieldType& field) {
+            if (!field.referred) return;
+            for (const ProtoItem* other : field.referred(record)) {
+                if (other != &record) mentioned.insert(other);
+            }
+        });
+    });
+    std::vector<std::string> names;
+    ForEachField(database, [&](const FieldType& field) {
+        ForEachNested(database, field, [&](const ProtoItem* record) {
+            if (record && !mentioned.contains(record) && hasToBe(*record)) {
+                names.push_back(NameOf(*record));
+            }
+        });
+    });
+    return names;
+}
+
 }  // namespace grindle

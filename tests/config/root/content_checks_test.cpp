@@ -7,6 +7,7 @@
 #include "config/gameplay/levels.h"
 #include "config/meta/levelling.h"
 #include "contentpack/checks.h"
+#include "protostore/json/tessel_json.h"
 #include "support/record.h"
 
 namespace grindle {
@@ -57,12 +58,51 @@ TEST(ContentChecks, NameWhatWouldBreakAMatchAMenuOrALogin) {
         "EffectTemplate one.proximityDetonation.produceAbility_id would set itself off for ever",
         "EffectTemplate other.proximityDetonation.produceAbility_id would set itself off for ever",
         "LevelTemplate void.ruleset_id is missing",
+        "LevelTemplate void.levelSettings_id is missing",
+        "LevelTemplate void.scoring_id is missing",
+        "LevelTemplate void.loadingScreen_id is missing",
+        "LevelTemplate void.typeIcon_id is missing",
+        "LevelTemplate void.description is missing",
         "LevelSceneTemplate hall.startingMusic names \"polka\", which is not there",
         "PlayerLevelTemplate first.level is 2 where 1 is next",
         "uiFrontEnd is missing, and no screen works",
         "GameplaySettings is missing, and no match starts",
         "Settings.versioning is empty, and nobody may log in"};
     EXPECT_EQ(FindGameFaults(config, names), expected);
+}
+
+TEST(ContentChecks, NameThingsThatNothingLeadsTo) {
+    TesselRoot root;
+    auto read = TesselJson::Deserialize<GameConfig>(R"({
+      "entities": [{"_type": "ProjectileEntityTemplate", "id": 1}, {"_type": "PowerupEntityTemplate", "id": 2}],
+      "abilities": [{"id": "throw", "output": {"spawnEntity_id": 1}}],
+      "gears": [{"id": 1, "primaryAbility_id": "throw", "owners_id": []}],
+      "levels": [{"id": "hall", "tags_id": [1]}, {"id": "yard", "tags_id": [1]}, {"id": "cellar", "tags_id": [2]}],
+      "arenas": [{"id": "first", "levels_id": ["hall"]}]
+    })",
+                                                    TesselJson::Unknown::Refuse, &root);
+    const std::shared_ptr<GameConfig> config(read.Release());
+    root.Register(config, true);
+    EXPECT_EQ(
+        FindLostThings(*config),
+        (std::vector<std::string>{"PowerupEntityTemplate 2 is named nowhere, so nobody meets it",
+                                  "LevelTemplate yard is named nowhere, so nobody meets it",
+                                  "GearTemplate 1 is named nowhere, so nobody meets it"}));
+}
+
+TEST(ContentChecks, NameLanguagesThatAreNotComplete) {
+    const auto texts = TesselJson::Deserialize<LangConfig>(R"({
+      "languages": [{"id": "en", "enabled": true, "defaultCulture": "en-GB"}, {"id": "de", "enabled": true}],
+      "translations": [
+        {"id": "play", "translations": [{"key": "en", "value": "Play"}, {"key": "ger", "value": "Los"}]},
+        {"id": "quit", "translations": [{"key": "en", "value": "Quit"}, {"key": "de", "value": "Ende"}]}
+      ]
+    })");
+    EXPECT_EQ(FindTextFaults(*texts),
+              (std::vector<std::string>{
+                  "Translation play is written in \"ger\", which is no language",
+                  "LanguageConfig de.defaultCulture is not known, and so not how it writes numbers",
+                  "LanguageConfig de lacks 1 texts, play first"}));
 }
 
 TEST(ContentChecks, NameNewsThatNobodyWouldSee) {

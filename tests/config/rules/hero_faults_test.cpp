@@ -20,6 +20,11 @@ TEST(HeroFaults, NameWhatWasForgotten) {
         {"_type": "CharacterEntityTemplate", "id": 4, "tags_id": [1]}
       ],
       "GameplaySettings": {"aiEntityTemplates_id": [1]},
+      "metaConfig": {"startingCards_id": [1]},
+      "tutorialSteps": [
+        {"id": 1, "requirement": {"requirements": [{"_type": "RequireHeroCount", "numOwnedHeroes": 1}]}},
+        {"id": 2, "requirement": {"requirements": [{"_type": "RequireHeroCount", "numOwnedHeroes": 2}]}}
+      ],
       "characterCards": [
         {"id": 1, "entity_id": 1}, {"id": 2, "entity_id": 2}, {"id": 4, "entity_id": 4}
       ],
@@ -29,16 +34,16 @@ TEST(HeroFaults, NameWhatWasForgotten) {
                                                     TesselJson::Unknown::Refuse, &root);
     const std::shared_ptr<GameConfig> config(read.Release());
     root.Register(config, true);
-    EXPECT_EQ(
-        FindHeroFaults(*config),
-        (std::vector<std::string>{
-            "CharacterEntityTemplate 2 is won by nobody: startingCards or a reward must hold "
-            "a card of his",
-            "CharacterEntityTemplate 2 is played by no bot: "
-            "GameplaySettings.aiEntityTemplates_id must name him",
-            "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
-            "CharacterEntityTemplate 2.onDeathTipDisplay is missing",
-            "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him"}));
+    EXPECT_EQ(FindHeroFaults(*config),
+              (std::vector<std::string>{
+                  "CharacterEntityTemplate 2 is won by nobody: startingCards or a reward must hold "
+                  "a card of his",
+                  "CharacterEntityTemplate 2 is played by no bot: "
+                  "GameplaySettings.aiEntityTemplates_id must name him",
+                  "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
+                  "CharacterEntityTemplate 2.onDeathTipDisplay is missing",
+                  "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him",
+                  "TutorialStep 1.requirement is met by everybody, who begins with 1 heroes"}));
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "config/root/settings.h"
 #include "engine/services/device.h"
 #include "engine/ui/canvas/canvas_group.h"
+#include "foundation/core/enum_names.h"
 #include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/gems/gem_panel.h"
@@ -19,6 +20,7 @@
 #include "menus/heroes/screen_hero.h"
 #include "menus/heroes/screen_heroes.h"
 #include "menus/leaderboards/screen_leaderboards.h"
+#include "menus/main/menu_places.h"
 #include "menus/profile/main_profile_panel.h"
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/social/screen_social.h"
@@ -40,6 +42,20 @@ CharacterCardUi* FindDetails(const Component& screen) {
     const auto found = std::ranges::find_if(
         cards, [](const CharacterCardUi* card) { return card->External_UpgradeBtn; });
     return found == cards.end() ? nullptr : *found;
+}
+
+// A new place is named by the data of the screens and, with a tab of its own, by the menu.
+TEST(Menus, EachPlaceHasItsScreenAndItsButton) {
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    for (const MenuPlaceRow& row : AllMenuPlaces()) {
+        if (row.place == MenuPlace::None) continue;
+        EXPECT_TRUE(row.shown(home.config.Game.Data()))
+            << "content/game names no screen for " << NameOf(row.place);
+        EXPECT_TRUE(!row.button || menu->*row.button)
+            << "content/prototypes/menu/main.json names no button for " << NameOf(row.place);
+    }
 }
 
 // There is somebody to write to where the game's data names him.

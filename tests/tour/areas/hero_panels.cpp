@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "config/meta/gear_levels.h"
 #include "config/root/game_config.h"
 #include "engine/ui/layout/layout_group.h"
@@ -73,7 +75,8 @@ void ShowHeroesOfArena(TourStage& stage, TourData data) {
     row.Add<RowGroup>().SetStyle(
         {.spacing = 16, .align = {0.5f, 0.5f}, .resizeWidth = false, .resizeHeight = false});
     bool isFirst = true;
-    for (const auto* hero : stage.program.config.Game.Cache().CharacterEntitiesSorted) {
+    const auto& heroes = stage.program.config.Game.Cache().CharacterEntitiesSorted;
+    for (const auto* hero : heroes | std::views::take(4)) {
         if (!GameConfigCache::IsCharacterVisible(hero, false)) continue;
         auto& button = Add<ScreenArenasCharacterButton>(stage, menu, "menu/hero_of_arena", &row);
         button.Populate(nullptr, *hero, data == TourData::Most || isFirst);

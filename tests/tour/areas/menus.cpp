@@ -3,6 +3,7 @@
 #include "config/meta/gear_levels.h"
 #include "config/meta/tutorials.h"
 #include "config/root/game_config.h"
+#include "foundation/core/enum_names.h"
 #include "gameui/gems/gem_sockets.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "menus/boosters/boosts_list.h"
@@ -25,12 +26,16 @@ void OpenMenu(TourStage& stage, TourData data) {
     stage.program.scopes.App()->Get<MenuLoader>().Load();
 }
 
-// Where a tab leads, as its button does.
-template <MenuPlace tab>
-void OpenTab(TourStage& stage, TourData data) {
+template <int place>
+void OpenPlace(TourStage& stage, TourData data) {
     OpenMenu(stage, data);
     stage.Run(0.5);
-    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(tab, {});
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace{place}, {});
+}
+// All of them, by their names: a new one needs no row.
+template <int... places>
+std::vector<TourRow> RowsOfPlaces(std::integer_sequence<int, places...>) {
+    return {TourRow{std::string(NameOf(MenuPlace{places})), OpenPlace<places>, 2}...};
 }
 
 // What a newcomer is shown first.
@@ -125,18 +130,17 @@ void OpenRunes(TourStage& stage, TourData data) {
         ->UseButton->OnClick({});
 }
 
+const TourArea kPlaces(
+    "places", RowsOfPlaces(std::make_integer_sequence<int, static_cast<int>(MenuPlace::None)>()));
 const TourArea kArea("menu", {{"arenas", OpenMenu, 2},
-                              {"profile", OpenTab<MenuPlace::Profile>, 1.5},
                               {"lightbox", OpenLightbox, 2.5, 2.5},
                               {"tryptic", OpenTryptic, 1.5, 1.5},
-                              {"heroes", OpenTab<MenuPlace::Heroes>, 2},
                               {"hero", OpenHero, 2},
                               {"hero_perks", OpenHeroTab<1>, 1},
                               {"hero_abilities", OpenHeroTab<2>, 1},
                               {"custom", OpenCustom, 1},
                               {"boosters", OpenBoosters, 1},
                               {"runes", OpenRunes, 1},
-                              {"shop", OpenTab<MenuPlace::Shop>, 2},
                               {"shop_boxes", OpenBoxes, 2}});
 
 }  // namespace
