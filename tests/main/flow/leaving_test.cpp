@@ -56,6 +56,23 @@ bool Replays(Player&, LevelScene& match) {
     return match.Services().Get<InstantReplayManager>().CurrentReplay();
 }
 
+// Into a match and on to that moment, in another match when one ends before.
+LevelScene* Reach(Player& player, const Moment& moment) {
+    for (int matches = 0; matches < 5; ++matches) {
+        LevelScene& match = player.Enter(moment.level);
+        if (moment.hasHero) match.Player().Want(*match.Player().Characters()[0]);
+        bool hasCome = false;
+        player.RunUntil(
+            [&] {
+                if (player.Find<LevelScene>() != &match) return true;
+                return hasCome = moment.hasCome(player, match);
+            },
+            180);
+        if (hasCome) return &match;
+    }
+    return nullptr;
+}
+
 TEST(Leaving, IsPossibleAtAnyMoment) {
     const Moment moments[] = {
         {"while he chooses a hero", "clockworks", Shows<InGameChooseClassMenu>, 0.5, false},
@@ -69,14 +86,12 @@ TEST(Leaving, IsPossibleAtAnyMoment) {
     ASSERT_TRUE(player.Wait<MainMenu>());
     for (const Moment& moment : moments) {
         for (const bool isLost : {false, true}) {
-            LevelScene& match = player.Enter(moment.level);
-            if (moment.hasHero) match.Player().Want(*match.Player().Characters()[0]);
-            ASSERT_TRUE(player.RunUntil([&] { return moment.hasCome(player, match); }, 180))
-                << moment.name;
+            LevelScene* match = Reach(player, moment);
+            ASSERT_TRUE(match) << moment.name;
             player.Run(moment.later);
             if (isLost) {
-                match.Runner().OnFramesPaused();
-                match.Runner().OnFramesResumeFailed(false);
+                match->Runner().OnFramesPaused();
+                match->Runner().OnFramesResumeFailed(false);
                 player.Run(1);
             }
             player.Get<LoadMainMenuSignal>().Dispatch();
