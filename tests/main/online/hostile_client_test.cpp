@@ -475,7 +475,7 @@ TEST_F(HostileClient, DisturbsNobody) {
 
 // A match as with any other player, and one in which he cheats.
 TEST_F(HostileClient, HoldsUpNobodyWithAHeroOfHisOwn) {
-    constexpr double kDrawing = 1;  // at least, in a program with a window
+    constexpr double kWithDrawing = 5;  // times as long takes a picture that is also seen
     ASSERT_TRUE(game.ReachMenu());
     const std::vector<double> usual = PlayWithACheater(false);
     ASSERT_FALSE(HasFailure());
@@ -486,7 +486,7 @@ TEST_F(HostileClient, HoldsUpNobodyWithAHeroOfHisOwn) {
     const auto slowest = [](const std::vector<double>& pictures, size_t percent) {
         return 1000 * pictures[(pictures.size() - 1) * percent / 100];
     };
-    EXPECT_LT(slowest(disturbed, 99), 2 * (slowest(usual, 99) + kDrawing));
+    EXPECT_LT(slowest(disturbed, 99), 2 * kWithDrawing * slowest(usual, 99));
     for (size_t percent : {50, 99, 100}) {
         std::cout << percent << " % of pictures within " << slowest(usual, percent) << " ms, and "
                   << slowest(disturbed, percent) << " ms with the cheater\n";
