@@ -24,6 +24,13 @@ void CheckSignals() {
 }  // namespace
 }  // namespace grindle
 
+#ifdef __SANITIZE_THREAD__
+// Software OpenGL has threads of its own, which the checker does not understand.
+extern "C" const char* __tsan_default_suppressions() {
+    return "race:swrast_dri.so\n";
+}
+#endif
+
 int main(int count, char** words) {
     testing::InitGoogleTest(&count, words);
     grindle::CapturedLog::Usual = std::make_shared<grindle::StrictLog>();

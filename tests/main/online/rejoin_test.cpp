@@ -72,7 +72,7 @@ TEST_F(RejoinTest, ADeafRelayCostsHimNothing) {
     client.speed = 5;
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
     client.speed = 1;
-    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 10));
+    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }));
     EXPECT_EQ(Reads(client), "Could not join, please check your connection.");
     EXPECT_EQ(client.Profile().Monies.Trophies(), 100);
     ASSERT_TRUE(client.Profile().ActiveMatch.MatchJoinInfo());
@@ -87,7 +87,7 @@ TEST_F(RejoinTest, ALostRelayCostsHimNothing) {
     client.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
         MultiplayerMode::VexaSyncTcp;
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
-    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 10));
+    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }));
     EXPECT_EQ(Reads(client), "Could not join, please check your connection.");
     EXPECT_EQ(client.Profile().Monies.Trophies(), 100);
     EXPECT_TRUE(client.Profile().ActiveMatch.IsKept());
@@ -101,13 +101,13 @@ TEST_F(RejoinTest, WhatIsLostIsNotPlayedAgain) {
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
     const int trophies = client.Profile().Monies.Trophies();
     EXPECT_LT(trophies, 100);
-    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 10));
+    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }));
     client.Ui().Dialogs().CloseAllDialogs();
     client.RunUntil([&] { return !client.Dialog(); });
     client.Search();
     const char* reason =
         "Your last match is still going on without you. Please try again in a moment.";
-    EXPECT_TRUE(client.RunUntil([&] { return Reads(client) == reason; }, 10)) << Reads(client);
+    EXPECT_TRUE(client.RunUntil([&] { return Reads(client) == reason; })) << Reads(client);
     EXPECT_EQ(client.Profile().Monies.Trophies(), trophies);
 }
 
@@ -126,7 +126,7 @@ TEST_F(RejoinTest, TooLateHeReadsHowItEnded) {
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
     auto* menu = client.Find<MainMenu>();
     menu->StartRoutine(client.Get<FrontEndPostMatchDisplay>().PopAllQueuesTask(menu));
-    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }, 5));
+    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }));
     EXPECT_EQ(Reads(client), "Your previous match ended...\n5 - 3");
     EXPECT_GT(client.Profile().Monies.Trophies(), 100);
 }

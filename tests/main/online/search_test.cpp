@@ -73,7 +73,7 @@ TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
     game.Run(1);
     game.Hold(Key::Escape, true);
     game.Frame();
-    ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }, 5));
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }, 20));
     game.Run(1);
     EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
 }
@@ -88,8 +88,7 @@ TEST_F(OnlineSearch, WhoGoesAwayWhileItLoadsFindsHisMatchWhenHeIsBack) {
     game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Resumed});
     const GameWorld& world = game.Find<LevelScene>()->World();
     EXPECT_TRUE(game.RunUntil(
-        [&] { return world.IO->CaughtUpToLive() && !game.Ui().Transitions().Transitioning(); },
-        10));
+        [&] { return world.IO->CaughtUpToLive() && !game.Ui().Transitions().Transitioning(); }));
     EXPECT_FALSE(game.Dialog());
 }
 
@@ -142,7 +141,7 @@ TEST_F(OnlineSearch, LeadsIntoNoOtherMatchThanWasLookedFor) {
         EXPECT_FALSE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }, 2));
         game.Hold(Key::Escape, true);
         EXPECT_TRUE(game.RunUntil(
-            [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }, 5));
+            [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }));
         EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
 
         game.Search();

@@ -59,6 +59,7 @@ TEST_F(BrambleCommsTest, ASilentServiceHoldsUpNobodyWhoMinimisesTheWindow) {
         game.RunUntil([&] { return (written += log.Take()).find(">>> Send") != written.npos; }));
     const auto start = std::chrono::steady_clock::now();
     game.scopes.App()->Get<PauseResumeOrRestartSignal>().Dispatch(PauseResumeOrRestart::Paused);
+    // A second, where the answer would be waited for six.
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 

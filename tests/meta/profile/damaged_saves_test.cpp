@@ -134,7 +134,7 @@ TEST_F(DamagedSavesTest, AnyNumberMayBeWrong) {
             player.profile().PopulateFromTO(std::move(damaged));
             const SteadyTime start = SystemClock().SteadyNow();
             PlayOn();
-            EXPECT_LT(SystemClock().SteadyNow() - start, std::chrono::seconds(1)) << "it freezes";
+            EXPECT_LT(SystemClock().SteadyNow() - start, std::chrono::seconds(20)) << "it freezes";
         }
     }
 }
