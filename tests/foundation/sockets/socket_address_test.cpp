@@ -10,32 +10,35 @@
 
 #include "foundation/http/http_client.h"
 #include "foundation/sockets/socket_error.h"
+#include "support/wait_until.h"
 
 using namespace std::chrono_literals;
 
 namespace {
 
 constexpr const char* kSlowHost = "slow.example";
-constexpr auto kSlow = 300ms;
-constexpr const char* kLostHost = "lost.example";
-constexpr auto kLost = 10s;
+std::atomic<bool> mayBeFound = false;
 std::atomic<int> searches = 0;
+constexpr const char* kLostHost = "lost.example";
+constexpr auto kLost = 60s;
 
 }  // namespace
 
-// The name service of the system, but slow for one host.
+// The name service of the system, but one host is found when the test says so, and one hardly.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* wanted,
                            addrinfo** found) {
     using Search = int (*)(const char*, const char*, const addrinfo*, addrinfo**);
     static const auto search = reinterpret_cast<Search>(dlsym(RTLD_NEXT, "getaddrinfo"));
     const bool isNumeric = wanted && (wanted->ai_flags & AI_NUMERICHOST) != 0;
-    const bool isLost = host && std::strcmp(host, kLostHost) == 0;
-    if (!host || isNumeric || (!isLost && std::strcmp(host, kSlowHost) != 0)) {
-        return search(host, port, wanted, found);
+    if (!host || isNumeric) return search(host, port, wanted, found);
+    if (std::strcmp(host, kLostHost) == 0) {
+        std::this_thread::sleep_for(kLost);
+    } else if (std::strcmp(host, kSlowHost) == 0) {
+        ++searches;
+        mayBeFound.wait(false);
+        host = "127.0.0.1";
     }
-    searches += !isLost;
-    std::this_thread::sleep_for(isLost ? kLost : kSlow);
-    return search("127.0.0.1", port, wanted, found);
+    return search(host, port, wanted, found);
 }
 
 namespace grindle {
@@ -45,15 +48,27 @@ TEST(SocketAddressTest, WhoAsksAgainGoesOnWithTheSearchUnderWay) {
     const auto find = [](SteadyTime::duration patience) {
         return FindAddresses(kSlowHost, 443, {}, SteadyTime::clock::now() + patience);
     };
+    const auto answer = [](bool comes) {
+        mayBeFound = comes;
+        mayBeFound.notify_all();
+    };
     // Each time too short.
-    for (int i = 0; i < 3; ++i) EXPECT_THROW(find(kSlow / 10), SocketTimeOut);
+    for (int i = 0; i < 3; ++i) EXPECT_THROW(find(10ms), SocketTimeOut);
+    answer(true);
     EXPECT_EQ(find(10s).front(), SocketAddress::Parse("127.0.0.1", 443));
     EXPECT_EQ(searches, 1);
 
     // Nobody waits while the answer comes.
+    answer(false);
     EXPECT_THROW(find(0s), SocketTimeOut);
-    std::this_thread::sleep_for(2 * kSlow);
-    EXPECT_EQ(find(0s).size(), 1U);
+    answer(true);
+    EXPECT_TRUE(WaitUntil([&] {
+        try {
+            return find(0s).size() == 1;
+        } catch (const SocketTimeOut&) {
+            return false;
+        }
+    }));
     EXPECT_EQ(searches, 2);
 }
 
