@@ -7,6 +7,7 @@
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/animation/animator.h"
+#include "engine/animation/clip_player.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
 #include "foundation/text/qz_lang.h"
@@ -178,9 +179,13 @@ void WorldScenoTriggersView::SendMessage(const LevelNode& node,
         target->FindAll(sequences);
         for (auto* sequence : sequences) sequence->OnTriggerSequence(message.scenoBroadcastMessage);
     }
-    auto* animator = target->Get<Animator>();
-    if (animator && !message.animationTrigger.empty())
-        animator->SetTrigger(message.animationTrigger);
+    const std::string& move = message.animationTrigger;
+    if (move.empty()) return;
+    if (auto* animator = target->Get<Animator>()) {
+        animator->SetTrigger(move);
+    } else if (auto* clips = target->FindFirst<ClipPlayer>()) {
+        clips->Play(move);
+    }
 }
 
 // --- Texts and sounds

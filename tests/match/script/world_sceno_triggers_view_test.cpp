@@ -1,6 +1,7 @@
 #include "match/script/world_sceno_triggers_view.h"
 
 #include "config/gameplay/level_nodes_actions.h"
+#include "engine/animation/clip_player.h"
 #include "gameui/root/root_ui.h"
 #include "match/script/lvl_text_dialog.h"
 #include "match/support/hud_fixture.h"
@@ -17,12 +18,40 @@ class ScriptViewTest : public HudTest {
     Node& Find(int uid) {
         return *World().Nodes->AllNodes().front()->NodesContext->FindFromId<Node>(uid);
     }
+    SceneObject& ShowScript() {
+        scope->BindInstance(root->Add<WorldSpaceUI>());
+        SceneObject& view = engine.Create("script", root);
+        view.Add<WorldScenoTriggersView>();
+        scope->Inject(view);
+        return view;
+    }
     int CountDialogs() {
         std::vector<LvlTextDialog*> dialogs;
         scope->Get<GameRootUI>().Object().FindAll(dialogs);
         return static_cast<int>(dialogs.size());
     }
 };
+
+TEST_F(ScriptViewTest, ThingsMoveAsTheyAreTold) {
+    constexpr int kBox = 1, kMove = 2;
+    auto& box = content.AddNode<LvlActSpawnPrototypeTemplate>(kBox);
+    box.prototype_id = "boxes/box";
+    box.layer = PrototypeSpawnLayer::World;
+    auto& move = content.AddNode<LvlActPrototypeMessageTemplate>(kMove);
+    move.target = kBox;
+    move.animationTrigger = "land";
+    assets = {"boxes/box"};
+    Start();
+    const SceneObject& view = ShowScript();
+    Find<LvlActSpawnPrototypeNode>(kBox).TriggerNode({});
+    Run(0.1);
+    const auto* clips = view.FindFirst<ClipPlayer>();
+    ASSERT_TRUE(clips);
+    EXPECT_FALSE(clips->IsPlaying());
+    World().Nodes->TriggeredNode.Dispatch(Find<TriggableNode>(kMove));
+    Run(0.1);
+    EXPECT_TRUE(clips->IsPlaying());
+}
 
 // While a replay runs, the match goes on.
 TEST_F(ScriptViewTest, WhatLastsIsThereForWhoComesBack) {
@@ -38,10 +67,7 @@ TEST_F(ScriptViewTest, WhatLastsIsThereForWhoComesBack) {
     destroy.scenoBroadcastMessage = "Destroy";
     assets = {"hud/text_dialog", "props/barrel"};
     Start();
-    scope->BindInstance(root->Add<WorldSpaceUI>());
-    SceneObject& view = engine.Create("script", root);
-    view.Add<WorldScenoTriggersView>();
-    scope->Inject(view);
+    const SceneObject& view = ShowScript();
     Find<LvlActSpawnPrototypeNode>(kCup).TriggerNode({});
     Run(0.1);
     EXPECT_EQ(view.Children().size(), 1u);
