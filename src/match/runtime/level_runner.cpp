@@ -29,6 +29,8 @@
 #include "simulation/io/recording.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/level_players_respawner.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 namespace {
@@ -248,8 +250,14 @@ void LevelRunner::CompareWithMirror() {
         ++mirroredFrames_;
         return;
     }
-    Logger::ErrorCh(kChannel, ErrorCodes::Engine,
-                    "Out of sync against mirror world detected @ frame", world_->Frame());
+    const WorldPlayer* user = world_->Players->User();
+    const std::string found =
+        "Out of sync against mirror world detected @ frame " + std::to_string(world_->Frame());
+    if (user && user->UsedCheat) {
+        Logger::WarnCh(kChannel, found, "BUT user used cheat so ignoring this.");
+    } else {
+        Logger::ErrorCh(kChannel, ErrorCodes::Engine, found);
+    }
     mirroredFrames_ = -1;
     mirror_ = nullptr;
 }

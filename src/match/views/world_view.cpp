@@ -6,6 +6,8 @@
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "foundation/core/error_codes.h"
+#include "foundation/logging/logger.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/views/world_view_preloader.h"
@@ -63,6 +65,7 @@ Routine WorldView::Init() {
 void WorldView::TryPlay() {
     if (!ready_ || playing_ || !pauseLock_.Unlocked()) return;
     playing_ = true;
+    Logger::Info(GetHierarchicalPath(Object()) + " Play()");
     for (const Ref<Entity>& entity : world_->Entities->Entities()) added_.push_back(entity);
     world_->Entities->Added.Add(Bind<&WorldView::OnEntityAdded>(this));
     PlayingChanged.Dispatch(true);
@@ -81,6 +84,7 @@ std::shared_ptr<QZLockToken> WorldView::Pause() {
 
 void WorldView::StopPlaying() {
     playing_ = false;
+    Logger::Info(GetHierarchicalPath(Object()) + " Pause()");
     world_->Entities->Added.Remove(Bind<&WorldView::OnEntityAdded>(this));
     added_.clear();
     for (const auto& [uid, view] : std::exchange(views_, {})) {
@@ -146,7 +150,12 @@ EntityView* WorldView::MakeView(Entity& entity) {
         EntityView* own = TakeFromPool(root.Gear->GetPrototypeForEntity(entity), entity);
         if (own) return own;
     }
-    return TakeFromPool(entity.Template.prototype(), entity);
+    EntityView* view = TakeFromPool(entity.Template.prototype(), entity);
+    if (!view && entity.Template.prototype() && world_->Setup.DevMode()) {
+        Logger::Error(ErrorCodes::Asset,
+                      "EntityView not found for prototype of " + entity.ToString());
+    }
+    return view;
 }
 
 EntityView* WorldView::TakeFromPool(const ScenoAsset* prototype, const Entity& entity) {

@@ -94,7 +94,7 @@ void WorldViewPreloader::Draw(const SceneObject& prototype) {
 }
 
 Routine WorldViewPreloader::PreloadTask() {
-    Logger::Info("WorldViewPreloader started");
+    Logger::Info("WorldViewPreload started");
     const double start = Milliseconds();
     const GameplaySettings& settings = world_->Setup.Gameplay;
     picture_ = &GetEngine().Create("FirstPicture", &Object()).Add<FirstPicture>();
@@ -120,7 +120,7 @@ Routine WorldViewPreloader::PreloadTask() {
     }
     co_await NextFrame{};
     picture_->Object().Destroy();
-    Logger::Info("WorldViewPreloader done after " +
+    Logger::Info("WorldViewPreload done after " +
                  AddCommasToInt(static_cast<int>(std::lround(Milliseconds() - start))) +
                  "ms over " + std::to_string(pictures + 1) + " frames: " + std::to_string(loaded) +
                  " assets");

@@ -6,6 +6,7 @@
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/rules/matchmaking.h"
+#include "foundation/logging/logger.h"
 #include "foundation/math/rounding.h"
 #include "meta/match/world_result.h"
 
@@ -41,8 +42,10 @@ int CalcSkillRatingTransfer(const WorldResult& result, const MatchMakingConfig& 
     for (int team = 1; team <= numTeams; ++team) {
         if (team == result.UserTeam) continue;
         const float other = averages[team] < 0 ? own : averages[team];
-        rating = std::clamp(rating + GetRatingTransfer(config, own, other, score),
-                            config.minSkillRating, config.maxSkillRating);
+        const float transfer = GetRatingTransfer(config, own, other, score);
+        rating = std::clamp(rating + transfer, config.minSkillRating, config.maxSkillRating);
+        Logger::Info(">>> ELO SKILL RATING myTeam:", own, "otherTeam:", other, "result:", score,
+                     "transfer:", transfer, "newRating:", rating);
     }
     return RoundToInt(rating);
 }

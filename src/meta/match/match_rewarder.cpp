@@ -105,7 +105,13 @@ bool MatchRewarder::IsPaid() const {
     const auto& meta = profile_.Config().metaConfig;
     if (result_.Level->offlineMode == YesNoAuto::Yes || !meta) return true;
     const bool earns = EarnsMatchRewards(*meta, played, match_.MatchSeconds);
-    if (!earns) Logger::Info("Not rewarding user due to too short play time:", played);
+    const float least = meta->minPlaytimeSecsForLevelReward;
+    if (played < least) {
+        Logger::Info("Not rewarding user due to too short play time:", played, "need", least);
+    } else if (!earns) {
+        Logger::Info("Not rewarding user due to low participation time percent:",
+                     played / match_.MatchSeconds, "need", meta->minPlaytimePercentForLevelReward);
+    }
     return earns;
 }
 
