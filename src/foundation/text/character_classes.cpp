@@ -12,8 +12,9 @@ bool IsSeparator(char32_t character) {
     return category >= UTF8PROC_CATEGORY_ZS && category <= UTF8PROC_CATEGORY_ZP;
 }
 
-bool IsLineEnd(char32_t character) {
-    return (character >= '\n' && character <= '\r') || character == 0x85 || character == 0x2028 ||
+// Line ends and tabs among them. No font has a letter for any.
+bool IsControl(char32_t character) {
+    return character < ' ' || (character >= 0x7F && character < 0xA0) || character == 0x2028 ||
            character == 0x2029;
 }
 
@@ -44,16 +45,16 @@ std::string_view Trim(std::string_view text) {
 
 std::string OneLine(std::string_view text, size_t units) {
     std::string line;
-    bool hasEnded = false;
+    bool wasControl = false;
     while (!text.empty()) {
         const char* start = text.data();
-        const bool ends = IsLineEnd(NextCharacter(text));
-        if (!ends) {
+        const bool isControl = IsControl(NextCharacter(text));
+        if (!isControl) {
             line.append(start, text.data());
-        } else if (!hasEnded) {
+        } else if (!wasControl) {
             line += ' ';
         }
-        hasEnded = ends;
+        wasControl = isControl;
     }
     line.resize(FirstUnits(line, units).size());
     return line;

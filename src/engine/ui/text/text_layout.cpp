@@ -65,8 +65,10 @@ void TextLayout::Parse(std::string_view text) {
                 continue;
             }
         }
-        plain_ += text[0];
-        ++stretches_.back().end;
+        if (text[0] != '\r') {  // of some texts' line ends
+            plain_ += text[0] == '\t' ? ' ' : text[0];
+            ++stretches_.back().end;
+        }
         text.remove_prefix(1);
     }
 }

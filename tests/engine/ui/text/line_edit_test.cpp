@@ -36,7 +36,7 @@ TEST(LineEditTest, DoesWhatOneExpectsOfATextField) {
          [&] { line.Step(-1, false, false), line.Step(-1, false, true); }, "Zo[|é] fox"},
         {"typed over it", [&] { line.Insert("ë"); }, "Zoë| fox"},
         {"erases what follows", [&] { line.Erase(1, false); }, "Zoë|fox"},
-        {"what is pasted is cut, not what was there", [&] { line.Insert("\r\nand the\n"); },
+        {"what is pasted is cut, not what was there", [&] { line.Insert("\r\nand\tthe\n"); },
          "Zoë and t|fox"},
         {"nothing fits any more", [&] { line.Insert("x"); }, "Zoë and t|fox"},
         {"all", [&] { line.SelectAll(); }, "[Zoë and tfox|]"},

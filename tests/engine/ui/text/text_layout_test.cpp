@@ -34,6 +34,7 @@ TEST(TextLayout, ReadsMarkupAndLeavesOtherBrackets) {
         {"1<2>3<huh><color=odd><size=-1>", "1<2>3<huh><color=odd><size=-1>",
          "wwwwwwwwwwwwwwwwwwwwwwwwwwwwww"},
         {"<i", "<i", "ww"},
+        {"1:\t2\r\n3", "1: 2\n3", "wwww"},  // no font has letters for these
     };
     for (const auto& test : cases) {
         TextLayout layout;
