@@ -64,7 +64,9 @@ void KnockOutTournamentPanelUi::Draw() {
     SetAllActive(tournament.IsEnrolledInTournament() && !tournament.HasLivesLeft() && !isOver,
                  noLivesObjects);
     SetAllActive(isOver, completedObjects);
-    SetAllActive(tournament.CanPrestigeTournament(), canPrestigeObjects);
+    // Who has just paid for this ladder is not asked to pay for the next one.
+    SetAllActive(tournament.CanPrestigeTournament() && (isOver || !tournament.HasLivesLeft()),
+                 canPrestigeObjects);
     if (prestigeTxt) {
         const std::string index = std::to_string(tournament.GetPrestigeInTournament());
         prestigeTxt->SetText(QZLang::Tran("tournament-prestige", {{"index", index}}));

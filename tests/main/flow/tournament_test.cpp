@@ -64,6 +64,11 @@ TEST(Tournament, AsksBeforeALadderIsSkipped) {
     ASSERT_TRUE(dialog);
     player.Press(*dialog->enrolBtn);
     player.Run(0.5);
+    EXPECT_FALSE(dialog->prestigeBtn->Object().Active()) << "while he can climb this one";
+    auto& ladder = dynamic_cast<PlayerKnockOutTournament&>(
+        *player.Profile().Tournaments.ActiveTournaments()[0]);
+    while (ladder.HasLivesLeft()) ladder.DebugMatchLost();
+    player.Run(0.5);
     player.Press(*dialog->prestigeBtn);
     player.Run(0.5);
     const auto* question = player.Find<BasicDialog>();
