@@ -77,8 +77,8 @@ void DropSomeCards(const GachaBoxTemplate& box, RewardingGroup& group) {
         std::ranges::copy_if(candidates, std::back_inserter(pool), [&](const auto* card) {
             return card->leveling()->rarity_id == rarity->id;
         });
-        if (pool.empty()) {
-            Logger::Warn("No", rarity->name, "rarity cards found");
+        if (pool.empty()) {  // newcomers get more common ones instead
+            Logger::Info("No", rarity->name, "rarity cards found");
             continue;
         }
         cardsLeft -= count;
