@@ -74,9 +74,12 @@ bool WorldIOPlayback::PlayRecord() {
     const int sender = input_.ReadByte();
     uint32_t length = 0;
     if (!input_.TryReadUint(length) || length > static_cast<uint32_t>(input_.Available())) {
-        Logger::Error(WorldErrorCodes::StreamError,
-                      "Not enough input available to read. Size =", length,
-                      ", available =", input_.Available(), ", posBeforeRead:", start);
+        // The rest of a download comes with its next file.
+        if (!Setup->StreamingSpectatorInput) {
+            Logger::Error(WorldErrorCodes::StreamError,
+                          "Not enough input available to read. Size =", length,
+                          ", available =", input_.Available(), ", posBeforeRead:", start);
+        }
         input_.SetPosition(start);
         return false;
     }
