@@ -11,4 +11,10 @@ Key KeyOfLetter(char letter) {
     return static_cast<Key>(static_cast<int>(Key::A) + offset);  // there is no keyboard
 }
 
+std::string LetterOn(Key key) {
+    const std::string name = SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key)));
+    if (!name.empty()) return name;
+    return {static_cast<char>('A' + static_cast<int>(key) - static_cast<int>(Key::A))};
+}
+
 }  // namespace grindle

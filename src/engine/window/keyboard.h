@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/window/window_event.h"
 
 namespace grindle {
@@ -7,5 +9,7 @@ namespace grindle {
 // A Key is a place. This is where the player's keyboard has a letter from A to Z, for what is named by
 // it, such as ^Z.
 Key KeyOfLetter(char letter);
+// And the other way round: what stands on a key, for texts that name it.
+std::string LetterOn(Key key);
 
 }  // namespace grindle

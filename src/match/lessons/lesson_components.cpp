@@ -10,13 +10,14 @@
 #include "match/lessons/tutorial_complete_dialog.h"
 #include "match/lessons/tutorial_friends_indicator.h"
 #include "match/lessons/tutorial_mode_indicators.h"
+#include "match/lessons/walking_keys.h"
 #include "match/script/lvl_text_dialog.h"
 
 namespace grindle {
 
 void RegisterLessonComponents(Prototypes& prototypes) {
     prototypes.Register<AimTutorial, MoveTutorial, UltimateTutorial, ZoneTutorial, ScoreTutorial,
-                        LandscapeModeAdvice, TutorialCompleteDialog>();
+                        LandscapeModeAdvice, TutorialCompleteDialog, WalkingKeys>();
     prototypes.Register<WorldTrackerWithOffscreen, LevelTutorialIndicator, TutorialEntityPointer,
                         TutorialFriendsIndicator, ClearPlace, TutorialControlZoneIndicator,
                         TutorialDeathmatchFlagIndicator, TutorialPayloadIndicator>();

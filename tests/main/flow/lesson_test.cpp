@@ -11,6 +11,7 @@
 #include "match/lessons/control_tutorials.h"
 #include "match/lessons/level_tutorial_indicator.h"
 #include "match/lessons/tutorial_complete_dialog.h"
+#include "match/lessons/walking_keys.h"
 #include "menus/main/main_menu.h"
 #include "simulation/core/world_tasks.h"
 #include "simulation/effects/effect_group.h"
@@ -65,6 +66,9 @@ TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     };
 
     EXPECT_TRUE(he.PlayUntil(5, hasReached(1), [&] { he.Fire(); })) << "Aim and fire";
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<WalkingKeys>(); }, 5));
+    he.Run(0.1);
+    EXPECT_EQ(he.Find<WalkingKeys>()->Object().Get<Label>()->Text(), "Hold W, A, S or D");
     const FVector ring = FVector::FromUnreliable(-16, 5);
     EXPECT_TRUE(he.PlayUntil(5, hasReached(2), [&] { he.WalkTo(ring); })) << "Walk";
     he.Run(2);
