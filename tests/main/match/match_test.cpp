@@ -29,6 +29,7 @@
 #include "match/runtime/world_sceno_runner.h"
 #include "match/stage/in_game_choose_class_poses.h"
 #include "match/views/world_view.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
@@ -403,6 +404,20 @@ TEST(Match, LeadsOverItsResultAndTheEndingScreenIntoTheNextOne) {
     game.Run(8);
     EXPECT_FALSE(ui.HudLayer().FindFirst<RoundEndingScreen>());
     EXPECT_TRUE(match->World().Players->User()->HasActiveEntity());
+}
+
+TEST(Match, LeavesNothingOfItsHudOverTheResult) {
+    Game game;
+    const auto& ui = game.Get<GameRootUI>();
+    for (const char* level : {"clockworks", "long-rail", "millpond", "ring", "hold-the-flag"}) {
+        const GameWorld& world = game.Start(level, false)->World();
+        for (int i = 0; i < 1500 && !world.HasEnded(); ++i) game.Run(0.2);
+        game.Run(0.2);
+        EXPECT_TRUE(world.HasEnded()) << level;
+        for (const SceneObject* left : ui.HudLayer().Children()) {
+            EXPECT_FALSE(left->Active()) << GetHierarchicalPath(*left) << " in " << level;
+        }
+    }
 }
 
 TEST(Match, AReplayEndsInTheMenu) {

@@ -18,8 +18,10 @@ void FlagPointScoredOverlay::Inject(Container& scope) {
     scope.Get(created_, world_);
 }
 
+// Of the point that decides the match, nobody says where it goes: the score has gone by then.
 void FlagPointScoredOverlay::Init(Entity& carryingEntity) {
     created_->Dispatch(carryingEntity, *this);
+    if (!flight_) return Remove();
     if (startSequence) startSequence->OnTriggerSequence();
 }
 

@@ -5,7 +5,7 @@
 #include "config/gameplay/level_rules.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
-#include "foundation/text/char_array.h"
+#include "foundation/text/qz_lang.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -39,7 +39,9 @@ void LevelHud2TeamScores::OnInjected() {
     if (!maxScoreTxt) return;
     const int target = world_->Scores->WinningScore();
     CharArray& text = CharArray::CleanShared();
-    if (target > 0) text.Write("WIN AT ").Write(target);
+    if (target > 0) {
+        WriteLoc(text, "hud-target", CharReplacer::CleanShared().Bind("score", target));
+    }
     maxScoreTxt->SetText(text.View());
 }
 

@@ -141,7 +141,10 @@ void StatDisplayHud::OnLateUpdate() {
     }
     const int scored = std::exchange(scored_, 0);
     if (scored == 0) return;
-    if (killsThisSpawnScored) killsThisSpawnScored->SetText("SCORED: " + std::to_string(scored));
+    if (killsThisSpawnScored) {
+        const Replacements kills{{"kills", std::to_string(scored)}};
+        killsThisSpawnScored->SetText(QZLang::Tran("hud-kills-scored", kills));
+    }
     if (killsThisSpawnScoredAnim) killsThisSpawnScoredAnim->OnTriggerSequence();
 }
 
