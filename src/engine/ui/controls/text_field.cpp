@@ -1,7 +1,8 @@
 #include "engine/ui/controls/text_field.h"
 
 #include <algorithm>
-#include <cmath>
+#include <iterator>
+#include <vector>
 
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
@@ -152,19 +153,21 @@ float TextField::PlaceOf(size_t character) const {
 }
 
 size_t TextField::CharacterAt(glm::vec2 pixel) const {
+    const std::string& text = line_.Text();
     const auto* box = label ? label->Object().Get<UiRect>() : nullptr;
-    if (!box) return line_.Text().size();
+    if (!box) return text.size();
     const float place = box->Object().transform.PointToLocal({pixel, 0}).x - box->Area().min.x;
-    LineEdit left = line_;
-    left.MoveTo(0, false);
-    size_t nearest = 0;
-    while (left.Caret() < left.Text().size()) {
-        left.Step(1, false, false);
-        const auto distanceTo = [&](size_t each) { return std::abs(PlaceOf(each) - place); };
-        if (distanceTo(left.Caret()) > distanceTo(nearest)) break;
-        nearest = left.Caret();
+    std::vector<size_t> begins;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if ((text[i] & 0xC0) != 0x80) begins.push_back(i);
     }
-    return nearest;
+    begins.push_back(text.size());
+    const auto placeOf = [this](size_t character) { return PlaceOf(character); };
+    const auto right = std::ranges::lower_bound(begins, place, {}, placeOf);
+    if (right == begins.begin()) return 0;
+    const size_t left = *std::prev(right);
+    const bool isNearer = right != begins.end() && placeOf(*right) - place < place - placeOf(left);
+    return isNearer ? *right : left;
 }
 
 }  // namespace grindle
