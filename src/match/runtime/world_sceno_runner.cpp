@@ -42,13 +42,18 @@ void WorldScenoRunner::Inject(Container& scope) {
 }
 
 void WorldScenoRunner::OnInjected() {
+    worldView_->Added.Add(Bind<&WorldScenoRunner::OnEntityViewAdded>(this));
+    if (!world_->Setup.HasRecording()) BeginToPlay();
+    AddHuds();
+}
+
+// What is only watched has been decided.
+void WorldScenoRunner::BeginToPlay() {
     world_->IO->FramesPauseChanged.Add(Bind<&WorldScenoRunner::OnFramesPauseChanged>(this));
     world_->Players->UserTeamChanged.Add(Bind<&WorldScenoRunner::OnUserTeamChanged>(this));
     world_->Players->UserTeamJoinFailed.Add(Bind<&WorldScenoRunner::OnUserJoinTeamFailed>(this));
     world_->Entities->Died.Add(Bind<&WorldScenoRunner::OnEntityDied>(this));
-    worldView_->Added.Add(Bind<&WorldScenoRunner::OnEntityViewAdded>(this));
-    if (!world_->Setup.HasRecording()) Restart();
-    AddHuds();
+    Restart();
 }
 
 // What refers to the match goes before it.

@@ -40,6 +40,7 @@ class WorldScenoRunner : public Component {
     const List<Box<CharacterTO>>& Characters() const { return profile_->characters; }
 
   private:
+    void BeginToPlay();
     void AddHuds();
     void OnEntityViewAdded(EntityView& view);
     void AddHeroHuds(Entity& hero);

@@ -449,6 +449,15 @@ TEST(Match, AReplayEndsInTheMenu) {
     auto half = std::make_shared<WorldSetupTO>(*replay);
     half->recording->resize(half->recording->size() / 2);
     match = game.Show(half);
+    game.Run(10);
+    WorldPlayer& user = *match->World().Players->User();
+    for (const int team : {0, 1}) {  // he had lost his place and come back
+        match->World().Players->ForceSetTeam(user, team);
+        game.Run(0.2);
+    }
+    user.HeroWaitingToChoose = true;
+    game.Run(1);
+    EXPECT_FALSE(game.Find<InGameChooseClassMenu>()) << "what he plays was settled then";
     for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
     EXPECT_TRUE(match->World().HasEnded());
     game.Run(0.1);
