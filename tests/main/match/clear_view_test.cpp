@@ -14,6 +14,9 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/core/world.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
 
 namespace grindle {
@@ -29,7 +32,9 @@ struct Watcher : Game {
     Rect Hero() const {
         const EntityView* hero = match->Services().Get<WorldScenoHooks>().UserEntityView();
         const Camera* camera = engine.stage.MainCamera();
-        if (!hero || !camera) return {};
+        const bool isAlive = match->World().Players->User()->HasActiveEntity();
+        const bool isCovered = match->Services().Get<GameRootUI>().Transitions().Transitioning();
+        if (!hero || !camera || !isAlive || isCovered) return {};
         const View view = camera->GetView();
         const glm::vec2 feet(view.ToScreen(hero->Position()));
         const glm::vec2 head(view.ToScreen(hero->Position() + glm::vec3(0, 1.9f, 0)));
