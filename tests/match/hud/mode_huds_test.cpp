@@ -5,10 +5,12 @@
 #include "config/gameplay/entities.h"
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_rules.h"
+#include "config/ui/match.h"
 #include "match/hud/emotes/emote_selection_hud.h"
 #include "match/hud/latency/world_latency_indicator.h"
 #include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/support/hud_fixture.h"
+#include "match/views/objectives/level_payload_checkpoint_view.h"
 #include "simulation/level/level_payload_manager.h"
 
 namespace grindle {
@@ -43,8 +45,8 @@ TEST_F(ModeHudsTest, LatencyIsThatOfTheWorstInput) {
 
 class CartHudTest : public HudTest {
   protected:
+    static constexpr uint32_t kKart = 7;
     CartHudTest() {
-        constexpr uint32_t kKart = 7;
         content.Rules().steps[0]->kartMoveSpeed2dp = 1200;  // ten seconds for the whole way
         content.Rules().zoneCaptureSeconds2dp = content.Rules().zoneDecaptureSeconds2dp = 10;
         auto& rules = content.SetMode<LevelRulePayload>();
@@ -114,6 +116,24 @@ TEST_F(CartHudTest, WhatWasReachedBeforeIsNoNews) {
         EXPECT_EQ(Flying(hud), before);
     }
     EXPECT_EQ(hud.team1ScoreTxt->Text(), "1");
+}
+
+// The gates on its road are part of what the match shows of it.
+TEST_F(CartHudTest, TheGatesItPassesFall) {
+    content.Entity(kKart).prototype_id = "match/cart";
+    content.config.uiInGame.Make().worldspace.Make();
+    assets = {"match/cart"};
+    Start();
+    Push(1, 1);
+    std::vector<LevelPayloadCheckpointView*> gates;
+    root->FindAll(gates);
+    const auto fallen = [&] {
+        return std::ranges::count_if(gates, [](auto* gate) { return gate->reached->ActiveSelf(); });
+    };
+    ASSERT_EQ(gates.size(), 4u);
+    EXPECT_EQ(fallen(), 0);
+    Push(1, 60);
+    EXPECT_EQ(fallen(), 1);
 }
 
 // --- Emotes
