@@ -19,42 +19,48 @@ const T& OrDefault(const Box<T>& section) {
     return section ? *section : defaults;
 }
 
-// The sections by their names.
+// The sections by their names: those of the menu, and those of matches.
+inline const UIFrontEndTemplate& FrontEndOf(const GameConfig& config) {
+    return OrDefault(config.uiFrontEnd);
+}
+inline const UIInGameTemplate& InGameOf(const GameConfig& config) {
+    return OrDefault(config.uiInGame);
+}
 inline const UICommonConfig& UiCommonOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiFrontEnd).common);
+    return OrDefault(FrontEndOf(config).common);
 }
 inline const UIMainMenuConfig& MainMenuOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiFrontEnd).mainMenu);
+    return OrDefault(FrontEndOf(config).mainMenu);
 }
 inline const UIMainMenuDialogs& MenuDialogsOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiFrontEnd).dialogs);
+    return OrDefault(FrontEndOf(config).dialogs);
 }
 inline const UIRewardingConfig& RewardingUiOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiFrontEnd).rewarding);
+    return OrDefault(FrontEndOf(config).rewarding);
 }
 inline const UIMainMenuGuilds& GuildUiOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiFrontEnd).guilds);
+    return OrDefault(FrontEndOf(config).guilds);
 }
 inline const UIMainMenuTournaments& TournamentUiOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiFrontEnd).tournaments);
+    return OrDefault(FrontEndOf(config).tournaments);
 }
 inline const UIShopItems& ShopUiOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiFrontEnd).shopItems);
+    return OrDefault(FrontEndOf(config).shopItems);
 }
 inline const UIOverlayConfig& OverlayUiOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiInGame).overlay);
+    return OrDefault(InGameOf(config).overlay);
 }
 inline const UIWorldspaceConfig& WorldspaceUiOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiInGame).worldspace);
+    return OrDefault(InGameOf(config).worldspace);
 }
 inline const UIInGameEndingConfig& EndingUiOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiInGame).ending);
+    return OrDefault(InGameOf(config).ending);
 }
 inline const UIInGameGeneralConfig& InGameUiOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiInGame).general);
+    return OrDefault(InGameOf(config).general);
 }
 inline const UICombatFeedback& CombatFeedbackOf(const GameConfig& config) {
-    return OrDefault(OrDefault(config.uiInGame).feedback);
+    return OrDefault(InGameOf(config).feedback);
 }
 inline const FeedbackSettings& FeedbackSettingsOf(const GameConfig& config) {
     return OrDefault(OrDefault(config.Settings).feedback);

@@ -27,7 +27,7 @@ void CombatTextsManager::Inject(Container& scope) {
     scope.Get(world_, hooks_, worldView_, pool_);
     ended_ = Connection(scope.Get<CombatTextEndedSignal>(),
                         Bind<&CombatTextsManager::OnCombatTextEnded>(this));
-    const auto& screens = OrDefault(world_->Setup.Config.uiInGame);
+    const auto& screens = InGameOf(world_->Setup.Config);
     look_ = &OrDefault(screens.overlay);
     feedback_ = &OrDefault(screens.feedback);
 }
