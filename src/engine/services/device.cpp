@@ -3,14 +3,27 @@
 #include <SDL2/SDL_clipboard.h>
 #include <SDL2/SDL_misc.h>
 #include <SDL2/SDL_video.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <sstream>
 
 namespace grindle {
 
 namespace {
 
 constexpr std::string_view kAwake = "keep awake";
+
+// SDL leaves it to this program, and does not tell when there is none.
+bool HasOpener() {
+    const char* path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    for (std::string folder; std::getline(folders, folder, ':');) {
+        if (access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+    }
+    return false;
+}
 
 class DesktopDevice : public Device {
   public:
@@ -29,7 +42,9 @@ class DesktopDevice : public Device {
     }
 
   protected:
-    bool Open(const std::string& address) override { return SDL_OpenURL(address.c_str()) == 0; }
+    bool Open(const std::string& address) override {
+        return HasOpener() && SDL_OpenURL(address.c_str()) == 0;
+    }
 };
 
 }  // namespace

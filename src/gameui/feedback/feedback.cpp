@@ -9,8 +9,8 @@
 #include "foundation/platform/clock.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/texts/full_text_ui.h"
 #include "meta/profile/session_string_replacer.h"
+#include "uikit/controls/button_symbol.h"
 
 namespace grindle {
 namespace {
@@ -24,7 +24,7 @@ std::string NewFeedbackId() {
 }  // namespace
 
 void Feedback::Inject(Container& scope) {
-    scope.Get(gameConfig_, ui_, fullText_, device_, standardReplacer_);
+    scope.Get(gameConfig_, ui_, device_, standardReplacer_);
     scope.Find(collector_);
 }
 
@@ -46,12 +46,10 @@ Routine Feedback::Submit() {
     co_await Seconds{1};
     cover->Release();
     const auto& settings = FeedbackSettingsOf(gameConfig_->Data());
-    const std::string mail = FeedbackMail(settings, QZLang::ReplaceString(settings.subject, texts),
-                                          QZLang::ReplaceString(settings.body, texts));
-    if (device_->OpenLink(mail)) co_return;
-    constexpr float kSecondsToWriteItDown = 8;
-    fullText_->ShowAtTop(QZLang::Tran("feedback-no-mail", {{"email", settings.email}}),
-                         kSecondsToWriteItDown);
+    device_->OpenLink(FeedbackMail(settings, QZLang::ReplaceString(settings.subject, texts),
+                                   QZLang::ReplaceString(settings.body, texts)));
+    // Nobody knows whether a program for mails has come up. He can always write one elsewhere.
+    if (auto* button = Object().Get<ButtonSymbol>()) button->SetText(settings.email);
 }
 
 }  // namespace grindle

@@ -7,7 +7,6 @@ namespace grindle {
 
 class Container;
 class Device;
-class FullTextUI;
 class GameConfigHandle;
 class LogstashLogger;
 class RootUI;
@@ -31,7 +30,6 @@ class Feedback : public Component, public Triggerable {
 
     GameConfigHandle* gameConfig_ = nullptr;
     RootUI* ui_ = nullptr;
-    FullTextUI* fullText_ = nullptr;
     Device* device_ = nullptr;
     LogstashLogger* collector_ = nullptr;  // where the deployment has one
     StandardSessionStringReplacer* standardReplacer_ = nullptr;

@@ -8,12 +8,12 @@
 #include "config/root/settings.h"
 #include "engine/services/device.h"
 #include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/graphics/label.h"
 #include "foundation/core/enum_names.h"
 #include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/gems/gem_panel.h"
 #include "gameui/root/root_ui.h"
-#include "gameui/texts/full_text_ui.h"
 #include "main/support/home.h"
 #include "menus/heroes/hero_dialog_cards.h"
 #include "menus/heroes/main_hero_button.h"
@@ -84,18 +84,8 @@ TEST(Menus, FeedbackBeginsAMail) {
         ASSERT_EQ(device.links.size(), 1u);
         EXPECT_EQ(device.links[0].find("mailto:players@example.com"), 0u) << device.links[0];
         EXPECT_EQ(device.links[0].find("%5B"), std::string::npos) << "all is filled in";
-        // Where nothing sends mails he can still write one elsewhere.
-        struct : RecordedDevice {
-            bool Open(const std::string&) override { return false; }
-        } desktop;
-        Container withoutMail(home.scopes.Session(), &panel->Object());
-        withoutMail.BindInstance(desktop).As<Device>();
-        panel->feedback->Inject(withoutMail);
-        home.Press(*panel->feedback);
-        home.Run(2);
-        const auto* text = home.Find<FullTextOverlay>();
-        ASSERT_TRUE(text && text->textTxt);
-        EXPECT_NE(text->textTxt->Text().find(address), std::string::npos) << text->textTxt->Text();
+        const auto* label = panel->feedback->Object().FindFirst<Label>();
+        EXPECT_EQ(label->Text(), address) << "for whoever sends mails from elsewhere";
     }
 }
 
