@@ -120,13 +120,14 @@ void ScoreTutorial::OnTeamScoreChanged(int team, int score) {
 }
 
 bool ScoreTutorial::IsDone(Entity& hero) {
-    // A cart that friends have pushed past its mark without him has a long way to the next one.
-    constexpr float kSecondsPushed = 12;
+    // Friends may have pushed the cart past its mark without him, and at the end of the line the
+    // enemies hold it up for long: who stays beside it has learnt enough.
+    constexpr float kSecondsByCart = 12;
     if (IsByObjective(hero)) {
         lastThere_ = world_->Time();
-        if (cart_ && cart_->SpeedDelta() != 0) secondsPushed_ += GetEngine().time.delta;
+        if (cart_) secondsByCart_ += GetEngine().time.delta;
     }
-    return hasScored_ || secondsPushed_ >= kSecondsPushed;
+    return hasScored_ || secondsByCart_ >= kSecondsByCart;
 }
 
 }  // namespace grindle

@@ -97,7 +97,7 @@ class ScoreTutorial : public LessonStep {
     Connection scores_;
     FixedNumber lastThere_ = FixedNumber::NegativeOne;  // by the clock of the match
     bool hasScored_ = false;
-    float secondsPushed_ = 0;
+    float secondsByCart_ = 0;
 };
 
 }  // namespace grindle
