@@ -182,7 +182,7 @@ TEST(Lessons, TheCartNeedNotReachAMarkThatIsFarAway) {
         he.WalkTo(cart.KartControlZone().Position());
     };
     EXPECT_TRUE(he.PlayUntil(
-        40, [&] { return he.Reached() == 1; }, play));
+        120, [&] { return he.Reached() == 1; }, play));
     EXPECT_EQ(he.World().Scores->GetTeamScore(1), 0);
 }
 

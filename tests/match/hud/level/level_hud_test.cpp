@@ -202,6 +202,13 @@ TEST_F(LevelHudTest, TheUserIsToldOfHisOwnKillsAndOfWhoBeatHim) {
     EXPECT_EQ(Notices(), "you_died:" + NameOf(3) + " ");
     Run(3);
     EXPECT_EQ(Notices(), "");
+    match->Run(45);
+    match->Kill(1, 3);
+    Run(0.1);
+    EXPECT_NE(Notices(), "");
+    World().End();
+    Run(0.1);
+    EXPECT_EQ(Notices(), "") << "the result is shown";
 }
 
 TEST_F(LevelHudTest, KillsOfThisLifeAreCountedUntilTheyAreScored) {
