@@ -39,6 +39,8 @@ class BrambleComms : public Component, private IRpcServicesHandler {
     void OnNetworkConnected() override;
     void OnNetworkDisconnected() override;
     void OnFatalError(NetworkErrorType error) override;
+    // No match needs the gateway, and until its end that may be back.
+    bool MayGiveUp() const override { return !IsInMatch(); }
     bool ReceiveServerClientHeader(std::string_view service,
                                    const ServerClientMessageHeader& header) override;
 

@@ -63,25 +63,33 @@ TEST_F(BrambleCommsTest, ASilentServiceHoldsUpNobodyWhoMinimisesTheWindow) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
-TEST_F(BrambleCommsTest, ALostGatewayWaitsForTheEndOfTheMatch) {
-    const auto setup = MakeSetup("scrapyard", 5);
-    game.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
-    game.Matchmaking().FrameSync()->InitSync([](auto&&...) {});
-    auto& levels = game.scopes.App()->Get<LevelLoader>();
-    levels.Load(levels.Prepare(setup));
-    game.Frame();
-
-    services.switches.Set("connect=hang-up");
-    game.Get<BrambleComms>().Connect();
-    std::string written;
+// He only hears of it when it is still gone by then.
+TEST_F(BrambleCommsTest, AMatchOutlastsALostGateway) {
     game.speed = 20;
-    EXPECT_TRUE(game.RunUntil(
-        [&] { return (written += log.Take()).find("OnNetworkDisconnected") != written.npos; }));
-    EXPECT_EQ(told, "");
-    game.engine.scenes.Load(kBlankScene);
-    game.Frame();
-    game.Frame();
-    EXPECT_EQ(told, "14 ");
+    auto& comms = game.Get<BrambleComms>();
+    for (const bool comesBack : {false, true}) {
+        const auto setup = MakeSetup("scrapyard", 5);
+        game.Matchmaking().CreateRoom({.setup = setup, .offlineMode = true});
+        game.Matchmaking().FrameSync()->InitSync([](auto&&...) {});
+        auto& levels = game.scopes.App()->Get<LevelLoader>();
+        levels.Load(levels.Prepare(setup));
+        game.Frame();
+
+        services.switches.Set("connect=hang-up");
+        comms.Connect();
+        int losses = 0;
+        EXPECT_TRUE(game.RunUntil([&] {
+            losses += log.Take().find("Disconnected:") != std::string::npos;
+            return losses > 5;
+        }));
+        if (comesBack) services.switches.Set("connect");
+        const auto isBack = [&] { return comms.Network().State() == NetworkState::Connected; };
+        EXPECT_EQ(game.RunUntil(isBack, comesBack ? 30 : 0.1), comesBack);
+        EXPECT_EQ(told, "");
+        game.engine.scenes.Load(kBlankScene);
+        game.RunUntil([&] { return !told.empty(); }, comesBack ? 0.5 : 30);
+        EXPECT_EQ(std::exchange(told, {}), comesBack ? "" : "14 ");
+    }
 }
 
 }  // namespace

@@ -15,6 +15,8 @@ class NetworkListener {
     virtual void OnNetworkConnected() = 0;
     // For good, or until somebody connects again.
     virtual void OnNetworkDisconnected() = 0;
+    // Whether it may come to that now. If not, the client goes on trying.
+    virtual bool MayGiveUp() const { return true; }
     // Follows the other when it was the client who gave up.
     virtual void OnFatalError(NetworkErrorType error) = 0;
 };

@@ -92,20 +92,26 @@ Routine QZNetwork::Run() {
         if (!errorMessage_.empty()) error_ = NetworkErrorType::DISCONNECT;
         Logger::LogCh(kChannel, "Disconnected:",
                       errorMessage_.empty() ? NameOf(error_) : std::string_view(errorMessage_));
-        if (retries_ > 0) {
-            co_await RealSeconds{
-                std::chrono::duration<double>(configuration_.retryWaitTime).count()};
-        }
+        if (retries_ > 0) co_await RealSeconds{SecondsUntilRetry()};
         while (paused_) co_await NextFrame{};
         if (!inbound_.empty()) {
             Deliver();  // what came just before the end
             co_await NextFrame{};
         }
-        if (++retries_ > configuration_.retryCount) break;
+        if (++retries_ <= configuration_.retryCount) continue;
+        if (!Listener || Listener->MayGiveUp()) break;
+        EndAwaited();
     }
     GiveUp();
     // Until somebody connects again, or disconnects.
     for (;; co_await NextFrame{}) EndAwaited();
+}
+
+// Longer and longer, once it has tried as often as it should.
+double QZNetwork::SecondsUntilRetry() const {
+    constexpr int kLongest = 5;
+    const int times = std::clamp(retries_ - configuration_.retryCount, 1, kLongest);
+    return std::chrono::duration<double>(configuration_.retryWaitTime * times).count();
 }
 
 void QZNetwork::Open() {

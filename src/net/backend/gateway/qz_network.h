@@ -10,7 +10,7 @@ namespace grindle {
 
 // The client of the socket gateway. Calls wait in line and go out one at a time; each answer finds
 // its call by the token that both carry. A routine in the frames of the engine connects, watches
-// over time-outs, and connects anew a few times before it gives up. Calls survive that.
+// over time-outs, and connects anew a few times before it gives up, if it may. Calls survive that.
 //
 // A call that gets no answer goes out again, a few times at most, and calls to other services go
 // first. So one that is silent, or that brings the gateway down, holds nobody else up for long.
@@ -43,6 +43,7 @@ class QZNetwork : public INetwork {
     };
 
     Routine Run();
+    double SecondsUntilRetry() const;
     void Open();
     void CloseConnection();
     void CloseForRetry();

@@ -1,5 +1,6 @@
 #include "net/backend/gateway/qz_network.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "net/backend/support/gateway_fixture.h"
@@ -146,6 +147,29 @@ TEST_F(QZNetworkTest, GivesUpAfterThreeNewAttempts) {
     lost.Send({}, {}, {.onCancelled = [this] { events += "too late "; }});
     Frame();
     EXPECT_EQ(TakeEvents(), "too late ");
+}
+
+TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
+    NetworkConfiguration nowhere = Here();
+    nowhere.port = TcpListener().Port();
+    QZNetwork lost(nowhere, tasklets, clock);
+    lost.Listener = this;
+    mayGiveUp = false;
+    lost.Send({}, {}, {.onCancelled = [this] { events += "ended "; }});
+    lost.Connect();
+    std::string written;
+    const auto passUntil = [&](const auto& condition) {
+        return Until([&] {
+            clock.passed += std::chrono::milliseconds(50);
+            written += log.Take();
+            return condition();
+        });
+    };
+    EXPECT_TRUE(passUntil([&] { return std::ranges::count(written, 'D') > 9; }));  // Disconnected
+    EXPECT_EQ(TakeEvents(), "ended ") << "but nobody waits as long";
+    mayGiveUp = true;
+    EXPECT_TRUE(passUntil([&] { return !events.empty(); }));
+    EXPECT_EQ(TakeEvents(), "disconnected fatal:DISCONNECT ");
 }
 
 TEST_F(QZNetworkTest, WatchesTheClock) {

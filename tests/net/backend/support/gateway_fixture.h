@@ -51,6 +51,7 @@ class GatewayTest : public testing::Test, public Live, protected NetworkListener
 
     void OnNetworkConnected() override { events += "connected "; }
     void OnNetworkDisconnected() override { events += "disconnected "; }
+    bool MayGiveUp() const override { return mayGiveUp; }
     void OnFatalError(NetworkErrorType error) override {
         events += "fatal:" + std::string(NameOf(error)) + " ";
     }
@@ -66,6 +67,7 @@ class GatewayTest : public testing::Test, public Live, protected NetworkListener
     Tasklets tasklets;
     QZNetwork network{Here(), tasklets, clock};
     std::string events;
+    bool mayGiveUp = true;
 };
 
 }  // namespace grindle
