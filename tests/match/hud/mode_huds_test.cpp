@@ -12,6 +12,8 @@
 #include "match/support/hud_fixture.h"
 #include "match/views/objectives/level_payload_checkpoint_view.h"
 #include "simulation/level/level_payload_manager.h"
+#include "simulation/players/world_player.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 namespace {
@@ -39,6 +41,14 @@ TEST_F(ModeHudsTest, LatencyIsThatOfTheWorstInput) {
     Run(2.5);  // nothing comes any more
     EXPECT_GT(std::stoi(shown()), 1000);
     EXPECT_TRUE(latency.warningHolder->ActiveSelf());
+
+    World().Players->User()->Team = 0;  // nothing of his will come back
+    for (int i = 0; i < 10; ++i) {
+        World().IO->FrameEnded.TryDispatch();
+        Run(0.5);
+    }
+    EXPECT_EQ(shown(), "5");
+    EXPECT_FALSE(latency.warningHolder->ActiveSelf());
 }
 
 // --- The cart

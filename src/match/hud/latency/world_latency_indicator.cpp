@@ -14,6 +14,7 @@
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/world_io.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 namespace {
@@ -67,6 +68,8 @@ void WorldLatencyIndicator::OnUpdate() {
     const double gap = GetEngine().time.real - lastFrameEnd_;
     if (gap > kUsualGap) {
         latencyMs_ = std::max(latencyMs_, static_cast<float>((gap - kUsualGap) * 1000));
+    } else if (world_->Players->UserTeam() == 0) {
+        latencyMs_ = -1;  // he sends nothing yet that would come back and say how it is now
     }
     sinceDisplayed_ += GetEngine().time.realDelta;
     if (sinceDisplayed_ >= kDisplayedEvery) UpdateDisplay();
