@@ -22,7 +22,9 @@ void ObjectiveHelpButton::OnClicked(ButtonSymbol&) {
 
 void ObjectiveHelpDialog::OnStart() {
     BaseDialog::OnStart();
-    if (closeButton) closeButton->Clicked.Add(Bind<&ObjectiveHelpDialog::OnCloseButtonClicked>(this));
+    // It may be the one that every dialog has.
+    if (closeButton)
+        closeButton->Clicked.AddUnique(Bind<&ObjectiveHelpDialog::OnCloseButtonClicked>(this));
 }
 
 }  // namespace grindle
