@@ -4,6 +4,7 @@
 //
 //     tour [PART OF A NAME...]        the pictures are in build/tour
 //     tour --blind [...]              without pictures, in a few seconds
+//     tour 720x1560 [...]             in this window only
 //     tour --times [...]              what each screen costs, beside a match
 //     tour --met [...]                which parts of the game anybody meets
 //     tour --open NAME [none|most] [tall]    one of them in a window, with a working mouse
@@ -50,6 +51,10 @@ class Painter {
     StagePainter painter_;
 };
 
+std::string TextOf(glm::ivec2 size) {
+    return std::to_string(size.x) + "x" + std::to_string(size.y);
+}
+
 void Paste(const Image& part, int scale, glm::ivec2 at, Image& whole) {
     for (int y = 0; y < part.height / scale; ++y) {
         for (int x = 0; x < part.width / scale; ++x) {
@@ -67,8 +72,7 @@ class Tour {
 
     void Visit(const TourRow& row, TourStage& stage, TourData data) {
         const glm::ivec2 size = stage.engine.stage.screen.size;
-        const std::string look = std::string(kData[static_cast<size_t>(data)]) + "-" +
-                                 std::to_string(size.x) + "x" + std::to_string(size.y);
+        const std::string look = std::string(kData[static_cast<size_t>(data)]) + "-" + TextOf(size);
         std::string name = row.name + "-" + look;
         std::replace(name.begin(), name.end(), '/', '-');
         const std::string place = row.name + " (" + look + ")";
@@ -173,6 +177,10 @@ int Run(std::vector<std::string> words) {
     const bool areTimed = take("--times");
     const bool isAboutParts = take("--met");
     const bool isBlind = take("--blind");
+    std::vector<glm::ivec2> sizes;
+    std::ranges::copy_if(kSizes, std::back_inserter(sizes),
+                         [&](glm::ivec2 size) { return take(TextOf(size).c_str()); });
+    if (sizes.empty()) sizes.assign(std::begin(kSizes), std::end(kSizes));
     std::vector<TourRow> rows = TourArea::Rows();
     std::erase_if(rows, [&](const TourRow& row) {
         return !words.empty() && std::ranges::none_of(words, [&](const std::string& word) {
@@ -184,7 +192,7 @@ int Run(std::vector<std::string> words) {
     if (isAboutParts) return PrintMet(rows), 0;
     Tour tour(isBlind);
     int screens = 0;
-    for (const glm::ivec2 size : kSizes) {
+    for (const glm::ivec2 size : sizes) {
         TourStage stage(size);
         for (const TourRow& row : rows) {
             for (const TourData data : {TourData::Ordinary, TourData::None, TourData::Most}) {

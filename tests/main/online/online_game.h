@@ -32,12 +32,13 @@ class OnlineGame : private Environment, public PlayedGame {
         if (player.signsIn) Begin();
     }
 
-    // What the services do meanwhile belongs to it. On a machine that hardly gets on, time waits: a
-    // second has its pictures there, too.
+    // What the services do meanwhile belongs to it. On a machine that hardly gets on, time waits: each
+    // second of the game has ten pictures there, too, in which an answer may come.
     double Frame() override {
-        constexpr double kLongest = 1 / 30.0;
+        constexpr double kLongest = 0.1;
         const auto now = std::chrono::steady_clock::now();
-        frame = std::min(std::chrono::duration<double>(now - last_).count(), kLongest);
+        const double passed = std::chrono::duration<double>(now - last_).count();
+        frame = std::min(passed, kLongest / speed);
         last_ = now;
         services_.Work();
         const double before = CpuSeconds();

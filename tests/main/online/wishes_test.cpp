@@ -65,20 +65,21 @@ class Impatient {
     OnlineGame game{services_};
 };
 
-TEST(Wishes, ReplaceEachOther) {
-    for (const unsigned seed : {1, 2, 3}) {
-        CapturedLog log(LogLevel::Error);
-        Impatient player(seed);
-        ASSERT_TRUE(player.game.ReachMenu());
-        std::string wishes;
-        for (int i = 0; i < 50; ++i) {
-            wishes.append(player.Wish()).append(" ");
-            player.Wait();
-        }
-        EXPECT_TRUE(player.game.RunUntil([&] { return player.IsSomewhere(); })) << wishes;
-        EXPECT_FALSE(player.game.Find<ErrorDialog>()) << wishes;
-        EXPECT_EQ(log.Take(), "") << wishes;
+class Wishes : public testing::TestWithParam<unsigned> {};
+INSTANTIATE_TEST_SUITE_P(Seeds, Wishes, testing::Values(1, 2, 3));
+
+TEST_P(Wishes, ReplaceEachOther) {
+    CapturedLog log(LogLevel::Error);
+    Impatient player(GetParam());
+    ASSERT_TRUE(player.game.ReachMenu());
+    std::string wishes;
+    for (int i = 0; i < 50; ++i) {
+        wishes.append(player.Wish()).append(" ");
+        player.Wait();
     }
+    EXPECT_TRUE(player.game.RunUntil([&] { return player.IsSomewhere(); })) << wishes;
+    EXPECT_FALSE(player.game.Find<ErrorDialog>()) << wishes;
+    EXPECT_EQ(log.Take(), "") << wishes;
 }
 
 }  // namespace
