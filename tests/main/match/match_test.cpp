@@ -274,6 +274,22 @@ TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
     EXPECT_NE(players.UserEntity(), hero.Get());
 }
 
+TEST(Match, ALostConnectionDoesNotCoverTheChoiceOfAHero) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard", false);
+    game.Run(8);
+    const GameRootUI& ui = game.Ui();
+    auto& delays = game.Matchmaking().FrameSync()->DebugDelays;
+    delays.receive = 9;
+    game.Run(8.5);
+    EXPECT_TRUE(ui.InteractionLocked()) << "nothing comes any more";
+    delays.receive = 0;
+    match->World().Players->UserWantsToChangeClass = true;
+    game.Run(2);
+    EXPECT_TRUE(ui.HudLayer().FindFirst<InGameChooseClassMenu>());
+    EXPECT_FALSE(ui.InteractionLocked());
+}
+
 // Also when the player got his heroes in another order.
 TEST(Match, AHeroHasTheSameNumberOnTheKeyboardAsInTheMenu) {
     Game game;

@@ -57,7 +57,6 @@ void WorldLatencyIndicator::OnFrameEndReceived() {
 void WorldLatencyIndicator::OnDestroy() {
     frameEnded_.Disconnect();
     latencyReport_.Disconnect();
-    cover_ = nullptr;
 }
 
 void WorldLatencyIndicator::OnUpdate() {

@@ -28,6 +28,8 @@ class WorldLatencyIndicator : public MatchPanel {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnUpdate() override;
+    // Nobody could take it away while the HUD is hidden, as behind the choice of a hero.
+    void OnDisable() override { cover_ = nullptr; }
     void OnDestroy() override;
 
     static constexpr auto Fields() {
