@@ -5,12 +5,30 @@
 #include "devtools/samples/sample_scenes.h"
 #include "engine/animation/animator.h"
 #include "engine/prototypes/prototypes.h"
+#include "engine/ui/graphics/graphic.h"
+#include "engine/ui/layout/layout_group.h"
 #include "foundation/platform/packed_resources.h"
 #include "match/match_components.h"
 #include "menus/menu_components.h"
+#include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 namespace {
+
+// Parts of a screen that the engine could not place. The whole may get its place from who extends
+// it.
+template <class Part>
+std::string FindWithoutRect(const SceneObject& prototype) {
+    std::string places;
+    std::vector<Part*> parts;
+    prototype.FindAll(parts, SceneObject::Search::All);
+    for (const Part* part : parts) {
+        const SceneObject& object = part->Object();
+        if (&object == &prototype || object.Get<UiRect>()) continue;
+        places += GetHierarchicalPath(object) + " ";
+    }
+    return places;
+}
 
 TEST(Prototypes, AllOfTheGameLoad) {
     const PackedResources resources;
@@ -29,6 +47,8 @@ TEST(Prototypes, AllOfTheGameLoad) {
         std::vector<Animator*> animators;
         prototype->FindAll(animators, SceneObject::Search::All);
         for (const Animator* animator : animators) EXPECT_TRUE(animator->controller) << id;
+        EXPECT_EQ(FindWithoutRect<LayoutGroup>(*prototype), "") << "need a UiRect in " << id;
+        EXPECT_EQ(FindWithoutRect<Graphic>(*prototype), "") << "need a UiRect in " << id;
     }
 }
 
