@@ -106,6 +106,9 @@ bool IsFair(const WorldPlayerTO& player, const GameConfig& config) {
            isShort(player.engineVersion) && isShort(player.appVersion) &&
            isShort(player.cmsVersion) && player.characters.size() <= config.characterCards.size() &&
            player.modifiers.size() <= MostModifiers(config) &&
+           player.boosters_id.size() <= MostBoosters(config) &&
+           std::ranges::all_of(player.boosters_id,
+                               [&](const auto& id) { return config.GetBoosterById(id); }) &&
            std::ranges::all_of(
                player.characters,
                [](const auto& character) { return character && IsFair(*character); }) &&

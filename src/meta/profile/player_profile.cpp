@@ -135,6 +135,9 @@ WorldPlayerTO PlayerProfile::CreateWorldPlayerTO() {
     player.guildId = Guild.GuildUid();
     Inventory.AddAllPassiveModifierTo(player.modifiers);
     Boosters.AddActiveModifiersToList(player.modifiers);
+    for (const BoosterTO* booster : Boosters.FindActiveBoosters()) {
+        player.boosters_id.push_back(booster->template_id);
+    }
     player.avatarId = AvatarId();
     player.playerLevel = Level.Level();
     player.skillRating = player.trophies = Monies.Trophies();

@@ -5,6 +5,7 @@
 #include "config/gameplay/entities.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/cards.h"
+#include "config/meta/gear_levels.h"
 #include "config/rules/cards.h"
 #include "foundation/utils/lists.h"
 #include "simulation/combat/entity_abilities.h"
@@ -116,16 +117,16 @@ void LevelPlayersRespawner::SpawnPlayerEntity(WorldPlayer& player,
     hero.Gear->Set(character);
     player.SetEntity(&hero);
     World->Entities->Add(hero);
-    AddEffects(hero, *character);
+    AddEffects(hero, player);
     if (hero.IsAlive()) hero.FillHealth();
     if (!World->Rules->WithinActiveTime()) Hold(hero, preStartLocks_);
 }
 
-void LevelPlayersRespawner::AddEffects(Entity& hero, const CharacterTO& character) {
+void LevelPlayersRespawner::AddEffects(Entity& hero, const WorldPlayer& player) {
     const auto add = [&](const EntityEffects::Templates& effects) {
         hero.Effects->AddSelf(effects, hero.Modifiers);
     };
-    const CharacterCardTemplate& card = *character.card->template_();
+    const CharacterCardTemplate& card = *player.SpawnedHeroTO->card->template_();
     add(card.passiveEffects());
     for (const CharacterPerk* perk : card.perks()) {
         if (!perk) continue;
@@ -133,6 +134,9 @@ void LevelPlayersRespawner::AddEffects(Entity& hero, const CharacterTO& characte
         if (levels.empty() || Contains(levels, &Setup->Level)) {
             add(perk->effects());
         }
+    }
+    for (const BoosterTemplate* booster : player.PlayerTO().boosters()) {
+        if (booster) add(booster->passiveEffects());
     }
     if (hero.Team() == 1) add(Setup->Level.team1Effects());
     if (hero.Team() == 2) add(Setup->Level.team2Effects());

@@ -38,7 +38,7 @@ class LevelPlayersRespawner : public AbstractWorldComponent {
     void TickWaiting(WorldPlayer& player);
     FVector GetSpawnPositionOffset(const WorldPlayer& player, const CircleShape& point) const;
     bool IsTaken(FVector place, const WorldPlayer& player) const;
-    void AddEffects(Entity& hero, const CharacterTO& character);
+    void AddEffects(Entity& hero, const WorldPlayer& player);
 
     List<LockToken> preStartLocks_;
 };

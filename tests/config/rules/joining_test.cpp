@@ -57,6 +57,8 @@ GameConfig OneCardAndGem() {
         table.levels.emplace_back(HeroLevelTemplate());
         table.levels[0]->perkUnlocked_id = "perk";
     })};
+    config.boosters = {With<BoosterTemplate>([](auto& booster) { booster.id = "booster"; })};
+    config.Settings.Make().maxActiveBoosters = 1;
     CharacterEntityTemplate hero;
     hero.leveling_id = "hero";
     config.entities.emplace_back(AnyBox(new CharacterEntityTemplate(hero)));
@@ -96,6 +98,12 @@ TEST(Joining, LetsInOnlyWhatTheConfigurationAllows) {
          [](auto& player) {
              player.modifiers = {Adds(7), Adds(7)};
          }},
+        {"a booster", true, [](auto& player) { player.boosters_id = {"booster"}; }},
+        {"more boosters than can run", false,
+         [](auto& player) {
+             player.boosters_id = {"booster", "booster"};
+         }},
+        {"unknown booster", false, [](auto& player) { player.boosters_id = {"other"}; }},
         {"endless name", false, [](auto& player) { player.name.assign(100000, 'x'); }},
     };
     const auto player = With<WorldPlayerTO>([](auto& made) {

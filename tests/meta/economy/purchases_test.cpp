@@ -132,7 +132,9 @@ TEST_F(PurchasesTest, BoostersWaitAndThenRunForBattlesOrForATime) {
     EXPECT_NE(owned.StartBooster(*hour), nullptr);
     EXPECT_EQ(owned.StartBooster(*battles), nullptr) << "two run already";
     EXPECT_EQ(owned.StoredBoosters().size(), 2u);
-    EXPECT_EQ(profile().CreateWorldPlayerTO().modifiers.size(), 1u);
+    const WorldPlayerTO player = profile().CreateWorldPlayerTO();
+    EXPECT_EQ(player.modifiers.size(), 1u);
+    EXPECT_EQ(player.boosters_id, (List<std::string>{"battles", "hour"}));
     session.Pass(std::chrono::hours(1));
     EXPECT_EQ(owned.FindActiveBoosters().size(), 1u);
     owned.IncrementBattleCount();

@@ -8,6 +8,8 @@
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/gameplay/modifiers.h"
+#include "config/meta/gear_levels.h"
+#include "config/root/settings.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/entities/entity.h"
@@ -127,6 +129,29 @@ TEST(Spawns, AreWithFullHealthWhateverItIs) {
     match.Start();
     EXPECT_NEAR(match[0].HeroOf(1).Health().FloatValue(), 80, 0.01);
     EXPECT_EQ(match[0].HeroOf(2).Health(), 150);
+}
+
+TEST(Spawns, BringTheEffectsOfTheBoostersThatRun) {
+    TestContent content;
+    ValueModifier slower;
+    slower.multiply3dp = 500;
+    slower.tag_id = 9;
+    content.config.modifierTags.emplace_back().Make().id = 9;
+    content.Entity(TestContent::kHero).hp->tag_id = 9;
+    content.AddEffect("frail").valueModifier.Make().modifiers = {slower};
+    content.config.Settings.Make().maxActiveBoosters = 1;
+    BoosterTemplate& booster = content.config.boosters.emplace_back().Make();
+    booster.id = "daredevil";
+    booster.passiveEffects_id = {"frail"};
+    TestMatch match(content);
+    WorldPlayerTO player = TestMatch::MakePlayer(1);
+    player.boosters_id = {booster.id};
+    match.extra[0].payload = player.ToBytes();
+    match.Start();
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(match[i].HeroOf(1).Health(), 50);
+        EXPECT_EQ(match[i].HeroOf(2).Health(), 100);
+    }
 }
 
 TEST(Revivals, NeedSomebodyWhoStaysAlive) {
