@@ -216,16 +216,20 @@ void LevelRunner::MatchIsOver(Because reason) {
     }
 }
 
-// The setup with everything that was played.
+// The setup with everything that was played. What somebody has flooded is not worth everybody's
+// line and picture: the service then gets only how it ended.
 void LevelRunner::KeepReplay(const std::vector<uint8_t>& result) const {
+    constexpr int kLongestUpload = 1 << 20;  // people make less than half of that
     const auto* recorder = world_->FindComponent<WorldIORecorder>();
     if (!recorder || world_->Setup.HasRecording()) return;
+    const ByteLog& recording = recorder->Recording();
     WorldSetupTO replay = world_->Setup.SetupTO;
-    replay.recording = recorder->Recording().GetBytes(0);
     if (upload_ && writer_->Connected() && !writer_->OfflineMode()) {
+        if (recording.Length() <= kLongestUpload) replay.recording = recording.GetBytes(0);
         upload_->Dispatch({user_->Profile.Varnel(), writer_->UniqueRoomId(), replay, result});
     }
     if (ReplayFile.empty()) return;
+    replay.recording = recording.GetBytes(0);
     try {
         WriteFileSafely(ReplayFile, replay.ToBytes());
     } catch (const FileError& error) {

@@ -70,10 +70,12 @@ void WorldIO::OnFrameMessage(int sender, uint8_t code, BufferIO& input) {
     if (code == CODE_SERVER_PLAYER_LEFT || code == CODE_SERVER_PLAYER_JOIN) {
         return HandleRelay(sender, code, input);
     }
+    constexpr uint8_t kMostRefused = 3;
+    if (refused_[static_cast<uint8_t>(sender)] >= kMostRefused) return;
     for (const Handler& handler : kHandlers) {
         if (handler.code == code) return (this->*handler.handle)(sender, input);
     }
-    Report(sender, "Unknown frame message code: ", code);
+    Refuse(sender, "Unknown frame message code: ", code);
 }
 
 template <class Message>
@@ -81,7 +83,7 @@ std::optional<Message> WorldIO::TryRead(int sender, BufferIO& input) {
     try {
         return Message(input, Setup->SetupTO.Root());
     } catch (const std::exception& error) {
-        Report(sender, "Broken frame message by ", sender, ": ", error);
+        Refuse(sender, "Broken frame message by ", sender, ": ", error);
         return {};
     }
 }
@@ -113,7 +115,7 @@ void WorldIO::OnJoinTeam(int sender, BufferIO& input) {
 bool WorldIO::Admit(int sender, WorldPlayerTO* player) {
     if (!player) return true;
     if (!IsFair(*player, Config())) {
-        Report(sender, "Player ", sender, " joins with a record that nobody can have.");
+        Refuse(sender, "Player ", sender, " joins with a record that nobody can have.");
         return false;
     }
     player->name = TidyName(player->name);

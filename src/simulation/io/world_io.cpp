@@ -28,6 +28,7 @@ void WorldIO::OnComponentsInstalled() {
 
 void WorldIO::OnFrameStart(int frame, std::span<const uint8_t> entries) {
     ticking_ = true;
+    refused_.fill(0);
     messagesHash_ +=
         static_cast<uint32_t>(entries.size()) * 199 + static_cast<uint32_t>(frame) * 29;
     FrameStartReceived.TryDispatch(frame, entries);

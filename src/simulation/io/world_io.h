@@ -95,6 +95,14 @@ class WorldIO : public AbstractWorldComponent {
         Error(pieces...);
     }
 
+    // What no honest program sends costs the others little more than a report: after a few in one
+    // frame, the rest of what that player has sent there is not even read.
+    template <class... T>
+    void Refuse(int sender, const T&... pieces) {
+        ++refused_[static_cast<uint8_t>(sender)];
+        Report(sender, pieces...);
+    }
+
     // Throws outside of a frame: for whatever must happen to all participants alike.
     void AssertTicking() const;
     bool Ticking() const { return ticking_; }
@@ -172,6 +180,7 @@ class WorldIO : public AbstractWorldComponent {
     bool framesPaused_ = false;
     uint32_t messagesHash_ = 0;
     std::array<uint8_t, 256> reports_{};  // by the relay's number
+    std::array<uint8_t, 256> refused_{};  // in this frame
     std::optional<Clock::time_point> hashSentTime_;
     std::array<std::optional<Clock::time_point>, 255> controlSentTimes_;
 };

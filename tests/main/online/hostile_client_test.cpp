@@ -215,7 +215,7 @@ class SecondWorld : public Live {
     // Between two pictures, which take no longer for it.
     void CatchUp() {
         for (const Frame& frame : std::exchange(frames_, {})) {
-            ApplyFrame(*world_->IO, frame.number, frame.messages);
+            ApplyFrame(*world_->IO, frame.number, WhatIsHeard(frame.entries));
             if (equal_ < 0) continue;
             equal_ = frame.hash == HashOf(*world_) ? equal_ + 1 : -1;
             EXPECT_GE(equal_, 0) << "frame " << frame.number;
@@ -228,16 +228,19 @@ class SecondWorld : public Live {
 
   private:
     void OnFrameStart(int frame, std::span<const uint8_t> entries) {
-        frame_ = frame;
-        messages_.clear();
+        frames_.push_back({frame, {entries.begin(), entries.end()}, 0});
+    }
+    void OnFrameEnd() { frames_.back().hash = HashOf(match_); }
+    std::vector<FrameMessage> WhatIsHeard(const Bits& entries) {
+        std::vector<FrameMessage> messages;
         BufferIO input(entries);
         while (const auto entry = TryReadSyncMessage(input)) {
             const auto payload = entry->payload.Unread();
             FrameMessage message{entry->sender, entry->code, {payload.begin(), payload.end()}};
-            if (Hears(message)) messages_.push_back(std::move(message));
+            if (Hears(message)) messages.push_back(std::move(message));
         }
+        return messages;
     }
-    void OnFrameEnd() { frames_.push_back({frame_, std::exchange(messages_, {}), HashOf(match_)}); }
     // The other bits count the bytes that came, those left out here among them.
     static uint32_t HashOf(const GameWorld& world) {
         return static_cast<uint32_t>(world.GetStateHashCode()) >> GameWorld::STATE_HASH_IO_BITS;
@@ -245,15 +248,13 @@ class SecondWorld : public Live {
 
     struct Frame {
         int number;
-        std::vector<FrameMessage> messages;
+        Bits entries;
         uint32_t hash;
     };
 
     GameWorld& match_;
     std::unique_ptr<WorldSetup> setup_;
     std::unique_ptr<GameWorld> world_;
-    int frame_ = 0;
-    std::vector<FrameMessage> messages_;
     std::vector<Frame> frames_;  // to be played
     int equal_ = 0;
 };
@@ -305,13 +306,22 @@ class Cheater {
         hero_.Step();
     }
 
+    // Nonsense comes last: nothing after it would be read.
     void Cheat() {
-        const GameWorld& world = mind_.World();
-        const GameConfig& config = world.Setup.Config;
+        UseWhatHeMayNot();
+        const GameConfig& config = mind_.World().Setup.Config;
         for (int i = 0; i < 100; ++i) {
-            seat_.Tell(i % 2 == 0 ? WorldIO::CODE_CONTROL_HERO : 250, {1});
             io_.UserEmote(*config.emotes[i % config.emotes.size()]);
         }
+        for (int i = 0; i < 100; ++i) {
+            seat_.Tell(i % 2 == 0 ? WorldIO::CODE_CONTROL_HERO : 250, {1});
+        }
+    }
+
+  private:
+    void UseWhatHeMayNot() {
+        const GameWorld& world = mind_.World();
+        const GameConfig& config = world.Setup.Config;
         WorldPlayerTO strong = profile_;
         for (const auto& gem : config.gearGems) {
             for (int i = 0; i < 24; ++i) {
@@ -336,7 +346,6 @@ class Cheater {
                             WeaponTypeAssignment::Primary, FVector::FromWhole(46'818, 1));
     }
 
-  private:
     WorldPlayerTO profile_;
     Seat seat_;
     SecondWorld mind_;
@@ -487,6 +496,10 @@ TEST_F(HostileClient, HoldsUpNobodyWithAHeroOfHisOwn) {
         return 1000 * pictures[(pictures.size() - 1) * percent / 100];
     };
     EXPECT_LT(slowest(disturbed, 99), 2 * kWithDrawing * slowest(usual, 99));
+    EXPECT_FALSE(services.gameWeb.replays.empty());
+    for (const auto& [room, replay] : services.gameWeb.replays) {
+        EXPECT_LT(replay.size(), 1'000'000u) << "which everybody would upload";
+    }
     for (size_t percent : {50, 99, 100}) {
         std::cout << percent << " % of pictures within " << slowest(usual, percent) << " ms, and "
                   << slowest(disturbed, percent) << " ms with the cheater\n";

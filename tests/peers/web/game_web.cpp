@@ -39,6 +39,7 @@ std::optional<std::string> GameWeb::Answer(const std::string& path, const std::s
     if (path == "/room") {
         auto upload = TesselJson::Deserialize<MatchResultUploadRequest>(body);
         results[upload->roomId] = std::move(upload->result);
+        replays[upload->roomId] = std::move(upload->events);
         return "{}";
     }
     if (path.starts_with(kRoom)) return TellRoom(path.substr(std::string_view(kRoom).size()));

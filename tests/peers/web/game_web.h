@@ -24,6 +24,7 @@ class GameWeb : public IWebService {
     std::string url;                              // where clients find this
     std::map<std::string, std::string> profiles;  // as JSON, by account
     std::map<std::string, std::string> results;   // as Base64, by room
+    std::map<std::string, std::string> replays;   // of those rooms
 
     std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
 

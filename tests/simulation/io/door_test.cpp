@@ -364,6 +364,35 @@ TEST(Door, NonsenseIsReportedAFewTimes) {
     EXPECT_LT(match[0].errors.size(), 10u);
 }
 
+// Nor does it help to send much of it at once. What the relay says about him still counts.
+TEST(Door, WhoTalksNonsenseIsNotHeardForTheRestOfTheFrame) {
+    TestContent content;
+    EmoteTemplate emote;
+    emote.id = 1;
+    content.config.emotes.emplace_back(std::move(emote));
+    TestMatch match(content);
+    match.Start();
+    Counter seen[2];
+    for (int player : {1, 2}) {
+        match[0].HeroOf(player).Visual->EmoteDispatch.Add(
+            Bind<&Counter::Count<EmoteTemplate>>(&seen[player - 1]));
+    }
+    const auto emoteAfter = [&](int nonsense) {
+        for (int i = 0; i < nonsense; ++i) {
+            match.extra.push_back({2, WorldIO::CODE_CONTROL_HERO, {1}});
+        }
+        for (auto& client : match.clients) client->world.IO->UserEmote(*match.config->emotes[0]);
+        match.Run();
+        return std::pair(std::exchange(seen[0].count, 0), std::exchange(seen[1].count, 0));
+    };
+    EXPECT_EQ(emoteAfter(300), std::pair(1, 0));
+    EXPECT_EQ(emoteAfter(1), std::pair(1, 1));
+    for (int i = 0; i < 3; ++i) match.extra.push_back({2, 250, {}});
+    match.extra.push_back({2, WorldIO::CODE_SERVER_PLAYER_LEFT, {}});
+    match.Run();
+    EXPECT_FALSE(match[0].world.Players->FindActive(2));
+}
+
 TEST(Door, AFullTeamStaysAsItIs) {
     TestMatch match(TestContent(), 3);
     match.Run();
