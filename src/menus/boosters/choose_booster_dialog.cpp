@@ -5,6 +5,7 @@
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
 #include "config/meta/gear_levels.h"
+#include "config/rules/sorting.h"
 #include "config/transfer/match.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/economy/player_boosters.h"
@@ -29,7 +30,7 @@ void ChooseBoosterDialog::OnStart() {
     for (const auto& booster : gameConfig_->Data().boosters) {
         if (booster->visible) boosters.push_back(booster.Get());
     }
-    std::ranges::stable_sort(boosters, {}, &BoosterTemplate::ordering);
+    std::ranges::sort(boosters, [](const auto* a, const auto* b) { return Sort(*a, *b) < 0; });
     for (const BoosterTemplate* booster : boosters) AddOffer(*booster);
 }
 

@@ -16,9 +16,16 @@
 namespace grindle {
 namespace {
 
-std::string ZoneOf(const PlayerProfile& profile) {
+// Null where the game's data wants no videos.
+const VideoAdsSettings* SettingsOf(const PlayerProfile& profile) {
     const auto& settings = profile.Config().Settings;
-    return settings && settings->videoAdsSettings ? settings->videoAdsSettings->rewardedZone : "";
+    const VideoAdsSettings* videos = settings ? settings->videoAdsSettings.Get() : nullptr;
+    return videos && videos->enabled ? videos : nullptr;
+}
+
+std::string ZoneOf(const PlayerProfile& profile) {
+    const VideoAdsSettings* settings = SettingsOf(profile);
+    return settings ? settings->rewardedZone : "";
 }
 
 }  // namespace
@@ -36,7 +43,8 @@ bool VideoAdsHelper::IsRunning() const {
 }
 
 bool VideoAdsHelper::IsReady() const {
-    return DebugReady.value_or(videoAds_ && videoAds_->IsRewardedVideoReady());
+    return DebugReady.value_or(videoAds_ && SettingsOf(user_->Profile) &&
+                               videoAds_->IsRewardedVideoReady());
 }
 
 bool VideoAdsHelper::CanWatch(const VideoAdTemplate* ad) const {

@@ -85,5 +85,12 @@ TEST_F(VideoAdsTest, AServiceThatFailsOrSaysNothingIsGivenUp) {
     EXPECT_FALSE(Ads().CanWatch(Ad()));
 }
 
+TEST_F(VideoAdsTest, AreTurnedOffByTheGamesData) {
+    EXPECT_TRUE(Ads().CanWatch(Ad()));
+    session.content.Settings->videoAdsSettings->enabled = false;
+    session.Start();
+    EXPECT_FALSE(Ads().CanWatch(Ad()));
+}
+
 }  // namespace
 }  // namespace grindle
