@@ -86,7 +86,7 @@ function(grindle_library folder)
 endfunction()
 
 # grindle_tests(FOLDER [DEPENDS more libraries...] [PARTS n]) makes one test program from tests/FOLDER.
-# PARTS is for tests that mostly wait for others: so many processes share them, and two run where one
+# PARTS is for tests that mostly wait for others: so many processes share them, and three run where one
 # that computes would.
 function(grindle_tests folder)
   cmake_parse_arguments(TESTS "" "PARTS" "DEPENDS;LINK;NESTED" ${ARGN})
@@ -119,7 +119,7 @@ function(grindle_tests folder)
   if(NOT TESTS_PARTS)
     add_test(NAME ${folder} COMMAND ${name}_tests --gtest_brief=1
              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${folder} PROPERTIES PROCESSORS 2)
+    set_tests_properties(${folder} PROPERTIES PROCESSORS 3)
     return()
   endif()
   math(EXPR last "${TESTS_PARTS} - 1")
