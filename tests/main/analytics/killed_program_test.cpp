@@ -49,6 +49,9 @@ Event Read(const std::string& json) {
 }
 
 TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
+#ifdef __SANITIZE_THREAD__
+    GTEST_SKIP() << "a fork has no threads under this checker";
+#endif
     constexpr int kRounds = 20, kMostRounds = 200;
     constexpr size_t kWanted = 100;  // for which a busy machine needs more rounds
     constexpr int kMostInAFile = 10;
@@ -64,6 +67,7 @@ TEST(KilledProgram, LosesNoEventOfTheDiskAndUsesNoNumberTwice) {
         const pid_t program = fork();
         if (program == 0) TellEvents(folder.Path(), started, hasNews);
         while (!fs::exists(started) || !isEnough()) {
+            if (waitpid(program, nullptr, WNOHANG) != 0) throw Error("It has ended by itself.");
             services.Work();
             std::this_thread::sleep_for(std::chrono::microseconds(200));
         }
