@@ -507,6 +507,20 @@ TEST(Match, WhoWasAwayWhenItBeganPlaysAllTheSame) {
     EXPECT_TRUE(match->Services().Get<WorldScenoHooks>().UserEntityView());
 }
 
+TEST(Match, WhoIsAwayForAMomentHasNothingTwice) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard", false);
+    game.Run(8);
+    match->Runner().OnFramesPaused();
+    match->Runner().OnFramesResumed();
+    game.Run(1);
+    std::set<std::string> seen;
+    for (const SceneObject* part : game.Ui().HudLayer().Children()) {
+        EXPECT_TRUE(seen.insert(part->name).second) << part->name;
+    }
+    EXPECT_TRUE(seen.contains("screen_effects"));
+}
+
 TEST(Match, WhoComesBackAfterItSeesItsEnd) {
     const CapturedLog log;  // the world that mirrors it goes on
     Game game;

@@ -2,6 +2,7 @@
 
 #include "engine/container/container.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/views/entity_view.h"
 #include "simulation/core/world.h"
 
 namespace grindle {
@@ -11,14 +12,14 @@ void ScreenEffectsHud::Inject(Container& scope) {
 }
 
 void ScreenEffectsHud::OnInjected() {
-    trackingEntity_ = hooks_->UserEntity();
+    view_ = hooks_->UserEntityView();
     Object().SetSiblingIndex(0);  // the controls stay readable
 }
 
+// Each view of the hero brings a new one.
 void ScreenEffectsHud::OnUpdate() {
-    const Entity* hero = hooks_->UserEntity();
-    if (hero && hero == trackingEntity_ && hooks_->UserEntityView() && !world_->HasEnded()) return;
-    Object().Destroy();
+    const EntityView* shown = hooks_->UserEntityView();
+    if (!shown || shown != view_.Get() || world_->HasEnded()) Object().Destroy();
 }
 
 }  // namespace grindle
