@@ -1,7 +1,5 @@
 // Packs the game's data: contentpack SOURCES TARGET. The sources are databases in JSON, each cut
 // into files by subject. Whatever would break a match or a menu stops the build, with its place.
-#include <rapidjson/document.h>
-
 #include <filesystem>
 #include <iostream>
 #include <set>
@@ -15,6 +13,7 @@
 #include "config/social/news.h"
 #include "foundation/bytes/digest.h"
 #include "foundation/files/write_file_safely.h"
+#include "json_file.h"
 #include "protostore/assets/assets.h"
 #include "protostore/records/record_walk.h"
 #include "prototype_faults.h"
@@ -24,13 +23,6 @@ namespace grindle {
 namespace {
 
 namespace fs = std::filesystem;
-
-rapidjson::Document ReadJson(const fs::path& file) {
-    rapidjson::Document read;
-    read.Parse<rapidjson::kParseCommentsFlag>(ReadText(file).c_str());
-    if (!read.IsObject()) throw Error(file.filename().string() + " cannot be read.");
-    return read;
-}
 
 void AddKeys(const rapidjson::Value& object, std::set<std::string>& keys) {
     for (const auto& member : object.GetObject()) keys.insert(member.name.GetString());

@@ -1,10 +1,8 @@
 #include "prototype_faults.h"
 
-#include <rapidjson/document.h>
-
 #include <algorithm>
 
-#include "sources.h"
+#include "json_file.h"
 
 namespace grindle {
 namespace {
@@ -26,9 +24,8 @@ template <class Visit>
 void ForEachMember(const std::filesystem::path& folder, const Visit& visit) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         if (entry.path().extension() != ".json") continue;
-        rapidjson::Document read;
-        read.Parse<rapidjson::kParseCommentsFlag>(ReadText(entry.path()).c_str());
-        ForEachMember(entry.path().lexically_relative(folder).generic_string() + ": ", read, visit);
+        ForEachMember(entry.path().lexically_relative(folder).generic_string() + ": ",
+                      ReadJson(entry.path()), visit);
     }
 }
 
