@@ -66,8 +66,8 @@ void LineEdit::Step(int way, bool byWord, bool selects) {
 void LineEdit::Insert(std::string_view typed) {
     const size_t begin = SelectionBegin();
     text_.erase(begin, SelectionEnd() - begin);
-    const size_t room =
-        longest > 0 ? static_cast<size_t>(longest) - ToUtf16(text_).size() : typed.size();
+    const size_t most = longest > 0 ? static_cast<size_t>(longest) : text_.max_size();
+    const size_t room = most - std::min(most, ToUtf16(text_).size());
     const std::string line = OneLine(ValidUtf8(typed), room);
     text_.insert(begin, line);
     caret_ = anchor_ = begin + line.size();

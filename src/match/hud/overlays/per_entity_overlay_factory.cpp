@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "config/gameplay/level_rules.h"
+#include "foundation/utils/lists.h"
 #include "gameui/root/root_ui.h"
 #include "match/hud/overlays/per_entity_overlay_base.h"
 #include "match/hud/overlays/pooled_overlays.h"
@@ -28,16 +29,19 @@ void PerEntityOverlayFactory::OnInjected() {
 
 // Whoever joins a match that is under way has seen its heroes before he has a team.
 void PerEntityOverlayFactory::OnUpdate() {
-    const bool plays = world_->Players->UserTeam() != 0;
-    if (std::exchange(userPlays_, plays) || !plays) return;
+    if (without_.empty() || world_->Players->UserTeam() == 0) return;
+    const std::vector<int> without = std::exchange(without_, {});
     for (const Ref<Entity>& entity : world_->Entities->Entities()) {
-        if (EntityView* view = worldView_->Get(entity)) OnEntityViewAdded(*view);
+        EntityView* view = Contains(without, entity->Uid) ? worldView_->Get(entity) : nullptr;
+        if (view) OnEntityViewAdded(*view);
     }
 }
 
 void PerEntityOverlayFactory::OnEntityViewAdded(EntityView& view) {
     const Entity& entity = *view.GetEntity();
-    if (entity.Parent() || !entity.CharacterTemplate || !userPlays_) return;
+    if (entity.Parent() || !entity.CharacterTemplate) return;
+    std::erase(without_, entity.Uid);
+    if (world_->Players->UserTeam() == 0) return without_.push_back(entity.Uid);
     SceneObject& layer = ui_->GameUi().BottomLayer();
     for (const ScenoAsset* asset : world_->Setup.Ruleset.uiPerEntityOverlays()) {
         const PooledScenoObject* made = goPool_->TryGet(goPool_->Load(asset), &layer);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/objects/component.h"
 
 namespace grindle {
@@ -26,7 +28,7 @@ class PerEntityOverlayFactory : public Component {
     WorldView* worldView_ = nullptr;
     RootUI* ui_ = nullptr;
     ScenoObjectPooling* goPool_ = nullptr;
-    bool userPlays_ = false;
+    std::vector<int> without_;  // heroes who came into view while he had no team
 };
 
 }  // namespace grindle

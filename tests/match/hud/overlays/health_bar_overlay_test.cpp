@@ -136,6 +136,13 @@ TEST_F(HealthBarTest, RulesMayAddOverlaysForHeroes) {
         Run(0.1);
         EXPECT_EQ(BarOf(2) != nullptr, team != 0);
     }
+    // Who loses his place for a while does not see everything twice afterwards.
+    const size_t once = Overlays<HealthBarOverlay>().size();
+    for (const int team : {0, 1}) {
+        World().Players->ForceSetTeam(*World().Players->User(), team);
+        Run(0.1);
+    }
+    EXPECT_EQ(Overlays<HealthBarOverlay>().size(), once);
 }
 
 }  // namespace
