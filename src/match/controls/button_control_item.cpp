@@ -188,6 +188,8 @@ void ButtonControlItem::End(glm::vec2 point) {
         StopMoving(point);
     }
     hero_->EndAim(*this);
+    // Who goes on living behind a menu has let go, too, and shoots at nothing.
+    if (entity_ && hero_->Hero() == entity_) StopHolding();
 }
 
 // What charges is held, whatever the button was made for.

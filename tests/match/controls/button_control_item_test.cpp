@@ -169,13 +169,16 @@ TEST_F(ControlsTest, ATapWithTheOtherThumbDoesNotEndAnAim) {
 // Views go at every pause, a moment before the buttons do.
 TEST_F(ControlsTest, AButtonWhoseHeroIsNotSeenAnyMoreRests) {
     AddButton("flicked", 0.5f, 1).swipe = Secondary;
+    AddButton("held", 0, 0.5f).hold = Primary;
     Start();
+    Down(1, {300, 300});
+    Move(1, {360, 300}, 0.4);
     Sent();
     Down(0, {900, 300});
     const auto pause = scope->Get<WorldView>().Pause();
     Run(0.05);
     Move(0, {1100, 300});
-    EXPECT_EQ(Sent(), "");
+    EXPECT_EQ(Sent(), "let go Primary") << "but he lives on behind the menu";
 }
 
 TEST_F(ControlsTest, AnUltimateGoesWhereHeAims) {
