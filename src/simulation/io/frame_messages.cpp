@@ -16,6 +16,14 @@ WeaponTypeAssignment ReadWeapon(int value) {
     return weapon;
 }
 
+// Nobody does that much, and whoever is told so counts on from there.
+uint32_t ReadInputNumber(BufferIO& input) {
+    constexpr uint32_t kMost = 1 << 30;
+    const uint32_t number = input.ReadUint();
+    if (number > kMost) throw ArgumentError("No such input " + std::to_string(number));
+    return number;
+}
+
 // The hash is no part of what the player does: a broken one costs only itself.
 std::optional<StateHash> TryReadHash(BufferIO& input) {
     try {
@@ -40,7 +48,7 @@ JoinTeamMessage::JoinTeamMessage(BufferIO& input, TesselRoot& root) : team(input
 }
 
 ChooseHeroMessage::ChooseHeroMessage(BufferIO& input, TesselRoot& root)
-    : index(input.ReadUint()),
+    : index(ReadInputNumber(input)),
       hero(FromBytes<CharacterTO>(input.ReadSizedBytes(), &root)),
       debugMode(input.ReadBool()) {}
 
@@ -54,19 +62,19 @@ ControlHeroMessage::ControlHeroMessage(BufferIO& input, TesselRoot&)
 }
 
 UseWeaponMessage::UseWeaponMessage(BufferIO& input, TesselRoot&)
-    : index(input.ReadUint()),
+    : index(ReadInputNumber(input)),
       weapon(ReadWeapon(input.ReadInt())),
       from(GameWorldUtils::ReadPosition(input)),
       to(GameWorldUtils::ReadPosition(input)),
       startedFrame(input.ReadInt()) {}
 
 HoldWeaponMessage::HoldWeaponMessage(BufferIO& input, TesselRoot&)
-    : index(input.ReadUint()),
+    : index(ReadInputNumber(input)),
       weapon(ReadWeapon(input.ReadInt())),
       facing(GameWorldUtils::ReadFacing(input)) {}
 
 TeamWeaponMessage::TeamWeaponMessage(BufferIO& input, TesselRoot&)
-    : index(input.ReadUint()),
+    : index(ReadInputNumber(input)),
       to(GameWorldUtils::ReadPosition(input)),
       startedFrame(input.ReadInt()) {}
 

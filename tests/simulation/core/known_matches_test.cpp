@@ -1,23 +1,15 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "config/gameplay/levels.h"
 #include "simulation/entities/entity.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "simulation/support/known_game.h"
 #include "simulation/support/test_match.h"
 
 namespace grindle {
 namespace {
-
-// The game's data as it was one day. It never changes, so what changes a match is a rule.
-std::shared_ptr<GameConfig> ReadKnownGame(TesselRoot& root) {
-    std::ifstream file("tests/simulation/core/known_game.bytes", std::ios::binary);
-    const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(file), {}};
-    return ReadDatabase<GameConfig>(bytes, root);
-}
 
 // A person who walks in circles about the middle and uses all that his hero has.
 void Act(TestClient& client, int frame) {
@@ -70,13 +62,12 @@ TEST(KnownMatches, EndAsTheyDidInThisVersion) {
     for (const char* level : {"scrapyard", "clockworks", "long-rail", "millpond", "ring"}) {
         results.push_back(Play(*game, level));
     }
-    const std::vector<std::string> expected{
-        "0.4.0",
-        "scrapyard 2533 20:18 13C4.D23",
-        "clockworks 3691 65:154 555A.472",
-        "long-rail 2791 1:0 553DD.AAE",
-        "millpond 1638 3:1 2EC19.F55",
-        "ring 1752 100:0 4AF0C.254"};
+    const std::vector<std::string> expected{"0.4.0",
+                                            "scrapyard 2533 20:18 13C4.D23",
+                                            "clockworks 3691 65:154 555A.472",
+                                            "long-rail 2791 1:0 553DD.AAE",
+                                            "millpond 1638 3:1 2EC19.F55",
+                                            "ring 1752 100:0 4AF0C.254"};
     EXPECT_EQ(results, expected);
 }
 

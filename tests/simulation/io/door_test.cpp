@@ -256,6 +256,22 @@ TEST(Door, InputsCountOnce) {
     EXPECT_EQ(match[0].Hero().TotalShield(), 10);
 }
 
+// He would count on from there, and be heard no more.
+TEST(Door, NobodyHasDoneThatMuch) {
+    TestContent content;
+    content.Gear().primaryAbility_id = AddCounted(content);
+    TestMatch match(content);
+    match.Start();
+    BufferIO payload;
+    payload.Write(UINT32_MAX);
+    for (int value : {1, 512, 0}) payload.Write(value);  // slot and facing
+    match.extra = {{1, WorldIO::CODE_HERO_STOP_WEAPON, payload.GetBytes(0)}};
+    match.Run();
+    match[0].world.IO->UserHeroUseWeapon(kPrimary, FVector(), FVector::FromWhole(3, 0), 0);
+    match.Run(20);
+    EXPECT_EQ(match[0].Hero().TotalShield(), 10);
+}
+
 // Whoever plays for the team may fire what stands there for it, and the shot is the same for all.
 TEST(Door, TheWeaponOfATeamIsForThatTeam) {
     constexpr uint32_t kCannon = 9;

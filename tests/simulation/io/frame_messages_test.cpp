@@ -1,5 +1,5 @@
-#include "config/gameplay/level_nodes_triggers.h"
 #include "simulation/io/frame_messages.h"
+#include "config/gameplay/level_nodes_triggers.h"
 
 #include <gtest/gtest.h>
 
@@ -59,13 +59,17 @@ TestFrame EveryMessage(TestClient& client) {
 
 // Whatever comes, nothing throws, and all worlds stay the same.
 TEST(FrameMessages, MayBeBroken) {
-    TestMatch match;
+    TestContent content;
+    content.Rules().endTimeSeconds = 10'000;
+    TestMatch match(content);
     match.Start();
     for (const FrameMessage& right : EveryMessage(match[0])) {
         SCOPED_TRACE(static_cast<int>(right.code));
         for (int sender : {1, 2, 9, 255, 0}) {
+            // Two at a time: after more of them a player is not read in that frame.
             const auto add = [&](std::vector<uint8_t> payload) {
                 match.extra.push_back({sender, right.code, std::move(payload)});
+                if (match.extra.size() == 2) match.Run();
             };
             const std::vector<uint8_t>& whole = right.payload;
             for (size_t length = 0; length <= whole.size(); ++length) {
@@ -88,6 +92,7 @@ TEST(FrameMessages, MayBeBroken) {
     }
     for (int code = 0; code < 256; ++code) {
         match.extra.push_back({2, static_cast<uint8_t>(code), {1, 2, 3, 4}});
+        match.Run();
     }
     match.Run(10);
     EXPECT_FALSE(match[0].world.HasEnded());
