@@ -91,7 +91,8 @@ Answer Check(PlayerProfile& profile, const RequireDivision& item) {
                                 "Reach [division]")};
 }
 
-// The first kind that the item is decides.
+// The first kind that the item is decides. Kinds of newer data arrive as plain items, and count
+// neither way.
 template <class... Kinds>
 std::optional<Answer> CheckAny(PlayerProfile& profile, const RequirementItem& item) {
     std::optional<Answer> answer;
@@ -99,7 +100,7 @@ std::optional<Answer> CheckAny(PlayerProfile& profile, const RequirementItem& it
         if (found) answer = Check(profile, *found);
         return found != nullptr;
     };
-    if (!(tryKind(As<Kinds>(&item)) || ...)) {
+    if (!(tryKind(As<Kinds>(&item)) || ...) && &item.Type() != &RequirementItem::kType) {
         Logger::Error(MetaErrorCodes::Requirements, "Requirement item handle not found for",
                       item.Type().name);
     }

@@ -37,6 +37,13 @@ TEST_F(RequirementsTest, SayWhyThePlayerMayNot) {
     EXPECT_EQ(Ask(R"({"_type": "RequireCard", "card_id": 1, "count": 2})"), "Own Bow x 2");
 }
 
+TEST_F(RequirementsTest, PassOverKindsOfNewerDataInSilence) {
+    session.log.Take();
+    EXPECT_EQ(Ask("{}," + kBow, "{}"), "");
+    EXPECT_EQ(Ask("{}," + kHarp), "Own Harp lvl 1");
+    EXPECT_EQ(session.log.Take(), "");
+}
+
 TEST_F(RequirementsTest, KnowWhetherAnUpgradeCanBePaid) {
     const std::string upgrade =
         R"({"_type": "RequireCard", "card_id": 1, "canAffordUpgrade": true})";
