@@ -34,6 +34,12 @@ const ArenaTemplate& ArenaOf(const ButtonSymbol& button) {
     return *std::any_cast<const ArenaTemplate*>(button.UserData);
 }
 
+// At once, or the row would leave room for it until the frame is over.
+void TakeOut(SceneObject& card) {
+    card.SetParent(nullptr);
+    card.Destroy();
+}
+
 }  // namespace
 
 void ScreenArenas::OnCreate() {
@@ -116,10 +122,10 @@ void ScreenArenas::ShowHero() {
 
 void ScreenArenas::PrintListOfLevels() {
     if (!arenaBtnPrototype || !arenaBtnArea) return;
-    for (MainArenaSelectButton* button : shown_) button->Object().Destroy();
+    for (MainArenaSelectButton* button : shown_) TakeOut(button->Object());
     shown_.clear();
     for (const auto& button : std::exchange(tournaments_, {})) {
-        if (button) button->Object().Destroy();
+        if (button) TakeOut(button->Object());
     }
     PlayerProfile& profile = user_->Profile;
     const ArenaTemplate* current = profile.Arenas.LastUnlockedArena();

@@ -6,7 +6,9 @@
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
+#include "menus/arenas/card_row.h"
 #include "menus/arenas/main_arena_select_button.h"
+#include "menus/arenas/screen_arenas.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_monies.h"
@@ -41,6 +43,10 @@ TEST(Arenas, TheOneThatWasOpenedIsMarkedAlone) {
     EXPECT_FALSE(arenas[0]->currentArenaHolder->Active());
     EXPECT_TRUE(arenas[1]->currentArenaHolder->Active());
     EXPECT_TRUE(arenas[1]->portrait->UnlockedContainer->Active());
+    const auto& view = *home.Find<ScreenArenas>()->cards->view;
+    const auto area = view.Viewport().WorldCorners();
+    const float card = arenas[1]->Object().transform.PointToWorld({0, 0, 0}).x;
+    EXPECT_TRUE(area[0].x < card && card < area[2].x) << "he sees where he can play now";
 }
 
 // A match that was settled meanwhile still belongs to the season, and is told before its end.
