@@ -23,7 +23,7 @@ void GachaBoxDialog::Show(const GachaBoxTemplate& box, std::string_view message)
     if (boxUi) boxUi->Populate(box);
     if (messageTxt) messageTxt->SetText(message);
     SetActiveIfExists(messageTxt, !message.empty());
-    SetActiveIfExists(buyBtn, offer_ != nullptr);
+    SetActiveIfExists(buyBtn, shown_.Give != nullptr);
     SetActiveIfExists(timeLeftTxt, endTime_.has_value());
 }
 

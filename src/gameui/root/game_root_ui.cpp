@@ -4,6 +4,7 @@
 #include "config/rules/ui_measures.h"
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/events/event_system.h"
+#include "foundation/logging/logger.h"
 #include "gameui/root/root_ui.h"
 #include "uikit/root/safe_regions.h"
 #include "uikit/transitions/qz_ui_transitions.h"
@@ -67,8 +68,10 @@ void GameRootUI::OnRectResized() {
 void GameRootUI::RefreshDragThreshold() {
     auto* events = Object().FindFirst<EventSystem>();
     if (!events || !gameConfig_) return;
+    const float before = events->dragThreshold;
     events->dragThreshold = static_cast<float>(
         GetPixelDragThreshold(UiCommonOf(gameConfig_->Data()), GetEngine().stage.screen.dpi));
+    Logger::Info("PixelDragThreshold set to:", events->dragThreshold, "was", before);
 }
 
 }  // namespace grindle

@@ -64,9 +64,18 @@ int DrawCount(const GachaBoxTemplate& box, const CharacterCardRarityTemplate& ra
     return std::max(static_cast<int>(whole) + oneMore, GetLeastCards(box, rarity));
 }
 
+void CheckPromises(const GachaBoxTemplate& box) {
+    int64_t promised = 0;
+    for (const auto& cards : box.minCardCountPerRarity) promised += cards->count;
+    if (promised <= box.cardsCount) return;
+    Logger::Error(MetaErrorCodes::Rewards, "Forcing", promised, "cards with rarities, but only",
+                  box.cardsCount, "cards in", box.name);
+}
+
 }  // namespace
 
 void DropSomeCards(const GachaBoxTemplate& box, RewardingGroup& group) {
+    CheckPromises(box);
     Chance& chance = group.Profile.Random();
     const Cards candidates = GetCandidates(box, group.Profile);
     int cardsLeft = box.cardsCount;

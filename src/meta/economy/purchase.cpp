@@ -3,11 +3,19 @@
 #include "config/root/settings.h"
 #include "config/rules/money.h"
 #include "config/rules/prices.h"
+#include "config/rules/ui_measures.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/profile/player_profile.h"
 
 namespace grindle {
+namespace {
+
+bool Waits(std::optional<std::chrono::milliseconds> left) {
+    return left && left->count() > 0;
+}
+
+}  // namespace
 
 Purchase::Purchase(const Money* price, std::string_view item, std::string_view itemGroup,
                    std::function<void(RewardingGroup& rewards)> give)
@@ -16,12 +24,14 @@ Purchase::Purchase(const Money* price, std::string_view item, std::string_view i
 }
 
 int GetSkipPrice(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left) {
-    const auto& meta = profile.Config().metaConfig;
-    return meta && left && left->count() > 0 ? ConvertPrice(meta->payToSkipPrices, *left) : 0;
+    const auto& prices = OrDefault(profile.Config().metaConfig).payToSkipPrices;
+    return Waits(left) && !prices.empty() ? ConvertPrice(prices, *left) : 0;
 }
 
 Purchase SkipWait(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left,
                   std::string_view box, std::function<void(RewardingGroup& rewards)> open) {
+    const bool hasPrice = !OrDefault(profile.Config().metaConfig).payToSkipPrices.empty();
+    if (Waits(left) && !hasPrice) return {};
     Money price;
     price.SetCurrency(profile.Monies.PremiumCurrency());
     price.amount = GetSkipPrice(profile, left);

@@ -36,8 +36,8 @@ struct [[nodiscard]] Purchase {
 
 // What it costs, in premium currency, not to wait any longer; nothing without a wait.
 int GetSkipPrice(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left);
-// Opens a box that still takes time, for the price of this moment. One that is ready is no
-// purchase.
+// Opens a box that still takes time, for the price of this moment; nobody can where the game has no
+// prices for that. One that is ready is no purchase.
 Purchase SkipWait(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left,
                   std::string_view box, std::function<void(RewardingGroup& rewards)> open);
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "config/root/settings.h"
+
 #include "meta/economy/gacha_boxes_system.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
@@ -141,6 +143,17 @@ TEST_F(TimedBoxesTest, TheWaitCanBeBoughtOffForLessAndLess) {
     EXPECT_TRUE(TryPurchase(session.Profile(), slots().PayToSkip(1))) << "ready, so for nothing";
     EXPECT_EQ(session.TakeEvents(),
               (std::vector<std::string>{"ig.collect hour", "ig.collect Gold 50"}));
+}
+
+TEST_F(TimedBoxesTest, NobodyBuysAWaitOffWhereThereIsNoPriceForIt) {
+    slots().InteractWithIndex(0);
+    session.User().Save();
+    session.content.metaConfig->payToSkipPrices.clear();
+    session.Start();
+    EXPECT_EQ(slots().GetPayToSkipPrice(*slots().GetBoxAtIndex(0)), 0);
+    EXPECT_FALSE(TryPurchase(session.Profile(), slots().PayToSkip(0)));
+    session.Pass(std::chrono::hours(1));
+    EXPECT_TRUE(TryPurchase(session.Profile(), slots().PayToSkip(0)));
 }
 
 TEST_F(TimedBoxesTest, AClockThatWasAheadMakesNobodyWaitForYears) {
