@@ -29,6 +29,12 @@ class Renderer {
 
     // Starts a picture on the screen.
     void Begin(glm::ivec2 screen, Colour background);
+    // Starts one that shows what the last one of this kind did, but for a part that is drawn anew.
+    // The first of a size needs all of it.
+    void BeginPart(glm::ivec2 screen, Colour background, const Rect& part);
+    void EndPart();
+    // Where edges are smoothed, the picture cannot be kept for that.
+    bool CanKeepPicture() const;
     // One in a texture that was made to be drawn into. It can be shown as soon as it has ended.
     void BeginTexture(const Texture& target, Colour background);
     void EndTexture(const std::optional<Glow>& glow = std::nullopt);

@@ -42,6 +42,20 @@ TEST_F(SpriteBatchTest, TextEndsWhereItsMeasureSays) {
     EXPECT_EQ(TestFont().Width("é"), TestFont().Width("e"));
 }
 
+TEST(SpriteAtlas, PackedLettersLookLikeThoseThatAreDrawn) {
+    const std::vector<uint8_t> packed = Font::Pack({{U' ', {}}, {U'g', TestFont().Draw(U'g')}});
+    const Font font(ReadWholeFile("content/fonts/Lato-Black.ttf").value(), packed);
+    SpriteAtlas ahead(font);
+    SpriteAtlas late(TestFont());
+    const int version = ahead.Version();
+    for (const char32_t letter : {U'g', U' '}) {
+        EXPECT_EQ(ahead.Find(letter).shape, late.Find(letter).shape);
+        EXPECT_EQ(ahead.Find(letter).place, late.Find(letter).place);
+    }
+    EXPECT_EQ(ahead.Pixels(), late.Pixels());
+    EXPECT_EQ(ahead.Version(), version);
+}
+
 // Otherwise each letter would cut a piece off the one before it.
 TEST_F(SpriteBatchTest, WideOutlinesLieBelowAllLetters) {
     const Colour navy = Colour::Hex(0x102030);

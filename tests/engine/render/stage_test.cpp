@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
+#include <memory>
+
 #include "engine/frame/engine.h"
 #include "engine/render/mesh/mesh_builder.h"
 #include "engine/render/stage/camera.h"
@@ -74,6 +78,17 @@ TEST(Stage, EffectsEndAsAWhole) {
 struct Overlay : Live {
     std::shared_ptr<Texture> picture;
     void Draw(SpriteBatch& batch) { batch.Picture(*picture, {{0, 0}, {100, 100}}); }
+};
+
+// A small box, and a small picture in a corner.
+struct Flat : Live {
+    Colour colour = kRed;
+    glm::vec2 place{10, 10};
+    std::shared_ptr<Texture> picture = std::make_shared<Texture>(Image(1, 1, kBlue));
+    void Draw(SpriteBatch& batch) {
+        batch.Box(Rect::At(place, {10, 10}), 3, {.colour = colour});
+        batch.Picture(*picture, {{80, 80}, {90, 90}});
+    }
 };
 
 class StagePainterTest : public testing::Test {
@@ -221,6 +236,85 @@ TEST_F(StagePainterTest, BrightThingsGlowInPicturesOfTheirOwn) {
     EXPECT_EQ(redBeside(), 0);
     camera.glow = Glow{.intensity = 1};
     EXPECT_GT(redBeside(), 20);
+}
+
+// But for rounding.
+bool AreAlike(Colour32 a, Colour32 b) {
+    return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < 4;
+}
+
+// Every picture has to look as if nobody had seen one before.
+TEST_F(StagePainterTest, WhatStaysTheSameIsPaintedOnceAndWhatChangesAtOnce) {
+    MeshRenderer& box = Box(kRed, {-3, 0, 0});
+    MeshRenderer& ghost = Box(kBlue, {3, 3, 0});
+    Camera& mirror = engine.Create("mirror").Add<Camera>();
+    mirror.target = std::make_shared<Texture>(20, 20);
+    mirror.Object().SetActive(false);
+    Flat flat;
+    engine.stage.overlay.Add(Bind<&Flat::Draw>(&flat));
+    float seconds = 0;
+    const auto drawn = [&](StagePainter& by) {
+        by.Draw(engine.stage, seconds);
+        return by.GetRenderer().Read().pixels;
+    };
+    drawn(painter);
+    const int all = painter.GetRenderer().Drawn().triangles;
+
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"nothing", [] {}},
+        {"a mesh moves",
+         [&] {
+             box.Object().transform.SetPosition({0, -2, 1});
+         }},
+        {"a mesh changes its colour", [&] { box.OwnMaterial().colour = kGreen; }},
+        {"a mesh is another one",
+         [&] {
+             MeshBuilder builder;
+             builder.Box({0, 0, 0}, {1, 1, 1});
+             box.mesh = builder.Build();
+         }},
+        {"a mesh goes", [&] { box.SetEnabled(false); }},
+        {"a mesh has moving lines", [&] { ghost.OwnMaterial().shader = Shader::Hologram; }},
+        {"they move", [&] { seconds += 0.05f; }},
+        {"something flat moves",
+         [&] {
+             flat.place = {14, 40};
+         }},
+        {"it changes its colour", [&] { flat.colour = kBlue; }},
+        {"a picture has new pixels", [&] { flat.picture->SetPixels(Image(1, 1, kGreen)); }},
+        {"a picture gives way to another in its place",
+         [&] {
+             flat.picture = nullptr;
+             flat.picture = std::make_shared<Texture>(Image(1, 1, kRed));
+         }},
+        {"it becomes what a camera sees",
+         [&] {
+             flat.picture = mirror.target;
+             mirror.Object().SetActive(true);
+         }},
+        {"which changes", [&] { mirror.background = kGreen; }},
+        {"the sun sets",
+         [&] {
+             engine.stage.lighting.ambientLight = {0.2f, 0.1f, 0.1f};
+         }},
+        {"the sky clears", [&] { camera.background = kBlue; }},
+        {"the camera moves",
+         [&] {
+             camera.Object().transform.SetPosition({1, 0, -20});
+         }},
+        {"the window is smaller",
+         [&] {
+             engine.stage.screen.size = {90, 80};
+         }},
+    };
+    for (const auto& [name, change] : changes) {
+        for (int i = 0; i < 20; ++i) drawn(painter);  // long enough to be kept
+        EXPECT_LT(painter.GetRenderer().Drawn().triangles, all) << "before " << name;
+        change();
+        const auto seen = drawn(painter);
+        StagePainter other(TestFont());
+        EXPECT_TRUE(std::ranges::equal(seen, drawn(other), AreAlike)) << name;
+    }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <glm/ext/matrix_clip_space.hpp>
 
 #include "engine/render/gl/glow_pass.h"
+#include "engine/render/gl/kept_picture.h"
 #include "engine/render/gl/mesh_pass.h"
 #include "engine/render/gl/sprite_pass.h"
 
@@ -26,13 +27,17 @@ struct Renderer::Parts {
     SpritePass sprites;
     GlowPass glow;
     GpuCopies<Texture, GpuTarget> targets;
+    KeptPicture kept;
+    const bool canKeep = KeptPicture::IsPossible();
     const Texture* target = nullptr;  // that is being drawn into
     GLint samples = 0;
     glm::ivec2 size{0};
     bool depthUsed = false;
     Counts counts;
 
-    void Begin(glm::ivec2 pixels, Colour background) {
+    void Begin(glm::ivec2 pixels, Colour background, const std::optional<Rect>& part = {}) {
+        sprites.within = part;
+        SetClip(part);
         size = pixels;
         counts = {};
         depthUsed = false;
@@ -76,6 +81,20 @@ Renderer::~Renderer() = default;
 void Renderer::Begin(glm::ivec2 screen, Colour background) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     parts_->Begin(screen, background);
+}
+
+bool Renderer::CanKeepPicture() const {
+    return parts_->canKeep;
+}
+
+void Renderer::BeginPart(glm::ivec2 screen, Colour background, const Rect& part) {
+    parts_->kept.Bind(screen);
+    parts_->Begin(screen, background, part);
+}
+
+void Renderer::EndPart() {
+    SetClip(std::nullopt);
+    parts_->kept.Show();
 }
 
 void Renderer::BeginTexture(const Texture& target, Colour background) {

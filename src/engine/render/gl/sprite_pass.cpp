@@ -59,6 +59,8 @@ void main() {
 }
 )";
 
+}  // namespace
+
 void SetClip(const std::optional<Rect>& clip) {
     if (!clip) return glDisable(GL_SCISSOR_TEST);
     glEnable(GL_SCISSOR_TEST);
@@ -67,8 +69,6 @@ void SetClip(const std::optional<Rect>& clip) {
     glScissor(x, y, static_cast<GLsizei>(std::lround(clip->max.x)) - x,
               static_cast<GLsizei>(std::lround(clip->max.y)) - y);
 }
-
-}  // namespace
 
 void SetTextureRules() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -180,7 +180,7 @@ void SpritePass::Draw(const SpriteBatch& batch, const glm::mat4& toClip, Rendere
             glUniform4f(program.uv, 1.0f / SpriteAtlas::kWidth, 1.0f / batch.Atlas().Height(), 0,
                         0);
         }
-        SetClip(run.clip);
+        SetClip(run.clip ? run.clip : within);
         const bool hides = run.paint == SpriteBatch::Paint::Solid;
         if (hides) glDisable(GL_BLEND);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(run.quads * 6), GL_UNSIGNED_INT,
@@ -189,7 +189,7 @@ void SpritePass::Draw(const SpriteBatch& batch, const glm::mat4& toClip, Rendere
         ++counts.drawCalls;
         counts.triangles += static_cast<int>(run.quads) * 2;
     }
-    SetClip(std::nullopt);
+    SetClip(within);
     glBindVertexArray(0);
 }
 

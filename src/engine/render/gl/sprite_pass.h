@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/render/gl/gl_name.h"
@@ -11,6 +12,8 @@ namespace grindle {
 
 // Of the texture that is bound: blended between its pixels, clamped at its edges.
 void SetTextureRules();
+// Nothing is drawn outside from now on.
+void SetClip(const std::optional<Rect>& clip);
 
 // Draws batches of sprites, and keeps the textures that they use.
 class SpritePass {
@@ -21,6 +24,8 @@ class SpritePass {
     // Makes the texture where there is none yet.
     GLuint TextureOf(const Texture& texture);
     void DropTheDead() { textures_.DropTheDead(); }
+
+    std::optional<Rect> within;  // nothing is drawn outside
 
   private:
     struct Program {

@@ -22,6 +22,8 @@ struct Material {
     float on = 0;
     float captured = 0;
 
+    bool operator==(const Material&) const = default;
+
     // The same settings by the names that content uses. A setting that the shader does not know is
     // not there: reading gives the empty value and writing does nothing.
     bool Has(std::string_view property) const;

@@ -27,4 +27,8 @@ bool IsTransparent(Shader shader) {
     return kShaders[static_cast<int>(shader)].transparent;
 }
 
+bool MovesByItself(Shader shader) {
+    return shader == Shader::Hologram;
+}
+
 }  // namespace grindle

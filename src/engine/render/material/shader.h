@@ -20,5 +20,7 @@ std::optional<Shader> FindShader(std::string_view name);
 
 // Drawn after everything solid, the farthest first.
 bool IsTransparent(Shader shader);
+// Looks different at any time, whatever its material says.
+bool MovesByItself(Shader shader);
 
 }  // namespace grindle

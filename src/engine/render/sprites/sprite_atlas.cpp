@@ -5,21 +5,7 @@
 
 namespace grindle {
 
-SpriteAtlas::UsualGlyphs::UsualGlyphs(const Font& font)
-    : thread([this, file = font.File()](const std::stop_token& stop) {
-          const Font own(file);
-          for (char32_t character = ' '; character <= '~' && !stop.stop_requested(); ++character) {
-              drawn.emplace(character, own.Draw(character));
-          }
-      }) {}
-
-Font::Glyph SpriteAtlas::Draw(char32_t character) {
-    usual_.thread.Join();
-    const auto found = usual_.drawn.find(character);
-    return found == usual_.drawn.end() ? font_.Draw(character) : std::move(found->second);
-}
-
-SpriteAtlas::SpriteAtlas(const Font& font) : font_(font), usual_(font) {
+SpriteAtlas::SpriteAtlas(const Font& font) : font_(font) {
     const int side = static_cast<int>(2 * kDiscRadius * kDiscReach);
     const glm::ivec2 corner = Reserve(side, side);
     for (int y = 0; y < side; ++y) {
@@ -30,6 +16,7 @@ SpriteAtlas::SpriteAtlas(const Font& font) : font_(font), usual_(font) {
                 static_cast<uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
         }
     }
+    for (const auto& [character, glyph] : font.Drawn()) characters_.emplace(character, Add(glyph));
 }
 
 glm::ivec2 SpriteAtlas::Reserve(int width, int height) {
@@ -49,20 +36,21 @@ glm::ivec2 SpriteAtlas::Reserve(int width, int height) {
 
 const SpriteAtlas::Character& SpriteAtlas::Find(char32_t character) {
     const auto [entry, fresh] = characters_.try_emplace(character);
-    if (!fresh) return entry->second;
-    const Font::Glyph glyph = Draw(character);
-    if (glyph.field.empty()) return entry->second;
+    if (fresh) entry->second = Add(font_.Draw(character));
+    return entry->second;
+}
 
+SpriteAtlas::Character SpriteAtlas::Add(const Font::Glyph& glyph) {
+    if (glyph.field.empty()) return {};
     const glm::ivec2 corner = Reserve(glyph.width, glyph.height);
     for (int y = 0; y < glyph.height; ++y) {
         std::copy_n(glyph.field.begin() + y * glyph.width, glyph.width,
                     pixels_.begin() + (corner.y + y) * kWidth + corner.x);
     }
     const glm::vec2 size(glyph.width, glyph.height);
-    entry->second.place = Rect::At(corner, size);
     const glm::vec2 lower(glyph.left, glyph.top - glyph.height);
-    entry->second.shape = {lower / float{Font::kEmPixels}, (lower + size) / float{Font::kEmPixels}};
-    return entry->second;
+    return {{lower / float{Font::kEmPixels}, (lower + size) / float{Font::kEmPixels}},
+            Rect::At(corner, size)};
 }
 
 }  // namespace grindle

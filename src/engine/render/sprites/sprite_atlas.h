@@ -6,7 +6,6 @@
 
 #include "engine/render/rect.h"
 #include "engine/render/text/font.h"
-#include "foundation/threads/thread.h"
 
 namespace grindle {
 
@@ -38,14 +37,7 @@ class SpriteAtlas {
     int Version() const { return version_; }
 
   private:
-    // What nearly every text needs, drawn by a thread before anybody asks.
-    struct UsualGlyphs {
-        explicit UsualGlyphs(const Font& font);
-        std::unordered_map<char32_t, Font::Glyph> drawn;
-        Thread thread;
-    };
-
-    Font::Glyph Draw(char32_t character);
+    Character Add(const Font::Glyph& glyph);
     glm::ivec2 Reserve(int width, int height);
 
     const Font& font_;
@@ -54,7 +46,6 @@ class SpriteAtlas {
     glm::ivec2 next_{0};  // where the next picture goes
     int rowHeight_ = 0;
     int version_ = 0;
-    UsualGlyphs usual_;
 };
 
 }  // namespace grindle

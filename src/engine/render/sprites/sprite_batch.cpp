@@ -5,7 +5,6 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
-#include <span>
 
 #include "foundation/text/unicode.h"
 
@@ -35,15 +34,6 @@ bool IsUpright(std::span<const SpriteVertex, 4> quad) {
            quad[0].position.x < quad[2].position.x && quad[0].position.y < quad[2].position.y;
 }
 
-Rect SeenPart(std::span<const SpriteVertex, 4> quad, const std::optional<Rect>& clip) {
-    Rect area{quad[0].position, quad[0].position};
-    for (const SpriteVertex& corner : quad) {
-        area.min = glm::min(area.min, glm::vec2(corner.position));
-        area.max = glm::max(area.max, glm::vec2(corner.position));
-    }
-    return clip ? area.Intersection(*clip) : area;
-}
-
 // A part of an upright quad.
 SpriteQuad Cut(SpriteQuad quad, const Rect& piece) {
     const SpriteVertex low = quad[0];
@@ -60,6 +50,15 @@ SpriteQuad Cut(SpriteQuad quad, const Rect& piece) {
 }
 
 }  // namespace
+
+Rect SeenPart(std::span<const SpriteVertex, 4> quad, const std::optional<Rect>& clip) {
+    Rect area{quad[0].position, quad[0].position};
+    for (const SpriteVertex& corner : quad) {
+        area.min = glm::min(area.min, glm::vec2(corner.position));
+        area.max = glm::max(area.max, glm::vec2(corner.position));
+    }
+    return clip ? area.Intersection(*clip) : area;
+}
 
 struct SpriteBatch::Field {
     Colour32 fill;
@@ -93,7 +92,8 @@ void SpriteBatch::Append(const SpriteBatch& drawn) {
 void SpriteBatch::AppendSeen(const SpriteBatch& drawn) {
     FindCovers(drawn);
     SpriteQuad quad;
-    for (const Run& run : drawn.runs_) {
+    for (Run run : drawn.runs_) {
+        run.clip = Clipped(run.clip);
         for (size_t i = run.firstQuad; i < run.firstQuad + run.quads; ++i) {
             std::copy_n(drawn.vertices_.begin() + static_cast<ptrdiff_t>(i * 4), 4, quad.begin());
             AddSeen(run, i, quad, 0);
@@ -101,13 +101,19 @@ void SpriteBatch::AppendSeen(const SpriteBatch& drawn) {
     }
 }
 
+std::optional<Rect> SpriteBatch::Clipped(const std::optional<Rect>& clip) const {
+    if (clips_.empty()) return clip;
+    return clip ? clip->Intersection(clips_.back()) : clips_.back();
+}
+
 void SpriteBatch::FindCovers(const SpriteBatch& drawn) {
     covers_.clear();
     for (const Run& run : drawn.runs_) {
         if (run.paint != Paint::Solid || run.texture) continue;
+        const std::optional<Rect> clip = Clipped(run.clip);
         for (size_t i = run.firstQuad; i < run.firstQuad + run.quads; ++i) {
             const std::span<const SpriteVertex, 4> quad(&drawn.vertices_[i * 4], 4);
-            const Rect area = SeenPart(quad, run.clip);
+            const Rect area = SeenPart(quad, clip);
             if (IsUpright(quad) && Pixels(area) >= kWorthCutting) covers_.push_back({area, i});
         }
     }
@@ -149,7 +155,7 @@ void SpriteBatch::SetSpace(const glm::mat4& space, float pixelsPerUnit) {
 }
 
 void SpriteBatch::PushClip(const Rect& clip) {
-    clips_.push_back(clips_.empty() ? clip : clip.Intersection(clips_.back()));
+    clips_.push_back(*Clipped(clip));
 }
 
 void SpriteBatch::PopClip() {
@@ -157,7 +163,7 @@ void SpriteBatch::PopClip() {
 }
 
 void SpriteBatch::Add(const Texture* texture, const Corner (&corners)[4], const Field& field) {
-    const std::optional<Rect> clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
+    const std::optional<Rect> clip = Clipped(std::nullopt);
     if (clip && clip->Empty()) return;
     SpriteQuad quad;
     for (size_t i = 0; i < 4; ++i) {

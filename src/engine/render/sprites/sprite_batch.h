@@ -3,6 +3,7 @@
 #include <array>
 #include <glm/mat4x4.hpp>
 #include <optional>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -48,8 +49,12 @@ struct SpriteVertex {
     float sharpness;
     float borderFrom;
     float fillFrom;
+
+    bool operator==(const SpriteVertex&) const = default;
 };
 using SpriteQuad = std::array<SpriteVertex, 4>;  // around from the lower left
+// The upright rectangle around it, or as much of that as the clip rectangle leaves.
+Rect SeenPart(std::span<const SpriteVertex, 4> quad, const std::optional<Rect>& clip);
 
 // Collects flat things: the HUD and the dialogs, marks on the floor, particles, lines and texts in
 // the world. What is added later lies on top. One batch is usually one draw call, whatever it
@@ -73,8 +78,8 @@ class SpriteBatch {
     SpriteBatch Blank() const { return SpriteBatch(atlas_); }
     // On top, as it was drawn into the other one.
     void Append(const SpriteBatch& drawn);
-    // Without what large solid shapes of the other one hide: what lies under a dialog costs nothing
-    // then, where the processor draws.
+    // Without what large solid shapes of the other one hide, or the own clip rectangle: what lies
+    // under a dialog costs nothing then, where the processor draws.
     void AppendSeen(const SpriteBatch& drawn);
 
     // Where the shapes that follow lie in the target or the world, and how many pixels of the
@@ -123,6 +128,7 @@ class SpriteBatch {
         size_t quads;
         Paint paint = Paint::Shape;
 
+        bool operator==(const Run&) const = default;
         bool GoesOnWith(const Run& next) const {
             return texture == next.texture && clip == next.clip && paint == next.paint;
         }
@@ -141,6 +147,7 @@ class SpriteBatch {
     Field DiscField(float radius, const Ink& ink) const;
     static Field SolidField(const Ink& ink);
     Paint PaintOf(const Rect& middle, const Field& field) const;
+    std::optional<Rect> Clipped(const std::optional<Rect>& clip) const;  // by the own one, too
     void FindCovers(const SpriteBatch& drawn);
     void AddSeen(const Run& run, size_t place, const SpriteQuad& quad, size_t firstCover);
     void Add(const Run& run, const SpriteQuad& quad);

@@ -1,7 +1,9 @@
 #include "engine/render/stage/stage_painter.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
 #include <tuple>
+#include <utility>
 
 #include "engine/objects/scene_object.h"
 #include "engine/render/stage/camera.h"
@@ -36,7 +38,14 @@ void StagePainter::Draw(Stage& stage, float seconds) {
     std::sort(cameras_.begin(), cameras_.end(), [](const Camera* a, const Camera* b) {
         return std::tuple(!a->target, a->order) < std::tuple(!b->target, b->order);
     });
+    overlay_.Clear();
+    stage.overlay.Dispatch(overlay_);
+    const bool mayKeep =
+        renderer_.CanKeepPicture() && std::ranges::count_if(cameras_, &Camera::DrawsOnScreen) == 1;
+    if (!mayKeep) changes_.Forget();
+
     bool begun = false;
+    std::optional<Rect> part;
     for (const Camera* camera : cameras_) {
         if (camera->target) {
             DrawInto(*camera->target, stage, *camera, seconds);
@@ -44,7 +53,10 @@ void StagePainter::Draw(Stage& stage, float seconds) {
         }
         if (!camera->DrawsOnScreen()) continue;
         Fill(stage, *camera, nullptr, seconds);
-        if (!begun || !camera->keepsPicture) {
+        if (mayKeep) part = FindPart(stage, *camera);
+        if (part) {
+            renderer_.BeginPart(stage.screen.size, camera->background, *part);
+        } else if (!begun || !camera->keepsPicture) {
             renderer_.Begin(stage.screen.size, camera->background);
         }
         begun = true;
@@ -52,11 +64,27 @@ void StagePainter::Draw(Stage& stage, float seconds) {
     }
     if (!begun) renderer_.Begin(stage.screen.size, {0, 0, 0, 1});
 
-    overlay_.Clear();
-    stage.overlay.Dispatch(overlay_);
     seen_.Clear();
+    if (part) seen_.PushClip(*part);
     seen_.AppendSeen(overlay_);
     renderer_.Draw(seen_);
+    if (part) renderer_.EndPart();
+    isKept_ = part.has_value();
+}
+
+// What has to be drawn over the last picture; none where a new one is cheaper.
+std::optional<Rect> StagePainter::FindPart(const Stage& stage, const Camera& camera) {
+    constexpr int kAlike = 10;     // pictures in a row, before it is worth keeping them
+    constexpr float kMost = 0.5f;  // of the screen
+    const bool isKept = std::exchange(isKept_, false);  // it stays so where drawing fails
+    const Rect screen{{0, 0}, glm::vec2(stage.screen.size)};
+    const std::optional<Rect> changed = changes_.Find(camera.background, world_, overlay_);
+    const Rect part = changed ? screen.Intersection(*changed) : screen;
+    const float size = part.Empty() ? 0 : part.Width() * part.Height();
+    alike_ = size < kMost * screen.Width() * screen.Height() ? alike_ + 1 : 0;
+    if (alike_ < kAlike) return std::nullopt;
+    if (!isKept) return screen;
+    return part.Empty() ? Rect() : Rect{glm::floor(part.min), glm::ceil(part.max)};
 }
 
 // Whoever ordered them may order the next ones at once.
@@ -71,6 +99,7 @@ void StagePainter::DrawOrdered(Stage& stage, float seconds) {
 
 void StagePainter::DrawInto(const Texture& texture, const Stage& stage, const Camera& camera,
                             float seconds) {
+    changes_.Add(texture);
     Fill(stage, camera, &texture, seconds);
     renderer_.BeginTexture(texture, camera.background);
     renderer_.Draw(world_);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/render/renderer.h"
+#include "engine/render/stage/screen_changes.h"
 #include "engine/render/stage/stage.h"
 
 namespace grindle {
@@ -22,6 +23,7 @@ class StagePainter {
     Renderer& GetRenderer() { return renderer_; }
 
   private:
+    std::optional<Rect> FindPart(const Stage& stage, const Camera& camera);
     void DrawInto(const Texture& texture, const Stage& stage, const Camera& camera, float seconds);
     void Fill(const Stage& stage, const Camera& camera, const Texture* into, float seconds);
 
@@ -31,6 +33,9 @@ class StagePainter {
     DrawList world_{atlas_};
     SpriteBatch overlay_{atlas_};
     SpriteBatch seen_{atlas_};  // of the overlay
+    ScreenChanges changes_;
+    int alike_ = 0;        // pictures in a row that hardly differed
+    bool isKept_ = false;  // the last one
 };
 
 }  // namespace grindle

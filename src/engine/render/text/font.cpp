@@ -7,12 +7,42 @@
 
 #include <utility>
 
+#include "foundation/bytes/buffer_io.h"
 #include "foundation/core/errors.h"
 #include "foundation/text/unicode.h"
 
 namespace grindle {
+namespace {
 
-Font::Font(std::vector<uint8_t> file) : file_(std::move(file)) {
+Font::Glyphs ReadGlyphs(std::span<const uint8_t> packed) {
+    Font::Glyphs glyphs;
+    BufferIO input(packed);
+    while (input.Available() > 0) {
+        Font::Glyph& glyph = glyphs[input.ReadUint()];
+        for (int* number : {&glyph.width, &glyph.height, &glyph.left, &glyph.top}) {
+            *number = input.ReadInt();
+        }
+        glyph.field = input.ReadSizedBytes();
+    }
+    return glyphs;
+}
+
+}  // namespace
+
+std::vector<uint8_t> Font::Pack(const Glyphs& glyphs) {
+    BufferIO output;
+    for (const auto& [character, glyph] : glyphs) {
+        output.Write(uint32_t{character});
+        for (const int number : {glyph.width, glyph.height, glyph.left, glyph.top}) {
+            output.Write(number);
+        }
+        output.WriteSized(glyph.field);
+    }
+    return output.GetBytes(0);
+}
+
+Font::Font(std::vector<uint8_t> file, std::span<const uint8_t> glyphs)
+    : file_(std::move(file)), drawn_(ReadGlyphs(glyphs)) {
     if (FT_Init_FreeType(&library_) != 0) throw Error("The font library does not start.");
     FT_Int reach = kReach;
     FT_Property_Set(library_, "bsdf", "spread", &reach);

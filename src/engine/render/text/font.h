@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <span>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
@@ -15,14 +17,11 @@ namespace grindle {
 // pixels. Needs no window.
 class Font {
   public:
-    // Takes the content of a font file; throws when it is none.
-    explicit Font(std::vector<uint8_t> file);
+    // Takes the content of a font file, and glyphs that were packed; throws when they are none.
+    explicit Font(std::vector<uint8_t> file, std::span<const uint8_t> glyphs = {});
     ~Font();
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
-
-    // What it was made of, for another one: a font is for one thread.
-    const std::vector<uint8_t>& File() const { return file_; }
 
     float Ascent() const { return ascent_; }          // from the baseline up
     float Descent() const { return descent_; }        // from the baseline down
@@ -47,8 +46,15 @@ class Font {
     static constexpr int kReach = 6;
     Glyph Draw(char32_t character) const;
 
+    // Those that nearly every text needs take long to draw, so the build does it
+    // (tools/glyphdrawer).
+    using Glyphs = std::map<char32_t, Glyph>;
+    static std::vector<uint8_t> Pack(const Glyphs& glyphs);
+    const Glyphs& Drawn() const { return drawn_; }
+
   private:
     std::vector<uint8_t> file_;
+    Glyphs drawn_;
     FT_LibraryRec_* library_ = nullptr;
     FT_FaceRec_* face_ = nullptr;
     float ascent_ = 0;

@@ -45,11 +45,14 @@ class DrawList {
         size_t firstBone;
         size_t bones;  // none: not skinned
         float distance;
+
+        bool operator==(const Item&) const = default;
     };
     const View& GetView() const { return view_; }
     const Lighting& GetLighting() const { return lighting_; }
     float Seconds() const { return seconds_; }
     const std::vector<glm::mat4>& Bones() const { return bones_; }
+    const std::vector<Item>& Items() const { return items_; }
     // Solid ones by mesh, small before large and near before far, so that what is hidden is not
     // drawn; then the transparent ones, the farthest first.
     const std::vector<Item>& Sorted();

@@ -14,6 +14,8 @@ struct ColourGrade {
     Colour low = kNone;
     Colour mid = kNone;
     Colour high = kNone;
+
+    bool operator==(const ColourGrade&) const = default;
 };
 
 // One sun, and the soft light that comes from everywhere: the sky's from above, the ground's from
@@ -24,6 +26,8 @@ struct Lighting {
     Colour sky = Colour::Hex(0x7D84A0);
     Colour ground = Colour::Hex(0x6C6580);
     ColourGrade grade;
+
+    bool operator==(const Lighting&) const = default;
 };
 
 }  // namespace grindle

@@ -31,10 +31,12 @@ class View {
         static constexpr auto Fields() {
             return FieldsOf<&Lens::fieldOfView, &Lens::near, &Lens::far, &Lens::height>();
         }
+        bool operator==(const Lens&) const = default;
     };
 
     View() : View(glm::mat4(1), {}, {1280, 720}) {}
     View(const glm::mat4& pose, const Lens& lens, glm::vec2 screen);
+    bool operator==(const View&) const = default;
 
     glm::vec2 Screen() const { return screen_; }
     glm::vec3 Eye() const { return glm::vec3(pose_[3]); }

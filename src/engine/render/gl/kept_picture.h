@@ -1,0 +1,28 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+
+#include "engine/render/gl/gl_name.h"
+
+namespace grindle {
+
+// What the screen shows, for as long as most of it stays the same.
+class KeptPicture {
+  public:
+    // Whether showing it is cheaper than drawing: it needs the order of rows and colours that the
+    // screen has, or software OpenGL would work on each pixel instead of copying them.
+    static bool IsPossible();
+
+    // To be drawn into. Its pixels are those of the last time, if that had the same size.
+    void Bind(glm::ivec2 size);
+    // On the screen, which is then to be drawn into again.
+    void Show() const;
+
+  private:
+    GlFramebuffer frame_;
+    GlTexture colours_;
+    GlRenderbuffer depth_;
+    glm::ivec2 size_{0};
+};
+
+}  // namespace grindle
