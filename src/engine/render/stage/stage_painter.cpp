@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <glm/common.hpp>
+#include <glm/ext/matrix_transform.hpp>
+#include <span>
 #include <tuple>
 #include <utility>
 
 #include "engine/objects/scene_object.h"
+#include "engine/render/mesh/mesh_builder.h"
 #include "engine/render/stage/camera.h"
 #include "engine/render/stage/drawable.h"
 #include "engine/render/stage/light.h"
@@ -31,6 +34,33 @@ Lighting LightingOf(const Stage& stage, const Camera& camera) {
 }
 
 }  // namespace
+
+void StagePainter::WarmUp() {
+    MeshBuilder builder;
+    builder.Bone("").Box({0, 0, 0}, {1, 1, 1});
+    const std::shared_ptr<const Mesh> box = builder.Build();
+    const glm::mat4 place(1);
+    const Texture picture(Image(2, 2));
+    const Texture target(256, 256);
+    const auto draw = [&] {
+        world_.Start(View(glm::translate(place, {0, 0, -5}), {}, {256, 256}), {}, 0);
+        world_.Add(*box, {}, place);
+        world_.Add(*box, {.shader = Shader::Character}, std::span(&place, 1));
+        world_.MarkFloor({0, 0, 0});
+        world_.marks.Disc({0, 0}, 1, {});
+        renderer_.Draw(world_);
+        overlay_.Clear();
+        overlay_.Box({{0, 0}, {200, 200}}, 9, {});
+        overlay_.Box({{0, 0}, {200, 200}}, 9, {.colour = {0, 0, 0, 0.5f}});
+        overlay_.Picture(picture, {{0, 0}, {9, 9}});
+        renderer_.Draw(overlay_);
+    };
+    renderer_.BeginTexture(target, {});
+    draw();
+    renderer_.EndTexture();
+    renderer_.Begin({256, 256}, {});
+    draw();
+}
 
 void StagePainter::Draw(Stage& stage, float seconds) {
     DrawOrdered(stage, seconds);

@@ -13,6 +13,9 @@ class StagePainter {
   public:
     explicit StagePainter(const Font& font) : atlas_(font) {}
 
+    // Draws a bit of everything that menus are made of. Drivers make their programs when something
+    // is first drawn, and would halt for that in the middle of the first things to be seen.
+    void WarmUp();
     // First the single pictures that were ordered and the cameras that draw into textures, then
     // those of the screen, then what lies flat on it. The seconds move what moves by itself on
     // surfaces.
