@@ -193,7 +193,7 @@ MatchSum PlayMatch(const GameConfigCache& config, const MatchKind& kind, int see
     ++(world.HasEnded() ? sum.wins[winner] : sum.endless);
     for (const WorldPlayer* player : world.Players->ActivePlayers()) {
         const Entity* last = player->GetEntity();
-        if (!last) continue;
+        if (!last || winner == 0) continue;
         HeroSum& hero = sum.heroes[last->Template.name];
         ++hero.matches;
         hero.wins += player->Team == winner;

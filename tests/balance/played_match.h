@@ -11,7 +11,7 @@ class GameConfigCache;
 struct HeroSum {
     int kills = 0;
     int deaths = 0;
-    int matches = 0;  // that he was played in to the end
+    int matches = 0;  // with a winner, that he was played in to the end
     int wins = 0;
 };
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
@@ -312,20 +314,29 @@ TEST(Payload, ClosesInOnBothTeamsInTheSameTime) {
     EXPECT_NEAR(left().first / before.first, left().second / before.second, 0.02);
 }
 
-TEST(ControlZones, BelongToWhoStoodThereAlone) {
+// Zones along the middle, taken within a second.
+TestContent ZonesContent(std::initializer_list<int> places) {
     constexpr uint32_t kZone = 7;
     TestContent content;
     content.Rules().zoneCaptureSeconds2dp = 100;
     content.Rules().zoneDecaptureSeconds2dp = 100;
     content.Rules().steps[0]->zoneScorePerSecond2dp = 100;
-    content.Rules().steps[0]->controlZonesActivate = {0};
     content.SetMode<LevelRuleControlZone>().controlZone_id = kZone;
     content.AddEntity<ControlZoneEntityTemplate>(kZone).zoneRange2dp = 300;
-    PhysicsCircleTemplate place;
-    place.uid = 20;
-    place.radius2dp = 300;
-    content.Layout().layers.back()->circles.emplace_back(std::move(place));
-    content.Layout().controlZones = {20};
+    for (int x : places) {
+        PhysicsCircleTemplate place;
+        place.uid = 20 + static_cast<int>(content.Layout().controlZones.size());
+        place.x2dp = x * 100;
+        place.radius2dp = 300;
+        content.Rules().steps[0]->controlZonesActivate.push_back(place.uid - 20);
+        content.Layout().controlZones.push_back(place.uid);
+        content.Layout().layers.back()->circles.emplace_back(std::move(place));
+    }
+    return content;
+}
+
+TEST(ControlZones, BelongToWhoStoodThereAlone) {
+    const TestContent content = ZonesContent({0});
     TestMatch match(content);
     match.Start();
     const auto& zones = match[0].world.FindComponent<LevelControlZoneRules>()->GetControlZones();
@@ -344,6 +355,28 @@ TEST(ControlZones, BelongToWhoStoodThereAlone) {
     EXPECT_EQ(zone.OwningTeam(), 2) << "first nobody's, then theirs";
     match.Run(30);
     EXPECT_GE(scores.GetTeamScore(2), 1);
+}
+
+// Whoever is asked first ends the match.
+TEST(ControlZones, FavourNobodyWhenBothWouldWin) {
+    TestContent content = ZonesContent({-3, 3});
+    content.Rules().winningScore = 3;
+    std::set<int> winners;
+    for (int delay : {0, 1}) {
+        TestMatch match(content);
+        match.Start();
+        match.Run(delay);
+        match.RunWith([](TestClient& client) {
+            for (const auto& [player, x] : {std::pair(1, -3), {2, 3}}) {
+                client.HeroOf(player).SetPosition(FVector::FromWhole(x, 0));
+                client.HeroOf(player).SetTargetPosition(FVector::FromWhole(x, 0));
+            }
+        });
+        match.Run(90);
+        EXPECT_TRUE(match[0].world.HasEnded());
+        winners.insert(match[0].world.Scores->GetWinningTeam());
+    }
+    EXPECT_EQ(winners, (std::set{1, 2}));
 }
 
 TEST(Juggernaut, IsAloneAgainstAll) {
