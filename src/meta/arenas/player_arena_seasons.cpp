@@ -96,7 +96,7 @@ int PlayerArenaSeasons::SquishUsingSeason(int trophies, int numberOfTimes) const
 
 std::optional<std::chrono::milliseconds> PlayerArenaSeasons::GetTimeRemainingToSeasonEnd() const {
     const ArenaSeasonTemplate* season = PlayerSeason();
-    if (!season) return std::nullopt;
+    if (!season || season->cycleDurationMsecs <= 0) return std::nullopt;  // without end
     return GetSeasonCycleEnd(*season, PlayerSeasonCycle()) - UnixMsToDateTime(Profile().NowMs());
 }
 

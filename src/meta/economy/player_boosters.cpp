@@ -17,7 +17,7 @@ std::vector<const BoosterTemplate*> PlayerBoosters::StoredBoosters() const {
 
 int PlayerBoosters::MaxActiveBoosters() const {
     const auto& settings = Profile().Config().Settings;
-    return settings ? static_cast<int>(settings->maxActiveBoosters) : 0;
+    return settings ? static_cast<int>(std::max(settings->maxActiveBoosters, 0.0f)) : 0;
 }
 
 Purchase PlayerBoosters::Buy(const BoosterTemplate& booster, int priceIndex) {

@@ -2,6 +2,7 @@
 
 #include "config/meta/gacha.h"
 #include "config/meta/gear_levels.h"
+#include "config/root/settings.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_inventory.h"
@@ -142,6 +143,12 @@ TEST_F(PurchasesTest, BoostersWaitAndThenRunForBattlesOrForATime) {
     owned.IncrementBattleCount();
     EXPECT_EQ(owned.FindActiveBoosters().size(), 0u);
     EXPECT_NE(owned.StartBooster(*battles), nullptr);
+}
+
+TEST_F(PurchasesTest, FewerBoostersThanNoneAreNone) {
+    session.content.Settings->maxActiveBoosters = -1;
+    session.Start();
+    EXPECT_EQ(profile().Boosters.MaxActiveBoosters(), 0);
 }
 
 TEST_F(PurchasesTest, RunesAndBoostersThatTheGameHasLostForAWhileComeBack) {
