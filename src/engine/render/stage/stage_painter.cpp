@@ -36,30 +36,39 @@ Lighting LightingOf(const Stage& stage, const Camera& camera) {
 }  // namespace
 
 void StagePainter::WarmUp() {
+    constexpr glm::ivec2 kSize(256);
+    const glm::mat4 place(1);
+    const View view(glm::translate(place, {0, 0, -5}), {}, kSize);
     MeshBuilder builder;
     builder.Bone("").Box({0, 0, 0}, {1, 1, 1});
     const std::shared_ptr<const Mesh> box = builder.Build();
-    const glm::mat4 place(1);
-    const Texture picture(Image(2, 2));
-    const Texture target(256, 256);
-    const auto draw = [&] {
-        world_.Start(View(glm::translate(place, {0, 0, -5}), {}, {256, 256}), {}, 0);
-        world_.Add(*box, {}, place);
-        world_.Add(*box, {.shader = Shader::Character}, std::span(&place, 1));
-        world_.MarkFloor({0, 0, 0});
-        world_.marks.Disc({0, 0}, 1, {});
-        renderer_.Draw(world_);
-        overlay_.Clear();
-        overlay_.Box({{0, 0}, {200, 200}}, 9, {});
-        overlay_.Box({{0, 0}, {200, 200}}, 9, {.colour = {0, 0, 0, 0.5f}});
-        overlay_.Picture(picture, {{0, 0}, {9, 9}});
-        renderer_.Draw(overlay_);
-    };
-    renderer_.BeginTexture(target, {});
-    draw();
+
+    // Heroes have pictures of their own, and stand on the screen in matches.
+    const Texture room(kSize.x, kSize.y);
+    world_.Start(view, {}, 0);
+    world_.Add(*box, {.shader = Shader::Character}, std::span(&place, 1));
+    renderer_.BeginTexture(room, {});
+    renderer_.Draw(world_);
     renderer_.EndTexture();
-    renderer_.Begin({256, 256}, {});
-    draw();
+    renderer_.Begin(kSize, {});
+    renderer_.Draw(world_);
+
+    const Texture icon(Image(2, 2));
+    world_.Start(view, {}, 0);
+    world_.Add(*box, {}, place);
+    world_.MarkFloor({0, 0, 0});
+    world_.marks.Disc({0, 0}, 1, {});
+    overlay_.Clear();
+    overlay_.Box({{0, 0}, {200, 200}}, 9, {});
+    overlay_.Box({{0, 0}, {200, 200}}, 9, {.colour = {0, 0, 0, 0.5f}});
+    for (const Texture* picture : {&icon, &room}) overlay_.Picture(*picture, {{0, 0}, {9, 9}});
+    renderer_.Draw(world_);
+    renderer_.Draw(overlay_);
+    if (!renderer_.CanKeepPicture()) return;
+    renderer_.BeginPart(kSize, {}, {{0, 0}, kSize});
+    renderer_.Draw(world_);
+    renderer_.Draw(overlay_);
+    renderer_.EndPart();
 }
 
 void StagePainter::Draw(Stage& stage, float seconds) {
