@@ -1,5 +1,5 @@
-// Devices that send odd but well-formed input: whatever it is, all of them play on alike. For more
-// than a moment, and with the game's data of today:
+// Devices that send odd but well-formed input: whatever it is, all of them play on alike, and
+// nobody gains by it. For more than a moment, and with the game's data of today:
 //
 //     GRINDLE_ODD_MATCHES=500 GRINDLE_ODD_GAME=build/release/resources.pack
 //         build/release/tests/simulation_tests --gtest_filter='OddInput.*'
@@ -8,11 +8,15 @@
 #include <random>
 #include <set>
 
+#include "config/gameplay/abilities.h"
 #include "config/gameplay/emotes.h"
 #include "config/meta/cards.h"
 #include "foundation/platform/packed_resources.h"
+#include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world_random.h"
 #include "simulation/entities/entity.h"
+#include "simulation/entities/world_entities.h"
+#include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/known_game.h"
@@ -138,7 +142,54 @@ class OddPlayers {
     std::set<int> away_;
 };
 
-TEST(OddInput, LeavesAllWorldsAlike) {
+// Sees to it that nobody gains by what he sends. Counts frames, as lessons hold the clock.
+class Referee : public Live {
+  public:
+    explicit Referee(GameWorld& world) : world_(world) {
+        world.Entities->Added.Add(Bind<&Referee::OnAdded>(this));
+    }
+
+  private:
+    static int InFrames(FixedNumber seconds) { return (seconds * 15).IntValue(); }
+
+    struct Weapons : Live {
+        explicit Weapons(Entity& entity) : hero(entity) {}
+        // The first may come a quarter of a second early, and as much later than it was sent.
+        void OnStarted(const AbilityTemplate& ability) {
+            constexpr int kAllowance = 9;
+            const FixedNumber cooldown =
+                ValueModifierUtils::GetInitialValue(ability.cooldown.Get());
+            const int frame = hero.World->Frame();
+            auto& [first, uses] = used.try_emplace(&ability, frame, 0).first->second;
+            const FixedNumber fastest = cooldown * FixedNumber::FromTwoDecimal(95) * uses++;
+            EXPECT_GE(frame - first + kAllowance, InFrames(fastest))
+                << ability.id << " by player " << hero.Owner.Uid() << " in frame " << frame;
+        }
+        Entity& hero;
+        std::map<const AbilityTemplate*, std::pair<int, int>> used;  // since when, how often
+    };
+
+    void OnAdded(Entity& hero) {
+        if (!hero.IsOwnersMainEntity() || hero.Owner.Uid() < 1) return;
+        weapons_.push_back(std::make_unique<Weapons>(hero));
+        hero.Abilities->StartedPreProduceAbility.Add(
+            Bind<&Weapons::OnStarted>(weapons_.back().get()));
+        const LevelRules& rules = *world_.Rules;
+        if (!rules.WithinActiveTime() || rules.Rule().heroReviving) return;
+        const int wait = InFrames(
+            FixedNumber::FromTwoDecimal(std::min(500, rules.CurrentStep().respawnSeconds2dp)));
+        const auto [before, isFirst] = spawned_.try_emplace(&hero.Owner, world_.Frame());
+        EXPECT_TRUE(isFirst || world_.Frame() - before->second >= wait)
+            << "a new hero for player " << hero.Owner.Uid() << " in frame " << world_.Frame();
+        before->second = world_.Frame();
+    }
+
+    GameWorld& world_;
+    std::vector<std::unique_ptr<Weapons>> weapons_;
+    std::map<const WorldPlayer*, int> spawned_;
+};
+
+TEST(OddInput, LeavesAllWorldsAlikeAndFair) {
     const char* wanted = std::getenv("GRINDLE_ODD_MATCHES");
     const int matches = wanted ? std::atoi(wanted) : 6;
     TesselRoot root;
@@ -149,6 +200,8 @@ TEST(OddInput, LeavesAllWorldsAlike) {
         SCOPED_TRACE(level + " " + std::to_string(seed));
         TestMatch match(*game, level, 3, seed);
         match.setupTO->devMode = seed % 4 == 0;  // which allows cheats
+        std::optional<Referee> referee;
+        if (!match.setupTO->devMode) referee.emplace(match[0].world);
         OddPlayers players(match, static_cast<unsigned>(seed));
         for (int frame = 0; frame < 3000 && !match[0].world.HasEnded(); ++frame) {
             players.Act();
