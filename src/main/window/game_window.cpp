@@ -43,7 +43,7 @@ GameWindow::~GameWindow() {
 
 void GameWindow::Run(const std::function<void()>& beforeFrame) {
     engine_.audio.MakeLoopsAhead();
-    painter_.WarmUp();
+    Guard("First picture", [&] { painter_.WarmUp(); });
     const AudioDevice speakers(engine_.audio);
     FrameRateCap cap;
     auto last = std::chrono::steady_clock::now();
