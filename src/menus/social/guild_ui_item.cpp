@@ -4,6 +4,7 @@
 #include "foundation/text/character_classes.h"
 #include "foundation/text/number_text.h"
 #include "foundation/text/qz_lang.h"
+#include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
@@ -11,9 +12,10 @@ void GuildUiItem::OnStart() {
     if (joinButton) joinButton->Clicked.Add(Bind<&GuildUiItem::OnJoinClicked>(this));
 }
 
-void GuildUiItem::Populate(GuildPtr guild) {
+void GuildUiItem::Populate(GuildPtr guild, bool hasAsked) {
     guild_ = std::move(guild);
-    if (joinButton) joinButton->Object().SetActive(!guild_->IsFull());
+    SetActiveIfExists(joinButton, !hasAsked && !guild_->IsFull());
+    SetActiveIfExists(askedHolder, hasAsked);
     if (nameTxt) nameTxt->SetText(OneLine(guild_->Data().name, TextLimits::GuildName));
     if (!countTxt) return;
     const int count = guild_->MemberCount();

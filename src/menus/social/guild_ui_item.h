@@ -12,17 +12,19 @@ class GuildUiItem : public Component {
     Label* nameTxt = nullptr;
     Label* countTxt = nullptr;
     ButtonSymbol* joinButton = nullptr;
+    SceneObject* askedHolder = nullptr;  // while the guild has not answered yet
 
     Signal<GuildUiItem&> JoinClicked;
 
     // None for an item that only shows one.
     const GuildPtr& Guild() const { return guild_; }
-    void Populate(GuildPtr guild);
+    void Populate(GuildPtr guild, bool hasAsked = false);
 
     void OnStart() override;
 
     static constexpr auto Fields() {
-        return FieldsOf<&GuildUiItem::nameTxt, &GuildUiItem::countTxt, &GuildUiItem::joinButton>();
+        return FieldsOf<&GuildUiItem::nameTxt, &GuildUiItem::countTxt, &GuildUiItem::joinButton,
+                        &GuildUiItem::askedHolder>();
     }
 
   private:

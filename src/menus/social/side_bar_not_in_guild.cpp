@@ -71,7 +71,7 @@ void SideBarNotInGuild::Show(const std::vector<GuildPtr>& guilds) {
     for (const GuildPtr& guild : guilds) {
         auto* item = assets_->InstantiateInjected(guildItemPrototype, allianceItemsHolder);
         item->Object().SetActive(true);
-        item->Populate(guild);
+        item->Populate(guild, user_->Profile.Guild.HasAsked(*guild));
         item->JoinClicked.Add(Bind<&SideBarNotInGuild::OnJoinClicked>(this));
         Reveal(item->Object(), index++);
     }
@@ -80,7 +80,10 @@ void SideBarNotInGuild::Show(const std::vector<GuildPtr>& guilds) {
 }
 
 void SideBarNotInGuild::OnJoinClicked(GuildUiItem& item) {
-    user_->Profile.Guild.JoinGuild(item.Guild(), [user = user_] { user->MarkDirty(); });
+    user_->Profile.Guild.JoinGuild(item.Guild(), [user = user_, item = Weak(&item)] {
+        user->MarkDirty();
+        if (item) item->Populate(item->Guild(), user->Profile.Guild.HasAsked(*item->Guild()));
+    });
 }
 
 void SideBarNotInGuild::OnCreateClicked(ButtonSymbol&) {

@@ -82,6 +82,7 @@ void PlayerGuild::Enter(GuildPtr guild, GuildMemberPtr member) {
     guild_ = std::move(guild);
     membership_ = std::move(member);
     if (membership_) membership_->CustomData().isOnline = true;
+    asked_.erase(GuildUid());
     GuildChanged.Dispatch(guild_.get());
 }
 
@@ -225,8 +226,11 @@ void PlayerGuild::JoinGuild(GuildPtr guild, std::function<void()> answered) {
     if (!member) member = CreateMembership();
     const auto place = std::make_shared<Place>();
     const auto command = std::make_shared<JoinAllianceRequestCommand>(
-        guild, member, [place, guild, member](JoinAllianceResult result) {
+        guild, member, [place, guild, member, self = Weak(this)](JoinAllianceResult result) {
             place->error = TextFor(result);
+            if (self && result == JoinAllianceResult::WaitingApproval) {
+                self->asked_.insert(guild->Id());
+            }
             if (result == JoinAllianceResult::Joined) place->Set(guild, member);
         });
     GuildCall::Send(*guildService_, command, place);

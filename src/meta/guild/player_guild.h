@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "foundation/routines/tasklets.h"
 #include "foundation/signals/connection.h"
 #include "meta/profile/player_component.h"
@@ -33,6 +35,8 @@ class PlayerGuild : public AbstractPlayerTOComponent<&PlayerProfileTO::guild> {
     void CreateGuild(const std::string& name, Founded answered);
     void JoinGuild(GuildPtr guild, std::function<void()> answered);
     void LeaveGuild();
+    // Whether that guild still has to answer him, as far as he has asked since the login.
+    bool HasAsked(const Guild& guild) const { return asked_.contains(guild.Id()); }
 
     // The guild that the login has told.
     void SetGuild(AllianceTO record);
@@ -76,6 +80,7 @@ class PlayerGuild : public AbstractPlayerTOComponent<&PlayerProfileTO::guild> {
     DeviceSettings* device_ = nullptr;
     GuildPtr guild_;
     GuildMemberPtr membership_;
+    std::set<std::string> asked_;  // the ids of guilds
     Connection menus_;
     bool isInMatch_ = false;
     std::weak_ptr<Wait> wait_;

@@ -11,6 +11,7 @@
 #include "gameui/root/game_root_ui.h"
 #include "main/support/game.h"
 #include "match/hud/flags/flag_point_scored_overlay.h"
+#include "match/hud/overlays/health_bar_overlay.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -112,6 +113,21 @@ TEST(ClearView, NothingLiesOnTheOwnHero) {
             EXPECT_EQ(covers, std::set<std::string>())
                 << level << " at " << size.x << " x " << size.y;
         }
+    }
+}
+
+// The camera is farther away where the window is tall.
+TEST(ClearView, HisNameIsAsLargeInEveryWindow) {
+    Watcher watcher;
+    for (const glm::ivec2 size : {glm::ivec2(1280, 720), {600, 1000}, {720, 1560}}) {
+        watcher.Enter("scrapyard", size);
+        watcher.Run(6);
+        const Entity* hero = watcher.match->Services().Get<WorldScenoHooks>().UserEntity();
+        std::vector<HealthBarOverlay*> bars;
+        watcher.match->Services().Get<GameRootUI>().Object().FindAll(bars);
+        std::erase_if(bars, [&](const auto* bar) { return !hero || bar->GetEntity() != hero; });
+        ASSERT_EQ(bars.size(), 1u) << size.y;
+        EXPECT_EQ(bars[0]->Object().transform.Local().scale.x, 1) << size.y;
     }
 }
 

@@ -104,16 +104,20 @@ struct GuildGame : testing::Test {
     }
 
     void OpenGuild() { game.Press(*game.Wait<MainMenu>()->socialButton); }
+    std::vector<GuildUiItem*> WaitForOffers() {
+        std::vector<GuildUiItem*> offers;
+        game.RunUntil([&] {
+            offers.clear();
+            if (auto* list = game.Find<SideBarNotInGuild>()) list->Object().FindAll(offers);
+            return !offers.empty();
+        });
+        game.Run(0.1);  // they come in
+        return offers;
+    }
     void JoinFoxes() {
         OpenGuild();
-        std::vector<GuildUiItem*> offers;
-        ASSERT_TRUE(game.Wait<SideBarNotInGuild>());
-        ASSERT_TRUE(game.RunUntil([&] {
-            offers.clear();
-            game.Find<SideBarNotInGuild>()->Object().FindAll(offers);
-            return !offers.empty();
-        }));
-        game.Run(0.1);  // they come in
+        const std::vector<GuildUiItem*> offers = WaitForOffers();
+        ASSERT_FALSE(offers.empty());
         ASSERT_EQ(offers.back()->nameTxt->Text(), "Foxes");
         for (const GuildUiItem* offer : offers) {
             const bool isFull = offer->nameTxt->Text() == "Full House";
@@ -262,6 +266,32 @@ TEST_F(GuildGame, WhoIsNoMemberAnyMoreLearnsItAtOnce) {
     const auto* dialog = game.Find<BasicDialog>();
     ASSERT_TRUE(dialog);
     EXPECT_EQ(dialog->bodyTxt->Text(), "You are no longer in Foxes.");
+}
+
+TEST_F(GuildGame, AGuildThatWasAskedIsNotOfferedAgain) {
+    const auto findQuiet = [this]() -> GuildUiItem* {
+        for (GuildUiItem* offer : WaitForOffers()) {
+            if (offer->nameTxt->Text() == "Quiet Corner") return offer;
+        }
+        return nullptr;
+    };
+    OpenGuild();
+    GuildUiItem* quiet = findQuiet();
+    ASSERT_TRUE(quiet);
+    EXPECT_FALSE(quiet->askedHolder->Active());
+    game.Press(*quiet->joinButton);
+    EXPECT_TRUE(game.RunUntil([&] { return quiet->askedHolder->Active(); }));
+    EXPECT_FALSE(quiet->joinButton->Object().Active());
+
+    game.Get<LoadMainMenuSignal>().Dispatch();  // after a match, for instance
+    ASSERT_TRUE(game.RunUntil([&] { return !game.Find<SideBarNotInGuild>(); }));
+    ASSERT_TRUE(game.Wait<MainMenu>());
+    game.Get<RootUI>().Dialogs().CloseAllDialogs();
+    OpenGuild();
+    quiet = findQuiet();
+    ASSERT_TRUE(quiet);
+    EXPECT_TRUE(quiet->askedHolder->Active());
+    EXPECT_FALSE(quiet->joinButton->Object().Active());
 }
 
 TEST_F(GuildGame, AMatchThatIsOverIsToldInTheMenu) {

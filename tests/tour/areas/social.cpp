@@ -6,6 +6,7 @@
 #include "menus/main/main_menu.h"
 #include "menus/menu_loader.h"
 #include "menus/social/create_guild_dialog.h"
+#include "menus/social/guild_ui_item.h"
 #include "menus/social/side_bar_dragger.h"
 #include "menus/social/side_bar_in_guild.h"
 #include "meta/guild/player_guild.h"
@@ -100,6 +101,8 @@ void OpenNoGuild(TourStage& stage, TourData data) {
     Find<MainMenu>(stage).Goto(MenuPlace::Social, {});
     stage.Run(1);
     MockAllianceTOsGenerator::PopulateMockAllianceOverride = nullptr;
+    auto* asked = Find<MainMenu>(stage).Object().FindFirst<GuildUiItem>();
+    if (data == TourData::Ordinary && asked) asked->Populate(asked->Guild(), true);
     stage.program.device.OfflineMode.Set(false);
 }
 
