@@ -6,6 +6,7 @@
 #include "analytics/analytics_store.h"
 #include "analytics/game_application_analytics.h"
 #include "analytics/loggers/analytics_logger_manager.h"
+#include "app/language/locale_key_map.h"
 #include "engine/container/container.h"
 #include "engine/services/device_facts.h"
 #include "foundation/core/enum_names.h"
@@ -80,7 +81,7 @@ void Analytics::AddDevice(AnalyticEvent& event) const {
         .AddParam("device:model", OrUnknown(device.model))
         .AddParam("device:locale", application_->GetLanguageID())
         .AddParam("device:country", application_->GetRegion())
-        .AddParam("device:language", OrUnknown(device.language))
+        .AddParam("device:language", GetSystemLanguage(device))
         .AddParam("device:width", application_->GetScreenWidth())
         .AddParam("device:height", application_->GetScreenHeight())
         .AddParam("device:dpi", static_cast<int32_t>(std::nearbyint(application_->GetScreenDpi())))

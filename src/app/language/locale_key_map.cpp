@@ -1,31 +1,54 @@
 #include "app/language/locale_key_map.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/services/device_facts.h"
 
 namespace grindle {
 namespace {
 
-constexpr std::string_view kCodes =
-    "af ar be bg ca cs da de el en es et eu fi fo fr he hr hu id is it ja ko lt lv nl no pl pt ro "
-    "ru sk sl sv th tr uk vi zh";
+struct Language {
+    std::string_view code;
+    std::string_view name;
+};
 
-std::string_view CodeOf(std::string_view language) {
-    if (language == "nb" || language == "nn") return "no";
-    if (language == "sr" || language == "bs") return "hr";
-    const bool isKnown = language.size() == 2 && kCodes.find(language) != kCodes.npos;
-    return isKnown ? language : std::string_view();
+constexpr Language kLanguages[] = {
+    {"af", "Afrikaans"},  {"ar", "Arabic"},        {"be", "Belarusian"}, {"bg", "Bulgarian"},
+    {"ca", "Catalan"},    {"cs", "Czech"},         {"da", "Danish"},     {"de", "German"},
+    {"el", "Greek"},      {"en", "English"},       {"es", "Spanish"},    {"et", "Estonian"},
+    {"eu", "Basque"},     {"fi", "Finnish"},       {"fo", "Faroese"},    {"fr", "French"},
+    {"he", "Hebrew"},     {"hr", "SerboCroatian"}, {"hu", "Hungarian"},  {"id", "Indonesian"},
+    {"is", "Icelandic"},  {"it", "Italian"},       {"ja", "Japanese"},   {"ko", "Korean"},
+    {"lt", "Lithuanian"}, {"lv", "Latvian"},       {"nl", "Dutch"},      {"no", "Norwegian"},
+    {"pl", "Polish"},     {"pt", "Portuguese"},    {"ro", "Romanian"},   {"ru", "Russian"},
+    {"sk", "Slovak"},     {"sl", "Slovenian"},     {"sv", "Swedish"},    {"th", "Thai"},
+    {"tr", "Turkish"},    {"uk", "Ukrainian"},     {"vi", "Vietnamese"}, {"zh", "Chinese"},
+};
+
+// Without a code and a name when the services do not know it.
+Language LanguageOf(std::string_view code) {
+    if (code == "nb" || code == "nn") code = "no";
+    if (code == "sr" || code == "bs") code = "hr";
+    const auto* known = std::ranges::find(kLanguages, code, &Language::code);
+    return known == std::end(kLanguages) ? Language() : *known;
 }
 
 }  // namespace
 
 std::string GetSystemIso6391Key(const DeviceFacts& device, std::string_view fallback) {
-    const std::string_view code = CodeOf(device.language);
+    const std::string_view code = LanguageOf(device.language).code;
     if (code.empty()) return std::string(fallback);
     if (code != "zh") return std::string(code);
     const auto isIn = [&](const char* region) {
         return device.region.find(region) != std::string::npos;
     };
     return isIn("HK") ? "zh-hk" : isIn("CN") ? "zh-cn" : "zh-tw";
+}
+
+std::string GetSystemLanguage(const DeviceFacts& device) {
+    const std::string_view name = LanguageOf(device.language).name;
+    return std::string(name.empty() ? "Unknown" : name);
 }
 
 }  // namespace grindle

@@ -89,6 +89,11 @@ TEST(LocaleKeyMap, NamesTheLanguageOfTheDevice) {
         ReadLocale(locale, device);
         EXPECT_EQ(GetSystemIso6391Key(device, "?"), code) << locale;
     }
+    const std::pair<const char*, const char*> names[] = {
+        {"de", "German"}, {"nn", "Norwegian"}, {"hi", "Unknown"}};
+    for (const auto& [language, name] : names) {
+        EXPECT_EQ(GetSystemLanguage({.language = language}), name);
+    }
 }
 
 }  // namespace
