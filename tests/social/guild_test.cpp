@@ -141,6 +141,30 @@ TEST_F(GuildCalls, RequestsComeInPagesAndGoWithTheirAnswer) {
     EXPECT_EQ(guild->MemberRequests().size(), 2u);
 }
 
+TEST_F(GuildCalls, MembersOfALargeGuildComeInPages) {
+    guild->LoadMembers(Players({"old"}), DateTime());
+    const auto command =
+        std::make_shared<GetAllianceMembersCommand>(guild, [&] { told += Names(*guild); });
+    const auto ask = [&](std::initializer_list<const char*> members, const char* next, int error) {
+        service.Execute(command);
+        const auto sent = network.Last<BatchRequest>();
+        told += FromBytes<GetAllianceMembersRequest>(*sent->requests.back()->body)->pageToken + ">";
+        GetAllianceMembersResponse answer;
+        answer.members = Players(members);
+        answer.nextPageToken = next;
+        network.AnswerCall(answer, error);
+        return command->HasMore();
+    };
+    EXPECT_TRUE(ask({"a", "b"}, "2", 0));
+    EXPECT_FALSE(ask({}, "", 500));
+    EXPECT_EQ(Names(*guild), "old ");
+    // From the beginning.
+    EXPECT_TRUE(ask({"a", "b"}, "2", 0));
+    EXPECT_TRUE(ask({"c"}, "3", 0));
+    EXPECT_FALSE(ask({"d"}, "3", 0)) << "the same page again and again";
+    EXPECT_EQ(told, ">2>>2>3>a b c d ");
+}
+
 TEST_F(GuildCalls, ANewNameCountsOnceTheServiceHasTakenIt) {
     guild->Data().name = "Old";
     service.Execute(std::make_shared<UpdateAllianceDataNameCommand>(guild, "New", nullptr));

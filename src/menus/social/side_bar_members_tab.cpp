@@ -49,8 +49,10 @@ Routine SideBarMembersTab::Load(GuildPtr guild) {
     const auto call = std::make_shared<GuildCall>();
     const auto command =
         std::make_shared<GetAllianceMembersCommand>(guild, [call] { call->succeeded = true; });
-    GuildCall::Send(*guildService_, command, call);
-    co_await command;
+    do {
+        GuildCall::Send(*guildService_, command, call);
+        co_await command;
+    } while (command->HasMore());
     loading_ = nullptr;
     if (guild != shown_) co_return Repopulate();
     if (call->succeeded) {

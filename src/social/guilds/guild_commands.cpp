@@ -38,10 +38,18 @@ void CreateAllianceCommand::HandleMocked() {
 }
 
 void GetAllianceMembersCommand::PopulateRequest(GetAllianceMembersRequest& request) {
+    pageToken_ = std::exchange(nextPageToken_, {});
+    if (pageToken_.empty()) members_.clear();
     request.allianceId = guild_->Id();
+    request.pageToken = pageToken_;
 }
 void GetAllianceMembersCommand::Apply(GetAllianceMembersResponse& response) {
-    guild_->LoadMembers(response.members, ServerTime::Now());
+    members_.insert(members_.end(), response.members.begin(), response.members.end());
+    // A page that leads nowhere is the last one.
+    const bool leadsOn = !response.members.empty() && response.nextPageToken != pageToken_;
+    if (leadsOn) nextPageToken_ = response.nextPageToken;
+    if (HasMore()) return;
+    guild_->LoadMembers(members_, ServerTime::Now());
     Tell(succeeded_);
 }
 void GetAllianceMembersCommand::HandleMocked() {

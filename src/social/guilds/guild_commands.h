@@ -26,6 +26,8 @@ class CreateAllianceCommand : public GuildCommand<CreateAllianceRequest, CreateA
     const Succeeded succeeded_;
 };
 
+// The service tells of large guilds in pages. Whoever wants the members calls it again for as long
+// as there are more; the guild changes when all of them are known.
 class GetAllianceMembersCommand
     : public GuildCommand<GetAllianceMembersRequest, GetAllianceMembersResponse,
                           AllianceRpcType::GetAllianceMembers> {
@@ -33,6 +35,8 @@ class GetAllianceMembersCommand
     GetAllianceMembersCommand(GuildPtr guild, Succeeded succeeded)
         : guild_(std::move(guild)), succeeded_(std::move(succeeded)) {}
     void HandleMocked() override;
+    // Not after an error.
+    bool HasMore() const { return !nextPageToken_.empty(); }
 
   protected:
     void PopulateRequest(GetAllianceMembersRequest& request) override;
@@ -41,6 +45,9 @@ class GetAllianceMembersCommand
   private:
     const GuildPtr guild_;
     const Succeeded succeeded_;
+    List<Box<AllianceMemberTO>> members_;
+    std::string pageToken_;
+    std::string nextPageToken_;
 };
 
 class JoinAllianceRequestCommand : public GuildCommand<JoinAllianceRequest, JoinAllianceResponse,

@@ -144,10 +144,13 @@ LeaveAllianceResponse TestGuilds::Leave(const LeaveAllianceRequest& request,
 }
 
 GetAllianceMembersResponse TestGuilds::ListMembers(const GetAllianceMembersRequest& request) {
+    constexpr size_t kPage = 10;
     GetAllianceMembersResponse answer;
-    for (const auto& member : GetGuild(request.allianceId).members) {
-        answer.members.emplace_back(member);
-    }
+    const auto& members = GetGuild(request.allianceId).members;
+    const size_t start = std::strtoul(request.pageToken.c_str(), nullptr, 10);
+    const size_t end = std::min(start + kPage, members.size());
+    for (size_t i = start; i < end; ++i) answer.members.emplace_back(members[i]);
+    if (end < members.size()) answer.nextPageToken = std::to_string(end);
     return answer;
 }
 
