@@ -36,11 +36,28 @@ void DeviceLod::SetGeneralLod(LodLevel level) {
     Update();
 }
 
+void DeviceLod::SetDisplay(const Screen& display) {
+    display_ = display;
+    if (Determine() != generalLod_) Update();
+}
+
+LodLevel DeviceLod::Determine() const {
+    const auto forced = static_cast<LodLevel>(device_->ForcedLod.Get());
+    return forced != LodLevel::Unknown ? forced : GetLodFromDevice(*facts_, display_.size.y);
+}
+
+float DeviceLod::ScreenRatio() const {
+    constexpr float kWorthIt = 0.8f;  // enlarging costs, too
+    if (!OrDefault(gameConfig_->Data().Settings).lodScreenPixels) return 1;
+    if (IsGeneralLodMin(LodLevel::Ultra)) return 1;
+    const float enough = IsGeneralLodMin(LodLevel::High)     ? 360
+                         : IsGeneralLodMin(LodLevel::Medium) ? 320
+                                                             : 250;
+    return enough < display_.dpi * kWorthIt ? enough / display_.dpi : 1;
+}
+
 void DeviceLod::Update() {
-    generalLod_ = static_cast<LodLevel>(device_->ForcedLod.Get());
-    if (generalLod_ == LodLevel::Unknown) {
-        generalLod_ = GetLodFromDevice(*facts_, engine_->stage.screen.size.y);
-    }
+    generalLod_ = Determine();
     const Settings& settings = OrDefault(gameConfig_->Data().Settings);
     PictureQuality quality;
     if (settings.lodQualitySettings && !IsGeneralLodMin(LodLevel::High)) {

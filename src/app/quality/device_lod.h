@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/window/screen.h"
 #include "foundation/core/live.h"
 
 namespace grindle {
@@ -27,7 +28,13 @@ class DeviceLod : public Live {
     void SetGeneralLod(LodLevel level);
     bool IsGeneralLodMin(LodLevel level) const { return generalLod_ >= level; }
 
+    // What the window has to draw on, whenever that changes.
+    void SetDisplay(const Screen& display);
+    // What share of its pixels, in each direction, the picture needs to look sharp.
+    float ScreenRatio() const;
+
   private:
+    LodLevel Determine() const;
     void Update();
 
     Engine* engine_ = nullptr;
@@ -35,6 +42,7 @@ class DeviceLod : public Live {
     DeviceSettings* device_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     LodLevel generalLod_ = LodLevel::Unknown;
+    Screen display_;
 };
 
 }  // namespace grindle

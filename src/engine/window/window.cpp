@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <cmath>
+#include <glm/common.hpp>
 #include <optional>
 #include <string_view>
 #include <utility>
@@ -106,17 +107,17 @@ class EventReader {
     glm::vec2 scale_;
 };
 
-// Mesa's names for its renderers without a GPU.
-bool DrawnByProcessor() {
-    const std::string renderer = Window::GraphicsDevice();
-    return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
-}
-
 }  // namespace
 
 std::string Window::GraphicsDevice() {
     const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     return name ? name : "";
+}
+
+// Mesa's names for its renderers without a GPU.
+bool Window::DrawnByProcessor() {
+    const std::string renderer = GraphicsDevice();
+    return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
 }
 
 // It catches the signals, too.
@@ -171,10 +172,17 @@ bool Window::Open(const Options& options, int samples) {
 }
 
 void Window::ReadSize() {
-    SDL_GL_GetDrawableSize(window_.get(), &screen_.size.x, &screen_.size.y);
+    SDL_GL_GetDrawableSize(window_.get(), &whole_.size.x, &whole_.size.y);
     float dpi = 0;
     const int display = SDL_GetWindowDisplayIndex(window_.get());
-    if (SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 && dpi > 0) screen_.dpi = dpi;
+    if (SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 && dpi > 0) whole_.dpi = dpi;
+    Reduce(share_);
+}
+
+void Window::Reduce(float share) {
+    share_ = share;
+    screen_.size = glm::max(glm::ivec2(1), glm::ivec2(glm::round(glm::vec2(whole_.size) * share)));
+    screen_.dpi = whole_.dpi * share;
 }
 
 void Window::Poll(std::vector<WindowEvent>& events) {

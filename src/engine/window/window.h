@@ -30,10 +30,16 @@ class Window {
     [[nodiscard]] static std::shared_ptr<void> AwaitQuit();
 
     const Screen& GetScreen() const { return screen_; }
+    // What its display really has; GetScreen and positions may be those of a smaller picture.
+    const Screen& Whole() const { return whole_; }
+    // The picture is to have that share of the pixels in each direction.
+    void Reduce(float share);
     // Not while it is minimised.
     bool CanBeSeen() const;
     // What draws, by the name that its driver gives it.
     static std::string GraphicsDevice();
+    // Whether that is the processor, as there is no GPU.
+    static bool DrawnByProcessor();
     // Appends what has happened since the last call.
     void Poll(std::vector<WindowEvent>& events);
     // Shows what was drawn, and waits for the display where there is one.
@@ -49,7 +55,9 @@ class Window {
     std::shared_ptr<void> video_;
     std::shared_ptr<SDL_Window> window_;
     std::shared_ptr<void> context_;
+    Screen whole_;
     Screen screen_;
+    float share_ = 1;
 };
 
 }  // namespace grindle

@@ -58,6 +58,7 @@ void GameRootUI::ApplySafeZoneScreenConfig() {
     for (IUIScreenConfigComponent* element : elements) {
         element->ApplyScreenConfig(*CurrentScreenConfig());
     }
+    RefreshDragThreshold();
 }
 
 // The window has another size. The first one comes before the services.
@@ -71,6 +72,7 @@ void GameRootUI::RefreshDragThreshold() {
     const float before = events->dragThreshold;
     events->dragThreshold = static_cast<float>(
         GetPixelDragThreshold(UiCommonOf(gameConfig_->Data()), GetEngine().stage.screen.dpi));
+    if (events->dragThreshold == before) return;
     Logger::Info("PixelDragThreshold set to:", events->dragThreshold, "was", before);
 }
 

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "app/quality/device_lod.h"
 #include "devtools/menus/dev_host.h"
 #include "engine/audio/audio_device.h"
 #include "engine/frame/frame_rate_cap.h"
@@ -23,6 +24,7 @@ const PictureQuality& ChooseQuality(Engine& engine, bool offscreen) {
 GameWindow::GameWindow(GameProgram& program, bool offscreen, glm::ivec2 size)
     : program_(program),
       engine_(program.engine),
+      lod_(program.scopes.App()->Get<DeviceLod>()),
       window_({.title = "Grindle",
                .size = size,
                .offscreen = offscreen,
@@ -48,6 +50,7 @@ void GameWindow::Run(const std::function<void()>& beforeFrame) {
     FrameRateCap cap;
     auto last = std::chrono::steady_clock::now();
     while (!engine_.application.QuitAsked()) {
+        FitDisplay();
         window_.Poll(engine_.input.incoming);
         const auto now = std::chrono::steady_clock::now();
         const double passed = std::chrono::duration<double>(now - last).count();
@@ -63,6 +66,14 @@ void GameWindow::Run(const std::function<void()>& beforeFrame) {
         }
         cap.Wait(engine_.stage.quality.framesPerSecond);
     }
+}
+
+// Weak devices draw fewer pixels than a dense display has. Without a GPU, enlarging the picture
+// costs more than that saves.
+void GameWindow::FitDisplay() {
+    lod_.SetDisplay(window_.Whole());
+    if (!isDrawnByProcessor_) window_.Reduce(lod_.ScreenRatio());
+    painter_.window = window_.Whole().size;
 }
 
 void GameWindow::TakePicture(const std::string& file, double seconds,

@@ -8,6 +8,7 @@
 
 namespace grindle {
 
+class DeviceLod;
 class GameProgram;
 
 // What a running program is seen and steered through.
@@ -25,13 +26,16 @@ class GameWindow {
 
   private:
     void Paint();
+    void FitDisplay();
     // What leaves a frame does not end the program.
     void Guard(const char* where, const std::function<void()>& step);
 
     GameProgram& program_;
     Engine& engine_;
+    DeviceLod& lod_;
     Window window_;
     StagePainter painter_;
+    const bool isDrawnByProcessor_ = Window::DrawnByProcessor();
 };
 
 }  // namespace grindle

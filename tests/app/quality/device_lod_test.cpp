@@ -58,7 +58,15 @@ TEST(DeviceLod, DecidesWhatThePictureMayCost) {
     EXPECT_EQ(engine.stage.quality.framesPerSecond, 30);
     EXPECT_LT(engine.stage.quality.particles, 0.5f);
 
-    app->Get<DeviceLod>().SetGeneralLod(LodLevel::High);
+    auto& lod = app->Get<DeviceLod>();
+    lod.SetDisplay({.size = {2560, 1440}, .dpi = 500});
+    EXPECT_EQ(lod.ScreenRatio(), 1) << "not asked for";
+    rules->Settings->lodScreenPixels = true;
+    EXPECT_EQ(lod.ScreenRatio(), 0.5f);
+    lod.SetDisplay({.size = {2560, 1440}, .dpi = 300});
+    EXPECT_EQ(lod.ScreenRatio(), 1) << "not worth it";
+
+    lod.SetGeneralLod(LodLevel::High);
     EXPECT_EQ(engine.stage.quality, PictureQuality());
     EXPECT_EQ(store.GetInt("lod"), 300);
 }

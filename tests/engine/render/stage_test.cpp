@@ -139,6 +139,20 @@ TEST_F(StagePainterTest, ShowsWhatIsActiveAndOnTheCamerasLayers) {
     EXPECT_EQ(Shown(50, 50), "green");
 }
 
+TEST_F(StagePainterTest, EnlargesWhatHasFewerPixelsThanTheWindow) {
+    Box(kRed, {0, 0, 0});
+    Flat flat;
+    engine.stage.overlay.Add(Bind<&Flat::Draw>(&flat));
+    engine.stage.screen.size = {50, 50};
+    painter.window = window.GetScreen().size;
+    EXPECT_EQ(Shown(50, 50), "red");
+    EXPECT_EQ(Shown(65, 50), "dark");
+    EXPECT_EQ(Shown(30, 30), "red") << "what lies flat on it";
+    painter.window.reset();
+    engine.stage.screen.size = {100, 100};
+    EXPECT_EQ(Shown(50, 50), "red");
+}
+
 TEST_F(StagePainterTest, AnOwnMaterialChangesOneObjectAlone) {
     MeshRenderer& left = Box(kRed, {-2, 0, 0});
     MeshRenderer& right = Box(kRed, {2, 0, 0});

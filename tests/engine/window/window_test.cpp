@@ -50,6 +50,17 @@ TEST(Window, TellsWhatHappenedInPixelsFromTheLowerLeft) {
     EXPECT_EQ(events[2].kind, Kind::KeyDown);
     EXPECT_EQ(events[2].key, Key::Escape);
     EXPECT_EQ(events[3].key, Key::Backspace);
+
+    window.Reduce(0.5f);
+    EXPECT_EQ(window.GetScreen().size, glm::ivec2(100, 50));
+    EXPECT_EQ(window.GetScreen().dpi, window.Whole().dpi / 2);
+    SDL_PushEvent(&posted[0]);
+    SDL_PushEvent(&posted[2]);
+    events.clear();
+    window.Poll(events);
+    ASSERT_EQ(events.size(), 2u);
+    EXPECT_EQ(events[0].position, glm::vec2(5, 40));
+    EXPECT_EQ(events[1].position, glm::vec2(50, 37.5f));
 }
 
 TEST(Window, RefusesToBeOneThatNobodySees) {

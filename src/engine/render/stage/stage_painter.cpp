@@ -79,8 +79,14 @@ void StagePainter::Draw(Stage& stage, float seconds) {
     });
     overlay_.Clear();
     stage.overlay.Dispatch(overlay_);
-    const bool mayKeep =
-        renderer_.CanKeepPicture() && std::ranges::count_if(cameras_, &Camera::DrawsOnScreen) == 1;
+    const glm::ivec2 size = stage.screen.size;
+    if (!window || *window == size) {
+        small_ = nullptr;
+    } else if (!small_ || glm::ivec2(small_->Width(), small_->Height()) != size) {
+        small_ = std::make_unique<Texture>(size.x, size.y);
+    }
+    const bool mayKeep = !small_ && renderer_.CanKeepPicture() &&
+                         std::ranges::count_if(cameras_, &Camera::DrawsOnScreen) == 1;
     if (!mayKeep) changes_.Forget();
 
     bool begun = false;
@@ -94,14 +100,14 @@ void StagePainter::Draw(Stage& stage, float seconds) {
         Fill(stage, *camera, nullptr, seconds);
         if (mayKeep) part = FindPart(stage, *camera);
         if (part) {
-            renderer_.BeginPart(stage.screen.size, camera->background, *part);
+            renderer_.BeginPart(size, camera->background, *part);
         } else if (!begun || !camera->keepsPicture) {
-            renderer_.Begin(stage.screen.size, camera->background);
+            Begin(size, camera->background);
         }
         begun = true;
         renderer_.Draw(world_);
     }
-    if (!begun) renderer_.Begin(stage.screen.size, {0, 0, 0, 1});
+    if (!begun) Begin(size, {0, 0, 0, 1});
 
     seen_.Clear();
     if (part) seen_.PushClip(*part);
@@ -109,6 +115,20 @@ void StagePainter::Draw(Stage& stage, float seconds) {
     renderer_.Draw(seen_);
     if (part) renderer_.EndPart();
     isKept_ = part.has_value();
+    if (small_) Enlarge();
+}
+
+void StagePainter::Begin(glm::ivec2 screen, Colour background) {
+    if (small_) return renderer_.BeginTexture(*small_, background);
+    renderer_.Begin(screen, background);
+}
+
+void StagePainter::Enlarge() {
+    renderer_.EndTexture();
+    renderer_.Begin(*window, {0, 0, 0, 1});
+    seen_.Clear();
+    seen_.Picture(*small_, {{0, 0}, glm::vec2(*window)});
+    renderer_.Draw(seen_);
 }
 
 // What has to be drawn over the last picture; none where a new one is cheaper.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/render/renderer.h"
@@ -25,8 +27,13 @@ class StagePainter {
 
     Renderer& GetRenderer() { return renderer_; }
 
+    // Where it has more pixels than the stage's screen, the picture is enlarged.
+    std::optional<glm::ivec2> window;
+
   private:
     std::optional<Rect> FindPart(const Stage& stage, const Camera& camera);
+    void Begin(glm::ivec2 screen, Colour background);
+    void Enlarge();
     void DrawInto(const Texture& texture, const Stage& stage, const Camera& camera, float seconds);
     void Fill(const Stage& stage, const Camera& camera, const Texture* into, float seconds);
 
@@ -37,8 +44,9 @@ class StagePainter {
     SpriteBatch overlay_{atlas_};
     SpriteBatch seen_{atlas_};  // of the overlay
     ScreenChanges changes_;
-    int alike_ = 0;        // pictures in a row that hardly differed
-    bool isKept_ = false;  // the last one
+    std::unique_ptr<Texture> small_;  // the picture before it is enlarged
+    int alike_ = 0;                   // pictures in a row that hardly differed
+    bool isKept_ = false;             // the last one
 };
 
 }  // namespace grindle
