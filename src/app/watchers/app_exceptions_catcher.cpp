@@ -48,7 +48,8 @@ void AppExceptionsCatcher::Catch(const std::string& where, const std::exception_
     if (isKnown || (IsDeveloperRun() && std::exchange(hasThrown_, true))) {
         return Logger::Error(code, message);
     }
-    errors_->Throw({.ErrorCode = code, .DebugMessage = message});
+    // Its own words first: by how they begin the dialog knows what to advise.
+    errors_->Throw({.ErrorCode = code, .DebugMessage = text + " (" + where + ")"});
 }
 
 void AppExceptionsCatcher::EndWithoutPicture(const std::string& text) {

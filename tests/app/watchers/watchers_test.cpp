@@ -5,6 +5,7 @@
 #include "app/app_installer.h"
 #include "app/config/config.h"
 #include "app/errors/error_handling.h"
+#include "app/errors/error_texts.h"
 #include "app/scopes/scopes.h"
 #include "app/settings/device_settings.h"
 #include "app/signals/scene_signals.h"
@@ -16,6 +17,7 @@
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "engine/render/gl/graphics_error.h"
+#include "foundation/files/write_file_safely.h"
 #include "foundation/threads/thread.h"
 #include "support/captured_log.h"
 #include "support/memory_resources.h"
@@ -158,7 +160,10 @@ TEST(Watchers, MakeIncidentsOfWhatNobodyHandles) {
     Thread([](std::stop_token) { throw Error("a thread"); }).Join();
     run.engine.RunFrame(0.02);
     run.engine.Report("Audio", std::make_exception_ptr(Error("invalid seek position")));
-    EXPECT_EQ(run.told, "Thread: a thread\nRoutine: a routine\n");
+    EXPECT_EQ(run.told, "a thread (Thread)\na routine (Routine)\n");
+    run.told.clear();
+    run.engine.Report("Frame", std::make_exception_ptr(FileError("IOException: Cannot write")));
+    EXPECT_TRUE(IsWriteError(run.told)) << run.told;
 }
 
 }  // namespace
