@@ -4,6 +4,7 @@
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_teams.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/level/pathfinding/world_path_finder.h"
 #include "simulation/level/world_layout.h"
@@ -71,7 +72,8 @@ std::optional<FVector> ParkourMovementEffect::FindJumpEndPoint(FVector from,
         RayCastResult result;
         constexpr int kTooHigh =
             BitMaskUtils::GetMask(PhysicsLayer::HighWall, PhysicsLayer::ImpassableWall);
-        if (World->Layout->TestRay(ray, result, kTooHigh)) return {};
+        const int closedAreas = World->Teams->MasksOf(entity->Team()).InvertedAreaMask;
+        if (World->Layout->TestRay(ray, result, kTooHigh | closedAreas)) return {};
         return point + direction * radius;
     }
     return {};
@@ -95,8 +97,14 @@ void ParkourMovementEffect::TickFlight() {
     EntityPosition& positioning = *entity->Positioning;
     positioning.TargetPosition = *target_;
     positioning.ViewPredictedTargetPosition.reset();
+    const FixedNumber before = positioning.Position().GetDistance(*target_);
     positioning.MoveTowards(*target_, GetSpeed() * World->TickDeltaTime(), false);
-    if ((positioning.Position() - *target_).SqrMagnitude() >= FixedNumber::Quarter) return;
+    const FVector left = positioning.Position() - *target_;
+    if (left.SqrMagnitude() >= FixedNumber::Quarter) {
+        // Pushed off its way, it may meet what it cannot pass, and would hang there.
+        if (left.Magnitude() >= before) Stop();
+        return;
+    }
     World->AbilityOutputs->DeployDirectOutput(settings.endOutput.Get(), settings.endOutputFrom,
                                               settings.endOutputTarget, *entity, EffectGiver(),
                                               entity, Modifiers());

@@ -151,6 +151,45 @@ TEST_F(WhatEffectsDo, ParkourSavesFromPitsUntilTheLastOneEnds) {
     EXPECT_TRUE(fallsAfter(50));
 }
 
+TEST_F(WhatEffectsDo, LeapsNeverHangWhereTheyCannotPass) {
+    content.Settings().walkControlFallCheck = true;
+    EffectTemplate& effect = content.AddEffect("leap");
+    effect.lifeTime = Value(30);
+    effect.parkourMovement.Make().maxDistance = Value(8);
+    effect.parkourMovement->speed = Value(20);
+    // A fence behind the pit that only the other team may cross.
+    PhysicsLineTemplate fence;
+    fence.uid = 77;
+    for (const auto& [x, y] : {std::pair(-1, 8), {1, 8}, {1, 12}, {-1, 12}, {-1, 8}}) {
+        PhysicsLineEdge edge;
+        edge.x2dp = x * 100;
+        edge.y2dp = y * 100;
+        fence.edges.emplace_back(std::move(edge));
+    }
+    content.Layout().layers.back()->lines.emplace_back(std::move(fence));
+    content.Layout().teamAreas = {1, 77};
+    Start();
+    Give("leap", 1);
+    Place(1, 0, 3);
+    const auto walkTo = [&](int x, int y) {
+        match->RunWith([&](TestClient& client) {
+            client.HeroOf(1).SetTargetPosition(FVector::FromWhole(x, y));
+        });
+    };
+    walkTo(0, 9);
+    match->Run(60);
+    EXPECT_NEAR(Y(), 5.2, 0.2) << "nowhere to land";
+    EXPECT_GT(Hero().Positioning->Speed(), 0);
+
+    Place(1, -1.8, 5);
+    walkTo(-2, 9);
+    match->Run(3);
+    ASSERT_EQ(Hero().Positioning->Speed(), 0) << "flies";
+    Place(1, 0, 10);  // something else throws him over the fence
+    match->Run(30);
+    EXPECT_GT(Hero().Positioning->Speed(), 0) << "at " << X() << ", " << Y();
+}
+
 TEST_F(WhatEffectsDo, SteeredRunsEndAtPitsAndWalls) {
     content.Settings().walkControlFallCheck = true;
     EffectTemplate& effect = content.AddEffect("run");
