@@ -114,22 +114,34 @@ void ScreenShop::SetCategory(ShopCategoryItem& category) {
 
 // --- Offers
 
+// Videos come and go with their service, and what the player gets may open an offer.
+void ScreenShop::OnUpdate() {
+    if (currentCategory_ && FindOffers() != offers_) RefreshItems();
+}
+
+std::vector<ScreenShop::Offer> ScreenShop::FindOffers() const {
+    const GameConfig& config = gameConfig_->Data();
+    std::vector<Offer> offers;
+    for (const auto& item : config.shopItems) {
+        const bool isHere = item->category_id == currentCategory_->ShopCategory->id;
+        if (!isHere || !IsOffered(*item, user_->Profile, *videos_)) continue;
+        offers.push_back({item.Get(), FindWidget(*item, ShopUiOf(config), user_->Profile)});
+    }
+    return offers;
+}
+
 void ScreenShop::RefreshItems() {
     if (!currentCategory_) return;
     for (SceneObject* old : std::exchange(items_, {})) old->Destroy();
-    for (const auto& item : gameConfig_->Data().shopItems) {
-        if (item->category() == currentCategory_->ShopCategory) AddItem(*item);
-    }
+    offers_ = FindOffers();
+    for (const Offer& offer : offers_) AddItem(offer);
     SetActiveIfExists(noItemsMessage, items_.empty());
 }
 
-void ScreenShop::AddItem(const ShopItemTemplate& item) {
-    const auto& widgets = ShopUiOf(gameConfig_->Data());
-    if (!IsOffered(item, user_->Profile, *videos_)) return;
-    auto* widget = assets_->LoadAndInstantiate<ShopItemUi>(
-        FindWidget(item, widgets, user_->Profile), itemContainer);
-    if (!widget) return Logger::Warn("Nothing shows the shop item", item.id);
-    widget->Populate(item);
+void ScreenShop::AddItem(const Offer& offer) {
+    auto* widget = assets_->LoadAndInstantiate<ShopItemUi>(offer.widget, itemContainer);
+    if (!widget) return Logger::Warn("Nothing shows the shop item", offer.item->id);
+    widget->Populate(*offer.item);
     RevealTableItem(widget->Object(), static_cast<int>(items_.size()), itemRevealSecs,
                     itemRevealDelaySecs, kRevealDelay);
     items_.push_back(&widget->Object());

@@ -32,6 +32,7 @@ class ScreenShop : public ScreenBase {
 
     void OnWake() override;
     void Inject(Container& scope) override;
+    void OnUpdate() override;
 
     static constexpr auto Fields() {
         using S = ScreenShop;
@@ -41,10 +42,16 @@ class ScreenShop : public ScreenBase {
     }
 
   private:
+    struct Offer {
+        const ShopItemTemplate* item;
+        const ScenoAsset* widget;
+        bool operator==(const Offer&) const = default;
+    };
     void EnsureCategoriesPopulated();
     void SetCategory(ShopCategoryItem& category);
     void RefreshItems();
-    void AddItem(const ShopItemTemplate& item);
+    std::vector<Offer> FindOffers() const;
+    void AddItem(const Offer& offer);
     void OnCategoryClicked(ButtonSymbol& button);
 
     GameAssetLoader* assets_ = nullptr;
@@ -55,6 +62,7 @@ class ScreenShop : public ScreenBase {
     Connection refreshes_;
     std::vector<ShopCategoryItem*> categories_;
     ShopCategoryItem* currentCategory_ = nullptr;
+    std::vector<Offer> offers_;
     std::vector<SceneObject*> items_;
     Weak<SceneObject> itemsOverlay_;
 };

@@ -23,8 +23,10 @@
 #include "menus/main/menu_places.h"
 #include "menus/profile/main_profile_panel.h"
 #include "menus/shop/shop_item_card_rotation.h"
+#include "menus/shop/shop_item_video_ad.h"
 #include "menus/social/screen_social.h"
 #include "menus/social/side_bar_dragger.h"
+#include "meta/ads/video_ads_helper.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
 #include "meta/profile/player_heroes.h"
@@ -262,6 +264,22 @@ TEST(Menus, CardsInTheShopGetDearer) {
     home.Run(1);
     EXPECT_TRUE(home.Get<RootUI>().Dialogs().HasDialog());
     EXPECT_EQ(bought->numCards, copies);
+}
+
+TEST(Menus, TheShopListsAVideoWhileThereIsOne) {
+    const CapturedLog log;
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    const CurrencyTemplate* gems = home.Profile().Monies.PremiumCurrency();
+    menu->Goto(MenuPlace::Shop, gems);
+    home.Run(1);
+    for (const bool isReady : {false, true, false}) {
+        home.Get<VideoAdsHelper>().DebugReady = isReady;
+        home.Run(0.1);
+        menu->Goto(MenuPlace::Shop, gems);  // as the button beside the gems does
+        EXPECT_EQ(home.Find<ShopItemVideoAd>() != nullptr, isReady);
+    }
 }
 
 TEST(Menus, TheGameAsksBeforeItCloses) {
