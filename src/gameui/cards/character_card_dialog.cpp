@@ -26,6 +26,12 @@ void CharacterCardDialog::Inject(Container& scope) {
     scope.Get(user_, buying_);
 }
 
+// Another level may have been told meanwhile.
+void CharacterCardDialog::MovedDialogToTop(bool wasHidden) {
+    BaseDialog::MovedDialogToTop(wasHidden);
+    if (card_) Populate(*card_);
+}
+
 void CharacterCardDialog::Populate(const CharacterCardTemplate& card) {
     card_ = &card;
     PlayerProfile& profile = user_->Profile;
@@ -64,7 +70,6 @@ void CharacterCardDialog::ShowUpgrade(const RewardingGroup& rewards) {
             config.characterCardUpgradedDialog());
         if (!dialog) return Populate(*card_);
         dialog->PopulateUpgraded(*upgraded);
-        dialog->Closed.Add(Bind<&CharacterCardDialog::OnUpgradeSeen>(this));
     }
 }
 

@@ -19,6 +19,7 @@ class CharacterCardDialog : public BaseDialog {
 
     void OnWake() override;
     void Inject(Container& scope) override;
+    void MovedDialogToTop(bool wasHidden) override;
 
     static constexpr auto Fields() {
         using C = CharacterCardDialog;
@@ -29,7 +30,6 @@ class CharacterCardDialog : public BaseDialog {
     void ShowOffer(const CharacterCardTO* owned) const;
     void OnUpgradeClicked(ButtonSymbol&);
     void ShowUpgrade(const RewardingGroup& rewards);
-    void OnUpgradeSeen(QZBaseDialog&) { Populate(*card_); }
 
     UserProfile* user_ = nullptr;
     BuyingHelper* buying_ = nullptr;

@@ -73,7 +73,7 @@ void ChooseGemDialog::AddGemUi(const GemTemplate* gem) {
 }
 
 void ChooseGemDialog::OnGemClicked(ButtonSymbol& button) {
-    Clicked.Dispatch(std::any_cast<const GemTemplate*>(button.UserData));
+    Clicked(std::any_cast<const GemTemplate*>(button.UserData));
 }
 
 // What was bought is meant to be used.
@@ -81,7 +81,7 @@ void ChooseGemDialog::OnBuyGemClicked(GemUi* ui, int priceIndex) {
     buying_->Buy(user_->Profile.Inventory.Buy(*ui->Gem, priceIndex),
                  [self = Weak<ChooseGemDialog>(this),
                   gem = ui->Gem](const std::shared_ptr<RewardingGroup>& bought) {
-                     if (self && bought) self->Clicked.Dispatch(gem);
+                     if (self && bought) self->Clicked(gem);
                  });
 }
 
@@ -91,7 +91,7 @@ void ChooseGemDialog::OnSellGemClicked(ButtonSymbol& button) {
     if (!gem || CountOf(*gem) == 0) return;
     if (gem == usedGem_ && CountOf(*gem) == 1) {
         usedGem_ = nullptr;
-        RemoveFromUse.Dispatch(*gem);
+        RemoveFromUse(*gem);
     }
     user_->Profile.Inventory.Sell(*gem);
     user_->MarkDirty();

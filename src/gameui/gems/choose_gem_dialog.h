@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "gameui/dialogs/base_dialog.h"
 #include "gameui/gems/gem_ui.h"
 
@@ -15,8 +17,9 @@ class ChooseGemDialog : public BaseDialog {
     GemUi* gemUiPrototype = nullptr;
     SceneObject* gemsHolder = nullptr;
 
-    Signal<const GemTemplate*> Clicked;        // chosen; none: nothing
-    Signal<const GemTemplate&> RemoveFromUse;  // it is being sold
+    // Of whoever opens it; he is hidden meanwhile.
+    std::function<void(const GemTemplate*)> Clicked;        // chosen; none: nothing
+    std::function<void(const GemTemplate&)> RemoveFromUse;  // it is being sold
 
     // With the rune that is in the socket now.
     void Show(const GemSocketTemplate& socket, const GemTemplate* used);

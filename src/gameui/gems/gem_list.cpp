@@ -100,7 +100,7 @@ bool GemList::AddPerk(const EntityTemplate& hero, const GemTemplate& perk, int l
 void GemList::OnBuyClicked(GemPanel* panel, int priceIndex) {
     buying_->Buy(user_->Profile.Inventory.BuyPerk(*panel->Gem, priceIndex),
                  [self = Weak<GemList>(this)](const std::shared_ptr<RewardingGroup>& bought) {
-                     if (self && bought) self->Refresh();
+                     if (self && bought && self->Running()) self->Refresh();
                  });
 }
 

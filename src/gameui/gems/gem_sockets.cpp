@@ -69,8 +69,12 @@ void GemSockets::OnSocketClicked(ButtonSymbol& button) {
     auto* dialog = ui_->AddDialogPrototype<ChooseGemDialog>(chooseDialog);
     if (!dialog) return;
     dialog_ = dialog;
-    dialog->Clicked.Add(Bind<&GemSockets::OnChosen>(this));
-    dialog->RemoveFromUse.Add(Bind<&GemSockets::OnRemoved>(this));
+    dialog->Clicked = [self = Weak(this)](const GemTemplate* gem) {
+        if (self) self->OnChosen(gem);
+    };
+    dialog->RemoveFromUse = [self = Weak(this)](const GemTemplate&) {
+        if (self) self->OnRemoved();
+    };
     dialog->Show(*changing_.socket, GemAt(changing_));
 }
 
@@ -83,16 +87,14 @@ void GemSockets::OnChosen(const GemTemplate* gem) {
     }
     user_->MarkDirty();
     if (dialog_) dialog_->Close();
-    Populate();
 }
 
 // Those behind it have moved up, so what he chooses now comes after them.
-void GemSockets::OnRemoved(const GemTemplate&) {
+void GemSockets::OnRemoved() {
     PlayerInventory& inventory = user_->Profile.Inventory;
     inventory.ClearActiveGem(*changing_.socket, changing_.slot);
     const GemChain* chain = inventory.GetActiveGemChain(changing_.socket);
     changing_.slot = chain ? static_cast<int>(chain->gems.size()) : 0;
-    Populate();
 }
 
 }  // namespace grindle

@@ -17,7 +17,7 @@ class GemSockets : public Component {
 
     void OnCreate() override;
     void Inject(Container& scope) override;
-    void OnStart() override { Populate(); }
+    void OnEnable() override { Populate(); }  // also after the dialog, which hides it
 
     static constexpr auto Fields() {
         using G = GemSockets;
@@ -35,7 +35,7 @@ class GemSockets : public Component {
     const GemTemplate* GemAt(Place place) const;
     void OnSocketClicked(ButtonSymbol& button);
     void OnChosen(const GemTemplate* gem);
-    void OnRemoved(const GemTemplate& gem);
+    void OnRemoved();
 
     GameAssetLoader* assets_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
