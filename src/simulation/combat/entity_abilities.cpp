@@ -126,7 +126,8 @@ void EntityAbilities::TickState(AbilityState& state) {
             state.Heat = FixedMath::Max(FixedNumber::Zero, state.Heat - cooled);
             return;
         }
-        StartAbility(ability, entity->Position() + entity->Facing(), Modifiers(), 0);
+        StartAbility(ability, entity->Position() + entity->Facing(), Modifiers(), 0,
+                     state.HeldWith);
     }
     if (state.AddHeat()) Overheat(state);
 }

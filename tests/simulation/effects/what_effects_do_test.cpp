@@ -411,7 +411,7 @@ TEST_F(WhatEffectsDo, AMirrorSendsShotsBack) {
     }
 }
 
-// Also with a weapon that charges, and with one that strikes by itself.
+// Also with a weapon that charges, one that strikes by itself, and one whose trigger is held.
 TEST_F(WhatEffectsDo, WhoAttacksIsSeen) {
     EffectTemplate& cloak = content.AddEffect("cloak");
     cloak.visual.Make().visible = false;
@@ -424,20 +424,22 @@ TEST_F(WhatEffectsDo, WhoAttacksIsSeen) {
     turret.weapon = WeaponTypeAssignment::Secondary;
     turret.trackerEffect_id = "slow";
 
-    for (const char* weapon : {"", "charged", "turret"}) {
+    for (const char* weapon : {"", "held", "charged", "turret"}) {
         SCOPED_TRACE(weapon);
         Start();
         Place(1, 0);
         Place(2, 9);
-        if (*weapon) Give(weapon, 1);
+        const bool held = weapon == std::string("held");
+        if (*weapon && !held) Give(weapon, 1);
         Give("cloak", 1);
         match->Run(10);
         EXPECT_TRUE(Hero().Effects->InvisibilityLock.IsLocked());
         if (weapon == std::string("turret")) {
             Place(2, 1);
         } else {
-            match->RunWith([](TestClient& client) {
+            match->RunWith([&](TestClient& client) {
                 client.HeroOf(1).SetFacing(FVector::FromWhole(1, 0));
+                if (held) return client.HeroOf(1).Abilities->StartUsingWeapon(kPrimary);
                 client.HeroOf(1).Abilities->UseWeapon(kPrimary, FVector::FromWhole(1, 0), 0);
             });
         }
