@@ -81,6 +81,8 @@ class RandomHand : public Home {
                                 : name == "heroes" ? MenuPlace::Heroes
                                                    : MenuPlace::None;
         if (place == MenuPlace::None) return;
+        const auto untilOtherMaps = TimeToOtherMaps();
+        Frame();
         const std::multiset<std::string> before = ReadScreen();
         const auto isOpen = [](const ShopCategoryItem* tab) {
             return tab->Interactivity() == Interactivities::Disabled;
@@ -93,7 +95,8 @@ class RandomHand : public Home {
         Run(2);
         if (!tabs.empty()) Press(*FindAll<ShopCategoryItem>(Screen())[static_cast<size_t>(tab)]);
         Run(5);
-        EXPECT_EQ(before, ReadScreen()) << trail;
+        const std::multiset<std::string> after = ReadScreen();
+        if (TimeToOtherMaps() <= untilOtherMaps) EXPECT_EQ(before, after) << trail;
     }
 
     std::string trail;
@@ -109,6 +112,10 @@ class RandomHand : public Home {
     }
     const SceneObject& Screen() {
         return *Find<MainMenu>()->Screens->Contents->Object().Children().back();
+    }
+    std::chrono::milliseconds TimeToOtherMaps() {
+        PlayerProfile& profile = Profile();
+        return profile.Arenas.Sequencer().GetTimeToNextArenaChange(profile.NowMs());
     }
     // But for times, which pass.
     std::multiset<std::string> ReadScreen() {
