@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <functional>
+#include <glm/gtc/constants.hpp>
+#include <glm/gtc/quaternion.hpp>
 #include <memory>
 
 #include "engine/frame/engine.h"
@@ -13,6 +15,7 @@
 #include "engine/render/stage/mesh_drawable.h"
 #include "engine/render/stage/particle_system.h"
 #include "engine/render/stage/stage_painter.h"
+#include "engine/render/stage/world_sprites.h"
 #include "engine/support/pixels.h"
 #include "engine/support/test_font.h"
 #include "engine/window/window.h"
@@ -329,6 +332,20 @@ TEST_F(StagePainterTest, WhatStaysTheSameIsPaintedOnceAndWhatChangesAtOnce) {
         StagePainter other(TestFont());
         EXPECT_TRUE(std::ranges::equal(seen, drawn(other), AreAlike)) << name;
     }
+}
+
+// Their corners lie in the world, where the floor has no height.
+TEST_F(StagePainterTest, MarksOnTheFloorMoveInAPictureThatIsKept) {
+    camera.Object().transform.SetPosition({0, 20, 0});
+    camera.Object().transform.SetRotation(
+        glm::angleAxis(glm::half_pi<float>(), glm::vec3(1, 0, 0)));
+    camera.background = kRed;
+    auto& shadow = engine.Create("shadow").Add<FloorShadow>();
+    shadow.strength = 1;
+    for (int i = 0; i < 20; ++i) EXPECT_NE(Shown(50, 50), "red");
+    shadow.Object().transform.SetPosition({3, 0, 0});
+    EXPECT_EQ(Shown(50, 50), "red");
+    EXPECT_NE(Shown(80, 50), "red");
 }
 
 }  // namespace

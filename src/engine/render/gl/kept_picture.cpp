@@ -28,8 +28,17 @@ bool HasExtension(std::string_view name) {
 bool KeptPicture::IsPossible() {
     GLint samples = 0;
     glGetIntegerv(GL_SAMPLES, &samples);
-    return samples == 0 && HasExtension("GL_MESA_framebuffer_flip_y") &&
-           HasExtension("GL_EXT_texture_format_BGRA8888");
+    if (samples > 0 || !HasExtension("GL_MESA_framebuffer_flip_y") ||
+        !HasExtension("GL_EXT_texture_format_BGRA8888")) {
+        return false;
+    }
+    // Older contexts know the names, but cannot turn the rows or draw into such colours.
+    Bind({1, 1});
+    GLint turned = GL_FALSE;
+    glGetFramebufferParameteriv(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, &turned);
+    const bool isWhole = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    return turned && isWhole;
 }
 
 void KeptPicture::Bind(glm::ivec2 size) {

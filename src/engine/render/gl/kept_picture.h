@@ -11,7 +11,7 @@ class KeptPicture {
   public:
     // Whether showing it is cheaper than drawing: it needs the order of rows and colours that the
     // screen has, or software OpenGL would work on each pixel instead of copying them.
-    static bool IsPossible();
+    bool IsPossible();
 
     // To be drawn into. Its pixels are those of the last time, if that had the same size.
     void Bind(glm::ivec2 size);

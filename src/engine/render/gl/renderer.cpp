@@ -28,7 +28,7 @@ struct Renderer::Parts {
     GlowPass glow;
     GpuCopies<Texture, GpuTarget> targets;
     KeptPicture kept;
-    const bool canKeep = KeptPicture::IsPossible();
+    const bool canKeep = kept.IsPossible();
     const Texture* target = nullptr;  // that is being drawn into
     GLint samples = 0;
     glm::ivec2 size{0};

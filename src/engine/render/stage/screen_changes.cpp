@@ -47,10 +47,9 @@ std::optional<Rect> ScreenChanges::Find(Colour background, const DrawList& world
     std::optional<Rect> area;
     if (isSameView && isKnown_) {
         area.emplace();
-        Rect inAir;
-        const bool isAlike = FindIn(world, *area) && FindIn(marks_, world.marks, inAir) &&
-                             FindIn(sprites_, world.sprites, inAir) && inAir.Empty() &&
-                             FindIn(overlay_, overlay, *area);
+        const bool isAlike = FindIn(world, *area) && FindIn(marks_, world.marks, nullptr) &&
+                             FindIn(sprites_, world.sprites, nullptr) &&
+                             FindIn(overlay_, overlay, &*area);
         if (!isAlike) area.reset();
     }
     drawn_.clear();
@@ -90,7 +89,9 @@ bool ScreenChanges::FindIn(const DrawList& world, Rect& area) const {
     return true;
 }
 
-bool ScreenChanges::FindIn(const Flat& before, const SpriteBatch& now, Rect& area) const {
+// Without an area, that is anything: what is flat in the world has its corners there, and not on
+// the screen.
+bool ScreenChanges::FindIn(const Flat& before, const SpriteBatch& now, Rect* area) const {
     if (before.runs != now.Runs() || before.vertices.size() != now.Vertices().size()) return false;
     for (size_t r = 0; r < before.runs.size(); ++r) {
         const SpriteBatch::Run& run = before.runs[r];
@@ -102,8 +103,9 @@ bool ScreenChanges::FindIn(const Flat& before, const SpriteBatch& now, Rect& are
             const std::span<const SpriteVertex, 4> old(&before.vertices[i], 4);
             const std::span<const SpriteVertex, 4> fresh(&now.Vertices()[i], 4);
             if (isSamePicture && std::ranges::equal(old, fresh)) continue;
-            Grow(area, SeenPart(old, run.clip));
-            Grow(area, SeenPart(fresh, run.clip));
+            if (!area) return false;
+            Grow(*area, SeenPart(old, run.clip));
+            Grow(*area, SeenPart(fresh, run.clip));
         }
     }
     return true;

@@ -28,7 +28,7 @@ class ScreenChanges {
     };
 
     bool FindIn(const DrawList& world, Rect& area) const;
-    bool FindIn(const Flat& before, const SpriteBatch& now, Rect& area) const;
+    bool FindIn(const Flat& before, const SpriteBatch& now, Rect* area) const;
     static void Keep(const SpriteBatch& shown, Flat& as);
 
     bool isKnown_ = false;  // all of the last picture, and not its view alone
