@@ -4,7 +4,6 @@
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/world_ability_outputs.h"
 #include "simulation/core/world.h"
-#include "simulation/core/world_teams.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/level/pathfinding/world_path_finder.h"
 #include "simulation/level/world_layout.h"
@@ -72,7 +71,10 @@ std::optional<FVector> ParkourMovementEffect::FindJumpEndPoint(FVector from,
         RayCastResult result;
         constexpr int kTooHigh =
             BitMaskUtils::GetMask(PhysicsLayer::HighWall, PhysicsLayer::ImpassableWall);
-        const int closedAreas = World->Teams->MasksOf(entity->Team()).InvertedAreaMask;
+        // Those of other teams, and with a flag also his own.
+        const int closedAreas =
+            entity->Positioning->WalkCollisionMask() &
+            (PhysicsUtils::AllTeamAreasCollisionMask | PhysicsUtils::TeamOnlyAreaMask);
         if (World->Layout->TestRay(ray, result, kTooHigh | closedAreas)) return {};
         return point + direction * radius;
     }
