@@ -76,7 +76,8 @@ std::optional<FVector> ParkourMovementEffect::FindJumpEndPoint(FVector from,
             entity->Positioning->WalkCollisionMask() &
             (PhysicsUtils::AllTeamAreasCollisionMask | PhysicsUtils::TeamOnlyAreaMask);
         if (World->Layout->TestRay(ray, result, kTooHigh | closedAreas)) return {};
-        return point + direction * radius;
+        const FVector beyond = point + direction * radius;
+        return World->Pathfinder->IsPositionFree(beyond) ? beyond : point;
     }
     return {};
 }

@@ -15,10 +15,12 @@
 #include "simulation/effects/charge_up_weapon_effect.h"
 #include "simulation/effects/combo_counter_effect.h"
 #include "simulation/effects/entity_effects.h"
+#include "simulation/effects/parkour_movement_effect.h"
 #include "simulation/effects/simple_effects.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/level/pathfinding/world_path_finder.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/test_match.h"
@@ -183,11 +185,30 @@ TEST_F(WhatEffectsDo, LeapsNeverHangWhereTheyCannotPass) {
 
     Place(1, -1.8, 5);
     walkTo(-2, 9);
-    match->Run(3);
+    match->Run(2);
     ASSERT_EQ(Hero().Positioning->Speed(), 0) << "flies";
     Place(1, 0, 10);  // something else throws him over the fence
     match->Run(30);
     EXPECT_GT(Hero().Positioning->Speed(), 0) << "at " << X() << ", " << Y();
+}
+
+TEST_F(WhatEffectsDo, LeapsLandWhereThereIsRoom) {
+    content.AddEffect("leap").parkourMovement.Make().maxDistance = Value(8);
+    Start();
+    Give("leap", 1);
+    const auto* leap = Hero().Effects->FindEffect<ParkourMovementEffect>();
+    const WorldPathFinder& tiles = *(*match)[0].world.Pathfinder;
+    int found = 0;
+    for (int x = -14; x <= 14; x += 2) {
+        for (int degrees = 0; degrees < 360; degrees += 15) {
+            const auto landing = leap->FindJumpEndPoint(
+                FVector::FromWhole(x, 5), FVector::FromDegrees(FixedNumber::FromInt(degrees)));
+            if (!landing) continue;
+            ++found;
+            EXPECT_TRUE(tiles.IsPositionFree(*landing)) << landing->ToString();
+        }
+    }
+    EXPECT_GT(found, 100);
 }
 
 TEST_F(WhatEffectsDo, SteeredRunsEndAtPitsAndWalls) {
