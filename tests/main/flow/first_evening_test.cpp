@@ -139,7 +139,8 @@ TEST(FirstEvening, EachMatchLeavesSomethingToGoOnFor) {
     home.Find<LevelScene>()->World().End();
     evening.WaitForFreshMaps();
     std::set<std::string> maps;
-    for (int matches = 0; matches < 12;) {
+    // Longer where the Ring has come while he could not enter it yet.
+    for (int matches = 0; matches < 12 || (maps.size() < 5 && matches < 16);) {
         ASSERT_TRUE(evening.ComeHome()) << matches;
         evening.Spend();
         ASSERT_TRUE(evening.ComeHome()) << matches;
@@ -151,6 +152,7 @@ TEST(FirstEvening, EachMatchLeavesSomethingToGoOnFor) {
             match->World().End();
             continue;
         }
+        if (maps.empty()) EXPECT_NE(level, "ring") << "one of six wins there";
         maps.insert(level);
         ++matches;
         evening.PlayToTheEnd(*match);
