@@ -219,7 +219,8 @@ void LevelRunner::MatchIsOver(Because reason) {
 // The setup with everything that was played. What somebody has flooded is not worth everybody's
 // line and picture: the service then gets only how it ended.
 void LevelRunner::KeepReplay(const std::vector<uint8_t>& result) const {
-    constexpr int kLongestUpload = 1 << 20;  // people make less than half of that
+    // People make half a megabyte at most. It travels as text, which is a third longer.
+    constexpr int kLongestUpload = 700'000;
     const auto* recorder = world_->FindComponent<WorldIORecorder>();
     if (!recorder || world_->Setup.HasRecording()) return;
     const ByteLog& recording = recorder->Recording();
