@@ -85,6 +85,8 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
         require(!hero->prototype_id.empty(), ".prototype_id is missing");
         require(!hero->voiceOverName.empty(), ".voiceOverName is missing, and he would be silent");
         require(!hero->onDeathTipDisplay.empty(), ".onDeathTipDisplay is missing");
+        require(!hero->requirement,
+                ".requirement is asked by nobody: who has a card of his may play him");
     });
     const auto first = static_cast<int>(FindFirstHeroes(config).size());
     for (const auto& step : config.tutorialSteps) {

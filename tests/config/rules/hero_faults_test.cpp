@@ -15,7 +15,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
          "portrait_id": "icons/a", "prototype_id": "heroes/a", "voiceOverName": "vo-a",
          "onDeathTipDisplay": ["Duck."]},
         {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1],
-         "portrait_id": "icons/a", "prototype_id": "heroes/a"},
+         "portrait_id": "icons/a", "prototype_id": "heroes/a", "requirement": {}},
         {"_type": "CharacterEntityTemplate", "id": 3, "tags_id": [2], "defaultGears_id": [1]},
         {"_type": "CharacterEntityTemplate", "id": 4, "tags_id": [1]}
       ],
@@ -42,6 +42,8 @@ TEST(HeroFaults, NameWhatWasForgotten) {
                   "GameplaySettings.aiEntityTemplates_id must name him",
                   "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
                   "CharacterEntityTemplate 2.onDeathTipDisplay is missing",
+                  "CharacterEntityTemplate 2.requirement is asked by nobody: who has a card of his "
+                  "may play him",
                   "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him",
                   "TutorialStep 1.requirement is met by everybody, who begins with 1 heroes"}));
 }
