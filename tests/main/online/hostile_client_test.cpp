@@ -498,7 +498,7 @@ TEST_F(HostileClient, HoldsUpNobodyWithAHeroOfHisOwn) {
     EXPECT_LT(slowest(disturbed, 99), 2 * kWithDrawing * slowest(usual, 99));
     EXPECT_FALSE(services.gameWeb.replays.empty());
     for (const auto& [room, replay] : services.gameWeb.replays) {
-        EXPECT_LT(replay.size(), 1'400'000u) << "a megabyte in letters is what all would upload";
+        EXPECT_LT(replay.size(), 1'000'000u) << "which everybody would upload";
     }
     for (size_t percent : {50, 99, 100}) {
         std::cout << percent << " % of pictures within " << slowest(usual, percent) << " ms, and "
