@@ -100,7 +100,7 @@ void ScreenHeroes::FlyIn(SceneObject& button, float delay) const {
     Tweens& tweens = GetEngine().tweens;
     const double seconds = heroRevealSecs;
     const auto move = Along(PlaceOf(button), {start, between, target});
-    tweens.Start(FromTo(move, 0, 1, {.seconds = seconds, .delay = delay}));
+    const TweenPtr flight = tweens.Start(FromTo(move, 0, 1, {.seconds = seconds, .delay = delay}));
     const glm::vec3 size = button.transform.Local().scale;
     button.transform.SetLocalScale(glm::vec3(0.5f));
     tweens.Start(To(ScaleOf(button), size,
@@ -112,6 +112,8 @@ void ScreenHeroes::FlyIn(SceneObject& button, float delay) const {
     tweens.Start(FromTo(angles, tilt, glm::vec3(0), {.seconds = seconds, .delay = delay}));
     if (auto* group = button.Get<CanvasGroup>()) {
         const float shown = std::exchange(group->alpha, 0.0f);
+        group->blocksTouches = false;  // they are meant for what is seen there
+        flight->onStart.push_back([group] { group->blocksTouches = true; });
         tweens.Start(To(AlphaOf(*group), shown,
                         {.seconds = seconds, .delay = delay, .ease = Ease::OutSine}));
     }

@@ -156,7 +156,6 @@ void QZPooledTableViewport::Arrange() {
         minY_ -= cells_[i].height + padding;
     }
     drawnCellIndex_ = 0;
-    if (scroll_->IsDragged()) return;
     EnsureContentBounds();
     if (!std::exchange(isFresh_, false) || SpawnFrom != Direction::Up) return;
     const float above = -cells_[first].rect->AnchoredPosition().y - middle(cells_[first]);

@@ -196,10 +196,12 @@ TEST(Menus, HeroCardsAreUnseenUntilTheyFly) {
     home.Run(0.1);
     auto* first = home.Find<MainHeroButton>();
     ASSERT_TRUE(first);
-    const float& alpha = first->Object().Get<CanvasGroup>()->alpha;
-    EXPECT_EQ(alpha, 0) << "the last one flies first";
+    const CanvasGroup& group = *first->Object().Get<CanvasGroup>();
+    EXPECT_EQ(group.alpha, 0) << "the last one flies first";
+    EXPECT_FALSE(group.blocksTouches);
     home.Run(2);
-    EXPECT_EQ(alpha, 1);
+    EXPECT_EQ(group.alpha, 1);
+    EXPECT_TRUE(group.blocksTouches);
 }
 
 // Guilds and leaderboards are turned off each for itself.

@@ -1,6 +1,7 @@
 #include "uikit/controls/button_symbol.h"
 
 #include "engine/prototypes/prototypes.h"
+#include "engine/tweens/properties.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/ui_components.h"
 #include "support/memory_resources.h"
@@ -147,6 +148,27 @@ TEST_F(ButtonSymbolTest, IsPressedInAndSpringsBack) {
     Press();
     Run(0.2);
     EXPECT_FLOAT_EQ(scale(), 1);
+}
+
+TEST_F(ButtonSymbolTest, OnePressedWhileItGrowsInKeepsItsSize) {
+    resources.texts["Managed/in"] =
+        R"({"SharedUIAnimSequenceSource": {}, "UIAnimSequence": {"ActivationStyle": "None", "Steps": [
+            {"TargetObject": ".", "SequenceType": ["Scale"], "MotionType": "OutOrTo", "Scale": 0.9, "Duration": 0.1}]}})";
+    ButtonSymbol& button =
+        Show(R"("ButtonAnimSequence": {"sharedPressed": "@in", "sharedReleased": "@in"})");
+    Transform& transform = button.Object().transform;
+    transform.SetLocalScale(glm::vec3(0.5f));
+    engine.tweens.Start(To(ScaleOf(button.Object()), glm::vec3(1), {.seconds = 0.3}));
+    Run(0.1);
+    for (int i = 0; i < 2; ++i) {
+        Press();
+        button.Object().Get<CanvasGroup>()->interactable = false;  // let go of, but not clicked
+        Release();
+        button.Object().Get<CanvasGroup>()->interactable = true;
+        Run(0.5);
+        EXPECT_FLOAT_EQ(transform.Local().scale.x, 1) << i;
+    }
+    EXPECT_EQ(clicks, 0);
 }
 
 TEST_F(ButtonSymbolTest, BackgroundsAreSeenUnderTextsOnly) {

@@ -112,6 +112,28 @@ TEST_F(PooledTableTest, OnlyWhatIsNearExistsAndNothingJumps) {
     EXPECT_TRUE(table.IsAtTop());
 }
 
+// Without a swing at the end, which would carry the list on.
+TEST_F(PooledTableTest, ASlowFingerReachesWhatIsFarAway) {
+    Rows rows(engine, 200);
+    table.Populate(&rows, 199);
+    table.PrePopulateNow(12);
+    Run(1);
+    auto& scroll = *list.Get<ScrollView>();
+    for (int drag = 0; drag < 8; ++drag) {
+        scroll.OnDragBegin({});
+        for (int i = 0; i < 60; ++i) {
+            if (i < 35) scroll.OnDrag({.position = {150, 300}, .moved = {0, 10}});
+            engine.RunFrame(0.02);
+        }
+        scroll.StopMoving();
+        scroll.OnDragEnd({});
+        Run(1);
+    }
+    // By 2800 units, of which three rows take 200.
+    const float top = list.transform.Position().y + 200;
+    EXPECT_NEAR(HeightOf("157"), top, 100) << Drawn();
+}
+
 // A row that goes would be wanted again at once.
 TEST_F(PooledTableTest, AListAtRestTakesAndGivesBackNothing) {
     Rows rows(engine, 100);
