@@ -45,9 +45,10 @@ class ScreenEffectsTest : public HudTest {
         });
         Run(0.3);
     }
-    // The parts that are seen.
+    // The parts that are seen. All end with the hero.
     std::string Seen() const {
         std::string seen;
+        if (!hud) return seen;
         for (const auto& part : hud->Children()) {
             std::vector<Graphic*> graphics;
             part->FindAll(graphics);
@@ -58,7 +59,7 @@ class ScreenEffectsTest : public HudTest {
         return seen;
     }
 
-    const SceneObject* hud = nullptr;
+    Weak<SceneObject> hud;
 };
 
 TEST_F(ScreenEffectsTest, LastAsLongAsWhatHappensToTheUsersHero) {
