@@ -1,6 +1,7 @@
 #include "config/rules/levels.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "config/root/game_config_cache.h"
 
@@ -95,6 +96,8 @@ int GearLevelMaxGemSlots(const GearTemplate& gear) {
 }
 
 void UpdateLevelBasedOnXP(int& level, int& xp, const XpRequired& getXpRequired) {
+    // A damaged save may hold any level.
+    level = std::clamp(level, 1, std::numeric_limits<int>::max() - 1);
     while (xp < 0) {
         const int required = getXpRequired(level);
         --level;
@@ -105,7 +108,6 @@ void UpdateLevelBasedOnXP(int& level, int& xp, const XpRequired& getXpRequired) 
         }
         xp += required;
     }
-    level = std::max(level, 1);
     for (;; ++level) {
         const int required = getXpRequired(level + 1);
         if (required < 0) {
