@@ -51,8 +51,8 @@ bool IsValid(const BoosterTO& booster, int64_t serverMsecs) {
     if (!kind || (kind->battlesCount > 0 && booster.battlesCount >= kind->battlesCount)) {
         return false;
     }
-    const int64_t age = serverMsecs - booster.startedTime;
-    return kind->lifeTimeMs <= 0 || (age >= 0 && age < kind->lifeTimeMs);
+    return kind->lifeTimeMs <= 0 || (booster.startedTime <= serverMsecs &&
+                                     booster.startedTime > serverMsecs - kind->lifeTimeMs);
 }
 
 bool IsUnrestricted(const VideoAdsSettings& settings) {

@@ -50,8 +50,13 @@ int GetMaxCardLevel(const CharacterCardLevelsTemplate* table) {
     return table ? static_cast<int>(table->levels.size()) : 0;
 }
 
+const CharacterCardLevelTemplate* GetNextCardLevel(const CharacterCardLevelsTemplate* table,
+                                                   int level) {
+    return level < GetMaxCardLevel(table) ? GetCardLevel(table, level + 1) : nullptr;
+}
+
 int GetCardsRequiredToNextLevel(const CharacterCardLevelsTemplate* table, int level) {
-    const CharacterCardLevelTemplate* next = GetCardLevel(table, level + 1);
+    const CharacterCardLevelTemplate* next = GetNextCardLevel(table, level);
     return next ? next->cardsRequired : -1;
 }
 

@@ -24,6 +24,8 @@ const HeroLevelTemplate* GetHeroLevel(const HeroLevelsTemplate* table, int level
 const GearLevelTemplate* GetGearLevel(const GearLevelsTemplate* table, int level);
 const CharacterCardLevelTemplate* GetCardLevel(const CharacterCardLevelsTemplate* table, int level);
 int GetMaxCardLevel(const CharacterCardLevelsTemplate* table);
+const CharacterCardLevelTemplate* GetNextCardLevel(const CharacterCardLevelsTemplate* table,
+                                                   int level);
 // Copies of a card that the next level takes; -1 at the top.
 int GetCardsRequiredToNextLevel(const CharacterCardLevelsTemplate* table, int level);
 

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "foundation/math/nearest_int.h"
+
 namespace grindle {
 
 float GetRatingTransfer(const MatchMakingConfig& config, float own, float other, float score) {
@@ -20,12 +22,13 @@ float GetRatingTransfer(const MatchMakingConfig& config, float own, float other,
 RatingWindow GetRatingWindow(const MatchMakingConfig& config, const TrophyDivision* division,
                              int trophies) {
     const auto distance = [](int common, int ofDivision) {
-        return std::abs(ofDivision != 0 ? ofDivision : common);
+        return std::abs(int64_t{ofDivision != 0 ? ofDivision : common});
     };
-    return {trophies - distance(config.findMatchEloLowerMinus,
-                                division ? division->eloLowerMinusOverride : 0),
-            trophies + distance(config.findMatchEloUpperAdd,
-                                division ? division->eloUpperAddOverride : 0)};
+    const auto below =
+        distance(config.findMatchEloLowerMinus, division ? division->eloLowerMinusOverride : 0);
+    const auto above =
+        distance(config.findMatchEloUpperAdd, division ? division->eloUpperAddOverride : 0);
+    return {NearestInt(trophies - below), NearestInt(trophies + above)};
 }
 
 MultiplayerMode GetAbTestingMode(const MultiplayerConfig& config, std::string_view accountId,

@@ -66,6 +66,7 @@ int GetRotationPrice(const ShopCardRotationsConfig* config, int basePrice, int t
 int64_t GetRotationStart(const ShopCardRotationsConfig* config, int64_t earlierMsecs,
                          int64_t serverMsecs) {
     const int64_t cycle = config ? config->cycleDurationMsecs : 0;
+    earlierMsecs = std::max<int64_t>(earlierMsecs, 0);
     if (cycle <= 0 || serverMsecs <= earlierMsecs + cycle) return earlierMsecs;
     return serverMsecs - (serverMsecs - earlierMsecs) % cycle;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/meta/rewards.h"
+#include "foundation/math/nearest_int.h"
 
 namespace grindle {
 
@@ -24,7 +25,9 @@ DateTime GetEndTime(const TournamentTemplate& tournament) {
 
 int GetCostToBuyLife(const KnockoutTournamentTemplate& tournament, int livesBoughtAlready) {
     const Money* first = tournament.newLifeStartsAt.Get();
-    return first ? first->amount + livesBoughtAlready * tournament.eachLifeAfterwardsIsMore : 0;
+    if (!first) return 0;
+    return NearestInt(first->amount +
+                      int64_t{livesBoughtAlready} * tournament.eachLifeAfterwardsIsMore);
 }
 
 const Money* GetCostRemoveBadScores(const TrialCardTournamentTemplate& tournament,

@@ -44,7 +44,7 @@ void CharacterCardDialog::Populate(const CharacterCardTemplate& card) {
 // With too few copies the player sees what he saves up for.
 void CharacterCardDialog::ShowOffer(const CharacterCardTO* owned) const {
     const CharacterCardLevelTemplate* next =
-        owned ? GetCardLevel(card_->leveling(), owned->level + 1) : nullptr;
+        owned ? GetNextCardLevel(card_->leveling(), owned->level) : nullptr;
     SetActiveIfExists(upgradeBtn, next != nullptr);
     SetActiveIfExists(upgradeCost, next != nullptr);
     if (!next) return;

@@ -137,7 +137,7 @@ void HeroDialogCards::ShowSaved(const CharacterCardTemplate& card) {
 void HeroDialogCards::UpdateButtons(const CharacterCardTemplate& card) const {
     const CharacterCardTO* record = RecordOf(&card);
     if (ButtonSymbol* upgrade = currentCardDetails_->External_UpgradeBtn) {
-        upgrade->Object().SetActive(record && GetCardLevel(card.leveling(), record->level + 1));
+        upgrade->Object().SetActive(record && GetNextCardLevel(card.leveling(), record->level));
         const bool isReady = record && user_->Profile.CharacterCards.HasCardsToUpgrade(*record);
         upgrade->SetInteractivity(isReady ? Interactivities::Enabled : Interactivities::Disabled);
     }

@@ -177,7 +177,9 @@ const GachaBoxTemplate* PlayerArenas::GetNextGachaBox(PlayerArenaProgressTO& pro
     }
     const auto& sequence = GetRepeatingSequence();
     if (sequence.empty()) return nullptr;
-    return sequence[static_cast<uint32_t>(Data().rewardChestIndex++) % sequence.size()];
+    const auto index = static_cast<uint32_t>(Data().rewardChestIndex);
+    Data().rewardChestIndex = static_cast<int32_t>(index + 1);
+    return sequence[index % sequence.size()];
 }
 
 // Of the player's division, or of the next one below that has any.

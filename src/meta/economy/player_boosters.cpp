@@ -6,6 +6,7 @@
 #include "config/rules/bonuses.h"
 #include "config/rules/money.h"
 #include "config/transfer/profile_inventory.h"
+#include "foundation/math/nearest_int.h"
 #include "foundation/utils/lists.h"
 #include "meta/profile/player_profile.h"
 
@@ -72,7 +73,9 @@ bool PlayerBoosters::CleanUpExpiredBoosters() {
 }
 
 void PlayerBoosters::IncrementBattleCount() {
-    for (const auto& booster : Data().activeBoosters) ++booster->battlesCount;
+    for (const auto& booster : Data().activeBoosters) {
+        booster->battlesCount = NearestInt(int64_t{booster->battlesCount} + 1);
+    }
     Profile().MarkDirty();
 }
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <iterator>
-#include <limits>
 
 #include "config/gameplay/entities.h"
 #include "config/root/settings.h"
 #include "config/rules/levels.h"
 #include "config/transfer/profile_inventory.h"
+#include "foundation/math/nearest_int.h"
 #include "meta/economy/rewarding_steps.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_profile.h"
@@ -87,8 +87,7 @@ std::shared_ptr<RewardingCharacterCardGainedStep> PlayerCharacterCards::Add(
     if (CharacterCardTO* owned = Find(*card)) {
         step->CardLevelBefore = owned->level;
         step->CardCountBefore = owned->numCards;
-        owned->numCards = static_cast<int>(
-            std::min<int64_t>(int64_t{owned->numCards} + count, std::numeric_limits<int>::max()));
+        owned->numCards = NearestInt(int64_t{owned->numCards} + count);
     } else {
         step->HeroJustUnlocked = !FindACardForEntity(*hero);
         CharacterCardTO added;
@@ -114,7 +113,7 @@ bool PlayerCharacterCards::HasCardsToUpgrade(const CharacterCardTO& card) const 
 
 Purchase PlayerCharacterCards::Upgrade(const CharacterCardTemplate& card) {
     const int level = FindLevel(&card);
-    const CharacterCardLevelTemplate* next = GetCardLevel(card.leveling(), level + 1);
+    const CharacterCardLevelTemplate* next = GetNextCardLevel(card.leveling(), level);
     if (level == 0 || !next) return {};
     Purchase purchase(next->price.Get(), card.idLabel, "upgradeWeapon",
                       [this, &card](RewardingGroup& rewards) { RaiseLevel(card, rewards); });

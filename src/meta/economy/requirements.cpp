@@ -56,7 +56,7 @@ Answer Check(PlayerProfile& profile, const RequireCard& item) {
         return {false, QZLang::Tran("requirement-card-count", values, "Own [card] x [count]")};
     }
     if (!owned || !item.canAffordUpgrade) return {};
-    const auto* next = GetCardLevel(card->leveling(), owned->level + 1);
+    const auto* next = GetNextCardLevel(card->leveling(), owned->level);
     const bool canUpgrade = next && profile.CharacterCards.HasCardsToUpgrade(*owned) &&
                             profile.Monies.CanAfford(next->price.Get());
     if (canUpgrade) return {};

@@ -9,6 +9,7 @@
 #include "config/rules/levels.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/logging/logger.h"
+#include "foundation/math/nearest_int.h"
 #include "foundation/text/qz_lang.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_inventory.h"
@@ -28,10 +29,6 @@ const HeroLevelsTemplate* LevelsOf(const EntityTemplate* entity) {
     return hero ? hero->leveling() : nullptr;
 }
 
-int ToInt(int64_t xp) {
-    return static_cast<int>(std::min<int64_t>(xp, std::numeric_limits<int>::max()));
-}
-
 }  // namespace
 
 const List<Box<PlayerHeroTO>>& PlayerHeroes::GetHeroes() const {
@@ -49,7 +46,7 @@ PlayerHeroTO PlayerHeroes::MakeHeroTO(const EntityTemplate& hero, int64_t xpUnca
     PlayerHeroTO record;
     record.template_id = hero.id;
     const auto& meta = Profile().Config().metaConfig;
-    record.heroXPCap = ToInt((meta ? meta->startingHeroXpCap : 0) + xpUncapped);
+    record.heroXPCap = NearestInt((meta ? meta->startingHeroXpCap : 0) + xpUncapped);
     UpdateLevelBasedOnXP(LevelsOf(&hero), record.heroLevelCap, record.heroXPCap);
     return record;
 }
@@ -103,7 +100,7 @@ std::shared_ptr<RewardingHeroXpStep> PlayerHeroes::AddHeroXP(const EntityTemplat
     step->HeroXpBefore = hero.heroXP;
     step->HeroLeveling = character;
     step->HeroXpGained = gain;
-    hero.heroXP += gain;
+    hero.heroXP = NearestInt(int64_t{hero.heroXP} + gain);
     step->HeroLevelUpRewards = TryLevelUp(hero);
     step->HeroLevelAfter = hero.heroLevel;
     Profile().MarkDirty();
@@ -126,7 +123,7 @@ void PlayerHeroes::AddedHeroXpCap(const EntityTemplate& entity, int xp) {
     const HeroLevelsTemplate* levels = LevelsOf(&entity);
     if (!levels) return;
     PlayerHeroTO& hero = GetOrCreateHeroTO(entity);
-    hero.heroXPCap = ToInt(int64_t{hero.heroXPCap} + xp);
+    hero.heroXPCap = NearestInt(int64_t{hero.heroXPCap} + xp);
     UpdateLevelBasedOnXP(levels, hero.heroLevelCap, hero.heroXPCap);
     Profile().MarkDirty();
 }
@@ -151,8 +148,8 @@ std::shared_ptr<RewardingGroup> PlayerHeroes::TryLevelUp(PlayerHeroTO& hero) {
     UpdateLevelBasedOnXP(levels, hero.heroLevel, hero.heroXP);
     const int to = hero.heroLevel;
     std::shared_ptr<RewardingGroup> rewards;
-    for (int level = from + 1; level <= to; ++level) {
-        const HeroLevelTemplate* reached = grindle::GetHeroLevel(levels, level);
+    for (int level = from; level < to;) {
+        const HeroLevelTemplate* reached = grindle::GetHeroLevel(levels, ++level);
         if (!reached) continue;
         if (!rewards) {
             rewards = std::make_shared<RewardingGroup>(Profile());

@@ -7,6 +7,7 @@
 #include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
 #include "foundation/logging/logger.h"
+#include "foundation/math/nearest_int.h"
 #include "meta/economy/rewards_system.h"
 #include "meta/match/world_result.h"
 #include "meta/profile/player_profile.h"
@@ -141,8 +142,8 @@ void PlayerKnockOutTournament::Enroll(RewardingGroup&) {
 }
 
 void PlayerKnockOutTournament::AddLife(RewardingGroup&) {
-    ++Saved().numberOfLives;
-    ++Saved().numberOfLivesBought;
+    Saved().numberOfLives = NearestInt(int64_t{Saved().numberOfLives} + 1);
+    Saved().numberOfLivesBought = NearestInt(int64_t{Saved().numberOfLivesBought} + 1);
 }
 
 void PlayerKnockOutTournament::BeginNextLadder(RewardingGroup& rewards) {

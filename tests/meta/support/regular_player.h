@@ -12,6 +12,7 @@
 #include "config/meta/cards.h"
 #include "config/meta/gear_levels.h"
 #include "config/meta/shop.h"
+#include "foundation/math/nearest_int.h"
 #include "foundation/platform/packed_resources.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/arenas/player_arenas.h"
@@ -94,8 +95,9 @@ struct RegularPlayer : Live {
         made.team = team;
         for (int i = 0; i < 3; ++i) {
             WorldPlayerTO& player = *made.players.emplace_back(WorldPlayerTO());
-            player.trophies = std::max(
-                0, trophies + session.chance.Range(bots.minTrophiesAdjust, bots.maxTrophiesAdjust));
+            const int64_t more =
+                session.chance.Range(bots.minTrophiesAdjust, bots.maxTrophiesAdjust);
+            player.trophies = std::max(0, NearestInt(trophies + more));
         }
         if (team == 1) {
             made.players[0]->trophies = trophies;
