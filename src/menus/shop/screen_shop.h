@@ -9,6 +9,7 @@ namespace grindle {
 class GameAssetLoader;
 class UserProfile;
 class VideoAdsHelper;
+struct ScenoAsset;
 struct ShopItemTemplate;
 
 // Some offer has changed, so an open shop lists them anew.

@@ -152,7 +152,9 @@ TEST(FirstEvening, EachMatchLeavesSomethingToGoOnFor) {
             match->World().End();
             continue;
         }
-        if (maps.empty()) EXPECT_NE(level, "ring") << "one of six wins there";
+        if (maps.empty()) {
+            EXPECT_NE(level, "ring") << "one of six wins there";
+        }
         maps.insert(level);
         ++matches;
         evening.PlayToTheEnd(*match);

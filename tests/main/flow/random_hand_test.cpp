@@ -96,7 +96,9 @@ class RandomHand : public Home {
         if (!tabs.empty()) Press(*FindAll<ShopCategoryItem>(Screen())[static_cast<size_t>(tab)]);
         Run(5);
         const std::multiset<std::string> after = ReadScreen();
-        if (TimeToOtherMaps() <= untilOtherMaps) EXPECT_EQ(before, after) << trail;
+        if (TimeToOtherMaps() <= untilOtherMaps) {
+            EXPECT_EQ(before, after) << trail;
+        }
     }
 
     std::string trail;
