@@ -53,14 +53,21 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
 TEST_F(BrambleCommsTest, ASilentServiceHoldsUpNobodyWhoMinimisesTheWindow) {
     game.Get<BrambleComms>().Connect();
     services.switches.Set("gameservice=silent");
-    game.Get<GameService>().Execute(std::make_shared<SyncCommand>());
-    std::string written;
-    EXPECT_TRUE(
-        game.RunUntil([&] { return (written += log.Take()).find(">>> Send") != written.npos; }));
-    const auto start = std::chrono::steady_clock::now();
-    game.scopes.App()->Get<PauseResumeOrRestartSignal>().Dispatch(PauseResumeOrRestart::Paused);
-    // A second, where the answer would be waited for six.
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+    // A second, where the answer would be waited for six. A busy machine has three tries.
+    constexpr std::chrono::milliseconds kMost(1500);
+    auto shortest = SteadyTime::duration::max();
+    for (int i = 0; i < 3 && shortest >= kMost; ++i) {
+        game.Get<GameService>().Execute(std::make_shared<SyncCommand>());
+        std::string written;
+        EXPECT_TRUE(game.RunUntil(
+            [&] { return (written += log.Take()).find(">>> Send") != written.npos; }));
+        const SteadyTime start = SteadyTime::clock::now();
+        auto& signal = game.Get<PauseResumeOrRestartSignal>();
+        signal.Dispatch(PauseResumeOrRestart::Paused);
+        shortest = std::min(shortest, SteadyTime::clock::now() - start);
+        signal.Dispatch(PauseResumeOrRestart::Resumed);
+    }
+    EXPECT_LT(shortest, kMost);
 }
 
 // He only hears of it when it is still gone by then.

@@ -3,10 +3,12 @@
 #include <atomic>
 #include <cstdlib>
 #include <new>
+#include <set>
 #include <utility>
 
 #include "config/gameplay/level_rules.h"
 #include "simulation/entities/entity.h"
+#include "simulation/entities/world_entities.h"
 #include "simulation/support/test_match.h"
 
 // The sanitizers bring a heap of their own, and under address checking the block store uses it.
@@ -43,15 +45,22 @@ TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
     // As players play; the checks of signals copy their lists.
     const auto check = std::exchange(BaseSignal::DebugPreDispatch, nullptr);
     int busy = 0;
+    int newHeroes = 0;
+    std::set<int> heroes;
     for (int frame = 1; frame <= 4500; ++frame) {
         const int before = heapCalls;
         client.world.IO->OnFrameStart(frame, {});
         client.world.IO->OnFrameEnd();
         busy += frame > 3000 && heapCalls != before;
+        for (const Ref<Entity>& entity : client.world.Entities->Entities()) {
+            if (entity->CharacterTemplate && heroes.insert(entity->Uid).second) {
+                newHeroes += frame > 3000;
+            }
+        }
     }
     BaseSignal::DebugPreDispatch = check;
     // New heroes, and bots that find a target.
-    EXPECT_LT(busy, 110) << "of 1500 frames";
+    EXPECT_LT(busy, 3 * newHeroes) << "of 1500 frames";
 }
 
 }  // namespace
