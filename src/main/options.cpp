@@ -25,7 +25,7 @@ struct Option {
 
 constexpr Option kOptions[] = {
     {"--level", "ID", &Options::level, "", "play this level"},
-    {"--quick", "", &Options::quick, "", "play the level of the last time, on this device"},
+    {"--quick", "", &Options::quick, "", "play the last level again, on this device"},
     {"--hero", "ID", &Options::hero, "", "with this hero"},
     {"--connect", "HOST:PORT", &Options::connect, "", "find a match through this service"},
     {"--tcp", "", &Options::tcp, "--connect", "play it over TCP instead of UDP"},
@@ -36,7 +36,7 @@ constexpr Option kOptions[] = {
     {"--seed", "NUMBER", &Options::seed, "", "equal seeds give equal matches"},
     {"--sample", "", &Options::sample, "", "show what the engine can draw"},
     {"--screenshot", "FILE", &Options::screenshot, "", "write a PNG instead of opening a window"},
-    {"--after", "SECONDS", &Options::after, "--screenshot", "that much later than the start"},
+    {"--after", "SECONDS", &Options::after, "--screenshot", "that many seconds after the start"},
     {"--aspect", "W:H", &Options::aspect, "--screenshot", "in the form of another screen"},
     {"--scene", "NAME", &Options::scene, "", "look at \"characters\" or \"effects\""},
     {"--edit", "SCENE", &Options::edit, "", "change this scene of the game"},
@@ -116,7 +116,9 @@ std::string DescribeOptions() {
     for (const Option& option : kOptions) {
         std::string line = Text("  ", option.name, " ").append(option.value);
         line.resize(26, ' ');
-        text.append(line).append(option.help).append("\n");
+        text.append(line).append(option.help);
+        if (!option.needs.empty()) text.append(" (with ").append(option.needs).append(")");
+        text.append("\n");
     }
     return text;
 }

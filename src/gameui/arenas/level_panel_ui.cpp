@@ -24,7 +24,9 @@ void LevelPanelUi::Populate(const LevelTemplate& level) {
 
 CharArray& LevelPanelUi::PopulateSizeString(const LevelTemplate& level, CharArray& chars) {
     const LevelRuleTemplate* rules = level.ruleset();
-    if (rules && rules->numTeams == 2) {
+    if (dynamic_cast<const LevelRuleJuggernaut*>(rules)) {
+        chars.Write(rules->maxPlayers);  // one against all others
+    } else if (rules && rules->numTeams == 2) {
         const int each = rules->maxPlayers / 2;
         chars.Write(each).Write("V").Write(each);
     } else if (rules && rules->numTeams == 1) {

@@ -62,7 +62,7 @@ TEST(KnownMatches, EndAsTheyDidInThisVersion) {
     for (const char* level : {"scrapyard", "clockworks", "long-rail", "millpond", "ring"}) {
         results.push_back(Play(*game, level));
     }
-    const std::vector<std::string> expected{"0.4.0",
+    const std::vector<std::string> expected{"0.5.0",
                                             "scrapyard 2533 20:18 13C4.D23",
                                             "clockworks 3691 65:154 555A.472",
                                             "long-rail 2791 1:0 553DD.AAE",

@@ -39,7 +39,7 @@ TEST_F(CrownHudTest, TellsWhoWearsItAndWhereHeIs) {
     Kill(1, 2);
     const std::string name = Hero(2).Owner.Name();
     EXPECT_EQ(hud.wearerTxt->Text(), name);
-    EXPECT_EQ(news(), name + " wears the crown. Beat him to take it!");
+    EXPECT_EQ(news(), "Beat " + name + " to take the crown!");
     EXPECT_TRUE(hud.pointer->Object().ActiveSelf());
     EXPECT_EQ(Result(), "1: " + name + " wore the crown");
     match->Run(32);
