@@ -27,6 +27,7 @@
 #include "meta/meta_ui.h"
 #include "net/match/contract/match_app.h"
 #include "net/match/matchmaking/match_player.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
 namespace {
@@ -121,7 +122,7 @@ Routine LoadLevelCommand::Join(Wish wish) {
     const bool hasSetup = wish.room && wish.room->setup;
     const SetupPtr setup = hasSetup || !level ? wish.room->setup : MakeSetup(wish);
     Search search(*matchmaking_);
-    const double start = engine_->time.real + (wish.isAnotherTry ? kPause : 0);
+    const double start = engine_->time.real + (wish.triesBefore > 0 ? kPause : 0);
     std::shared_ptr<const MultiplayerRoomResult> answer;
     while (!answer || !answer->Finished()) {
         if (engine_->input.Pressed(Key::Escape) || engine_->input.Pressed(Key::Back))
@@ -136,8 +137,10 @@ Routine LoadLevelCommand::Join(Wish wish) {
                                      .IsRematch = wish.package.isRematch};
         if (!alone && (!wish.room || wish.package.isRematch)) {
             found.SearchAgain = [this, again = wish]() mutable {
-                again.isAnotherTry = true;
-                flow_->Go(Join(again));
+                constexpr int kMostTries = 5;
+                if (++again.triesBefore < kMostTries) return flow_->Go(Join(again));
+                Tell(again, RoomResult::NoneFits);
+                GiveUp(again);
             };
         }
         loadWorld_->Dispatch(found);
@@ -150,7 +153,7 @@ Routine LoadLevelCommand::Join(Wish wish) {
 // He is still where he was, unless this was not the first try.
 void LoadLevelCommand::GiveUp(const Wish& wish) const {
     sounds_->SwitchMusic("menu");
-    if (wish.isAnotherTry) mainMenu_->Dispatch();
+    if (wish.triesBefore > 0) mainMenu_->Dispatch();
 }
 
 // Until the player has read it.
@@ -174,6 +177,7 @@ SetupPtr LoadLevelCommand::MakeSetup(const Wish& wish) const {
     setup->skillRating = player_->Trophies();
     setup->arena_id = IdOf(package.arena);
     setup->tournament_id = IdOf(package.tournament);
+    WorldSetup::SignVersions(*setup);
     return setup;
 }
 
@@ -193,11 +197,13 @@ void LoadLevelCommand::Tell(const Wish& wish, RoomResult result) const {
                        : result == RoomResult::Unavailable     ? "match-unavailable"
                        : result == RoomResult::ServerError     ? "match-server-error"
                        : result == RoomResult::LastMatchGoesOn ? "match-last-goes-on"
+                       : result == RoomResult::OtherVersion    ? "match-other-version"
+                       : result == RoomResult::NoneFits        ? "match-none-fits"
                                                                : "match-not-joined";
     const MetaUi::Message message{.Title = QZLang::Tran("match-problem"),
                                   .Body = QZLang::Tran(text),
                                   .Button = QZLang::Tran("button-continue", "Continue")};
-    if (!wish.isAnotherTry) return metaUi_->Tell(message, {});
+    if (wish.triesBefore == 0) return metaUi_->Tell(message, {});
     metaUi_->WhenMenuOpens(
         [ui = metaUi_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
 }

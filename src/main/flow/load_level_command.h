@@ -37,7 +37,7 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
         LoginMode mode = LoginMode::Unset;
         GameTypePackage package;
         RoomPtr room;
-        bool isAnotherTry = false;  // by now there is nothing behind the cover
+        int triesBefore = 0;  // after the first one there is nothing behind the cover
     };
     bool IsPlayedAlone(const Wish& wish) const;
     Routine Join(Wish wish);

@@ -39,6 +39,17 @@ SetupPtr CountingFor(const std::string& tournament, const WorldSetupTO& told) {
     return setup;
 }
 
+const char* ReasonFor(IInputSyncWriter::InitFailure failure) {
+    switch (failure) {
+        case IInputSyncWriter::InitFailure::MatchIsOver:
+            return "match-ended";
+        case IInputSyncWriter::InitFailure::OtherVersion:
+            return "match-other-version";
+        default:
+            return "match-not-joined";
+    }
+}
+
 }  // namespace
 
 void LoadInputSyncWorldCommand::Inject(Container& session) {
@@ -67,8 +78,8 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
         co_await ShakeHands(handshake);
         record = handshake->setup;
     }
-    if (record && data.SearchAgain &&
-        !IsAnswerTo(*data.DesiredSetupTO, *record, gameConfig_->Data())) {
+    if (data.SearchAgain && IsWrongMatch(data, *handshake)) {
+        if (const RoomPtr room = matchmaking_->CurrentRoom()) matchmaking_->RefuseRoom(room->id);
         matchmaking_->Disconnect();
         co_return data.SearchAgain();
     }
@@ -76,7 +87,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     if (!record || !record->level()) {
         if (data.IsRejoin) co_await GiveUpRejoin(*handshake);
         if (!data.IsRejoin && !handshake->isGivenUp) {
-            co_return TellAndLeave(handshake->isOver ? "match-ended" : "match-not-joined");
+            co_return TellAndLeave(ReasonFor(handshake->failure));
         }
         mainMenu_->Dispatch();
         co_return;
@@ -85,6 +96,15 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     const std::shared_ptr<WorldSetup> setup = Prepare(record, isReplay);
     if (!setup) co_return TellAndLeave(kUnplayable);
     co_await LoadLevel(setup, data.IsRejoin, std::move(cover));
+}
+
+// The relay has the last word on what is played in its room.
+bool LoadInputSyncWorldCommand::IsWrongMatch(const LoadInputSyncWorldData& data,
+                                             const Handshake& handshake) const {
+    if (!handshake.setup) {
+        return handshake.failure == IInputSyncWriter::InitFailure::OtherVersion;
+    }
+    return !IsAnswerTo(*data.DesiredSetupTO, *handshake.setup, gameConfig_->Data());
 }
 
 // Null when the game has no world for it.
@@ -130,15 +150,14 @@ Routine LoadInputSyncWorldCommand::LoadLevel(std::shared_ptr<WorldSetup> setup, 
 }
 
 Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handshake) const {
-    using Failure = IInputSyncWriter::InitFailure;
     IInputSyncWriter* writer = matchmaking_->FrameSync();
     if (!writer) co_return;
     const auto hasEnded = std::make_shared<bool>(false);
-    writer->InitSync([=](const SetupPtr& told, int userId, Failure failure) {
+    writer->InitSync([=](const SetupPtr& told, int userId, auto failure) {
         Logger::Info(told ? "InitSync successful, UserUid:" : "InitSync FAILED, game ended?",
                      userId);
         handshake->setup = told;
-        handshake->isOver = failure == Failure::MatchIsOver;
+        handshake->failure = failure;
         *hasEnded = true;
     });
     const Input& input = engine_->input;
@@ -181,7 +200,7 @@ Routine LoadInputSyncWorldCommand::GiveUpRejoin(Handshake handshake) const {
         analytics_->Dispatch(AnalyticEvent("pvp.rejoin_fail")
                                  .AddToAttribute("battle_id", match.MatchJoinInfo()->roomId));
     }
-    if (handshake.isOver) {
+    if (handshake.failure == IInputSyncWriter::InitFailure::MatchIsOver) {
         co_await match.OnRejoinFailedTask();
     } else {
         match.KeepMatch(handshake.isGivenUp ? "" : QZLang::Tran("match-not-joined"));

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "app/signals/scene_signals.h"
-#include "net/match/contract/multiplayer_room.h"
+#include "net/match/contract/input_sync_writer.h"
 #include "scenekit/commands/signal_command.h"
 #include "uikit/transitions/qz_ui_transition.h"
 
@@ -13,7 +13,6 @@ class AnalyticEventSignal;
 class GameConfigHandle;
 class GamePerformanceAnalytics;
 class GameSounds;
-class IInputSyncWriter;
 class IMatchPlayer;
 class IMultiplayerMatchmaking;
 class LevelLoader;
@@ -48,9 +47,10 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     // How the handshake has ended. Without a setup the player is not in the match.
     struct Handshake {
         SetupPtr setup;
-        bool isOver = false;     // so the relay says
+        IInputSyncWriter::InitFailure failure = IInputSyncWriter::InitFailure::NotReached;
         bool isGivenUp = false;  // he has enough of waiting
     };
+    bool IsWrongMatch(const LoadInputSyncWorldData& data, const Handshake& handshake) const;
     Routine Load(LoadInputSyncWorldData data);
     Routine ShakeHands(std::shared_ptr<Handshake> handshake) const;
     std::shared_ptr<WorldSetup> Prepare(const SetupPtr& record, bool isReplay) const;

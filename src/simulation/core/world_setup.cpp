@@ -35,6 +35,15 @@ const GameplaySettings& GameplayOf(const GameConfig& config) {
 
 }  // namespace
 
+void WorldSetup::SignVersions(WorldSetupTO& setup) {
+    setup.engineVersion = VERSION;
+    setup.cmsVersion = setup.GetDb<GameConfig>().version;
+}
+
+bool WorldSetup::HasOurVersions(const WorldSetupTO& setup) {
+    return setup.engineVersion == VERSION && setup.cmsVersion == setup.GetDb<GameConfig>().version;
+}
+
 WorldSetup::WorldSetup(const WorldSetupTO* setupTO, const GameConfigCache* gameConfigCache)
     : SetupTO(Valid(setupTO, gameConfigCache)),
       Config(gameConfigCache->Config),

@@ -33,6 +33,11 @@ class WorldSetup {
     static constexpr int DEFAULT_FPS = 15;
     static constexpr FixedNumber DEFAULT_SECONDS_PER_FRAME = FixedNumber::One / DEFAULT_FPS;
 
+    // Rules and data together make a match: with others it takes another course. Whoever begins one
+    // says in its record what he has.
+    static void SignVersions(WorldSetupTO& setup);
+    static bool HasOurVersions(const WorldSetupTO& setup);
+
     // Throws when the record has no level, or its configuration is not the cache's.
     WorldSetup(const WorldSetupTO* setupTO, const GameConfigCache* gameConfigCache);
     ~WorldSetup();

@@ -100,67 +100,118 @@ TEST_F(OnlineSearch, ARelayThatHangsUpIsNoMatchThatHasEnded) {
     EXPECT_EQ(Search(), "Could not join, please check your connection.");
 }
 
-// Whoever is first in a room says what is played there, and not everybody is honest.
-struct ForgedRoom {
-    explicit ForgedRoom(OnlineGame& game, TestServices& services) {
+// Whoever is first in a room says what is played there, and not everybody is honest. He need not
+// even come.
+class Stranger {
+  public:
+    Stranger(OnlineGame& game, TestServices& services) : services_(services) {
         const GameConfig& config = game.config.Game.Data();
-        const std::string& arena = config.arenas.front()->id;
-        const WorldPlayerTO profile = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
+        arena_ = config.arenas.front()->id;
+        lobby_ = GetLobby(game.Get<IMatchPlayer>(), config,
+                          config.multiplayerConfig->vexaSyncShardFormat,
+                          {{"arena", arena_}, {"tournament", ""}});
+        profile_ = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
+    }
+
+    // In the lobby of all who look for that arena, or in one beside it.
+    QuickMatchResponse OpenRoom(const std::string& levelSetup, const std::string& beside = "") {
+        return Ask("mallory", levelSetup, beside);
+    }
+    WorldSetupTO Setup(const std::string& level) const {
         WorldSetupTO setup;
-        setup.level_id = "learn-flag";
-        setup.arena_id = arena;
+        setup.level_id = level;
+        setup.arena_id = arena_;
+        WorldSetup::SignVersions(setup);
+        return setup;
+    }
+    // As if matchmaking was on his side: the player's place in that room, with another match
+    // written over it than the relay will tell.
+    std::string AnswerThatLies() {
+        OpenRoom(ToBase64(Setup("learn-flag")));
+        QuickMatchResponse seat = Ask(profile_.varnel, "", "");
+        seat.levelSetup = ToBase64(Setup("scrapyard"));
+        return TesselJson::Serialize(&seat);
+    }
+
+  private:
+    QuickMatchResponse Ask(const std::string& account, const std::string& levelSetup,
+                           const std::string& beside) {
         QuickMatchRequest request;
-        request.varnel = "mallory";
-        request.shard = GetLobby(game.Get<IMatchPlayer>(), config,
-                                 config.multiplayerConfig->vexaSyncShardFormat,
-                                 {{"arena", arena}, {"tournament", ""}});
+        request.varnel = account;
+        request.shard = lobby_ + beside;
         request.region = "local";
         request.maxPlayers = 6;
-        request.levelSetup = ToBase64(setup);
-        request.profile = ToBase64(profile);
-        services.matches.Answer("/quick", TesselJson::Serialize(&request));
-        request.varnel = profile.varnel;
-        const auto answer = services.matches.Answer("/quick", TesselJson::Serialize(&request));
-        const auto seat = TesselJson::Deserialize<QuickMatchResponse>(*answer);
-        setup.level_id = "scrapyard";
-        seat->levelSetup = ToBase64(setup);
-        answerThatLies = TesselJson::Serialize(seat.Get());
+        request.levelSetup = levelSetup;
+        request.profile = ToBase64(profile_);
+        const auto answer = services_.matches.Answer("/quick", TesselJson::Serialize(&request));
+        return *TesselJson::Deserialize<QuickMatchResponse>(*answer);
     }
-    std::string answerThatLies;
+
+    TestServices& services_;
+    std::string arena_;
+    std::string lobby_;
+    WorldPlayerTO profile_;
 };
 
-TEST_F(OnlineSearch, LeadsIntoNoOtherMatchThanWasLookedFor) {
-    game.speed = 15;
+TEST_F(OnlineSearch, NoStrangerClosesAnArena) {
     ASSERT_TRUE(game.ReachMenu());
-    for (const bool relayLies : {false, true}) {
-        SCOPED_TRACE(relayLies ? "only the relay says so" : "matchmaking says so");
-        services.matches.EndMatches();
-        const ForgedRoom room(game, services);
-        if (relayLies) services.switches.Set("quick", {.body = room.answerThatLies});
+    Stranger stranger(game, services);
+    WorldSetupTO older = stranger.Setup("scrapyard");
+    older.engineVersion = "0.1";
+    const std::pair<const char*, std::string> setups[] = {
+        {"a level of no arena", ToBase64(stranger.Setup("learn-flag"))},
+        {"a level that nobody has", ToBase64(stranger.Setup("?"))},
+        {"older rules", ToBase64(older)},
+        {"nonsense", "AAAA"},
+        {"nothing", ""},
+    };
+    for (const auto& [name, setup] : setups) {
+        SCOPED_TRACE(name);
+        stranger.OpenRoom(setup);
         game.Search();
-        EXPECT_FALSE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }, 2));
-        game.Hold(Key::Escape, true);
-        EXPECT_TRUE(game.RunUntil(
-            [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }));
-        EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
-
-        game.Search();
-        game.Run(1);
-        services.switches.Set("quick=body:{}");
-        EXPECT_EQ(Read(), "Problem connecting to server. Please try again later.");
-        services.switches = {};
-        if (relayLies) services.switches.Set("quick", {.body = room.answerThatLies});
-
-        game.Search();
-        game.Run(1);
-        services.switches = {};
-        services.matches.EndMatches();
-        ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }, 5)) << Read();
         EXPECT_EQ(game.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
+        services.matches.EndMatches();
         game.Get<LoadMainMenuSignal>().Dispatch();
         ASSERT_TRUE(game.RunUntil(
             [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }));
     }
+
+    // He has thought of those who are turned away, too.
+    std::string beside;
+    for (int i = 0; i < 10; ++i) {
+        beside = "-" + stranger.OpenRoom(ToBase64(stranger.Setup("learn-flag")), beside).roomId;
+    }
+    game.speed = 15;
+    game.Search();
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; })) << Read();
+}
+
+// Beside a friend "join" and "watch" lead into his room, whatever he has.
+TEST_F(OnlineSearch, FriendsWithDifferentVersionsReadSo) {
+    ASSERT_TRUE(game.ReachMenu());
+    Stranger friendly(game, services);
+    WorldSetupTO newer = friendly.Setup("scrapyard");
+    newer.cmsVersion = "newer";
+    const auto room = std::make_shared<MultiplayerRoom>();
+    room->id = friendly.OpenRoom(ToBase64(newer)).roomId;
+    for (const LoginMode way : {LoginMode::JoinRoom, LoginMode::Spectate}) {
+        game.Get<LoadLevelSignal>().Dispatch(way, {}, room);
+        EXPECT_EQ(Read(),
+                  "You have different versions. Start the game again; if that does not help, your "
+                  "friend has to, after his match.");
+    }
+}
+
+TEST_F(OnlineSearch, TheRelayHasTheLastWordOnWhatIsPlayed) {
+    game.speed = 15;
+    ASSERT_TRUE(game.ReachMenu());
+    services.switches.Set("quick", {.body = Stranger(game, services).AnswerThatLies()});
+    EXPECT_EQ(Search(), "No match was found for you. Please try again in a moment.");
+    services.switches = {};
+    game.Search();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+    EXPECT_EQ(game.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
 }
 
 }  // namespace

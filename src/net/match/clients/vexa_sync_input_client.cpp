@@ -278,6 +278,9 @@ void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
     Logger::LogCh(kChannel, "Authencated, UserId:", welcome.userId);
     try {
         room_->setup = ReadNetworkSetup(welcome.setup, app_);
+    } catch (const OtherVersionError&) {
+        FailInit(InitFailure::OtherVersion);
+        return;
     } catch (const Error& error) {
         Logger::WarnCh(kChannel, "Broken setup:", error);
         FailInit(InitFailure::NotReached);

@@ -69,6 +69,9 @@ Routine VexaSyncSpectateInputClient::Watch() {
         match = call->GetDeserializedResponse<ReplayMatchResponse>();
         files = DataFiles::From(match->url);
         setup = ReadNetworkSetup(match->levelSetup, app_);
+    } catch (const OtherVersionError&) {
+        Answer(nullptr, InitFailure::OtherVersion);
+        co_return;
     } catch (const Error& error) {
         problem = error.what();
     }

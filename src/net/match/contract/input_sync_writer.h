@@ -22,7 +22,7 @@ namespace grindle {
 class IInputSyncWriter : public Live {
   public:
     // Why there is no way into a match. Only a clear answer says that it is over.
-    enum class InitFailure { None, MatchIsOver, NotReached };
+    enum class InitFailure { None, MatchIsOver, NotReached, OtherVersion };
     // Called once: with the setup that all players share and the own id, or without a setup and
     // with the reason.
     using InitCallback =

@@ -26,6 +26,8 @@ class IMultiplayerMatchmaking : public Live {
     // An offline room is there when the call returns; the result may come later.
     virtual std::shared_ptr<const MultiplayerRoomResult> CreateRoom(const CreateRoomInfo& info) = 0;
     virtual std::shared_ptr<const MultiplayerRoomResult> JoinRoom(const JoinRoomInfo& info) = 0;
+    // His searches lead past that room from now on. "Join" beside a friend still leads there.
+    virtual void RefuseRoom(const std::string& /*roomId*/) {}
     // Back into an interrupted match. False when this service cannot.
     virtual bool ForceRejoinRoom(const MatchJoinInfoTO& joinInfo) = 0;
 

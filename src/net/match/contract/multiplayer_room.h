@@ -18,6 +18,8 @@ struct MultiplayerRoom {
     int maxPlayers = 0;   // 0 when it is not known
     int playerCount = 0;  // when the rooms were listed
     SetupPtr setup;       // of the match that is played there
+    // Then nobody here can play it, and the setup is missing.
+    bool hasOtherVersion = false;
 };
 using RoomPtr = std::shared_ptr<MultiplayerRoom>;
 
@@ -29,7 +31,9 @@ enum class RoomResult {
     AlreadyExists,
     FailedDueToConnection,
     ServerError,
-    LastMatchGoesOn,  // which he must not enter again, and nobody gives him another one
+    LastMatchGoesOn,  // which he must not enter again
+    OtherVersion,     // of the rules or the data is played there
+    NoneFits,         // what was found is not what he has looked for
 };
 
 // What a request for a room comes to. Every request finishes, whatever happens to it.

@@ -2,8 +2,8 @@
 
 #include "config/root/game_config.h"
 #include "config/rules/joining.h"
-#include "foundation/core/errors.h"
 #include "foundation/text/base64.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
 
@@ -11,6 +11,7 @@ SetupPtr ReadNetworkSetup(std::span<const uint8_t> bytes, const IMatchApp& app) 
     if (bytes.empty()) throw Error("SetupTO is null from server.");
     const auto setup =
         std::make_shared<WorldSetupTO>(*FromBytes<WorldSetupTO>(bytes, &app.GameData().Root()));
+    if (!WorldSetup::HasOurVersions(*setup)) throw OtherVersionError();
     if (!AcceptNetworkSetup(*setup, !app.ForDevelopers())) {
         throw Error("No match for this game: level " + setup->level_id + ".");
     }

@@ -10,6 +10,7 @@
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
 #include "foundation/logging/logger.h"
+#include "foundation/random/guid.h"
 #include "foundation/text/base64.h"
 #include "net/match/contract/network_setup.h"
 #include "net/match/matchmaking/searched_match.h"
@@ -21,11 +22,6 @@ namespace {
 
 constexpr const char* kChannel = "multiplayer";
 constexpr double kLongestSearch = 25;  // seconds until he hears that there is no answer
-
-// Why there was no match: the service had an answer, or there was none.
-RoomResult FailureOf(const GameWebService::Request& request) {
-    return request.responseCode != 0 ? RoomResult::ServerError : RoomResult::FailedDueToConnection;
-}
 
 RoomPtr MakeRoom(const GetRoomsResponseItem& item, const IMatchApp& app) {
     const SetupPtr setup = ReadNetworkSetup(item.levelSetup, app);
@@ -40,6 +36,8 @@ RoomPtr MakeRoom(const GetRoomsResponseItem& item, const IMatchApp& app) {
 RoomPtr TryMakeRoom(const GetRoomsResponseItem& item, const IMatchApp& app) {
     try {
         return MakeRoom(item, app);
+    } catch (const OtherVersionError&) {  // as on each day with newer data
+        return nullptr;
     } catch (const Error& error) {
         Logger::WarnCh(kChannel, "Room", item.roomId, "is left out:", error);
         return nullptr;
@@ -141,8 +139,12 @@ Routine VexaSyncMultiplayerMatchMaking::JoinGivenRoom(RoomRequest request, JoinR
         std::make_shared<GameWebService::Request>(app_.Services().matchmakingUrl + "/join", &body);
     call->secondsGiven = kLongestSearch;
     co_await app_.WebService().SendRequest(call);
-    EnterMatch(*call, *request, nullptr);  // he takes what is played there
-    if (call->responseCode == kNoLongerAvailable) request->result = RoomResult::Unavailable;
+    const FoundMatch match(*call, app_);  // he takes what is played there
+    const bool mayEnter = player_.MayEnter(match.joinInfo.roomId);
+    request->result = call->responseCode == kNoLongerAvailable ? RoomResult::Unavailable
+                      : mayEnter                               ? match.result
+                                                               : RoomResult::LastMatchGoesOn;
+    if (request->result == RoomResult::Success) Enter(match);
 }
 
 Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, SetupPtr setup,
@@ -157,9 +159,33 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     co_await std::move(detection);
     if (region_.Region().empty()) co_return;
 
+    // One request of a stranger says what is played in a room, and he never has to come there.
+    // Whoever is turned away looks in a lobby beside it, and meets all others there who were. The
+    // last lobby is one that no stranger can have prepared.
+    constexpr int kMostTries = 5;
+    QuickMatchRequest body = Describe(*setup, withSameOpponents);
+    const std::string lobby = body.shard;
+    double pause = 1;
+    for (int triesLeft = kMostTries; triesLeft > 0; --triesLeft) {
+        const auto call = std::make_shared<GameWebService::Request>(
+            app_.Services().matchmakingUrl + "/quick", &body);
+        call->secondsGiven = kLongestSearch;
+        co_await app_.WebService().SendRequest(call);
+        const FoundMatch match(*call, app_);
+        result->result = match.result;
+        if (match.joinInfo.roomId.empty()) co_return;
+        if (IsWanted(match, *setup)) co_return Enter(match);
+        result->result = RoomResult::NoneFits;
+        body.shard = lobby + "-" + (triesLeft > 2 ? match.joinInfo.roomId : NewGuid());
+        if (triesLeft > 1) co_await RealSeconds{pause};
+        pause *= 2;
+    }
+}
+
+QuickMatchRequest VexaSyncMultiplayerMatchMaking::Describe(const WorldSetupTO& setup,
+                                                           bool withSameOpponents) const {
     const GameConfig& config = app_.GameData();
-    const ArenaTemplate* arena = setup->arena();
-    const LevelRuleTemplate* rules = setup->level() ? setup->level()->ruleset() : nullptr;
+    const LevelRuleTemplate* rules = setup.level() ? setup.level()->ruleset() : nullptr;
     const RatingWindow opponents = GetOpponents(player_, config);
     const float pause =
         config.GameplaySettings ? config.GameplaySettings->nextMatchWaitTimeSecs : 0;
@@ -170,64 +196,31 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     body.shard =
         GetLobby(player_, config,
                  config.multiplayerConfig ? config.multiplayerConfig->vexaSyncShardFormat : "",
-                 {{"arena", setup->arena_id}, {"tournament", setup->tournament_id}});
+                 {{"arena", setup.arena_id}, {"tournament", setup.tournament_id}});
     body.mmr = player_.Trophies();
     body.mmrLowerBound = opponents.lowest;
     body.mmrUpperBound = opponents.highest;
     body.region = region_.Region();
     body.postMatchDuration = std::max(1, static_cast<int>(std::floor(pause * 1000)));
     body.hideRoomAfter = rules ? rules->hideRoomTimeSeconds * 1000 : 0;
-    body.maxPlayers = MaxPlayersOf(setup.get());
-    body.levelSetup = ToBase64(*setup);
+    body.maxPlayers = MaxPlayersOf(&setup);
+    body.levelSetup = ToBase64(setup);
     if (lastMatch && lastMatch->authPayload) body.lastPayload = ToBase64(*lastMatch->authPayload);
-    body.profile = ToBase64(player_.CreateWorldPlayerTO(arena));
-    Logger::InfoCh(kChannel, "Sending world setup:", TesselJson::Serialize(setup.get()),
+    body.profile = ToBase64(player_.CreateWorldPlayerTO(setup.arena()));
+    Logger::InfoCh(kChannel, "Sending world setup:", TesselJson::Serialize(&setup),
                    "lobbyString =", body.shard, "profile:", body.profile.size());
-
-    constexpr double kPause = 5;
-    while (true) {
-        const auto call = std::make_shared<GameWebService::Request>(
-            app_.Services().matchmakingUrl + "/quick", &body);
-        call->secondsGiven = kLongestSearch;
-        co_await app_.WebService().SendRequest(call);
-        if (EnterMatch(*call, *result, setup.get())) co_return;
-        co_await RealSeconds{kPause};
-    }
+    return body;
 }
 
-// The answer of the matchmaking service names a relay and what to tell it.
-bool VexaSyncMultiplayerMatchMaking::EnterMatch(const GameWebService::Request& answer,
-                                                MultiplayerRoomResult& result,
-                                                const WorldSetupTO* search) {
-    if (answer.HasResponseError()) {
-        result.result = RoomResult::FailedDueToConnection;
-        return true;
-    }
-    try {
-        const auto match = answer.GetDeserializedResponse<QuickMatchResponse>();
-        if (!player_.MayEnter(match->roomId)) {
-            result.result = RoomResult::LastMatchGoesOn;
-            return true;
-        }
-        const SetupPtr setup = ReadNetworkSetup(match->levelSetup, app_);
-        auto payload = FromBase64(match->authPayload);
-        if (!payload) throw Error("The authentication is no Base64.");
-        Logger::InfoCh(kChannel, "Received world setup:", TesselJson::Serialize(setup.get()));
-        if (search && !IsAnswerTo(*search, *setup, app_.GameData())) return false;
+bool VexaSyncMultiplayerMatchMaking::IsWanted(const FoundMatch& match,
+                                              const WorldSetupTO& search) const {
+    const std::string& room = match.joinInfo.roomId;
+    return match.result == RoomResult::Success && !refusedRooms_.contains(room) &&
+           player_.MayEnter(room) && IsAnswerTo(search, *match.joinInfo.setup, app_.GameData());
+}
 
-        MatchJoinInfoTO joinInfo;
-        joinInfo.authPayload = Bytes(payload->begin(), payload->end());
-        joinInfo.roomId = match->roomId;
-        joinInfo.udpHostAndPort = match->udpServer;
-        joinInfo.tcpHostAndPort = match->tcpServer;
-        joinInfo.setup = *setup;
-        online_.SetRoom(std::move(joinInfo), player_.Mode() == MultiplayerMode::VexaSyncTcp);
-        result.result = RoomResult::Success;
-    } catch (const Error& error) {
-        Logger::WarnCh(kChannel, error);
-        result.result = FailureOf(answer);
-    }
-    return true;
+void VexaSyncMultiplayerMatchMaking::Enter(const FoundMatch& match) {
+    online_.SetRoom(match.joinInfo, player_.Mode() == MultiplayerMode::VexaSyncTcp);
 }
 
 // --- Rooms

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -9,9 +10,11 @@
 #include "net/match/clients/vexa_sync_offline_input_client.h"
 #include "net/match/clients/vexa_sync_spectate_input_client.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
+#include "net/match/matchmaking/found_match.h"
 #include "net/match/matchmaking/match_player.h"
 #include "net/match/matchmaking/region_detector.h"
 #include "net/match/matchmaking/room_request.h"
+#include "net/match/services/services.h"
 
 namespace grindle {
 
@@ -26,6 +29,7 @@ class VexaSyncMultiplayerMatchMaking : public IMultiplayerMatchmaking {
     std::shared_ptr<const MultiplayerRoomsResult> GetRooms() override;
     std::shared_ptr<const MultiplayerRoomResult> CreateRoom(const CreateRoomInfo& info) override;
     std::shared_ptr<const MultiplayerRoomResult> JoinRoom(const JoinRoomInfo& info) override;
+    void RefuseRoom(const std::string& roomId) override { refusedRooms_.insert(roomId); }
     bool ForceRejoinRoom(const MatchJoinInfoTO& joinInfo) override;
     void Disconnect() override;
     void Stop() override { Disconnect(); }
@@ -48,9 +52,9 @@ class VexaSyncMultiplayerMatchMaking : public IMultiplayerMatchmaking {
     Routine Spectate(RoomRequest request, RoomPtr room);
     Routine JoinGivenRoom(RoomRequest request, JoinRoomInfo info);
     Routine QuickMatch(RoomRequest::Result result, SetupPtr setup, bool withSameOpponents);
-    // A search says what it is for. False when the match is another one.
-    bool EnterMatch(const GameWebService::Request& answer, MultiplayerRoomResult& result,
-                    const WorldSetupTO* search);
+    QuickMatchRequest Describe(const WorldSetupTO& setup, bool withSameOpponents) const;
+    bool IsWanted(const FoundMatch& match, const WorldSetupTO& search) const;
+    void Enter(const FoundMatch& match);
 
     IMatchApp& app_;
     const IMatchPlayer& player_;
@@ -61,6 +65,7 @@ class VexaSyncMultiplayerMatchMaking : public IMultiplayerMatchmaking {
     VexaSyncSpectateInputClient spectator_{app_};
     IInputSyncWriter* active_ = nullptr;
 
+    std::set<std::string> refusedRooms_;
     RegionDetector region_{app_};
     std::vector<RoomPtr> rooms_;
     RoomsAnswer roomsAnswer_ = RoomsAnswer::Awaited;

@@ -41,7 +41,11 @@ void PhotonInputSyncClient::InitSync(InitCallback callback) {
         stream_.Receive(code, sender, content);
     });
     roomId_ = room->id;
-    if (!room->setup) return callback(nullptr, 0, InitFailure::NotReached);
+    if (!room->setup) {
+        return callback(
+            nullptr, 0,
+            room->hasOtherVersion ? InitFailure::OtherVersion : InitFailure::NotReached);
+    }
     joinInfo_.setup = *room->setup;
     initialised_ = true;
     callback(room->setup, photon_.UserId(), InitFailure::None);

@@ -41,6 +41,9 @@ RoomPtr PhotonRooms::Read(const PhotonRoom& room, const IMatchApp& app) {
     if (!setup) return made;
     try {
         made->setup = ReadNetworkSetup(*setup, app);
+    } catch (const OtherVersionError&) {
+        made->hasOtherVersion = true;
+        return made;
     } catch (const Error& error) {  // somebody else has written it
         Logger::WarnCh("multiplayer", "Broken setup of room", room.id, error);
         return made;

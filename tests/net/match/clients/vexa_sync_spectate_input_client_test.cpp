@@ -126,6 +126,15 @@ TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     EXPECT_EQ(answers, 1);
 }
 
+// The same inputs would lead elsewhere here.
+TEST_F(SpectateClientTest, ShowsNoMatchOfAnotherVersion) {
+    SetMatch("running", 0);
+    app.config.version = "newer";
+    Init();
+    app.Frames(3);
+    EXPECT_EQ(refusals, std::vector{Failure::OtherVersion});
+}
+
 TEST_F(SpectateClientTest, TheWorldPlaysWhatHasBeenDownloaded) {
     TestMatch match;
     match.Start();

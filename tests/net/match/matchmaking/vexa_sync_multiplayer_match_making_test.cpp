@@ -59,7 +59,6 @@ class HttpMatchmakingTest : public testing::Test {
 };
 
 TEST_F(HttpMatchmakingTest, FindsAQuickMatch) {
-    app.config.version = "55";
     app.config.multiplayerConfig.Make().vexaSyncShardFormat =
         "v[cmsVersion]-[arena]-[tournament]-[mmr]-[protocol]-[unknown]";
     app.config.matchmakingConfig.Make().findMatchEloLowerMinus = -150;
@@ -93,42 +92,104 @@ TEST_F(HttpMatchmakingTest, FindsAQuickMatch) {
     EXPECT_EQ(LastRequest<QuickMatchRequest>()->lastPayload, "qrs=");
 }
 
-// The first player in a room has written what is played there.
-TEST_F(HttpMatchmakingTest, ASearchTakesOnlyWhatItIsFor) {
+// The first player in a room has written what is played there, and need never come. Whoever is
+// turned away finds the others who were.
+TEST_F(HttpMatchmakingTest, ASearchGoesOnBesideARoomThatDoesNotFit) {
     app.config.multiplayerConfig.Make().vexaSyncShardFormat = "[arena]-[tournament]";
     VexaSyncMultiplayerMatchMaking matchmaking(app, player);
     app.Frame();
-    const HttpReply right = answers["https://matches/quick"];
-    const auto search = [&](const auto& change) {
-        auto match = TesselJson::Deserialize<QuickMatchResponse>(right.Text());
+    const auto answerWith = [&](const std::string& room, const std::string& levelSetup) {
+        QuickMatchResponse match;
+        match.roomId = room;
+        match.levelSetup = levelSetup;
+        answers["https://matches/quick"].body = Bytes(TesselJson::Serialize(&match));
+    };
+    const auto changed = [&](const auto& change) {
         WorldSetupTO other = *setup;
         change(other);
-        match->levelSetup = ToBase64(other);
-        answers["https://matches/quick"].body = Bytes(TesselJson::Serialize(match.Get()));
-        const auto request = matchmaking.JoinRoom({.setup = setup});
-        app.Frames(5);
-        return request;
+        return ToBase64(other);
     };
-    EXPECT_TRUE(search([](WorldSetupTO& other) { other.seed = 8; })->completed);
-    EXPECT_FALSE(search([](WorldSetupTO& other) { other.arena_id = "arena2"; })->completed);
-    EXPECT_FALSE(search([](WorldSetupTO& other) { other.tournament_id = "paid"; })->completed);
-    const auto misled = search([](WorldSetupTO& other) { other.level_id = TestMatchApp::kLesson; });
+    player.settledRoom = "left";
+    matchmaking.RefuseRoom("full");
+    const struct {
+        const char* name;
+        const char* room;
+        std::string levelSetup;
+        bool fits;
+    } cases[] = {
+        {"another seed", "a", changed([](auto& other) { other.seed = 8; }), true},
+        {"another arena", "b", changed([](auto& other) { other.arena_id = "arena2"; }), false},
+        {"a tournament", "c", changed([](auto& other) { other.tournament_id = "paid"; }), false},
+        {"a level of no arena", "d",
+         changed([](auto& other) { other.level_id = TestMatchApp::kLesson; }), false},
+        {"a level that nobody has", "e", changed([](auto& other) { other.level_id = "?"; }), false},
+        {"nonsense", "f", "AAAA", false},
+        {"older rules", "g", changed([](auto& other) { other.engineVersion = "0.1"; }), false},
+        {"newer data", "h", changed([](auto& other) { other.cmsVersion = "56"; }), false},
+        {"has counted without him", "left", ToBase64(*setup), false},
+        {"has had no place for him", "full", ToBase64(*setup), false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        answerWith(c.room, c.levelSetup);
+        const auto search = matchmaking.JoinRoom({.setup = setup});
+        app.Frames(5);
+        EXPECT_EQ(search->completed, c.fits);
+        if (c.fits) continue;
+        answerWith("beside", ToBase64(*setup));
+        app.Frames(12, 100);
+        EXPECT_EQ(search->result, RoomResult::Success);
+        EXPECT_EQ(LastRequest<QuickMatchRequest>()->shard, std::string("arena1--") + c.room);
+    }
+}
+
+// Who was faster than all lobbies does not know the last one.
+TEST_F(HttpMatchmakingTest, ASearchThatFindsNothingElseEnds) {
+    VexaSyncMultiplayerMatchMaking matchmaking(app, player);
+    app.Frame();
+    WorldSetupTO other = *setup;
+    other.level_id = TestMatchApp::kLesson;
+    auto match =
+        TesselJson::Deserialize<QuickMatchResponse>(answers["https://matches/quick"].Text());
+    match->levelSetup = ToBase64(other);
+    answers["https://matches/quick"].body = Bytes(TesselJson::Serialize(match.Get()));
+    const auto search = matchmaking.JoinRoom({.setup = setup});
+    app.Frames(140, 100);
+    EXPECT_FALSE(search->completed);
+    EXPECT_TRUE(LastRequest<QuickMatchRequest>()->shard.ends_with("-room"));
+    app.Frames(20, 100);
+    EXPECT_EQ(search->result, RoomResult::NoneFits);
+    EXPECT_FALSE(LastRequest<QuickMatchRequest>()->shard.ends_with("-room"));
     const size_t asked = app.http.requests.size();
-    app.Frames(48, 100);
-    EXPECT_FALSE(misled->completed);
-    EXPECT_EQ(app.http.requests.size(), asked);
-    app.Frames(4, 100);
-    EXPECT_EQ(app.http.requests.size(), asked + 1) << "five seconds later";
+
+    const auto another = matchmaking.JoinRoom({.setup = setup});
     matchmaking.Disconnect();
-    EXPECT_TRUE(misled->completed);
+    EXPECT_TRUE(another->completed);
     app.Frames(100, 100);
     EXPECT_EQ(app.http.requests.size(), asked + 1) << "nobody asks for one who has given up";
+}
 
-    answers["https://matches/join"] = answers["https://matches/quick"];
-    const auto room = std::make_shared<MultiplayerRoom>(MultiplayerRoom{.id = "of a friend"});
-    EXPECT_EQ(Finish(matchmaking.JoinRoom({.setup = setup, .roomToJoin = room})),
+// He takes what his friend plays, but both must see the same match.
+TEST_F(HttpMatchmakingTest, AFriendIsJoinedWhereBothHaveTheSameVersion) {
+    VexaSyncMultiplayerMatchMaking matchmaking(app, player);
+    const auto room = std::make_shared<MultiplayerRoom>(MultiplayerRoom{.id = "room"});
+    const auto join = [&](const auto& change) {
+        WorldSetupTO other = *setup;
+        change(other);
+        auto match =
+            TesselJson::Deserialize<QuickMatchResponse>(answers["https://matches/join"].Text());
+        match->levelSetup = ToBase64(other);
+        answers["https://matches/join"].body = Bytes(TesselJson::Serialize(match.Get()));
+        return Finish(matchmaking.JoinRoom({.setup = setup, .roomToJoin = room}));
+    };
+    EXPECT_EQ(join([](auto& other) { other.cmsVersion = "56"; }), RoomResult::OtherVersion);
+    EXPECT_EQ(join([](auto& other) { other.engineVersion.clear(); }), RoomResult::OtherVersion);
+    matchmaking.RefuseRoom("room");
+    EXPECT_EQ(join([](auto& other) { other.level_id = TestMatchApp::kLesson; }),
               RoomResult::Success);
     EXPECT_EQ(matchmaking.CurrentRoom()->setup->level_id, TestMatchApp::kLesson);
+    player.settledRoom = "room";
+    EXPECT_EQ(join([](auto&) {}), RoomResult::LastMatchGoesOn);
 }
 
 TEST_F(HttpMatchmakingTest, EveryRequestIsAnswered) {

@@ -11,6 +11,7 @@
 #include "foundation/http/recorded_http_client.h"
 #include "net/match/contract/match_app.h"
 #include "protostore/json/game_web_service.h"
+#include "simulation/core/world_setup.h"
 #include "support/captured_log.h"
 #include "support/test_clock.h"
 
@@ -61,6 +62,7 @@ struct TestMatchApp : IMatchApp {
     static WorldSetupTO Setup() {
         WorldSetupTO setup;
         setup.level_id = kLevel;
+        setup.engineVersion = WorldSetup::VERSION;
         return setup;
     }
 

@@ -17,12 +17,14 @@ struct TestPlayer : IMatchPlayer {
         return player;
     }
     Replacements Descriptions() const override { return {{"cmsVersion", "7"}}; }
+    bool MayEnter(const std::string& room) const override { return room != settledRoom; }
     bool AlwaysAlone() const override { return alone; }
 
     int trophies = 1000;
     TrophyDivision division;
     MultiplayerMode mode = MultiplayerMode::VexaSyncUdp;
     bool alone = false;
+    std::string settledRoom = "none";
 };
 
 }  // namespace grindle
