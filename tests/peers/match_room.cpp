@@ -29,14 +29,23 @@ MatchRoom::MatchRoom(std::string id, const QuickMatchRequest& request, double sp
       hideAfterSeconds_(static_cast<int>(request.hideRoomAfter / 1000 * speed)),
       speed_(speed) {}
 
-bool MatchRoom::Welcomes(const QuickMatchRequest& request) const {
-    if (shard_ != request.shard || region_ != request.region) return false;
+// Nobody is led into a match that has ended for somebody, nor where nobody has been for as long as
+// one lasts. The frames stay, for who has slept meanwhile.
+bool MatchRoom::GoesOn() const {
+    constexpr double kLongestMatch = 300;
+    const std::chrono::duration<double> silence = SteadyTime::clock::now() - lastHeard_;
+    return silence.count() * speed_ < kLongestMatch &&
+           std::ranges::none_of(players_, [](const auto& each) { return each.second.hasFinished; });
+}
+
+bool MatchRoom::Welcomes(const QuickMatchRequest& request, bool isExpected) const {
+    if (shard_ != request.shard || region_ != request.region || !GoesOn()) return false;
     const bool isFull = static_cast<int>(players_.size()) >= maxPlayers_;
     for (const auto& [id, player] : players_) {
         // Back to where he was, if he has ever come there.
-        if (player.account == request.varnel && player.line) return !player.hasFinished;
+        if (player.account == request.varnel && player.line) return true;
     }
-    return isVisible_ && !isFull;
+    return (isVisible_ || isExpected) && !isFull;
 }
 
 std::vector<std::string> MatchRoom::Accounts() const {
@@ -55,18 +64,21 @@ int MatchRoom::Admit(const std::string& account, std::vector<uint8_t> profile) {
 }
 
 void MatchRoom::Enter(int id, const RelayLinePtr& line) {
+    lastHeard_ = SteadyTime::clock::now();
     Player& player = players_.at(id);
     if (player.line) server_.OnLeave(id);
     player.line = line;
     player.isLive = false;
     server_.OnJoin(id);
     std::vector<uint8_t> welcome{static_cast<uint8_t>(id)};
-    const auto setup = FromBase64(setup_);
-    welcome.insert(welcome.end(), setup->begin(), setup->end());
+    if (const auto setup = FromBase64(setup_)) {  // whatever the first player has sent
+        welcome.insert(welcome.end(), setup->begin(), setup->end());
+    }
     Tell(line, Codes::AUTHENTICATED, 0, welcome);
 }
 
 void MatchRoom::Receive(int id, uint8_t code, const std::vector<uint8_t>& payload) {
+    lastHeard_ = SteadyTime::clock::now();
     Player& player = players_.at(id);
     if (code == Codes::REQUEST_SYNC_CODE) {
         const FrameSyncRequest start{.msPerFrame = kMsPerFrame,

@@ -20,7 +20,8 @@ class MatchRoom : private IServerRoom {
 
     const std::string& Id() const { return id_; }
     const std::string& SetupText() const { return setup_; }  // in Base64
-    bool Welcomes(const QuickMatchRequest& request) const;
+    // Who was with the others in their last match is expected, and comes in later than strangers.
+    bool Welcomes(const QuickMatchRequest& request, bool isExpected) const;
     std::vector<std::string> Accounts() const;
     const std::string& AccountOf(int player) const { return players_.at(player).account; }
 
@@ -56,6 +57,7 @@ class MatchRoom : private IServerRoom {
     void SetRoomVisible(bool visible) override { isVisible_ = visible; }
     void EndRoom(int, const std::string&) override { isVisible_ = false; }
 
+    bool GoesOn() const;
     void SendHistory(Player& player, uint32_t from);
     void Finish(Player& player, std::span<const uint8_t> result);
 
@@ -69,6 +71,7 @@ class MatchRoom : private IServerRoom {
 
     std::map<int, Player> players_;
     bool isVisible_ = true;
+    SteadyTime lastHeard_ = SteadyTime::clock::now();
     std::vector<std::vector<uint8_t>> frames_;  // as messages
     std::function<void()> timer_;
     SteadyTime::duration interval_{};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/random/guid.h"
 #include "foundation/text/base64.h"
 #include "net/match/protocol/input_sync_consts.h"
 #include "peers/refusal.h"
@@ -51,12 +52,22 @@ std::string TestPeer::ReadRecording(const MatchRoom& room, const std::string& fi
 }
 
 std::string TestPeer::FindMatch(const QuickMatchRequest& request) {
-    const auto found =
-        std::ranges::find_if(rooms_, [&](const auto& room) { return room->Welcomes(request); });
-    if (found != rooms_.end()) return Admit(**found, request.varnel, request.profile);
-    const std::string id = "room-" + std::to_string(rooms_.size() + 1);
-    rooms_.push_back(std::make_unique<MatchRoom>(id, request, speed_));
-    return Admit(*rooms_.back(), request.varnel, request.profile);
+    const auto payload = FromBase64(request.lastPayload);
+    const auto last = payload ? tickets_.find({payload->begin(), payload->end()}) : tickets_.end();
+    const MatchRoom* before = last == tickets_.end() ? nullptr : last->second.room;
+    const auto next = nextRooms_.find(before);
+    MatchRoom& room = FindRoomFor(request, next == nextRooms_.end() ? nullptr : next->second);
+    if (before) nextRooms_[before] = &room;
+    return Admit(room, request.varnel, request.profile);
+}
+
+MatchRoom& TestPeer::FindRoomFor(const QuickMatchRequest& request, MatchRoom* expecting) {
+    if (expecting && expecting->Welcomes(request, true)) return *expecting;
+    const auto found = std::ranges::find_if(
+        rooms_, [&](const auto& room) { return room->Welcomes(request, false); });
+    if (found != rooms_.end()) return **found;
+    rooms_.push_back(std::make_unique<MatchRoom>("room-" + NewGuid(), request, speed_));
+    return *rooms_.back();
 }
 
 std::string TestPeer::Join(const JoinMatchRequest& request) {

@@ -54,6 +54,7 @@ class TestPeer : public IRelay, public IWebService {
     };
 
     std::string FindMatch(const QuickMatchRequest& request);
+    MatchRoom& FindRoomFor(const QuickMatchRequest& request, MatchRoom* expecting);
     std::string Join(const JoinMatchRequest& request);
     std::string Admit(MatchRoom& room, const std::string& account, const std::string& profile);
     std::string ListRooms() const;
@@ -68,6 +69,7 @@ class TestPeer : public IRelay, public IWebService {
     std::vector<std::unique_ptr<MatchRoom>> rooms_;
     std::map<std::vector<uint8_t>, Seat> tickets_;  // by what their owners authenticate with
     std::map<RelayLinePtr, Seat> seats_;
+    std::map<const MatchRoom*, MatchRoom*> nextRooms_;  // where the first from there has gone
 };
 
 }  // namespace grindle

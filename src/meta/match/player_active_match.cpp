@@ -1,6 +1,7 @@
 #include "meta/match/player_active_match.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/constants/app_config.h"
 #include "app/signals/scene_signals.h"
@@ -8,6 +9,7 @@
 #include "config/meta/arenas.h"
 #include "config/root/settings.h"
 #include "config/rules/joining.h"
+#include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
 #include "foundation/core/errors.h"
@@ -48,6 +50,10 @@ WorldResultTO ReadResult(const std::optional<RoomResponse>& room) {
     return std::move(*FromBytes<WorldResultTO>(*bytes));
 }
 
+std::string HasEnded() {
+    return QZLang::Tran("match-previous-ended", "Your previous match ended...");
+}
+
 }  // namespace
 
 void PlayerActiveMatch::Inject(Container& scope) {
@@ -63,20 +69,35 @@ void PlayerActiveMatch::ForgetMatch() {
     Profile().MarkDirty();
 }
 
-// Back into no room that was left behind: its tournament has counted it.
 void PlayerActiveMatch::SettleMatch() {
-    Data().settledRoomId = MatchJoinInfo()->roomId;
+    SettleRoom();
     ForgetMatch();
 }
 
+void PlayerActiveMatch::SettleRoom() {
+    if (!MatchJoinInfo() || MatchJoinInfo()->roomId.empty()) return;
+    auto& rooms = Data().settledRooms;
+    std::erase_if(rooms, [this](const auto& room) { return !room || !MayComeBackTo(*room); });
+    SettledRoomTO& settled = *rooms.emplace_back(SettledRoomTO());
+    settled.roomId = MatchJoinInfo()->roomId;
+    settled.timeMsecs = Profile().NowMs();
+    Profile().MarkDirty();
+}
+
+// Afterwards nobody leads him there any more.
+bool PlayerActiveMatch::MayComeBackTo(const SettledRoomTO& room) const {
+    const auto& config = OrDefault(Profile().Config().multiplayerConfig);
+    return Profile().NowMs() - room.timeMsecs <= config.forceRejoinTimeFrameMsecs;
+}
+
 bool PlayerActiveMatch::IsSettled(const std::string& roomId) const {
-    return !roomId.empty() && Data().settledRoomId == roomId;
+    return std::ranges::any_of(Data().settledRooms, [&](const auto& room) {
+        return room && room->roomId == roomId && MayComeBackTo(*room);
+    });
 }
 
 void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
-    const bool isAnother =
-        MatchJoinInfo() && (!wayBack || wayBack->roomId != MatchJoinInfo()->roomId);
-    isAnother ? SettleMatch() : ForgetMatch();
+    ForgetMatch();  // whatever a tournament has counted of it is settled by now
     isKept_ = false;
     const LevelTemplate* level = setup.level();
     if (!wayBack || !level || level->offlineMode == YesNoAuto::Yes) return;
@@ -90,6 +111,9 @@ void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinI
 }
 
 void PlayerActiveMatch::CorrectTimes(int64_t now) {
+    for (const auto& room : std::as_const(*this).Data().settledRooms) {
+        if (room) room->timeMsecs = std::min(room->timeMsecs, now);
+    }
     if (!MatchJoinInfo()) return;
     MatchJoinInfoTO& match = *Data().matchJoinInfo;
     match.timeMsecs = std::min(match.timeMsecs, now);
@@ -105,11 +129,21 @@ int PlayerActiveMatch::MostTrophiesForLeaving() const {
     return costs ? config->forfeitTrophiesPenaltyMax : 0;
 }
 
-bool PlayerActiveMatch::ShouldTryRejoin() const {
+bool PlayerActiveMatch::CanRejoinWith(const std::string& data, const std::string& rules) const {
     const auto& config = Profile().Config().multiplayerConfig;
-    return MatchJoinInfo() && config && rejoin_ &&
-           CanRejoin(*MatchJoinInfo(), *config, UnixMsToDateTime(Profile().NowMs()),
-                     Profile().Config().version, WorldSetup::VERSION);
+    return MatchJoinInfo() && config &&
+           CanRejoin(*MatchJoinInfo(), *config, UnixMsToDateTime(Profile().NowMs()), data, rules);
+}
+
+bool PlayerActiveMatch::ShouldTryRejoin() const {
+    return rejoin_ && CanRejoinWith(Profile().Config().version, WorldSetup::VERSION) &&
+           !IsSettled(MatchJoinInfo()->roomId);
+}
+
+// It may go on, but the game has been renewed since he was there.
+bool PlayerActiveMatch::IsOutdated() const {
+    return MatchJoinInfo() && !CanRejoinWith(Profile().Config().version, WorldSetup::VERSION) &&
+           CanRejoinWith(MatchJoinInfo()->cmsVersion, MatchJoinInfo()->engineVersion);
 }
 
 bool PlayerActiveMatch::TryRejoin() {
@@ -154,6 +188,8 @@ Routine PlayerActiveMatch::OnRejoinFailedTask() {
 void PlayerActiveMatch::ConsiderLostDueToMatchRejoinFail() {
     if (!MatchJoinInfo()) return;
     const Box<WorldSetupTO> setup = MatchJoinInfo()->setup;
+    const std::string reason =
+        IsOutdated() ? QZLang::Tran("match-outdated", "The game has newer data now.") : HasEnded();
     SettleMatch();
     const LevelTemplate* level = setup ? setup->level() : nullptr;
     if (!level) return;  // the game has it no more, which is not his fault
@@ -162,7 +198,8 @@ void PlayerActiveMatch::ConsiderLostDueToMatchRejoinFail() {
     if (settings && settings->awardTrophies && config && config->loseMatchOnRejoinFail) {
         const int penalty = Profile().Random().Range(config->forfeitTrophiesPenaltyMin,
                                                      config->forfeitTrophiesPenaltyMax);
-        TellWhenMenuOpens(GiveTrophies(-penalty), std::nullopt);
+        TellWhenMenuOpens(reason);
+        ShowTrophiesWhenMenuOpens(GiveTrophies(-penalty));
     }
     for (const auto& component : Profile().Components()) component->MatchForfeited(*setup);
     Profile().SaveNow();
@@ -183,7 +220,9 @@ void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
     SettleMatch();  // whatever fails from here on, it does not count twice
     for (const auto& component : Profile().Components()) component->MatchFinished(report, unseen);
     Profile().SaveNow();
-    TellWhenMenuOpens(change, std::pair(seen.UserTeamScore(), seen.OtherTeamScore()));
+    TellWhenMenuOpens(HasEnded() + "\n" + std::to_string(seen.UserTeamScore()) + " - " +
+                      std::to_string(seen.OtherTeamScore()));
+    ShowTrophiesWhenMenuOpens(change);
 }
 
 // Returns what has changed.
@@ -204,13 +243,7 @@ void PlayerActiveMatch::TellWhenMenuOpens(const std::string& text) {
     });
 }
 
-void PlayerActiveMatch::TellWhenMenuOpens(int trophyChange,
-                                          std::optional<std::pair<int, int>> scores) {
-    std::string text = QZLang::Tran("match-previous-ended", "Your previous match ended...");
-    if (scores) {
-        text += "\n" + std::to_string(scores->first) + " - " + std::to_string(scores->second);
-    }
-    TellWhenMenuOpens(text);
+void PlayerActiveMatch::ShowTrophiesWhenMenuOpens(int trophyChange) {
     if (trophyChange == 0) return;
     ui_->WhenMenuOpens([self = Weak(this), trophyChange](MetaUi::Done done) {
         if (!self) return done();

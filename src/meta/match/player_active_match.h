@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <string>
 
 #include "config/transfer/match.h"
 #include "foundation/routines/routine.h"
@@ -41,18 +41,23 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     // Throws when there is no match, or the user was not in it to the end.
     void OnRejoinedFinishedMatch(const WorldResultTO& result);
     // Whether he has lost or won there already. He must not enter such a room again, or it would
-    // count twice.
+    // count twice, or for nothing.
     bool IsSettled(const std::string& roomId) const;
+    // The match that he has left has counted for a tournament.
+    void SettleRoom();
 
     void Inject(Container& scope) override;
     void MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) override;
     void CorrectTimes(int64_t now) override;
 
   private:
+    bool CanRejoinWith(const std::string& data, const std::string& rules) const;
+    bool IsOutdated() const;
     void SettleMatch();
+    bool MayComeBackTo(const SettledRoomTO& room) const;
     int GiveTrophies(int trophies);
     void TellWhenMenuOpens(const std::string& text);
-    void TellWhenMenuOpens(int trophyChange, std::optional<std::pair<int, int>> scores);
+    void ShowTrophiesWhenMenuOpens(int trophyChange);
 
     GameWebService* web_ = nullptr;
     const AppConfig* deployment_ = nullptr;

@@ -60,8 +60,10 @@ void IPlayerTournament::ForgetMatch() {
 void IPlayerTournament::TournamentMatchFinished(const WorldResult& result) {
     if (EndMatch()) CountMatch(result);
 }
-void IPlayerTournament::TournamentMatchForfeited() {
-    if (EndMatch()) CountForfeit();
+bool IPlayerTournament::TournamentMatchForfeited() {
+    const bool wasLeft = EndMatch();
+    if (wasLeft) CountForfeit();
+    return wasLeft;
 }
 
 }  // namespace grindle

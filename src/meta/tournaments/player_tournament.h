@@ -47,7 +47,7 @@ class IPlayerTournament : public Live {
     // Each match counts once: when it ends, or as lost when it is left.
     void TournamentMatchStarted();
     void TournamentMatchFinished(const WorldResult& result);
-    void TournamentMatchForfeited();
+    bool TournamentMatchForfeited();  // whether there was one
     // Neither won nor lost.
     void ForgetMatch();
 

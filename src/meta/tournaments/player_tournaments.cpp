@@ -136,7 +136,9 @@ void PlayerTournaments::ForfeitLeftMatches() {
 }
 
 void PlayerTournaments::ForfeitMatches() {
-    for (const auto& active : active_) active->TournamentMatchForfeited();
+    for (const auto& active : active_) {
+        if (active->TournamentMatchForfeited()) Profile().ActiveMatch.SettleRoom();
+    }
 }
 
 void PlayerTournaments::ForgetMatch(const WorldSetupTO& setup) {

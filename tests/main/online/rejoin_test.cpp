@@ -13,6 +13,7 @@
 #include "match/runtime/next_match_handler.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "support/captured_log.h"
@@ -105,10 +106,61 @@ TEST_F(RejoinTest, WhatIsLostIsNotPlayedAgain) {
     client.Ui().Dialogs().CloseAllDialogs();
     client.RunUntil([&] { return !client.Dialog(); });
     client.Search();
-    const char* reason =
-        "Your last match is still going on without you. Please try again in a moment.";
-    EXPECT_TRUE(client.RunUntil([&] { return Reads(client) == reason; })) << Reads(client);
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>() != nullptr; }))
+        << Reads(client);
+    EXPECT_NE(client.Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
     EXPECT_EQ(client.Profile().Monies.Trophies(), trophies);
+}
+
+bool GoHome(OnlineGame& game) {
+    game.Get<LoadMainMenuSignal>().Dispatch();
+    return game.RunUntil(
+        [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); });
+}
+
+// Nothing has counted there, so he goes on where he was.
+TEST_F(RejoinTest, WhoHasPlayedAloneMeanwhileIsNotLockedOut) {
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(EnterMatch(client));
+    const std::string left = client.Profile().ActiveMatch.MatchJoinInfo()->roomId;
+    ASSERT_TRUE(GoHome(client));
+    const LevelTemplate* yard = client.config.Game.Data().GetLevelById("scrapyard");
+    client.Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, {.levelTemplate = yard}, nullptr);
+    ASSERT_TRUE(client.RunUntil([&] { return !client.Profile().ActiveMatch.MatchJoinInfo(); }));
+    ASSERT_TRUE(GoHome(client));
+    client.Search();
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>() != nullptr; }))
+        << Reads(client);
+    EXPECT_EQ(client.Get<IMultiplayerMatchmaking>().CurrentRoom()->id, left);
+}
+
+// It has cost a life already, so winning it would be for nothing.
+TEST_F(RejoinTest, WhoHasLeftALadderMatchPlaysAnotherOne) {
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(client.ReachMenu());
+    const GameConfig& config = client.config.Game.Data();
+    PlayerTournaments& tournaments = client.Profile().Tournaments;
+    ASSERT_EQ(tournaments.GetVisibleTournaments().size(), 1u);
+    const auto play = [&]() -> std::string {
+        const GameTypePackage ladder{.tournament = config.tournaments.front().Get(),
+                                     .levelTemplate = config.GetLevelById("scrapyard")};
+        client.Get<LoadLevelSignal>().Dispatch(LoginMode::Quick, ladder, nullptr);
+        const auto& match = client.Profile().ActiveMatch;
+        const bool isIn = client.RunUntil([&] {
+            return client.Find<LevelScene>() && match.MatchJoinInfo() &&
+                   !client.Ui().Transitions().Transitioning();
+        });
+        return isIn ? match.MatchJoinInfo()->roomId : Reads(client);
+    };
+    const std::string first = play();
+    ASSERT_TRUE(GoHome(client));
+    tournaments.ForfeitLeftMatches();
+    const std::string second = play();
+    EXPECT_NE(second, first);
+    ASSERT_TRUE(GoHome(client));
+    tournaments.ForfeitLeftMatches();
+    const std::string third = play();
+    EXPECT_TRUE(third.starts_with("room") && third != first && third != second) << third;
 }
 
 TEST_F(RejoinTest, TooLateHeReadsHowItEnded) {

@@ -158,6 +158,38 @@ TEST_F(ActiveMatchTest, ADefeatShowsNoMoreTrophiesThanThereWere) {
     EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...\n1 - 3", "2 to 0 trophies"}));
 }
 
+// Newer data came out while he was away from a match that goes on.
+TEST_F(ActiveMatchTest, ReadsWhyThereIsNoWayBack) {
+    session.content.version = "newer";
+    Restart();
+    EXPECT_FALSE(Match().TryRejoin());
+    Settle("{}", 404);
+    EXPECT_EQ(OpenMenu(), (Said{"The game has newer data now.", "90 to 70 trophies"}));
+}
+
+// Nothing has counted, so nothing keeps him out.
+TEST_F(ActiveMatchTest, LeftForAnotherOneMayBeEnteredAgain) {
+    WorldSetupTO yard;
+    session.Profile().TellMatchStarted(yard, nullptr);
+    EXPECT_FALSE(Match().MatchJoinInfo());
+    EXPECT_FALSE(Match().IsSettled("room/7"));
+}
+
+TEST_F(ActiveMatchTest, SettledIsRememberedForAsLongAsOneMayComeBack) {
+    Settle("{}", 404);
+    session.Pass(std::chrono::minutes(4));
+    MatchJoinInfoTO another;
+    another.roomId = "room/8";
+    WorldSetupTO setup;
+    setup.SetLevel(session.Profile().Config().GetLevelById("level"));
+    session.Profile().TellMatchStarted(setup, &another);
+    Settle("{}", 404);
+    EXPECT_TRUE(Match().IsSettled("room/7") && Match().IsSettled("room/8"));
+    session.Pass(std::chrono::minutes(7));
+    EXPECT_FALSE(Match().IsSettled("room/7"));
+    EXPECT_TRUE(Match().IsSettled("room/8"));
+}
+
 TEST_F(ActiveMatchTest, OfALevelThatIsGoneIsForgottenWithoutAPenalty) {
     session.content.levels.clear();
     Restart();

@@ -4,6 +4,7 @@
 
 #include "config/gameplay/levels.h"
 #include "config/meta/requirements.h"
+#include "config/root/settings.h"
 #include "engine/math/chance.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/match_rewarder.h"
@@ -169,6 +170,24 @@ TEST_F(KnockOutTest, CountsEachMatchOnceAndWhatIsLeftAsLost) {
     session.Tournaments().ForfeitLeftMatches();
     session.Tournaments().ForfeitLeftMatches();
     EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 1);
+}
+
+// He would win there for nothing.
+TEST_F(KnockOutTest, NobodyIsLedBackIntoAMatchThatHasCountedAsLost) {
+    session.content.multiplayerConfig = TesselJson::Deserialize<MultiplayerConfig>(
+        R"({"forceRejoinMatch": true, "forceRejoinTimeFrameMsecs": 600000})");
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    for (const char* room : {"first", "second"}) {
+        MatchJoinInfoTO wayBack;
+        wayBack.roomId = room;
+        session.Begin("cup", &wayBack);
+        session.Profile().Record().activeMatch.Make().matchJoinInfo = wayBack;
+        session.Tournaments().ForfeitLeftMatches();
+        EXPECT_FALSE(session.Profile().ActiveMatch.ShouldTryRejoin());
+    }
+    EXPECT_TRUE(session.Profile().ActiveMatch.IsSettled("first"));
+    EXPECT_TRUE(session.Profile().ActiveMatch.IsSettled("second"));
 }
 
 // The way back to it was not answered, so it may go on.
