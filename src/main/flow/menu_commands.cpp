@@ -2,6 +2,7 @@
 
 #include "app/sound/game_sounds.h"
 #include "engine/frame/engine.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "main/flow/load_world_command.h"
 #include "main/flow/scene_flow.h"
@@ -9,6 +10,7 @@
 #include "match/runtime/next_match_handler.h"
 #include "menus/menu_loader.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
 
@@ -46,16 +48,19 @@ void NextMatchCommand::Inject(Container& session) {
     session.Get(handler_);
 }
 
+// Who has said that he comes along waits for the others.
 void NextMatchCommand::Execute() {
-    handler_->GotoNextLevelNow();
+    if (!handler_->UserJoinedNextMatch()) handler_->GotoNextLevelNow();
 }
 
 void LoadReplayCommand::Inject(Container& session) {
     session.Get(ui_, flow_, matchmaking_, loadWorld_);
 }
 
+// By other rules or data the same inputs lead to another end.
 void LoadReplayCommand::Execute(const SetupPtr& setup) {
-    flow_->Go(Load(setup));
+    if (WorldSetup::HasOurVersions(*setup)) return flow_->Go(Load(setup));
+    ui_->ShowDialog("", QZLang::Tran("match-old-recording"), QZLang::Tran("button-continue"));
 }
 
 Routine LoadReplayCommand::Load(SetupPtr setup) {

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "app/features/game_features.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "config/meta/tutorials.h"
@@ -37,6 +38,10 @@ class Visit {
     Visit(const Options& options, const std::filesystem::path& dataFolder)
         : program_({.signsIn = true}, ServicesAt(options.connect), dataFolder) {
         program_.engine.stage.screen.size = {1280, 720};
+        if (options.tcp) {
+            program_.scopes.App()->Get<GameFeatures>().Instance.Multiplayer_Override =
+                MultiplayerMode::VexaSyncTcp;
+        }
         program_.scopes.App()->Get<StartUp>().ForceRestart();
     }
 
@@ -193,7 +198,7 @@ class Visit {
         const auto& players = next.InitialWorld()->Players->ActivePlayers();
         const auto people = static_cast<size_t>(std::ranges::count_if(players, isPerson));
         WaitFor([&] { return next.JoinedPlayers().size() == people; });
-        next.GotoNextLevelNow();
+        next.TrySetMsToStartNextMatch(0);
         WaitFor([&] { return !Find<LevelScene>(); });
         WaitFor([&] { return Find<LevelScene>() != nullptr; });
         TellRoom("again ");

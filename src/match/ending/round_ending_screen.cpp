@@ -26,6 +26,10 @@ void RoundEndingScreen::SetCanStayInRoom(bool canStay) const {
 }
 
 void RoundEndingScreen::OnUpdate() {
+    if (nextButton) {
+        nextButton->SetInteractivity(handler_->UserJoinedNextMatch() ? Interactivities::Disabled
+                                                                     : Interactivities::Enabled);
+    }
     if (!nextRoundTxt) return;
     const std::string left = GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
     nextRoundTxt->SetText(left.empty() ? left : QZLang::Tran("hud-next-round", {{"time", left}}));

@@ -151,8 +151,12 @@ void LevelRunner::OnFramesStarted(int msSinceServerStartedFirstFrame) {
     Logger::InfoCh(kChannel, "OnFramesStarted msSinceServerStartedFirstFrame:",
                    msSinceServerStartedFirstFrame);
     preStartTransition_ = nullptr;
-    hooks_->ServerStartTimeOffset = FixedNumber::FromThreeDecimal(msSinceServerStartedFirstFrame);
+    OnFramesMissed(msSinceServerStartedFirstFrame);
     if (user_) user_->Profile.TellMatchStarted(world_->Setup.SetupTO, writer_->JoinInfo());
+}
+
+void LevelRunner::OnFramesMissed(int msSinceServerStartedFirstFrame) {
+    hooks_->ServerStartTimeOffset = FixedNumber::FromThreeDecimal(msSinceServerStartedFirstFrame);
 }
 
 void LevelRunner::OnFramesCaughtUpToLive() {

@@ -50,6 +50,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     void OnFrameMessage(int senderPlayerId, uint8_t code, BufferIO& input) override;
     void OnFrameEnd() override;
     void OnFramesStarted(int msSinceServerStartedFirstFrame) override;
+    void OnFramesMissed(int msSinceServerStartedFirstFrame) override;
     void OnFramesCaughtUpToLive() override;
     void OnFramesStopped(int msToNextRound) override;
     void OnFramesPaused() override;

@@ -57,8 +57,8 @@ void NextMatchHandler::TrySetMsToStartNextMatch(int ms) {
 }
 
 void NextMatchHandler::UserExitedMatch() {
-    multiplayer_->Disconnect();
     Stop(true);
+    multiplayer_->Disconnect();
 }
 
 std::chrono::milliseconds NextMatchHandler::GetTimeLeftToNextMatch() const {
@@ -144,13 +144,14 @@ void NextMatchHandler::GotoNextLevelNow() {
         arena ? user_->Profile.Arenas.GetLevelNow(*arena) : &world->Setup.Level;
     const TournamentTemplate* tournament = world->Setup.SetupTO.tournament();
     if (!level || !mayGoOn || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
-    if (arena && room) room->setup = nullptr;  // the arena plays another map by now
+    if (room) room->setup = nullptr;  // that of the last match, with its chances and bots
     const GameTypePackage package{
         .arena = arena, .tournament = tournament, .levelTemplate = level, .isRematch = true};
     loadLevel_->Dispatch(LoginMode::JoinRoom, package, wasAlone ? nullptr : room);
 }
 
 void NextMatchHandler::Stop(bool stopInputSync) {
+    if (UserJoinedNextMatch()) UserCancelNextMatch();  // or the others would wait for him
     CancelJoinTask();
     world_ = nullptr;
     nextMatchStartMs_.reset();

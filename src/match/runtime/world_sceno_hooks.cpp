@@ -62,11 +62,10 @@ Colour WorldScenoHooks::GetTeamColor(int team, int myTeam) const {
     return teamColors_[2 + static_cast<size_t>(team) % (teamColors_.size() - 2)];
 }
 
-// Who has not caught up yet has less to wait.
+// Who sees the end later than the others, as he was away or has just come, has less to wait.
 FixedNumber WorldScenoHooks::GetSecondsToWaitTillNextRoundConsideringServerTime() const {
     constexpr FixedNumber kLeast = FixedNumber::FromInt(5);
-    const FixedNumber behind =
-        world_->IO->CaughtUpToLive() ? FixedNumber::Zero : ServerStartTimeOffset - world_->Time();
+    const FixedNumber behind = std::max(FixedNumber::Zero, ServerStartTimeOffset - world_->Time());
     const auto wait = FixedNumber::FromUnreliable(world_->Setup.Gameplay.nextMatchWaitTimeSecs);
     return std::max(kLeast, wait - behind);
 }

@@ -52,7 +52,7 @@ class WorldScenoHooks : public Live {
     // What this match has brought to the user; null when it does not pay.
     std::shared_ptr<RewardingGroup> UserRewards;
 
-    // How long the relay had been at it when this device joined.
+    // How long the relay had been at it when this device last asked for what it had missed.
     FixedNumber ServerStartTimeOffset;
     int WorldEndWaitTimeMsFromServerMs = -1;  // to the next match, as the relay says; -1: unknown
     FixedNumber GetSecondsToWaitTillNextRoundConsideringServerTime() const;

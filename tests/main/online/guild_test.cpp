@@ -57,6 +57,7 @@ class Mate {
         setup.level_id = level;
         setup.tournament_id = "iron-ladder";
         setup.seed = 7;
+        WorldSetup::SignVersions(setup);
         QuickMatchRequest request;
         request.varnel = account_.varnel;
         request.shard = level + std::to_string(++matches_);
@@ -197,6 +198,7 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     ASSERT_TRUE(match);
     EXPECT_EQ(game.Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
     EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "");  // which is hers alone
+    const int seed = match->World().Setup.SetupTO.seed;
     ann.LeaveMatch();
     game.Get<NextMatchHandler>().GotoNextLevelNow();
     ASSERT_TRUE(game.RunUntil([&] { return !game.Find<LevelScene>(); }));
@@ -204,6 +206,7 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     ASSERT_TRUE(match);
     EXPECT_NE(game.Get<IMultiplayerMatchmaking>().CurrentRoom()->id, room);
     EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "");
+    EXPECT_NE(match->World().Setup.SetupTO.seed, seed) << "the same match again";
     LeaveMatch();
 
     // What both score pays him once.

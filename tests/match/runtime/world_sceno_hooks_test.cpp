@@ -49,9 +49,9 @@ TEST_F(HooksTest, TheNextMatchWaitsForFiveSecondsAtLeast) {
         return hooks.GetSecondsToWaitTillNextRoundConsideringServerTime().FloatValue();
     };
     const float played = (*match)[0].world.Time().FloatValue();
-    EXPECT_NEAR(wait(), 20 + played, 0.01) << "not caught up: the relay started no earlier";
+    EXPECT_NEAR(wait(), 20, 0.01);
     hooks.ServerStartTimeOffset = FixedNumber::FromInt(8);
-    EXPECT_NEAR(wait(), 12 + played, 0.01);
+    EXPECT_NEAR(wait(), 12 + played, 0.01) << "he was away, and sees the past now";
     hooks.ServerStartTimeOffset = FixedNumber::FromInt(60);
     EXPECT_EQ(wait(), 5);
 }

@@ -20,6 +20,8 @@ class IInputSyncReaderDelegate : public Live {
     virtual void OnFrameEnd() = 0;
 
     virtual void OnFramesStarted(int msSinceServerStartedFirstFrame) = 0;
+    // The same after a break, before the frames that were missed.
+    virtual void OnFramesMissed(int /*msSinceServerStartedFirstFrame*/) {}
     // All that was missed has been applied.
     virtual void OnFramesCaughtUpToLive() = 0;
     // -1 when nobody knows how long it is to the next round.

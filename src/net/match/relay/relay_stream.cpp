@@ -72,9 +72,12 @@ void RelayStream::Handle(SyncMessage& message) {
 void RelayStream::OnHistory(const RelayHistory& history) {
     if (history.hasMore) return KeepPage(history.messages);
     const bool isFirst = syncedFrame_ < 0;
+    const int msSinceStart = static_cast<int>(history.msSinceServerStartedFirstFrame);
     if (isFirst) {
         syncedFrame_ = 0;
-        reader_->OnFramesStarted(static_cast<int>(history.msSinceServerStartedFirstFrame));
+        reader_->OnFramesStarted(msSinceStart);
+    } else {
+        reader_->OnFramesMissed(msSinceStart);
     }
     Replay(BufferIO(std::exchange(historySoFar_, {})));
     Replay(history.messages);

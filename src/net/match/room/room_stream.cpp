@@ -65,9 +65,10 @@ void RoomStream::OnSyncAnswer(const SyncAnswer& answer) {
         Logger::WarnCh(kChannel, "Resume failed server is now in different timeline.");
         return reader_->OnFramesResumeFailed(false);
     }
-    if (syncedFrame_ >= 0) return;
+    const int msSinceStart = answer.msSinceTimelineStart.value_or(0);
+    if (syncedFrame_ >= 0) return reader_->OnFramesMissed(msSinceStart);
     syncedFrame_ = 0;
-    reader_->OnFramesStarted(answer.msSinceTimelineStart.value_or(0));
+    reader_->OnFramesStarted(msSinceStart);
     ApplyInOrder();
 }
 

@@ -203,6 +203,7 @@ TEST_F(OnlineClientTest, AsksForALongHistoryPageByPage) {
     Frames();
     EXPECT_EQ(relay.Take(), (Words{"5F 02 01 AB", "5B 02 D8 04"}));
     EXPECT_EQ(reader.Take(), "paused, frame 601, 197 from 1, end, resumed");
+    EXPECT_EQ(reader.msSinceStart, 601 * 67);
 }
 
 TEST_F(OnlineClientTest, ALostConnectionIsReplacedOnceUntilSomethingArrives) {
@@ -271,6 +272,11 @@ TEST_F(OnlineClientTest, ASetupThatNobodyMayAskForIsNotPlayed) {
         Frames();
         EXPECT_EQ(std::exchange(joinedAs, {}), std::vector{kNotReached});
     }
+    relay.setup = forged([](auto& setup) { setup.engineVersion = "0.1"; });
+    Init();
+    Frames();
+    constexpr int kOtherVersion = -static_cast<int>(IInputSyncWriter::InitFailure::OtherVersion);
+    EXPECT_EQ(std::exchange(joinedAs, {}), std::vector{kOtherVersion});
     relay.setup = forged([](auto& setup) { setup.recording = Bytes{1, 2}; });
     Init();
     Frames();

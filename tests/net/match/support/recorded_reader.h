@@ -21,6 +21,7 @@ struct RecordedReader : IInputSyncReaderDelegate {
     }
     void OnFrameEnd() override { Add("end"); }
     void OnFramesStarted(int ms) override { Add("started " + std::to_string(ms)); }
+    void OnFramesMissed(int ms) override { msSinceStart = ms; }
     void OnFramesCaughtUpToLive() override { Add("live"); }
     void OnFramesStopped(int ms) override { Add("stopped " + std::to_string(ms)); }
     void OnFramesPaused() override { Add("paused"); }
@@ -30,6 +31,8 @@ struct RecordedReader : IInputSyncReaderDelegate {
     std::string Take() { return std::exchange(calls, {}); }
 
     std::string calls;  // "started 0, live, frame 1, ..."
+    // As the relay has said after a break.
+    int msSinceStart = 0;
 
   private:
     static std::string Entry(int sender, int code, BufferIO& input) {
