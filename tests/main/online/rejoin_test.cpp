@@ -10,10 +10,14 @@
 #include "main/online/online_game.h"
 #include "match/ending/next_match_join_ui.h"
 #include "match/ending/next_match_waiting_dialog.h"
+#include "match/ending/round_ending_screen.h"
 #include "match/runtime/next_match_handler.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
 #include "meta/tournaments/player_tournaments.h"
+#include "net/match/protocol/input_sync_consts.h"
+#include "net/match/services/encoded_records.h"
+#include "net/match/services/services.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "support/captured_log.h"
@@ -229,6 +233,52 @@ TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
     EXPECT_TRUE(client.Find<LevelScene>()->World().Setup.SetupTO.arena());
     ASSERT_TRUE(client.RunUntil([&] { return client.Profile().ActiveMatch.MatchJoinInfo(); }));
     EXPECT_NE(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, first);
+}
+
+// Somebody else in the same room, who hears what is said there after the match.
+class Neighbour {
+  public:
+    Neighbour(TestServices& services, const std::string& room) {
+        JoinMatchRequest request;
+        request.varnel = "ann";
+        request.roomId = room;
+        request.profile = ToBase64(WorldPlayerTO());
+        const auto answer = services.matches.Answer("/join", TesselJson::Serialize(&request));
+        const auto ticket =
+            FromBase64(TesselJson::Deserialize<QuickMatchResponse>(*answer)->authPayload);
+        line_->send = [this](std::span<const uint8_t> message) {
+            if (InputSyncConsts::IsWithinRpcRange(message[0])) heard.push_back(message[0]);
+        };
+        BufferIO greeting;
+        greeting.Write(InputSyncConsts::REQUEST_AUTHENTICATE);
+        greeting.WriteSized(*ticket);
+        services.matches.Receive(line_, greeting.GetBytes(0));
+    }
+    std::vector<int> heard;
+
+  private:
+    const RelayLinePtr line_ = std::make_shared<RelayLine>();
+};
+
+// Or the others would wait, and he would come into the middle of their match.
+TEST_F(RejoinTest, WhoComesAlongRestsUntilThenOrSaysThatHeDoesNot) {
+    constexpr int kComes = 12, kDoesNot = 13;
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(EnterMatch(client));
+    Neighbour ann(services, client.Profile().ActiveMatch.MatchJoinInfo()->roomId);
+    client.Find<LevelScene>()->World().End();
+    client.speed = 20;
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<NextMatchJoinUi>() != nullptr; }));
+    client.speed = 1;
+    client.Find<NextMatchJoinUi>()->joinBtn->OnClick({});
+    EXPECT_TRUE(client.RunUntil([&] { return ann.heard == std::vector{kComes}; }));
+    EXPECT_EQ(client.Find<RoundEndingScreen>()->nextButton->Interactivity(),
+              Interactivities::Disabled);
+    client.Get<NextMatchSignal>().Dispatch();
+    client.Run(0.1);
+    EXPECT_TRUE(client.Get<NextMatchHandler>().UserJoinedNextMatch());
+    client.Search();
+    EXPECT_TRUE(client.RunUntil([&] { return ann.heard == std::vector{kComes, kDoesNot}; }));
 }
 
 }  // namespace

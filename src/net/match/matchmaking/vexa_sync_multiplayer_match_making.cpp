@@ -175,7 +175,8 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
         result->result = match.result;
         if (match.joinInfo.roomId.empty()) co_return;
         if (IsWanted(match, *setup)) co_return Enter(match);
-        result->result = RoomResult::NoneFits;
+        result->result = player_.MayEnter(match.joinInfo.roomId) ? RoomResult::NoneFits
+                                                                 : RoomResult::LastMatchGoesOn;
         body.shard = lobby + "-" + (triesLeft > 2 ? match.joinInfo.roomId : NewGuid());
         if (triesLeft > 1) co_await RealSeconds{pause};
         pause *= 2;
