@@ -69,6 +69,18 @@ TEST_F(RejoinTest, InTimeThePlayerIsInHisMatchAgain) {
     EXPECT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>()->World().Frame() > 30; }));
 }
 
+// His friends play on, but he would see another match there.
+TEST_F(RejoinTest, WithNewerDataHeReadsWhyHeCannotGoBack) {
+    PlayAndGetKilled();
+    services.switches.Set("sync=newer:game");
+    OnlineGame client(services, disk.Path());
+    EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }));
+    EXPECT_EQ(Reads(client),
+              "The game has newer data now, so you could not go back into your last match. It counts "
+              "as left.");
+    EXPECT_LT(client.Profile().Monies.Trophies(), 100);
+}
+
 // It keeps the connection and says nothing, so nobody knows whether the match is over.
 TEST_F(RejoinTest, ADeafRelayCostsHimNothing) {
     PlayAndGetKilled();
