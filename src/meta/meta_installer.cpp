@@ -5,6 +5,7 @@
 #include "engine/frame/engine.h"
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
+#include "meta/economy/unseen_rewards.h"
 #include "meta/guild/user_guild_notifications_manager.h"
 #include "meta/leaderboards/leaderboard_api.h"
 #include "meta/news/news_feeds_manager.h"
@@ -28,6 +29,7 @@ void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
     session.BindSingle<ChatChannels>();
     session.BindSingle<UserGuildNotificationsManager>().Eager();
     session.BindSingle<BuyingHelper>();
+    session.BindSingle<UnseenRewards>();
     session.BindSingle<LeaderboardApi>();
     session.BindSingle<NewsFeedsManager>();
     session.BindSingle<VideoAdsHelper>();

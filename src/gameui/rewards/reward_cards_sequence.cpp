@@ -13,6 +13,7 @@
 #include "gameui/rewards/abstract_reward_card.h"
 #include "gameui/utils/reveal.h"
 #include "meta/economy/rewarding_steps.h"
+#include "meta/economy/unseen_rewards.h"
 #include "meta/meta_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -52,7 +53,7 @@ void RewardCardsSequence::OnCreate() {
 
 void RewardCardsSequence::Inject(Container& scope) {
     scope.Get(assets_, gameConfig_);
-    scope.Find(metaUi_);
+    scope.Find(metaUi_, unseen_);
 }
 
 void RewardCardsSequence::DebugSkip() {
@@ -120,6 +121,7 @@ Routine RewardCardsSequence::ShowTrophyRoad(std::shared_ptr<const RewardingMoney
     const int before = trophies->MoneyBefore.amount;
     const auto told = std::make_shared<bool>(false);
     const MetaUi::Done done = [told] { *told = true; };
+    if (unseen_) unseen_->WasSeen(*trophies);
     metaUi_->ShowTrophies(before, std::max(0, before + trophies->Money.amount), done);
     while (!*told) co_await NextFrame{};
 }
@@ -149,6 +151,7 @@ Routine RewardCardsSequence::ShowStep(std::shared_ptr<const RewardingStep> step,
     shown_.push_back(object);
     SetRewardCategory(step->CategoryName);
     co_await card->StartSequence(step);
+    if (unseen_) unseen_->WasSeen(*step);
     constexpr float kHeldForGood = 0.5f;
     if (!debugSkipping_ && secondsHoldingDown_ < kHeldForGood) hurry_ = nullptr;
     co_await Seconds{NextCardDelay};

@@ -12,6 +12,7 @@ class GameAssetLoader;
 class GameConfigHandle;
 class MetaUi;
 class RewardingMoneyStep;
+class UnseenRewards;
 
 // Tells rewards one after another, each on a card of its own. Those that were told slide away to
 // make room. All of it goes faster while the player holds a finger or the mouse down; a tap hurries
@@ -62,7 +63,9 @@ class RewardCardsSequence : public Component {
 
     GameAssetLoader* assets_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
-    MetaUi* metaUi_ = nullptr;  // none where nobody is signed in
+    // None where nobody is signed in.
+    MetaUi* metaUi_ = nullptr;
+    UnseenRewards* unseen_ = nullptr;
     std::vector<Weak<SceneObject>> shown_;
     std::string category_;
     float secondsHoldingDown_ = 0;

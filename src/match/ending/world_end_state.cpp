@@ -24,8 +24,7 @@
 #include "match/runtime/world_view_utils.h"
 #include "match/stage/round_end_characters.h"
 #include "match/views/world_view.h"
-#include "meta/economy/rewarding_group.h"
-#include "meta/meta_ui.h"
+#include "meta/economy/unseen_rewards.h"
 #include "meta/profile/player_profile_stats.h"
 #include "meta/profile/user_profile.h"
 #include "simulation/core/world.h"
@@ -40,26 +39,17 @@ namespace grindle {
 
 void WorldEndState::Inject(Container& scope) {
     scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_, screenChanged_);
-    scope.Find(replays_, handler_, user_, device_, metaUi_);
+    scope.Find(replays_, handler_, user_, device_, unseen_);
     hasMenu_ = scope.Find<LoadLevelSignal>();
 }
 
 void WorldEndState::OnUpdate() {
     if (!world_->HasEnded() || std::exchange(started_, true)) return;
-    const bool isLesson = world_->Nodes->FindNodeType<TutorialNode>();
-    const bool hasScreen =
-        world_->Setup.HasEndingScreen() && !world_->Setup.HasRecording() && !isLesson;
-    if (hasScreen) {
-        StartRoutine(Start());
-        return;
-    }
     const std::shared_ptr<RewardingGroup> rewards = hooks_->UserRewards;
-    if (metaUi_ && rewards && rewards->HasRewards()) {
-        metaUi_->WhenMenuOpens([ui = metaUi_, rewards](MetaUi::Done done) {
-            ui->ShowReward(rewards, std::move(done));
-        });
-    }
-    mainMenu_->Dispatch();
+    if (unseen_ && rewards) unseen_->Add(*rewards);
+    const bool isLesson = world_->Nodes->FindNodeType<TutorialNode>();
+    if (!world_->Setup.HasEndingScreen() || isLesson) return mainMenu_->Dispatch();
+    StartRoutine(world_->Setup.HasRecording() ? StopWatching() : Start());
 }
 
 const ScenoAsset* WorldEndState::ResultDialog(const UIInGameEndingConfig& config) const {
@@ -78,7 +68,13 @@ Routine WorldEndState::TellResult(const UIInGameEndingConfig& config) {
     if (result) result->Close();
 }
 
+Routine WorldEndState::StopWatching() {
+    co_await TellResult(EndingUiOf(world_->Setup.Config));
+    mainMenu_->Dispatch();
+}
+
 Routine WorldEndState::Start() {
+    constexpr double kListsAreBackFor = 6;
     const auto& config = EndingUiOf(world_->Setup.Config);
     Engine& engine = GetEngine();
     while (replays_ && replays_->CurrentReplay()) co_await NextFrame{};
@@ -107,7 +103,8 @@ Routine WorldEndState::Start() {
     const Weak<SceneObject> best = ui_->AddPrototypeToHudFromAsset(config.roundEndTopPlayers());
     co_await Seconds{config.roundEndTopPlayersShowSecs};
     // One thing at a time: the lists are back once the rewards have been dealt out.
-    if (best) best->SetActive(false);
+    const bool hasRewards = hooks_->UserRewards && hooks_->UserRewards->HasRewards();
+    if (best) best->SetActive(!hasRewards);
     if (auto* rewards =
             ui_->AddPrototypeToHudFromAsset<RoundEndedRewards>(config.endingRewardsDialog())) {
         rewards->NextRoundStartTime = end;
@@ -120,6 +117,7 @@ Routine WorldEndState::Start() {
         IsRegular() ? ui_->AddPrototypeToHudFromAsset(config.roundEndSurvey()) : nullptr;
     while (survey) co_await NextFrame{};
     if (best) best->SetActive(true);
+    if (!canStay) co_await Seconds{kListsAreBackFor};  // the others have until the next match
     co_await GoOn(screen, canStay, end);
 }
 

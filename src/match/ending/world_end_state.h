@@ -10,12 +10,12 @@ class GameAssetLoader;
 class GameWorld;
 class InstantReplayManager;
 class LoadMainMenuSignal;
-class MetaUi;
 class NextMatchHandler;
 class NextMatchSignal;
 class RootUI;
 class RoundEndingScreen;
 class ScreenChangedSignal;
+class UnseenRewards;
 class UserProfile;
 class WorldScenoHooks;
 class WorldView;
@@ -23,8 +23,8 @@ struct ScenoAsset;
 struct UIInGameEndingConfig;
 
 // What the player sees when a match has ended: everything nearly stands still, the result is told,
-// the winners pose, and the ending screen leads on to the next match. Lessons and replays have none
-// and just end; the menu then tells what a lesson has brought.
+// the winners pose, and the ending screen leads on to the next match. Who only watched is told the
+// result, and lessons just end. What he has not been shown here, the menu tells.
 class WorldEndState : public Component {
   public:
     void Inject(Container& scope) override;
@@ -32,6 +32,7 @@ class WorldEndState : public Component {
 
   private:
     Routine Start();
+    Routine StopWatching();
     Routine TellResult(const UIInGameEndingConfig& config);
     // To the next match at that time, or to the menu.
     Routine GoOn(Weak<RoundEndingScreen> screen, bool canStay, double end);
@@ -53,7 +54,7 @@ class WorldEndState : public Component {
     UserProfile* user_ = nullptr;  // none where nobody is signed in
     const DeviceSettings* device_ = nullptr;
     std::shared_ptr<QZLockToken> picture_;  // is the winners'
-    MetaUi* metaUi_ = nullptr;
+    UnseenRewards* unseen_ = nullptr;
     bool hasMenu_ = false;
     bool started_ = false;
 };

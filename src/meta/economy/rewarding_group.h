@@ -29,6 +29,8 @@ class RewardingStep {
 
     // Takes a later step of the same kind into this one.
     virtual bool TryCollateWith(const RewardingStep&) { return false; }
+    // Takes in what a later match has brought of the same.
+    virtual bool TryJoinWith(const RewardingStep& later) { return TryCollateWith(later); }
     virtual std::shared_ptr<RewardingStep> Copy() const = 0;
     virtual void SendAnalytic(const RewardingGroup&, std::string_view /*source*/,
                               AnalyticEventSignal&) const {}

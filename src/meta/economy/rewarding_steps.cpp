@@ -13,6 +13,19 @@
 #include "meta/profile/player_profile.h"
 
 namespace grindle {
+namespace {
+
+std::shared_ptr<RewardingGroup> Join(const std::shared_ptr<RewardingGroup>& first,
+                                     const std::shared_ptr<RewardingGroup>& later) {
+    if (!first || !later) return first ? first : later;
+    const auto both = std::make_shared<RewardingGroup>(first->Profile);
+    both->AddPlayerLevelingAtFinilization = false;
+    both->Add(first->RawSteps());
+    both->Add(later->RawSteps());
+    return both;
+}
+
+}  // namespace
 
 bool RewardingMoneyStep::IsTrophies() const {
     const auto& meta = Money.GetDb<GameConfig>().metaConfig;
@@ -68,6 +81,36 @@ int RewardingCharacterCardGainedStep::CompareTo(
                           rarity ? rarity->order : 0);
     };
     return place(*this) < place(other) ? -1 : place(other) < place(*this) ? 1 : 0;
+}
+
+bool RewardingHeroXpStep::TryJoinWith(const RewardingStep& later) {
+    const auto* more = dynamic_cast<const RewardingHeroXpStep*>(&later);
+    if (!more || more->HeroLeveling != HeroLeveling) return false;
+    HeroXpGained += more->HeroXpGained;
+    HeroLevelAfter = more->HeroLevelAfter;
+    HeroLevelUpRewards = Join(HeroLevelUpRewards, more->HeroLevelUpRewards);
+    return true;
+}
+
+bool RewardingPlayerXpStep::TryJoinWith(const RewardingStep& later) {
+    const auto* more = dynamic_cast<const RewardingPlayerXpStep*>(&later);
+    if (!more) return false;
+    PlayerLevelAfter = more->PlayerLevelAfter;
+    PlayerXpAfter = more->PlayerXpAfter;
+    PlayerLevelingRewards = Join(PlayerLevelingRewards, more->PlayerLevelingRewards);
+    return true;
+}
+
+// A chest that was opened between them begins anew.
+bool RewardingArenaProgressStep::TryJoinWith(const RewardingStep& later) {
+    const auto* more = dynamic_cast<const RewardingArenaProgressStep*>(&later);
+    if (!more || more->ArenaProgressed.arena_id != ArenaProgressed.arena_id) return false;
+    if (more->ArenaProgressBefore < ArenaProgressBefore) {
+        ArenaProgressBefore = more->ArenaProgressBefore;
+    }
+    ArenaProgressed = more->ArenaProgressed;
+    ArenaProgressedLevel = more->ArenaProgressedLevel;
+    return true;
 }
 
 }  // namespace grindle

@@ -67,6 +67,8 @@ class RewardingHeroXpStep : public RewardingStepOf<RewardingHeroXpStep> {
     const CharacterEntityTemplate* HeroLeveling = nullptr;
     int HeroXpGained = 0;
     std::shared_ptr<RewardingGroup> HeroLevelUpRewards;  // null when he reached no new level
+
+    bool TryJoinWith(const RewardingStep& later) override;
 };
 
 // The player's own level moved on; the last step of its group.
@@ -77,6 +79,8 @@ class RewardingPlayerXpStep : public RewardingStepOf<RewardingPlayerXpStep> {
     int PlayerLevelAfter = 0;
     int PlayerXpAfter = 0;
     std::shared_ptr<RewardingGroup> PlayerLevelingRewards;  // null when there were none
+
+    bool TryJoinWith(const RewardingStep& later) override;
 };
 
 // The chest of an arena got fuller.
@@ -85,6 +89,8 @@ class RewardingArenaProgressStep : public RewardingStepOf<RewardingArenaProgress
     PlayerArenaProgressTO ArenaProgressed;  // as it was then
     int ArenaProgressBefore = 0;
     const LevelTemplate* ArenaProgressedLevel = nullptr;
+
+    bool TryJoinWith(const RewardingStep& later) override;
 };
 
 }  // namespace grindle

@@ -458,6 +458,9 @@ TEST(Match, AReplayEndsInTheMenu) {
     EXPECT_TRUE(match->World().Players->UserEntity());
     EXPECT_FALSE(game.engine.scenes.FindFirst<ButtonsControlUI>()) << "he only watches himself";
     EXPECT_EQ(playToTheEnd(), result);
+    game.Run(2);
+    EXPECT_TRUE(game.Find<RoundEndedDialog>()) << "he wants to know how it ended";
+    game.Run(3);
     EXPECT_EQ(menu.count, 1);
 
     // Also one that was cut off, which is logged.
@@ -476,7 +479,7 @@ TEST(Match, AReplayEndsInTheMenu) {
     EXPECT_FALSE(game.Find<InGameChooseClassMenu>()) << "what he plays was settled then";
     for (int i = 0; i < 600 && !match->World().HasEnded(); ++i) game.Run(0.5);
     EXPECT_TRUE(match->World().HasEnded());
-    game.Run(0.1);
+    game.Run(5);
     EXPECT_EQ(menu.count, 2);
 }
 

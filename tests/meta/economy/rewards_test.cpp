@@ -6,6 +6,7 @@
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_steps.h"
+#include "meta/economy/unseen_rewards.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_level.h"
 #include "meta/support/test_session.h"
@@ -146,6 +147,40 @@ TEST_F(RewardsTest, FewerLevelsThanBeforeTakeNothingAway) {
     EXPECT_EQ(session.Profile().Level.Level(), 3);
     EXPECT_EQ(session.Profile().Level.LevelTemplate()->level, 2);
     EXPECT_EQ(session.Profile().Level.NextLevelTemplate(), nullptr);
+}
+
+// Who goes on at once sees nothing of it, and the gift for his first win may be among it.
+TEST_F(RewardsTest, TheMenuShowsWhatWasNotSeenOfAllMatchesInOneGo) {
+    UnseenRewards unseen;
+    unseen.Inject(session.Scope());
+    PlayerProfile& profile = session.Profile();
+    const auto play = [&] {
+        group = nullptr;
+        rewards().SetCategoryNameNewSteps("Match rewards");
+        rewards().Add(profile.Heroes.RewardHeroXp(session.Hero(1), 60, rewards()));
+        Claim(R"({"monies": [{"currency_id": 1, "amount": 10}, {"currency_id": 2, "amount": 1}]})");
+        unseen.Add(rewards());
+    };
+    play();
+    unseen.WasSeen(*rewards().GetCollatedSteps()[1]);  // the gold
+    play();
+    play();
+    session.ui.OpenMenu();
+    EXPECT_EQ(session.ui.TakeList(), Names{"rewards"});
+    group = std::make_unique<RewardingGroup>(*session.ui.lastRewards);
+    EXPECT_EQ(Shown(), (Names{"Ada XP", "3 Gems", "20 Gold", ""}));
+    const auto& steps = rewards().GetCollatedSteps();
+    const auto& hero = dynamic_cast<const RewardingHeroXpStep&>(*steps.front());
+    EXPECT_EQ(hero.HeroXpGained, 180);
+    EXPECT_EQ(hero.HeroLevelAfter, 2);
+    const auto& player = dynamic_cast<const RewardingPlayerXpStep&>(*steps.back());
+    EXPECT_EQ(player.PlayerLevelBefore, 1);
+    EXPECT_EQ(player.PlayerLevelAfter, profile.Level.Level());
+
+    play();
+    for (const auto& step : rewards().GetCollatedSteps()) unseen.WasSeen(*step);
+    session.ui.OpenMenu();
+    EXPECT_EQ(session.ui.TakeList(), Names{}) << "he has seen all of it";
 }
 
 }  // namespace

@@ -23,7 +23,9 @@ class ListedUi : public MetaUi {
         list_.push_back(question.Body);
         answered(saysYes);
     }
-    void ShowReward(std::shared_ptr<RewardingGroup>, Done closed) override {
+    std::shared_ptr<RewardingGroup> lastRewards;
+    void ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed) override {
+        lastRewards = std::move(rewards);
         list_.push_back("rewards");
         if (closed) closed();
     }
