@@ -25,10 +25,12 @@ std::string ExitLevelConfirmationCommand::CostOfLeaving() const {
     const WorldSetup& setup = world_->Setup;
     const PlayerXpCalcsTemplate* scoring = setup.Level.scoring();
     if (!user_ || setup.HasRecording() || !scoring || scoring->topPlayerRows.empty()) return {};
-    if (setup.SetupTO.tournament()) return "\n" + QZLang::Tran("hud-exit-tournament");
     const int trophies = user_->Profile.ActiveMatch.MostTrophiesForLeaving();
-    return "\n" + QZLang::Tran(trophies > 0 ? "hud-exit-trophies" : "hud-exit-nothing",
-                               {{"trophies", std::to_string(trophies)}});
+    const std::string defeat =
+        setup.SetupTO.tournament() ? "\n" + QZLang::Tran("hud-exit-tournament") : "";
+    return defeat + "\n" +
+           QZLang::Tran(trophies > 0 ? "hud-exit-trophies" : "hud-exit-nothing",
+                        {{"trophies", std::to_string(trophies)}});
 }
 
 void ExitLevelConfirmationCommand::Execute() {

@@ -126,7 +126,16 @@ int PlayerActiveMatch::MostTrophiesForLeaving() const {
     const LevelSettingsTemplate* settings = level ? level->levelSettings() : nullptr;
     const bool costs =
         settings && settings->awardTrophies && config && config->loseMatchOnRejoinFail;
-    return costs ? config->forfeitTrophiesPenaltyMax : 0;
+    if (!costs) return 0;
+    const int most = config->forfeitTrophiesPenaltyMax - 1;  // is never drawn itself
+    return CostOf(std::max(config->forfeitTrophiesPenaltyMin, most));
+}
+
+// Divisions go easy on beginners, and nobody pays more than he has.
+int PlayerActiveMatch::CostOf(int penalty) const {
+    const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
+    const float share = division ? division->losersTrophyMultiplier : 1;
+    return std::min(RoundToInt(static_cast<float>(penalty) * share), Profile().Monies.Trophies());
 }
 
 bool PlayerActiveMatch::CanRejoinWith(const std::string& data, const std::string& rules) const {
@@ -172,8 +181,8 @@ Routine PlayerActiveMatch::OnRejoinFailedTask() {
         room = ReadRoom(*request);
     } catch (const Error& error) {
         Logger::Info("Nobody knows how the match has ended:", error);
-        KeepMatch(QZLang::Tran("match-unsettled",
-                                "Nobody could say yet how your last match has ended."));
+        KeepMatch(
+            QZLang::Tran("match-unsettled", "Nobody could say yet how your last match has ended."));
         co_return;
     }
     try {
@@ -198,8 +207,10 @@ void PlayerActiveMatch::ConsiderLostDueToMatchRejoinFail() {
     if (settings && settings->awardTrophies && config && config->loseMatchOnRejoinFail) {
         const int penalty = Profile().Random().Range(config->forfeitTrophiesPenaltyMin,
                                                      config->forfeitTrophiesPenaltyMax);
+        const int cost = CostOf(penalty);
+        Profile().Monies.SetTrophies(Profile().Monies.Trophies() - cost);
         TellWhenMenuOpens(reason);
-        ShowTrophiesWhenMenuOpens(GiveTrophies(-penalty));
+        ShowTrophiesWhenMenuOpens(-cost);
     }
     for (const auto& component : Profile().Components()) component->MatchForfeited(*setup);
     Profile().SaveNow();
@@ -223,17 +234,6 @@ void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
     TellWhenMenuOpens(HasEnded() + "\n" + std::to_string(seen.UserTeamScore()) + " - " +
                       std::to_string(seen.OtherTeamScore()));
     ShowTrophiesWhenMenuOpens(change);
-}
-
-// Returns what has changed.
-int PlayerActiveMatch::GiveTrophies(int trophies) {
-    const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
-    if (division) {
-        trophies = RoundToInt(static_cast<float>(trophies) * division->losersTrophyMultiplier);
-    }
-    const int before = Profile().Monies.Trophies();
-    Profile().Monies.SetTrophies(int64_t{before} + trophies);
-    return Profile().Monies.Trophies() - before;
 }
 
 void PlayerActiveMatch::TellWhenMenuOpens(const std::string& text) {

@@ -55,7 +55,7 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     bool IsOutdated() const;
     void SettleMatch();
     bool MayComeBackTo(const SettledRoomTO& room) const;
-    int GiveTrophies(int trophies);
+    int CostOf(int penalty) const;  // in trophies
     void TellWhenMenuOpens(const std::string& text);
     void ShowTrophiesWhenMenuOpens(int trophyChange);
 

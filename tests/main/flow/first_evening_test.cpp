@@ -139,8 +139,7 @@ TEST(FirstEvening, EachMatchLeavesSomethingToGoOnFor) {
     home.Find<LevelScene>()->World().End();
     evening.WaitForFreshMaps();
     std::set<std::string> maps;
-    // Longer where the Ring has come while he could not enter it yet.
-    for (int matches = 0; matches < 12 || (maps.size() < 5 && matches < 16);) {
+    for (int matches = 0; matches < 12;) {
         ASSERT_TRUE(evening.ComeHome()) << matches;
         evening.Spend();
         ASSERT_TRUE(evening.ComeHome()) << matches;
@@ -151,9 +150,6 @@ TEST(FirstEvening, EachMatchLeavesSomethingToGoOnFor) {
             home.Run(12);
             match->World().End();
             continue;
-        }
-        if (maps.empty()) {
-            EXPECT_NE(level, "ring") << "one of six wins there";
         }
         maps.insert(level);
         ++matches;

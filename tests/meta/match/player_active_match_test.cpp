@@ -145,6 +145,7 @@ TEST_F(ActiveMatchTest, ADefeatCostsAndShowsWhatTheDivisionSays) {
         division->losersTrophyMultiplier = 0.5f;
     }
     Restart();
+    EXPECT_EQ(Match().MostTrophiesForLeaving(), 10) << "what he is told before";
     Settle("{}", 404);
     EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...", "90 to 80 trophies"}));
 }
