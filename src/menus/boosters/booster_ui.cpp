@@ -75,7 +75,10 @@ void BoosterUi::OnUpdate() {
     const int64_t msLeft = startedMs_ + Booster->lifeTimeMs - user_->Profile.NowMs();
     const bool isOver =
         (Booster->battlesCount > 0 && battlesLeft <= 0) || (Booster->lifeTimeMs > 0 && msLeft <= 0);
-    if (isOver) return PopulateEmpty();
+    if (isOver) {
+        PopulateEmpty();
+        return RanOut.Dispatch();
+    }
     PrintExpireText(battlesLeft, Booster->lifeTimeMs > 0 ? msLeft : 0);
 }
 

@@ -28,6 +28,7 @@ class BoosterUi : public Component {
     ButtonSymbol* UseButton = nullptr;
 
     Signal<BoosterUi*, int> BuyButtonClicked;  // for which of its prices
+    Signal<> RanOut;
 
     const BoosterTemplate* Booster = nullptr;
     // Follows it until it is over; then the place is free.

@@ -42,6 +42,7 @@ void BoostsList::AddSlot(const BoosterTO* running, bool isMarked) {
         slot->PopulateEmpty();
     }
     slot->SetRooster(isMarked);
+    slot->RanOut.Add(Bind<&BoostsList::Repopulate>(this));
     if (!slot->UseButton) return;
     slot->UseButton->UserData = slot;
     slot->UseButton->Clicked.Add(Bind<&BoostsList::OnSlotClicked>(this));

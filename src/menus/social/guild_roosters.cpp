@@ -15,14 +15,14 @@ int StagesToClaim(const PlayerProfile& profile) {
     return profile.Guild.Alliance() ? profile.GuildSeasons.RoosterForChest() : 0;
 }
 
-// Who has never looked does not know that there is anything to see.
-bool HasUnreadChat(const PlayerRoosters& roosters, const ChatChannel& chat) {
-    const auto latest = chat.CalculateLatestNotification();
-    const auto lastSeen = roosters.GetLastSeenChat();
+}  // namespace
+
+bool HasUnreadChat(const PlayerProfile& profile, ChatChannels& channels) {
+    const auto latest =
+        channels.GetChannel(ChatChannelKey::GuildChat).CalculateLatestNotification();
+    const auto lastSeen = profile.Roosters.GetLastSeenChat();
     return latest && lastSeen && *latest > *lastSeen;
 }
-
-}  // namespace
 
 void GuildSeasonRooster::Inject(Container& scope) {
     scope.Get(user_);
@@ -38,8 +38,7 @@ void GuildActivityRooster::Inject(Container& scope) {
 
 void GuildActivityRooster::OnStart() {
     rooster->SetQueryCallback([user = user_, channels = chatChannels_] {
-        const ChatChannel& chat = channels->GetChannel(ChatChannelKey::GuildChat);
-        return StagesToClaim(user->Profile) + HasUnreadChat(user->Profile.Roosters, chat);
+        return StagesToClaim(user->Profile) + HasUnreadChat(user->Profile, *channels);
     });
 }
 

@@ -5,7 +5,11 @@
 namespace grindle {
 
 class ChatChannels;
+class PlayerProfile;
 class UserProfile;
+
+// In the guild's chat. Who has never looked does not know that there is anything to see.
+bool HasUnreadChat(const PlayerProfile& profile, ChatChannels& channels);
 
 // Counts the stages of the guild's season that wait to be claimed.
 class GuildSeasonRooster : public Component {

@@ -1,13 +1,16 @@
 #include "menus/social/side_bar_in_guild.h"
 
+#include <utility>
+
 #include "engine/container/container.h"
+#include "menus/social/guild_roosters.h"
 #include "meta/guild/player_guild.h"
 #include "meta/profile/user_profile.h"
 
 namespace grindle {
 
 void SideBarInGuild::Inject(Container& scope) {
-    scope.Get(user_);
+    scope.Get(user_, chatChannels_);
 }
 
 void SideBarInGuild::OnStart() {
@@ -20,6 +23,13 @@ void SideBarInGuild::OnEnable() {
     memberChanges_ =
         Connection(guild->MembersChanged, Bind<&SideBarInGuild::OnMembersChanged>(this));
     Repopulate();
+    hasJustCome_ = true;
+}
+
+void SideBarInGuild::OnUpdate() {
+    const bool hasMessage =
+        std::exchange(hasJustCome_, false) && HasUnreadChat(user_->Profile, *chatChannels_);
+    if (hasMessage && tabs && chatTab) tabs->SetTab(*chatTab);
 }
 
 void SideBarInGuild::Repopulate() const {

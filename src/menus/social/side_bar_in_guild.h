@@ -2,26 +2,32 @@
 
 #include "foundation/signals/connection.h"
 #include "menus/social/guild_ui_item.h"
+#include "uikit/layouts/tabbed_ui.h"
 
 namespace grindle {
 
+class ChatChannels;
 class UserProfile;
 
-// What a member sees first of his guild, and the way out.
+// What a member sees first of his guild, and the way out. A badge for a message leads to the chat.
 class SideBarInGuild : public Component {
   public:
     GuildUiItem* guildUi = nullptr;
     ButtonSymbol* leaveButton = nullptr;
+    TabbedUI* tabs = nullptr;
+    ButtonSymbol* chatTab = nullptr;
 
     void Repopulate() const;
 
     void Inject(Container& scope) override;
     void OnStart() override;
     void OnEnable() override;
+    void OnUpdate() override;
     void OnDisable() override { memberChanges_ = {}; }
 
     static constexpr auto Fields() {
-        return FieldsOf<&SideBarInGuild::guildUi, &SideBarInGuild::leaveButton>();
+        using S = SideBarInGuild;
+        return FieldsOf<&S::guildUi, &S::leaveButton, &S::tabs, &S::chatTab>();
     }
 
   private:
@@ -29,6 +35,8 @@ class SideBarInGuild : public Component {
     void OnLeaveClicked(ButtonSymbol&);
 
     UserProfile* user_ = nullptr;
+    ChatChannels* chatChannels_ = nullptr;
+    bool hasJustCome_ = false;
     Connection memberChanges_;
 };
 

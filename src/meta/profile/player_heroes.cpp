@@ -157,7 +157,7 @@ std::shared_ptr<RewardingGroup> PlayerHeroes::TryLevelUp(PlayerHeroTO& hero) {
         }
         RewardsSystem::ClaimRewards(reached->rewards.Get(), nullptr, *rewards);
         if (const GemTemplate* perk = reached->perkUnlocked()) {
-            Profile().Roosters.Add(PlayerRoosters::GetQueryForPerk(perk));
+            Profile().Roosters.AddPerk(*hero.template_(), *perk);
         }
     }
     if (rewards) rewards->SendAnalytic(Profile().AnalyticalEvent, hero.template_()->idLabel);
@@ -178,7 +178,7 @@ int PlayerHeroes::GetPerkRoosterCount(const EntityTemplate* hero) const {
     int count = 0;
     for (const auto* perk :
          FindUnlockedGemListForHero(LevelsOf(hero), std::max(0, GetHeroLevel(hero)))) {
-        count += badges.Search(PlayerRoosters::GetQueryForPerk(perk));
+        count += badges.IsPerkNew(*hero, *perk);
     }
     return count;
 }

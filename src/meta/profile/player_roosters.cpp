@@ -24,6 +24,14 @@ std::string TextOf(uint32_t id) {
     return std::to_string(id);
 }
 
+// Before the perk that he has learned.
+std::string TextOf(const EntityTemplate& hero) {
+    return "H" + TextOf(hero.id) + ">";
+}
+std::string_view WithoutHero(std::string_view text) {
+    return text.starts_with("H") ? text.substr(text.find('>') + 1) : text;
+}
+
 }  // namespace
 
 void PlayerRoosters::Add(const RoosterQuery& query) {
@@ -44,9 +52,26 @@ int PlayerRoosters::Search(const RoosterQuery& query) const {
         Data().queryStrings, [&](const auto& text) { return query.Matches(text); }));
 }
 
+void PlayerRoosters::AddPerk(const EntityTemplate& hero, const GemTemplate& perk) {
+    const RoosterQuery query = GetQueryForPerk(&perk);
+    Add(query);
+    if (!query.IsEmpty()) Add({TextOf(hero) + query.Query});
+}
+
+// Older saves do not say whose it is.
+bool PlayerRoosters::IsPerkNew(const EntityTemplate& hero, const GemTemplate& perk) const {
+    const RoosterQuery query = GetQueryForPerk(&perk);
+    const auto isOfHero = [&](const auto& text) {
+        return text.starts_with("H") && query.Matches(WithoutHero(text));
+    };
+    return Search(query) > 0 && (Search({TextOf(hero) + query.Query}) > 0 ||
+                                 std::ranges::none_of(Data().queryStrings, isOfHero));
+}
+
 bool PlayerRoosters::MarkSeen(const RoosterQuery& query) {
     if (Search(query) == 0) return false;
-    std::erase_if(Data().queryStrings, [&](const auto& text) { return query.Matches(text); });
+    std::erase_if(Data().queryStrings,
+                  [&](const auto& text) { return query.Matches(WithoutHero(text)); });
     Profile().MarkDirty();
     return true;
 }

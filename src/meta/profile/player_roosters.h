@@ -32,6 +32,10 @@ class PlayerRoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::rooste
     // Of one item; only the newest hundred are kept.
     void Add(const RoosterQuery& query);
     int Search(const RoosterQuery& query) const;
+    // Several heroes may have the same perk. It is new to those who have learned it since he
+    // looked.
+    void AddPerk(const EntityTemplate& hero, const GemTemplate& perk);
+    bool IsPerkNew(const EntityTemplate& hero, const GemTemplate& perk) const;
     // Whether there was anything new.
     bool MarkSeen(const RoosterQuery& query);
     void MarkAllSeen();
