@@ -7,6 +7,7 @@
 //     tour 720x1560 [...]             in this window only
 //     tour --times [...]              what each screen costs, beside a match
 //     tour --met [...]                which parts of the game anybody meets
+//     tour --words [MATCHES]          whether big words cover each other in matches of all modes
 //     tour --open NAME [none|most] [tall]    one of them in a window, with a working mouse
 #include <cmath>
 #include <filesystem>
@@ -17,12 +18,14 @@
 #include "engine/frame/frame_rate_cap.h"
 #include "engine/render/stage/stage_painter.h"
 #include "engine/window/window.h"
+#include "match/level_scene.h"
 #include "support/captured_log.h"
 #include "tour/tour.h"
 #include "tour/tour_checks.h"
 #include "tour/tour_endings.h"
 #include "tour/tour_met.h"
 #include "tour/tour_times.h"
+#include "tour/tour_words.h"
 
 namespace grindle {
 namespace {
@@ -85,6 +88,11 @@ class Tour {
             stage.Run(row.seconds);
         }
         for (const std::string& fault : FindFaultsOfPicture(stage.engine)) Fail(place, fault);
+        // In menus dialogs lie on others.
+        const bool isMatch = stage.engine.scenes.FindFirst<LevelScene>();
+        for (const std::string& words : FindCoveredWords(stage.Ui().GameUi())) {
+            if (isMatch) Fail(place, words + " lie on each other");
+        }
         if (painter_) WritePng(painter_->Draw(stage.engine), kFolder + name + ".png");
         stage.Clear();
         if (const std::string log = log_.Take(); !log.empty()) Fail(place, "the log says " + log);
@@ -177,6 +185,9 @@ int Run(std::vector<std::string> words) {
     const bool areTimed = take("--times");
     const bool isAboutParts = take("--met");
     const bool isBlind = take("--blind");
+    if (take("--words")) {
+        return PrintCoveredWords(words.empty() ? 24 : std::stoi(words[0]), kSizes) > 0 ? 1 : 0;
+    }
     std::vector<glm::ivec2> sizes;
     std::ranges::copy_if(kSizes, std::back_inserter(sizes),
                          [&](glm::ivec2 size) { return take(TextOf(size).c_str()); });

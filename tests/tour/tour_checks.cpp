@@ -13,6 +13,7 @@
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/root/game_root_ui.h"
 #include "match/controls/button_control_item.h"
+#include "match/lessons/tutorial_entity_pointer.h"
 #include "menus/social/side_bar_dragger.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/controls/button_symbol.h"
@@ -26,6 +27,37 @@ constexpr float kTolerance = 1;  // units, or pixels
 // On a phone of 6.5 inches, in units: letters of 1.6 and places for a thumb of 7 millimetres.
 constexpr float kSmallestText = 17;
 constexpr float kSmallestReach = 74;
+
+bool IsSeen(const Graphic& graphic) {
+    if (graphic.Alpha() <= 0 || !graphic.Running()) return false;
+    for (const SceneObject* at = &graphic.Object(); at; at = at->Parent()) {
+        const auto* group = at->Get<CanvasGroup>();
+        if (group && group->alpha <= 0) return false;
+    }
+    return true;
+}
+
+// Where its letters stand.
+Rect OnScreen(const Label& label) {
+    const UiRect& rect = *label.Object().Get<UiRect>();
+    const glm::vec2 box = rect.Size();
+    const glm::vec2 needed(label.Wish(0).preferred, label.Wish(1).preferred);
+    const bool fills = needed.x > box.x && (label.Style().wraps || label.Style().shrinks);
+    const glm::vec2 align(label.Style().align.x, 1 - label.Style().align.y);
+    const glm::vec2 size(fills ? box.x : needed.x, needed.y);
+    const glm::vec2 from = rect.Area().min + (box - size) * align;
+    const Transform& place = label.Object().transform;
+    return {glm::vec2(place.PointToWorld(glm::vec3(from, 0))),
+            glm::vec2(place.PointToWorld(glm::vec3(from + size, 0)))};
+}
+
+// Without what lines keep free above and below them.
+Rect LettersOf(const Label& label) {
+    constexpr float kFree = 0.2f;
+    const Rect area = OnScreen(label);
+    const float free = kFree * label.Style().size * area.Height() / label.Wish(1).preferred;
+    return {area.min + glm::vec2(0, free), area.max - glm::vec2(0, free)};
+}
 
 class Checker {
   public:
@@ -49,15 +81,6 @@ class Checker {
     std::vector<std::string> faults;
 
   private:
-    static bool IsSeen(const Graphic& graphic) {
-        if (graphic.Alpha() <= 0 || !graphic.Running()) return false;
-        for (const SceneObject* at = &graphic.Object(); at; at = at->Parent()) {
-            const auto* group = at->Get<CanvasGroup>();
-            if (group && group->alpha <= 0) return false;
-        }
-        return true;
-    }
-
     void CheckText(const Label& label) {
         if (label.Style().size < kSmallestText) Add(label, "\"" + label.Text() + "\" is too small");
         const UiRect& rect = *label.Object().Get<UiRect>();
@@ -75,14 +98,9 @@ class Checker {
         if (GetComponentInParents<Mask>(label.Object(), true)) return;
         if (GetComponentInParents<QZUIWorldTracker>(label.Object(), true))
             return;  // it follows a hero
-        const glm::vec2 align(label.Style().align.x, 1 - label.Style().align.y);
-        const glm::vec2 size = wraps ? glm::vec2(box.x, needed.y) : needed;
-        const glm::vec2 from = rect.Area().min + (box - size) * align;
-        const Transform& place = label.Object().transform;
-        const auto onScreen = [&](glm::vec2 point) {
-            return screen_.Grown(kTolerance).Contains(place.PointToWorld(glm::vec3(point, 0)));
-        };
-        if (!onScreen(from) || !onScreen(from + size)) {
+        const Rect letters = OnScreen(label);
+        const Rect seen = screen_.Grown(kTolerance);
+        if (!seen.Contains(letters.min) || !seen.Contains(letters.max)) {
             Add(label, "\"" + label.Text() + "\" leaves the screen");
         }
     }
@@ -180,6 +198,31 @@ std::vector<std::string> FindFaultsOfPicture(Engine& engine) {
         checker.CheckControls(front ? front->Object() : top);
     }
     return std::move(checker.faults);
+}
+
+std::vector<std::string> FindCoveredWords(const GameRootUI& root) {
+    constexpr float kBig = 25;
+    std::vector<Label*> labels;
+    for (const SceneObject* layer : {&root.BottomLayer(), &root.HudLayer(), &root.DialogLayer()}) {
+        layer->FindAll(labels);
+    }
+    std::erase_if(labels, [](const Label* label) {
+        return !IsSeen(*label) || label->Text().empty() ||
+               GetComponentInParents<QZUIWorldTracker>(label->Object(), true) ||
+               GetComponentInParents<TutorialEntityPointer>(label->Object(), true);
+    });
+    std::vector<std::string> covered;
+    for (const Label* word : labels) {
+        if (word->Style().size < kBig) continue;
+        const Rect letters = LettersOf(*word);
+        const auto lies = std::ranges::find_if(labels, [&](const Label* other) {
+            return other != word && !LettersOf(*other).Intersection(letters).Empty();
+        });
+        if (lies == labels.end()) continue;
+        covered.push_back("\"" + word->Text() + "\" and \"" + (*lies)->Text() + "\" (" +
+                          GetHierarchicalPath((*lies)->Object()) + ")");
+    }
+    return covered;
 }
 
 }  // namespace grindle

@@ -3,13 +3,10 @@
 #include <iostream>
 #include <set>
 
-#include "app/signals/scene_signals.h"
 #include "config/gameplay/effects.h"
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
-#include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "match/level_scene.h"
-#include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity.h"
@@ -62,31 +59,11 @@ class Met {
     std::set<std::string> effects_;
 };
 
-void Play(TourStage& stage, const std::string& id, int seed, Met& met) {
-    constexpr double kSeconds = 90;
-    stage.SignIn(TourData::Most);
-    const LevelTemplate* level = stage.program.config.Game.Data().GetLevelById(id);
-    stage.Session().Get<LoadLevelSignal>().Dispatch(
-        LoginMode::Offline, {.levelTemplate = level, .seed = seed}, nullptr);
-    LevelScene* match = nullptr;
-    for (int tries = 0; !match && tries < 200; ++tries) {
-        stage.Run(0.1);
-        match = stage.engine.scenes.FindFirst<LevelScene>();
-        auto* page = stage.engine.scenes.FindFirst<TutorialTrypticDialog>();
-        if (page) page->CloseImmediate();  // he has read what it is about
-    }
-    if (!match) throw Error("The level " + id + " does not start.");
-    // Before he is asked.
-    WorldScenoRunner& player = match->Player();
-    const auto& heroes = player.Characters();
-    player.Want(*heroes[(id.size() + static_cast<size_t>(seed)) % heroes.size()]);  // all in turn
-    met.Watch(stage, kSeconds);
-}
-
 }  // namespace
 
 void PrintMet(const std::vector<TourRow>& rows) {
     constexpr int kSeeds = 6;
+    constexpr double kSeconds = 90;
     constexpr glm::ivec2 kSize{1280, 720};
     Met met;
     std::vector<std::string> levels;
@@ -105,7 +82,8 @@ void PrintMet(const std::vector<TourRow>& rows) {
     for (const std::string& level : levels) {
         for (int seed = 1; seed <= kSeeds; ++seed) {
             TourStage stage(kSize);
-            Play(stage, level, seed, met);
+            stage.Play(level, seed);
+            met.Watch(stage, kSeconds);
         }
     }
     TourStage stage(kSize);

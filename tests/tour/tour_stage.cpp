@@ -2,11 +2,15 @@
 
 #include <cmath>
 
-#include "engine/render/stage/camera.h"
+#include "app/signals/scene_signals.h"
 #include "config/meta/arenas.h"
 #include "config/meta/cards.h"
 #include "config/meta/tutorials.h"
+#include "engine/render/stage/camera.h"
 #include "gameui/dialogs/error_dialog.h"
+#include "gameui/guidance/tutorial_tryptic_dialog.h"
+#include "match/level_scene.h"
+#include "match/runtime/world_sceno_runner.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_monies.h"
@@ -54,6 +58,26 @@ PlayerProfile& TourStage::SignIn(TourData data) {
     }
     if (hasAll) profile.Arenas.DebugSetAllChest();
     return profile;
+}
+
+LevelScene& TourStage::Play(const std::string& level, int seed) {
+    SignIn(TourData::Most);
+    const LevelTemplate* known = program.config.Game.Data().GetLevelById(level);
+    Session().Get<LoadLevelSignal>().Dispatch(LoginMode::Offline,
+                                              {.levelTemplate = known, .seed = seed}, nullptr);
+    LevelScene* match = nullptr;
+    for (int tries = 0; !match && tries < 200; ++tries) {
+        Run(0.1);
+        match = engine.scenes.FindFirst<LevelScene>();
+        auto* page = engine.scenes.FindFirst<TutorialTrypticDialog>();
+        if (page) page->CloseImmediate();  // he has read what it is about
+    }
+    if (!match) throw Error("The level " + level + " does not start.");
+    // Before he is asked.
+    WorldScenoRunner& player = match->Player();
+    const auto& heroes = player.Characters();
+    player.Want(*heroes[(level.size() + static_cast<size_t>(seed)) % heroes.size()]);
+    return *match;
 }
 
 void TourStage::Run(double seconds) {

@@ -7,6 +7,8 @@
 
 namespace grindle {
 
+class LevelScene;
+
 // How much a screen has to show.
 enum class TourData { Ordinary, None, Most };
 
@@ -26,6 +28,9 @@ class TourStage {
     RootUI& Ui() { return Session().Get<RootUI>(); }
     // The player of this session: a newcomer, somebody who knows the game, or one who has it all.
     PlayerProfile& SignIn(TourData data);
+
+    // A match that this device plays alone, with heroes in turn. Throws when it does not start.
+    LevelScene& Play(const std::string& level, int seed);
 
     // A prototype that no record names: on the HUD, or as a part of something. Throws when there is
     // none.

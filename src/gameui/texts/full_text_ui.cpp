@@ -20,6 +20,7 @@ void FullTextOverlay::Inject(Container& scope) {
 void FullTextOverlay::Populate(std::string_view text, float seconds) {
     constexpr double kFadeSeconds = 0.25;
     if (textTxt) textTxt->SetText(text);
+    if (column_) column_->Arrange();
     const auto& settings = OrDefault(gameConfig_->Data().Settings);
     const double shown = seconds > 0 ? seconds : settings.fullTextOverlayDefaultTimeDurationSecs;
     auto* group = Object().Get<CanvasGroup>();
@@ -36,6 +37,10 @@ void FullTextOverlay::Populate(std::string_view text, float seconds) {
     fade->onComplete.push_back([this] { PooledScenoObject::Release(&Object()); });
 }
 
+void FullTextOverlay::OnRectResized() {
+    if (column_) column_->Arrange();
+}
+
 Routine FullTextOverlay::GoAfter(double seconds) {
     co_await Seconds{seconds};
     if (outro) co_await outro->PlayTasklet();
@@ -44,17 +49,6 @@ Routine FullTextOverlay::GoAfter(double seconds) {
 
 void FullTextUI::Inject(Container& scope) {
     scope.Get(ui_, gameConfig_, pool_);
-}
-
-FullTextOverlay* FullTextUI::Take(const ScenoAsset* overlay, SceneObject& layer,
-                                  std::string_view text, float seconds) const {
-    auto* shown = pool_->TryGetC<FullTextOverlay>(overlay, &layer);
-    if (!shown) return nullptr;
-    SetParentLocal(shown->Object(), layer);
-    shown->Object().Get<UiRect>()->SetAnchoredPosition(
-        pool_->Load(overlay)->Get<UiRect>()->AnchoredPosition());
-    shown->Populate(text, seconds);
-    return shown;
 }
 
 FullTextOverlay* FullTextUI::Show(const ScenoAsset* overlay, SceneObject& layer,
@@ -69,33 +63,38 @@ FullTextOverlay* FullTextUI::Show(const ScenoAsset* overlay, SceneObject& layer,
         same->text->Populate(text, seconds);
         return same->text.Get();
     }
-    FullTextOverlay* shown = Take(overlay, layer, text, seconds);
+    auto* shown = pool_->TryGetC<FullTextOverlay>(overlay, &layer);
     if (!shown) return nullptr;
-    MakeRoom(*shown);
-    shown_.push_back({shown, overlay});
+    SetParentLocal(shown->Object(), layer);
+    const glm::vec2 place = pool_->Load(overlay)->Get<UiRect>()->GetPlacement().anchoredPosition;
+    const float covered = CoveredAbove(layer);
+    shown->Object().Get<UiRect>()->SetAnchoredPosition(place - glm::vec2(0, covered));
+    std::erase_if(shown_, [&](const Shown& each) { return each.text.Get() == shown; });
+    shown_.insert(shown_.begin(), {shown, overlay, place.y, covered});
+    shown->column_ = this;
+    shown->Populate(text, seconds);
     return shown;
 }
 
-// The newest stands above the others, whatever their sizes and whichever layer they are on.
-void FullTextUI::MakeRoom(FullTextOverlay& next) {
-    std::erase_if(shown_, [&](const Shown& each) {
-        const auto* group = each.text ? each.text->Object().Get<CanvasGroup>() : nullptr;
-        const bool fades = group && group->alpha < 1;
-        return !each.text || each.text.Get() == &next || !each.text->Object().Active() || fades;
-    });
-    const auto placeOf = [](const FullTextOverlay& text) { return text.Object().Get<UiRect>(); };
-    const auto heightOf = [](const FullTextOverlay& text) {
-        return text.textTxt ? text.textTxt->Wish(1).preferred : 0;
-    };
-    float missing = 0;
+// Only the HUD and dialogs keep clear of it by themselves.
+float FullTextUI::CoveredAbove(const SceneObject& layer) const {
+    const auto* screen = ui_->GameUi().CurrentScreenConfig();
+    return screen && &layer == &ui_->GameUi().BottomLayer() ? static_cast<float>(screen->Offset.top)
+                                                            : 0;
+}
+
+// Of those with the same place, the newest stands on top. Nothing moves up while it is read.
+void FullTextUI::Arrange() {
+    std::erase_if(shown_,
+                  [](const Shown& each) { return !each.text || !each.text->Object().Active(); });
+    std::ranges::stable_sort(shown_, std::greater(), &Shown::place);
+    float free = 0;
     for (const Shown& each : shown_) {
-        const float apart =
-            placeOf(next)->AnchoredPosition().y - placeOf(*each.text.Get())->AnchoredPosition().y;
-        missing = std::max(missing, (heightOf(next) + heightOf(*each.text.Get())) / 2 - apart);
-    }
-    for (const Shown& each : shown_) {
-        UiRect* rect = placeOf(*each.text.Get());
-        rect->SetAnchoredPosition(rect->AnchoredPosition() - glm::vec2(0, missing));
+        UiRect* rect = each.text->Object().Get<UiRect>();
+        const glm::vec2 now = rect->AnchoredPosition();
+        const float top = std::min(now.y + each.covered, free);
+        rect->SetAnchoredPosition({now.x, top - each.covered});
+        free = top - (each.text->textTxt ? each.text->textTxt->Wish(1).preferred : 0);
     }
 }
 
@@ -103,8 +102,8 @@ FullTextOverlay* FullTextUI::Show(std::string_view text, float seconds) {
     const auto& overlay = OverlayUiOf(gameConfig_->Data());
     return Show(overlay.fullTextOverlay(), ui_->GameUi().BottomLayer(), text, seconds);
 }
-FullTextOverlay* FullTextUI::ShowAs(const ScenoAsset* overlay, std::string_view text) const {
-    return Take(overlay, ui_->GameUi().BottomLayer(), text, 0);
+FullTextOverlay* FullTextUI::ShowAs(const ScenoAsset* overlay, std::string_view text) {
+    return Show(overlay, ui_->GameUi().BottomLayer(), text, 0);
 }
 FullTextOverlay* FullTextUI::ShowAtTop(std::string_view text, float seconds) {
     const auto& overlay = OverlayUiOf(gameConfig_->Data());

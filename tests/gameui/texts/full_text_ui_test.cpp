@@ -52,18 +52,28 @@ TEST_F(FullTextUITest, AllCanBeReadForTheirTime) {
     EXPECT_NE(texts.Show("next"), next) << "it is meant to be larger";
 }
 
-TEST_F(FullTextUITest, TextsOfAllSizesKeepApart) {
+// Whatever their sizes and layers, and also when one of them gets more to say.
+TEST_F(FullTextUITest, NoTextLiesOnAnother) {
     FullTextOverlay* const shown[] = {texts.Show("big", 5), texts.ShowSmall("small", 5),
                                       texts.ShowAtTop("in front", 5), texts.ShowSmall("last", 5)};
-    engine.RunFrame(0.02);
-    for (size_t i = 1; i < std::size(shown); ++i) {
-        const auto middle = [&](size_t text) {
-            return shown[text]->Object().Get<UiRect>()->AnchoredPosition().y;
-        };
-        const float heights =
-            shown[i]->textTxt->Wish(1).preferred + shown[i - 1]->textTxt->Wish(1).preferred;
-        EXPECT_GE(middle(i) - middle(i - 1), heights / 2 - 0.1f) << i;
-    }
+    const auto topOf = [&](const FullTextOverlay* text) {
+        return text->Object().Get<UiRect>()->WorldCorners()[1].y;
+    };
+    const auto expectRoom = [&](const char* when) {
+        std::vector<FullTextOverlay*> column(std::begin(shown), std::end(shown));
+        std::ranges::sort(column, std::greater(), topOf);
+        for (size_t i = 1; i < column.size(); ++i) {
+            const float height = column[i - 1]->textTxt->Wish(1).preferred;
+            EXPECT_GE(topOf(column[i - 1]) - topOf(column[i]), height - 0.1f) << when << i;
+        }
+    };
+    expectRoom("as they come ");
+    shown[2]->Populate("first line\nsecond line\nthird line", 5);
+    expectRoom("with more lines ");
+    engine.stage.screen.size = {720, 1560};
+    shown[0]->Populate("a long text that needs two lines where the window is narrow", 5);
+    Run(0.1);
+    expectRoom("in a narrow window ");
 }
 
 }  // namespace

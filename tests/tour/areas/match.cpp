@@ -3,11 +3,15 @@
 #include "config/gameplay/emotes.h"
 #include "config/meta/arenas.h"
 #include "engine/render/stage/camera.h"
+#include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
+#include "gameui/texts/full_text_ui.h"
 #include "main/flow/scene_names.h"
 #include "main/program/match_setup.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
+#include "match/hud/level/crown_hud.h"
 #include "match/hud/level/respawn_huds.h"
+#include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
@@ -22,10 +26,12 @@
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_visual_hook.h"
 #include "simulation/entities/world_entities.h"
+#include "simulation/io/recording.h"
 #include "simulation/io/world_io.h"
+#include "simulation/level/achievement_tracker.h"
+#include "simulation/level/level_rule_messaging.h"
 #include "simulation/level/team_weapon.h"
 #include "simulation/players/world_players.h"
-#include "simulation/io/recording.h"
 #include "tour/match_rewards.h"
 #include "tour/tour.h"
 
@@ -234,6 +240,33 @@ void Reward(TourStage& stage, TourData data) {
     match.Services().Get<WorldScenoHooks>().UserRewards = RewardMatch(profile, data, 60);
 }
 
+// All that is said in big letters, at once: by the mode, by cheers, and by the rules or a lesson.
+void HearAll(TourStage& stage, TourData data) {
+    const char* const kLevels[] = {"long-rail", "ring", "learn-zones"};
+    LevelScene& match = Play(stage, data, kLevels[static_cast<size_t>(data)], 12);
+    GameWorld& world = match.World();
+    const SceneObject& hud = stage.Ui().GameUi().HudLayer();
+    if (const auto* cart = hud.FindFirst<LevelHudPayloadCheckpoints>()) {
+        cart->scoreMessageOtherTeamAnim->Object().SetActive(true);
+        cart->scoreMessageOtherTeamAnim->OnTriggerSequence();
+    }
+    if (const auto* crown = hud.FindFirst<CrownHud>()) {
+        crown->newsTxt->SetText(QZLang::Tran("crown-yours"));
+        crown->newsAnim->OnTriggerSequence();
+    }
+    world.achievementTracker->AchievementGained.Dispatch(
+        *world.Players->User(), {.Message = "MightyBellowsman: on a roll!"});
+    auto& texts = match.Services().Get<FullTextUI>();
+    if (const ScenoAsset* lesson = world.Setup.Ruleset.objectiveCompleteOverlay()) {
+        texts.ShowAs(lesson, "Take the Mill - COMPLETE!");
+        texts.ShowSmall("Starts in 3");
+    } else {
+        LevelRuleMessage message;
+        message.text = "Half-time: everything is still open!";
+        world.FindComponent<LevelRuleMessaging>()->MessageTriggered.Dispatch(message);
+    }
+}
+
 void AskWhatHeThinks(TourStage& stage, TourData data) {
     stage.SignIn(data);
     stage.Show("hud/survey");
@@ -264,6 +297,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"watched", Watch},
+                               {"words", HearAll, 0.5},
                                {"ended", End, 14},
                                {"farewell", Celebrate, 0.6},
                                {"together", GoOnTogether, 10},

@@ -37,6 +37,9 @@ void WorldLatencyIndicator::Inject(Container& scope) {
 void WorldLatencyIndicator::OnInjected() {
     SetActiveIfExists(warningHolder, false);
     if (world_->Setup.HasRecording()) return Object().SetActive(false);
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    if (writer && writer->OfflineMode())
+        SetChildrenActive(Object(), false);  // there is no way to measure
     lastFrameEnd_ = GetEngine().time.real;
     frameEnded_ =
         Connection(world_->IO->FrameEnded, Bind<&WorldLatencyIndicator::OnFrameEndReceived>(this));

@@ -6,6 +6,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
+#include "match/hud/level/clock_text.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -103,7 +104,7 @@ void LevelHud2TeamScores::OnLateUpdate() {
         if (side.changed) side.changed->OnTriggerSequence();
         GetEngine().audio.Post(side.sound);
     }
-    if (timeLeftTxt) timeLeftTxt->SetText(world_->Rules->GetTimeForDisplay());
+    if (timeLeftTxt) timeLeftTxt->SetText(ClockText(*world_->Rules));
 }
 
 }  // namespace grindle

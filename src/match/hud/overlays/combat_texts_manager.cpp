@@ -1,6 +1,7 @@
 #include "match/hud/overlays/combat_texts_manager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/pools/sceno_object_pooling.h"
 #include "config/gameplay/abilities.h"
@@ -102,6 +103,8 @@ void CombatTextsManager::ShowHit(const Hit& noted) {
     if (hit.RawProducedDamage < FixedNumber::One && hit.RawProducedDamage > -FixedNumber::One) {
         return;
     }
+    constexpr float kLeastShown = 0.05f;
+    if (std::abs((hit.ReceivedDamage + hit.OverflowDamage).FloatValue()) < kLeastShown) return;
     if (TryMerge(hit)) return;
     const Place place = GetFreePosition(hit.Target->Position());
     if (CombatText* text = GetNextCombatText(place)) {

@@ -7,6 +7,7 @@
 #include "engine/tweens/value_tween.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/texts/full_text_ui.h"
+#include "match/hud/level/clock_text.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/io/world_io.h"
@@ -41,7 +42,7 @@ void LevelHudTugOfWarClock::OnLateUpdate() {
     const bool showsBanner = overtimeHolder && world_->Rules->IsInOvertime() && !isPaused;
     SetActiveIfExists(overtimeHolder, showsBanner);
     timeLeftTxt->Object().SetActive(!showsBanner);
-    if (!showsBanner) timeLeftTxt->SetText(world_->Rules->GetTimeForDisplay());
+    if (!showsBanner) timeLeftTxt->SetText(ClockText(*world_->Rules));
 }
 
 void LevelHudTugOfWarClock::ShowOvertime() {
