@@ -12,6 +12,7 @@
 #include "engine/ui/ui_rect.h"
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/root/game_root_ui.h"
+#include "gameui/texts/full_text_ui.h"
 #include "match/controls/button_control_item.h"
 #include "match/lessons/tutorial_entity_pointer.h"
 #include "menus/social/side_bar_dragger.h"
@@ -203,9 +204,12 @@ std::vector<std::string> FindFaultsOfPicture(Engine& engine) {
 std::vector<std::string> FindCoveredWords(const GameRootUI& root) {
     constexpr float kBig = 25;
     std::vector<Label*> labels;
-    for (const SceneObject* layer : {&root.BottomLayer(), &root.HudLayer(), &root.DialogLayer()}) {
-        layer->FindAll(labels);
-    }
+    // A dialog covers all that lies behind it, but announcements may come in front, too.
+    root.DialogLayer().FindAll(labels);
+    std::erase_if(labels, [](const Label* label) {
+        return !GetComponentInParents<FullTextOverlay>(label->Object(), true);
+    });
+    for (const SceneObject* layer : {&root.BottomLayer(), &root.HudLayer()}) layer->FindAll(labels);
     std::erase_if(labels, [](const Label* label) {
         return !IsSeen(*label) || label->Text().empty() ||
                GetComponentInParents<QZUIWorldTracker>(label->Object(), true) ||

@@ -12,6 +12,7 @@
 #include "menus/social/guild_roosters.h"
 #include "menus/social/guild_seasons_ui.h"
 #include "menus/social/side_bar_chat_ui.h"
+#include "menus/social/side_bar_dragger.h"
 #include "menus/social/side_bar_in_guild.h"
 #include "menus/social/side_bar_members_tab.h"
 #include "menus/social/side_bar_not_in_guild.h"
@@ -241,6 +242,13 @@ TEST_F(GuildGame, WhoHasJoinedIsCalledToTheFirstMessage) {
     EXPECT_FALSE(badge->rooster->NewToggle->Active());
     ann.Say("Hi");
     EXPECT_TRUE(game.RunUntil([&] { return badge->rooster->NewToggle->Active(); }));
+    auto* drawer = game.Find<SideBarDragger>();
+    ASSERT_TRUE(drawer);
+    drawer->Open();
+    game.Run(0.5);
+    const auto* guild = drawer->Object().FindFirst<SideBarInGuild>();
+    ASSERT_TRUE(guild);
+    EXPECT_EQ(guild->tabs->CurrentTab(), guild->chatTab);
 }
 
 TEST(GuildAlone, SaysThatItNeedsAGameService) {
