@@ -89,8 +89,6 @@ class GameWorld : public Live {
 
     // One frame. Only WorldIO calls it, at the end of each input frame.
     void Tick(FixedNumber deltaTime);
-    // Tutorials hold the clock while they wait for the player.
-    void ForceSetTime(FixedNumber time) { time_ = time; }
     // Ends the match once and builds its result.
     void End();
 

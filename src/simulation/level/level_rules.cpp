@@ -52,6 +52,13 @@ bool LevelRules::WithinActiveTime() const {
     return World->Time() >= startTime_ && (World->Time() < endTime_ || endTime_ <= 0);
 }
 
+void LevelRules::HoldAt(FixedNumber secondsSinceStart) {
+    const FixedNumber passed = TimeSinceStart() - secondsSinceStart;
+    if (passed <= 0) return;
+    startTime_ += passed;
+    if (endTime_ > 0) endTime_ += passed;
+}
+
 void LevelRules::AddTime(FixedNumber seconds) {
     if (endTime_ <= 0) return;  // a round without an end does not get one
     endTime_ += seconds;

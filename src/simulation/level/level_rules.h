@@ -28,6 +28,8 @@ class LevelRules : public AbstractWorldComponent {
     FixedNumber EndTimeFromStart() const { return endTimeFromStart_; }
     FixedNumber TimeSinceStart() const;
     bool WithinActiveTime() const;
+    // The round waits at that second after its start, and only the round: fights go on.
+    void HoldAt(FixedNumber secondsSinceStart);
     void AddTime(FixedNumber seconds);
     void AddOverTime(FixedNumber seconds);
     bool IsInOvertime() const { return isInOvertime_; }

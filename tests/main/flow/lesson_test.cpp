@@ -16,6 +16,7 @@
 #include "simulation/core/world_tasks.h"
 #include "simulation/effects/effect_group.h"
 #include "simulation/effects/entity_effects.h"
+#include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/level_control_zone_rules.h"
 #include "simulation/level/level_payload_manager.h"
@@ -125,6 +126,23 @@ TEST(Lessons, AreFinishedByWhoDoesWhatTheySay) {
         ASSERT_TRUE(isPraised()) << lesson;
         ExpectPraiseAndTheMenu(he);
     }
+}
+
+// Somebody who first tries out his weapon for three minutes. The round waits for him, but time does
+// not stand still, by which heroes aim and turn.
+TEST(Lessons, MayTakeLong) {
+    Newcomer he("learn-zones");
+    ASSERT_TRUE(he.RunUntil([&] { return he.Hero(); }, 20));
+    const auto never = [] { return false; };
+    he.PlayUntil(180, never, [&] { he.Fire(); });
+    EXPECT_EQ(he.World().Rules->TimeSinceStart(), 60);
+    EXPECT_GT(he.World().Time(), 170);
+    EXPECT_EQ(he.Reached(), 1);
+    he.Point(WindowEvent::Kind::PointerUp, {0, 0});
+    he.PlayUntil(2, never, [&] { he.WalkTo(FVector::FromWhole(-25, 0)); });
+    EXPECT_FALSE(he.Hero()->ControlInput->UserInputAim().HasMagnitude())
+        << "he still looks where he fired";
+    EXPECT_EQ(he.World().Players->User()->Stats().Get(PlayerStatKey::DamageTaken), 0);
 }
 
 TEST(Lessons, TheFlagIsTakenAndCarriedHome) {

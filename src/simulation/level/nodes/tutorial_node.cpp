@@ -25,9 +25,7 @@ Routine TutorialNode::WaitForPlayerToChoose(const AiTemplate* forceAiTemplate) {
     }
     while (!user_) {
         FindUser();
-        if (!user_ && World->Rules->TimeSinceStart() >= -kCountdown) {
-            World->ForceSetTime(World->Rules->StartTime() - kCountdown);
-        }
+        if (!user_) World->Rules->HoldAt(-kCountdown);
         co_await NextFrame{};
     }
     co_await FixedNumber::Half;
@@ -49,10 +47,8 @@ Routine TutorialNode::TriggerActionAndWait(const LvlOnEventActionTemplate* marke
     }
 }
 
-void TutorialNode::HoldClock() {
-    if (World->Rules->TimeSinceStart() > kHeldAt) {
-        World->ForceSetTime(World->Rules->StartTime() + kHeldAt);
-    }
+void TutorialNode::HoldRound() {
+    World->Rules->HoldAt(kHeldAt);
 }
 
 void TutorialNode::EnsureAiEnemiesAreStopped() {

@@ -9,7 +9,7 @@ namespace grindle {
 
 struct AiTemplate;
 
-// What the scripts that teach a mode share: they wait for the player, hold the clock, and keep the
+// What the scripts that teach a mode share: they wait for the player, hold the round, and keep the
 // enemies still until the player has done what he is to learn. The prompts are up to the views.
 class TutorialNode : public LevelNode {
   public:
@@ -20,8 +20,8 @@ class TutorialNode : public LevelNode {
     Routine WaitForPlayerToChoose(const AiTemplate* forceAiTemplate);
     // The marker, then until that second of the round.
     Routine TriggerActionAndWait(const LvlOnEventActionTemplate* marker, int tillGameTimeSecs);
-    // A minute into the round time stands still until the step is done.
-    void HoldClock();
+    // A minute into the round it waits until the step is done.
+    void HoldRound();
     void EnsureAiEnemiesAreStopped();
     void StopAiEnemiesFromStoping();
     void ResetAiGoals();

@@ -86,7 +86,7 @@ Routine LvlTutorialControlZonesNode::Run() {
     while (CurrentControlZone->OwningTeam() != user_->Team) {
         EnsureAiEnemiesAreStopped();
         co_await NextFrame{};
-        HoldClock();
+        HoldRound();
     }
     StartSecondPhase();
     if (!SecondControlZone) co_return;
@@ -138,7 +138,7 @@ Routine LvlTutorialDeathmatchFlagNode::WaitForUserToGetToFlag() {
     while (flagNode_->IsFlagOnGround()) {
         EnsureAiEnemiesAreStopped();
         co_await NextFrame{};
-        HoldClock();
+        HoldRound();
     }
     StopAiEnemiesFromStoping();
     flagNode_->HighPriorityForAi = true;
@@ -175,7 +175,7 @@ Routine LvlTutorialPayloadNode::WaitForUserToGetToKart() {
     do {
         EnsureAiEnemiesAreStopped();
         co_await NextFrame{};
-        HoldClock();
+        HoldRound();
     } while (!UserHero() || !zone.WithinZoneRadius(*UserHero()));
     StopAiEnemiesFromStoping();
     kart.Release();
