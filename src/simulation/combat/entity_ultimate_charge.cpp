@@ -202,9 +202,10 @@ bool EntityUltimateCharge::UseWeapon(WeaponTypeAssignment weapon, FVector target
     if (swapped == weapon || swapped == WeaponTypeAssignment::None) return false;
     const AbilityTemplate* ability = entity->Gear->GetBaseWeaponAbility(swapped);
     if (!ability) return true;
-    entity->Abilities->StartAbility(*ability, target, *ActiveModifiers(), startedFrame, swapped);
-    // A use that was refused counts as well.
-    if (HasUseLimit() && --usesLeft_ <= 0) Deactivate();
+    // Over a shaky line two uses arrive at once, and the weapon is not ready for the second.
+    const bool isUsed = entity->Abilities->StartAbility(*ability, target, *ActiveModifiers(),
+                                                        startedFrame, swapped);
+    if (isUsed && HasUseLimit() && --usesLeft_ <= 0) Deactivate();
     return true;
 }
 

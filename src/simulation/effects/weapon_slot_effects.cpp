@@ -63,8 +63,9 @@ void TogglePassiveWeaponEffect::SetParent(EffectGroup& group) {
     OnToggleWeapon();
 }
 
+// A use that comes too early is none.
 bool TogglePassiveWeaponEffect::UseWeapon(WeaponTypeAssignment weapon, FVector, int) {
-    if (weapon == settings.onWeaponUse) OnToggleWeapon();
+    if (weapon == settings.onWeaponUse && entity->Abilities->CanUseWeapon(weapon)) OnToggleWeapon();
     return false;
 }
 

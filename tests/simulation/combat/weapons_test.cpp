@@ -197,6 +197,26 @@ TEST(Weapons, GiveWayToAnUltimateForItsUses) {
     });
 }
 
+// Over a shaky line several uses arrive at once.
+TEST(Ultimates, LoseNothingToAUseThatComesTooEarly) {
+    TestContent content = ContentWithUltimate();
+    content.Ability("nova").cooldown = Value(1);
+    TestMatch match(content);
+    match.Start();
+    const auto use = [&](std::initializer_list<WeaponTypeAssignment> weapons) {
+        match.RunWith([&](TestClient& client) {
+            for (auto weapon : weapons) client.HeroOf(1).Abilities->UseWeapon(weapon, FVector(), 0);
+        });
+    };
+    match.RunWith([](TestClient& client) { client.HeroOf(1).UltimateCharge->DebugGiveStage(); });
+    use({WeaponTypeAssignment::StartUltimate, kPrimary, kPrimary, kPrimary});
+    EXPECT_EQ(match[0].HeroOf(1).TotalShield(), 10);
+    match.Run(15);
+    use({kPrimary});
+    EXPECT_EQ(match[0].HeroOf(1).TotalShield(), 20);
+    EXPECT_FALSE(match[0].HeroOf(1).UltimateCharge->Active());
+}
+
 TEST(Weapons, AreLetGoDuringAnUltimateToo) {
     TestMatch match(ContentWithUltimate());
     match.Start();

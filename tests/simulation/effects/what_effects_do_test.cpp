@@ -106,6 +106,20 @@ TEST_F(WhatEffectsDo, PushesAndPulls) {
     }
 }
 
+TEST_F(WhatEffectsDo, ChangeWithAWeaponThatIsUsedNotWithOneThatIsNotReady) {
+    ToggleWeaponPassiveTemplate& stance = content.AddEffect("stance").togglePassive.Make();
+    stance.onWeaponUse = kPrimary;
+    stance.initialEffect_id = "calm";
+    stance.otherEffect_id = "angry";
+    for (const char* id : {"calm", "angry"}) content.AddEffect(id);
+    Start();
+    Give("stance");
+    match->RunWith([](TestClient& client) {
+        for (int i = 0; i < 2; ++i) client.HeroOf(1).Abilities->UseWeapon(kPrimary, FVector(), 0);
+    });
+    EXPECT_TRUE(Hero().Effects->FindEffect(*match->config->GetEffectById("angry")));
+}
+
 // One that still waits for its delay is in nobody's way.
 TEST_F(WhatEffectsDo, PushesThatWaitMeetNoOthers) {
     EffectTemplate& late = content.AddEffect("late");
