@@ -1,11 +1,12 @@
 // How fair the game is, and how its matches feel:
 //
-//     balance [--seeds COUNT] [--trophies COUNT] [--bots ID] [--newcomer] [LEVEL...]
+//     balance [--seeds COUNT] [--trophies COUNT] [--bots ID] [--newcomer [--rival]] [LEVEL...]
 //
 // lets bots play each level with that many seeds, on all processors. They are those who would come
 // for a player with that many trophies, or those with that id. A newcomer among them misses most
-// and minds no goals: his first matches should be won all the same. A share says by how much it may
-// be off by chance (19 times of 20).
+// and minds no goals: his first matches should be won all the same, and half of them against a
+// rival who is as new and comes a second later. A share says by how much it may be off by chance
+// (19 times of 20).
 #include <atomic>
 #include <cmath>
 #include <cstdio>
@@ -98,6 +99,8 @@ void Run(const std::vector<std::string>& words) {
             newcomer->missChance2dp = 85;
             newcomer->adaptive->objectivePriority2dp = 25;
             kind.newcomer = &*newcomer;
+        } else if (words[i] == "--rival") {
+            kind.hasRival = true;
         } else {
             levels.push_back(words[i]);
         }

@@ -103,6 +103,7 @@ class Newcomer : public AbstractWorldComponent {
   public:
     const char* Name() const override { return "Newcomer"; }
     void Tick() override {
+        if (World->Time() < comesAt) return;
         if (!player) Join();
         player->LastPlayerInputTime = World->Time();
         if (player->HeroWaitingToChoose && player->HeroSecondsToRespawn <= 0 &&
@@ -112,13 +113,15 @@ class Newcomer : public AbstractWorldComponent {
         if (player->HasActiveEntity() && !player->HasActiveAi()) player->StartAi(*bot);
     }
     const AiTemplate* bot = nullptr;
+    int number = 1;
+    FixedNumber comesAt;
     WorldPlayer* player = nullptr;
 
   private:
     void Join() {
         Box<WorldPlayerTO> made;
         made.Make().SetRoot(Config().Root());
-        made->varnel = made->name = "Newcomer";
+        made->varnel = made->name = "Newcomer " + std::to_string(number);
         for (const CharacterCardTemplate* card : Config().metaConfig->startingCards()) {
             CharacterTO& hero = made->characters.emplace_back().Make();
             hero.SetRoot(Config().Root());
@@ -126,7 +129,8 @@ class Newcomer : public AbstractWorldComponent {
             hero.card->template_id = card->id;
             hero.card->level = 1;
         }
-        player = &World->Players->Join(std::move(made), 1, 1 + Setup->InitialSeed() % 2);
+        const int team = 1 + (Setup->InitialSeed() + number - 1) % 2;
+        player = &World->Players->Join(std::move(made), number, team);
     }
 };
 
@@ -176,6 +180,12 @@ MatchSum PlayMatch(const GameConfigCache& config, const MatchKind& kind, int see
     WorldComponentsInstaller::AddComponentsTo(world);
     Newcomer* newcomer = kind.newcomer ? world.AddComponent<Newcomer>() : nullptr;
     if (newcomer) newcomer->bot = kind.newcomer;
+    if (newcomer && kind.hasRival) {
+        auto& rival = *world.AddComponent<Newcomer>();
+        rival.bot = kind.newcomer;
+        rival.number = 2;
+        rival.comesAt = FixedNumber::Two;
+    }
     world.FindComponent<LevelAiManager>()->OverrideAiTemplate(kind.bots);
     if (kind.trophies >= 0) AddSpectator(world, kind.trophies);
     Kills kills(sum);

@@ -41,7 +41,8 @@ struct MatchKind {
     std::string level;
     const AiTemplate* bots = nullptr;      // null: those who fit the trophies
     const AiTemplate* newcomer = nullptr;  // plays one; null: there is none
-    int trophies = -1;  // of the player whom they come for; below 0: there is none
+    bool hasRival = false;  // another newcomer, who joins the other team a second later
+    int trophies = -1;      // of the player whom they come for; below 0: there is none
 };
 
 // Lets bots play a match to its end.

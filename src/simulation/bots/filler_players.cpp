@@ -8,6 +8,8 @@
 #include "config/meta/cards.h"
 #include "config/meta/levelling.h"
 #include "config/root/game_config_cache.h"
+#include "config/rules/cards.h"
+#include "simulation/bots/ai_controller.h"
 #include "simulation/bots/level_ai_manager.h"
 #include "simulation/core/name_gen.h"
 #include "simulation/core/world.h"
@@ -20,16 +22,37 @@ namespace grindle {
 
 void LevelAiManager::AddAiToTeam(int team) {
     const int average = FindAveragePlayersTrophies();
-    const AiTemplate* bot = override_ ? override_ : ConfigCache().GetAiTemplateForTrophies(average);
-    if (!bot) return;
-    const auto isPerson = [&](const WorldPlayer* player) { return !player->IsFillerAi; };
-    if (bot->opponent() && std::ranges::none_of(World->Players->EachTeamMember(team), isPerson)) {
-        bot = bot->opponent();
-    }
+    const AiTemplate* kind =
+        override_ ? override_ : ConfigCache().GetAiTemplateForTrophies(average);
+    if (!kind) return;
+    const AiTemplate* bot = FitToTeam(*kind, team);
     ++aiIndex_;
     WorldPlayer& player = World->Players->Join(MakePlayer(*bot, average), -aiIndex_, team);
     player.IsFillerAi = true;
-    fillers_[static_cast<size_t>(team - 1)].push_back({&player, bot});
+    fillers_[static_cast<size_t>(team - 1)].push_back({&player, kind, bot});
+}
+
+// Who has people beside him is a friend to them; in a team without any he is an opponent.
+const AiTemplate* LevelAiManager::FitToTeam(const AiTemplate& kind, int team) const {
+    const bool hasPeople = std::ranges::any_of(
+        World->Players->ActivePlayers(),
+        [&](const WorldPlayer* player) { return player->Team == team && !player->IsFillerAi; });
+    return hasPeople || !kind.opponent() ? &kind : kind.opponent();
+}
+
+// Friends of newcomers also have better cards. The same hero comes with his as soon as he may.
+void LevelAiManager::Refit(AIPlayer& ai, const AiTemplate& bot) const {
+    WorldPlayer& player = *ai.Player;
+    ai.Template = &bot;
+    if (player.HasActiveAi()) player.Ai()->Stop();  // Play starts it anew
+    WorldPlayerTO record = player.PlayerTO();
+    record.SetRoot(Config().Root());
+    record.characters = CreateRandomCharacterCards(bot, record.trophies);
+    player.UpdateTO(std::move(record));
+    const auto& all = player.OwnedCharacters();
+    const auto same = std::ranges::find(all, GetEntity(player.SpawnedHeroTO),
+                                        [](const auto& each) { return GetEntity(each.Get()); });
+    player.HeroWaitingToSpawn = same == all.end() ? nullptr : same->Get();
 }
 
 // The draws are made in this order.

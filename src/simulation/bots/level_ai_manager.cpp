@@ -50,6 +50,12 @@ void LevelAiManager::Tick() {
             if (count > wanted) RemoveOneOf(fillers_[static_cast<size_t>(team - 1)]);
         }
     }
+    for (Team& team : fillers_) {
+        for (AIPlayer& ai : team) {  // somebody may have joined or left them
+            const AiTemplate* fit = FitToTeam(*ai.Kind, ai.Player->Team);
+            if (ai.Template != fit) Refit(ai, *fit);
+        }
+    }
     for (const auto* teams : {&fillers_, &takenOver_}) {
         for (size_t team = teams->size(); team-- > 0;) {
             for (size_t i = (*teams)[team].size(); i-- > 0;) Play((*teams)[team][i]);
@@ -94,13 +100,14 @@ void LevelAiManager::RemoveOneOf(std::vector<AIPlayer> bots) {
 }
 
 // Chooses heroes for the player and sets a mind into each. The respawner brings the last hero back
-// when no other is chosen.
+// when no other is chosen; that of somebody who is away stays whom he chose.
 void LevelAiManager::Play(const AIPlayer& ai) const {
     WorldPlayer& player = *ai.Player;
     if (player.Team < 1) return;  // somebody else has his place
     if (player.HeroWaitingToChoose && !player.HeroWaitingToSpawn &&
         player.HeroSecondsToRespawn <= 0 &&
-        (!player.DiedHeroTO || World->Random->Chance2dp(ai.Template->chanceClassChance2dp))) {
+        (!player.DiedHeroTO ||
+         (player.IsFillerAi && World->Random->Chance2dp(ai.Template->chanceClassChance2dp)))) {
         player.HeroWaitingToSpawn = World->Players->GetCardChoiceForAi(player);
         return;
     }
@@ -118,7 +125,7 @@ void LevelAiManager::TakeOverPlayer(WorldPlayer& player) {
     if (!bot) return;
     Log("Ai TakeOverPlayer: ", player);
     player.SetTakenOverByAi(true);
-    takenOver_[static_cast<size_t>(player.Team - 1)].push_back({&player, bot});
+    takenOver_[static_cast<size_t>(player.Team - 1)].push_back({&player, bot, bot});
 }
 
 // The player may have changed teams meanwhile.

@@ -19,7 +19,8 @@ class LevelAiManager : public AbstractWorldComponent {
   public:
     struct AIPlayer {
         WorldPlayer* Player;
-        const AiTemplate* Template;
+        const AiTemplate* Kind;
+        const AiTemplate* Template;  // how he plays now: as that kind, or as its opponents do
     };
 
     const char* Name() const override { return "LevelAiManager"; }
@@ -43,6 +44,8 @@ class LevelAiManager : public AbstractWorldComponent {
     using Team = std::vector<AIPlayer>;
     int GetWantedCount(int team) const;
     void AddAiToTeam(int team);
+    const AiTemplate* FitToTeam(const AiTemplate& kind, int team) const;
+    void Refit(AIPlayer& ai, const AiTemplate& bot) const;
     void RemoveOneOf(std::vector<AIPlayer> bots);
     WorldPlayerTO MakePlayer(const AiTemplate& bot, int averageTrophies) const;
     std::string FindName() const;

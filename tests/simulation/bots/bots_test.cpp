@@ -75,8 +75,14 @@ TEST(Bots, AgainstPeopleCanBeOfAnotherKind) {
     match[0].world.IO->UserJoinTeam(TestMatch::MakePlayer(1), 2);
     match.Run(40);
     ASSERT_EQ(CountPlayers(match), (Count{2, 2, 3}));
-    for (const auto& bot : match[0].world.FindComponent<LevelAiManager>()->EachAiPlayers()) {
+    const auto* bots = match[0].world.FindComponent<LevelAiManager>();
+    for (const auto& bot : bots->EachAiPlayers()) {
         EXPECT_EQ(bot.Template->id, bot.Player->Team == 1 ? "opponent" : "bot");
+    }
+    match[1].world.IO->UserJoinTeam(TestMatch::MakePlayer(2), 1);
+    match.Run(2);
+    for (const auto& bot : bots->EachAiPlayers()) {
+        EXPECT_EQ(bot.Template->id, "bot") << "who comes late has friends, too";
     }
 }
 
