@@ -68,6 +68,7 @@ void WorldScenoRunner::Want(const CharacterTO& hero) {
     const bool isOther = !IsPlaying(hero);
     wanted_ = isOther ? &hero : nullptr;
     world_->Players->UserWantsToChangeClass = isOther;
+    if (!isOther && ExpectsAnother()) world_->IO->UserChooseHero(hero, world_->Setup.DevMode());
 }
 
 // --- The HUD
@@ -248,8 +249,14 @@ TaskletPtr WorldScenoRunner::TryStartDeathInstantReplay() const {
 
 bool WorldScenoRunner::IsPlaying(const CharacterTO& hero) const {
     const WorldPlayer* user = world_->Players->User();
-    return user && user->HasActiveEntity() &&
-           user->SpawnedHeroTO->card->template_id == hero.card->template_id;
+    return user && user->Plays(hero.card->template_());
+}
+
+// Another hero waits for the moment when he may come, or his message is still on its way. Choosing
+// the present one calls him off.
+bool WorldScenoRunner::ExpectsAnother() const {
+    return world_->Players->User()->HeroWaitingToSpawn ||
+           world_->Players->UserChooseEntityResult == YesNoAuto::Auto;
 }
 
 std::vector<const CharacterCardTemplate*> WorldScenoRunner::Choices() const {
@@ -298,7 +305,7 @@ Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
             HasTeam() && (menu->IsClosing() || players.User()->CanChangeClassNow());
         if (isClosed || !mayStay) menu->Object().Destroy();
         if (choice->hero && !std::exchange(asked, true)) {
-            const bool isHis = IsPlaying(*choice->hero);
+            const bool isHis = IsPlaying(*choice->hero) && !ExpectsAnother();
             players.UserChooseEntityResult = isHis ? YesNoAuto::Yes : YesNoAuto::Auto;
             if (!isHis) world_->IO->UserChooseHero(*choice->hero, world_->Setup.DevMode());
         } else if (asked && players.UserChooseEntityResult != YesNoAuto::Auto) {

@@ -65,6 +65,7 @@ class WorldScenoRunner : public Component {
     void OnTeamSelected(int team) { chosenTeam_ = team; }
     bool HasTeam() const;
     bool IsPlaying(const CharacterTO& hero) const;
+    bool ExpectsAnother() const;
     void ShowRespawn();
 
     void OnFramesPauseChanged(bool paused);

@@ -133,10 +133,8 @@ void WorldIO::OnChooseHero(WorldPlayer& player, const ChooseHeroMessage& message
     const CharacterCardTemplate* card =
         message.hero->card ? message.hero->card->template_() : nullptr;
     const bool debug = message.debugMode && Setup->DevMode();
-    if (World->Players->PlayerChooseEntity(player, card, debug) && caughtUpToLive_ &&
-        IsUser(player)) {
-        UserChoseHero.Dispatch(*player.HeroWaitingToSpawn);
-    }
+    const CharacterTO* hero = World->Players->PlayerChooseEntity(player, card, debug);
+    if (hero && caughtUpToLive_ && IsUser(player)) UserChoseHero.Dispatch(*hero);
 }
 
 void WorldIO::ReportLatency(std::optional<Clock::time_point>& sent) {

@@ -49,12 +49,13 @@ void LevelPlayersRespawner::Tick() {
     }
 }
 
-// A new hero is healthy and ready to fire, so nobody gets one after the other.
+// A new hero is healthy and ready to fire, so nobody changes from one to the next all the time. Who
+// has just come back may: he often chooses while the old hero comes.
 bool LevelPlayersRespawner::MayChangeHero(const WorldPlayer& player) const {
-    constexpr FixedNumber kShortestLife = FixedNumber::FromInt(5);
+    constexpr FixedNumber kBetweenChanges = FixedNumber::FromInt(5);
     return player.HeroWaitingToSpawn && player.CanChangeClassNow() &&
-           (!World->Rules->WithinActiveTime() ||
-            World->Time() >= player.HeroSpawnTime + kShortestLife);
+           (!World->Rules->WithinActiveTime() || !player.HeroChangeTime ||
+            World->Time() >= *player.HeroChangeTime + kBetweenChanges);
 }
 
 // Whatever he has chosen for his next life comes after the same wait.
@@ -106,8 +107,10 @@ void LevelPlayersRespawner::SpawnPlayerEntity(WorldPlayer& player,
     player.HeroSecondsToRespawn = FixedNumber::Zero;
     player.HeroWaitingToChoose = false;
     player.SpawnedHeroTO = character;
-    player.HeroSpawnTime = World->Time();
-    if (player.HasActiveEntity()) player.GetEntity()->MarkForRemoval();
+    if (player.HasActiveEntity()) {
+        player.HeroChangeTime = World->Time();
+        player.GetEntity()->MarkForRemoval();
+    }
 
     Entity& hero = World->entityFactory->Create(heroTemplate, player);
     hero.Modifiers->Add(player.PlayerTO().modifiers);
@@ -183,9 +186,10 @@ bool LevelPlayersRespawner::IsTaken(FVector place, const WorldPlayer& player) co
 
 void LevelPlayersRespawner::ReviveDiedPlayer(WorldPlayer& player, FVector position) {
     if (player.HasActiveEntity() || !player.DiedHeroTO || !player.GetEntity()) return;
-    player.HeroWaitingToChoose = false;
-    player.HeroWaitingToSpawn = player.DiedHeroTO;
+    // Whom he has chosen meanwhile comes when he is at home.
+    const CharacterTO* chosen = std::exchange(player.HeroWaitingToSpawn, player.DiedHeroTO);
     SpawnPlayerEntity(player, position);
+    if (chosen && !player.Plays(chosen->card->template_())) player.HeroWaitingToSpawn = chosen;
     if (player.HasActiveEntity()) World->Players->PlayerEntityRevived.Dispatch(player);
 }
 

@@ -57,9 +57,15 @@ std::unordered_map<const EntityTemplate*, int> WorldPlayers::GetHeroesUsedCounts
     return counts;
 }
 
-bool WorldPlayers::PlayerChooseEntity(WorldPlayer& player, const CharacterCardTemplate* card,
-                                      bool debugMode) {
+const CharacterTO* WorldPlayers::PlayerChooseEntity(WorldPlayer& player,
+                                                    const CharacterCardTemplate* card,
+                                                    bool debugMode) {
     player.OnPlayerInput();
+    if (player.Plays(card)) {
+        player.HeroWaitingToSpawn = nullptr;
+        if (IsUser(player)) UserChooseEntityResult = YesNoAuto::Yes;
+        return player.SpawnedHeroTO;
+    }
     const EntityTemplate* hero = card ? card->entity() : nullptr;
     const int limit = Setup->Ruleset.maxClassPerTeam;
     const CharacterTO* character = nullptr;

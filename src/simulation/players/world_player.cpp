@@ -76,6 +76,10 @@ bool WorldPlayer::ReceivedDedupedInput(uint32_t inputIndex) {
     return true;
 }
 
+bool WorldPlayer::Plays(const CharacterCardTemplate* card) const {
+    return HasActiveEntity() && SpawnedHeroTO && SpawnedHeroTO->card->template_() == card;
+}
+
 bool WorldPlayer::CanChangeClassNow() const {
     if (Team < 1) return false;
     if (!HasActiveEntity() || world_.Rules->CanChangeClassAnywhere()) return true;

@@ -76,10 +76,12 @@ class WorldPlayer : public Live {
     const CharacterTO* HeroWaitingToSpawn = nullptr;
     FixedNumber HeroSecondsToRespawn;
     const CharacterTO* SpawnedHeroTO = nullptr;
-    FixedNumber HeroSpawnTime;
+    std::optional<FixedNumber> HeroChangeTime;  // when a living hero made room for another
     const CharacterTO* DiedHeroTO = nullptr;
     FixedNumber DiedHeroUltimate;
     bool HasLostHero = false;  // and waits for the next one
+    // With a living hero.
+    bool Plays(const CharacterCardTemplate* card) const;
     bool CanChangeClassNow() const;
     // The player's own record of a card, or, when the level lends the hero, one as new.
     const CharacterTO* FindCharacter(const CharacterCardTemplate& card, bool mayBorrow);

@@ -82,9 +82,10 @@ class WorldPlayers : public AbstractWorldComponent {
     // How many players of a team use each hero.
     std::unordered_map<const EntityTemplate*, int> GetHeroesUsedCounts(
         int team, const WorldPlayer* except) const;
-    // Whether the player may spawn with this card next.
-    // None: one that the configuration does not know.
-    bool PlayerChooseEntity(WorldPlayer& player, const CharacterCardTemplate* card, bool debugMode);
+    // The player's hero with this card, who comes next; null when he may not have him. Choosing the
+    // hero whom he plays calls another one off. No card: one that the configuration does not know.
+    const CharacterTO* PlayerChooseEntity(WorldPlayer& player, const CharacterCardTemplate* card,
+                                          bool debugMode);
     std::vector<const CharacterCardTemplate*> FindAllCardChoices(bool isDevMode, bool isAi,
                                                                  int team) const;
     std::vector<const CharacterTO*> FindAvailableCardChoices(const WorldPlayer& player,

@@ -4,14 +4,19 @@
 #include "analytics/analytic_event_signal.h"
 #include "config/gameplay/levels.h"
 #include "config/root/settings.h"
+#include "config/rules/cards.h"
 #include "main/support/home.h"
 #include "match/ending/round_ended_survey.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/choose_team/choose_team_dialog.h"
 #include "match/level_scene.h"
+#include "match/runtime/hero_numbers.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "meta/profile/player_profile_stats.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_tasks.h"
+#include "simulation/entities/entity.h"
+#include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
@@ -57,6 +62,47 @@ TEST(Choices, OnlyDevelopersMayPlayAHeroThatTheyDoNotHave) {
         player.Run(5);
         EXPECT_EQ(player.User().HasActiveEntity(), isDeveloper);
     }
+}
+
+Routine Fall(Ref<Entity> hero) {
+    co_await NextFrame{};
+    hero->SetHealth(FixedNumber::Zero);
+}
+
+// Most people choose while they wait for their next life, and have the old hero back before that.
+TEST(Choices, WhoeverIsChosenComesAtOnceAlsoBehindTheMenu) {
+    Player player;
+    ASSERT_TRUE(player.Wait<MainMenu>());
+    LevelScene& match = player.Enter({.levelTemplate = &player.Level("scrapyard")});
+    const auto& heroes = match.Player().Characters();
+    const auto plays = [&](const CharacterTO& hero) {
+        const WorldPlayer* user = match.World().Players->User();
+        return user && user->Plays(hero.card->template_());
+    };
+    match.Player().Want(*heroes[0]);
+    ASSERT_TRUE(player.RunUntil(
+        [&] { return plays(*heroes[0]) && match.World().Rules->WithinActiveTime(); }, 15));
+    match.World().Tasks->Start(Fall(player.User().GetEntity()), nullptr);
+    ASSERT_TRUE(player.RunUntil([&] { return !player.User().HasActiveEntity(); }, 2));
+    match.World().Players->UserWantsToChangeClass = true;
+    ASSERT_TRUE(player.Wait<InGameChooseClassMenu>());
+    ASSERT_TRUE(player.RunUntil([&] { return plays(*heroes[0]); }, 15));
+    const CharacterTO* before = player.User().SpawnedHeroTO;
+    const auto numbers = HeroesByNumber(match.World(), player.config.Game);
+    const Key another = numbers[0] == GetEntity(before) ? Key::Digit2 : Key::Digit1;
+    player.Hold(another, true);
+    player.Run(0.5);
+    player.Hold(another, false);
+    EXPECT_NE(player.User().SpawnedHeroTO, before);
+
+    // The next change has to wait, and is called off by choosing the present hero.
+    const CharacterTO* present = player.User().SpawnedHeroTO;
+    match.Player().Want(*before);
+    player.Run(1);
+    EXPECT_EQ(player.User().HeroWaitingToSpawn, before);
+    match.Player().Want(*present);
+    player.Run(6);
+    EXPECT_EQ(player.User().SpawnedHeroTO, present);
 }
 
 struct Answers : Live {

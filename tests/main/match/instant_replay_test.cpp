@@ -95,7 +95,9 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
     const auto chooseAnother = [&] {  // for his next life
         const bool mayWait = user()->HasActiveEntity() && !user()->CanChangeClassNow();
         if (!mayWait || user()->HeroWaitingToSpawn) return;
-        match->World().IO->UserChooseHero(*match->Player().Characters()[1], true);
+        const auto& heroes = match->Player().Characters();
+        const bool playsFirst = user()->Plays(heroes[0]->card->template_());
+        match->World().IO->UserChooseHero(*heroes[playsFirst ? 1 : 0], true);
     };
     for (const bool skips : {false, true}) {
         ASSERT_TRUE(game.RunUntil(

@@ -64,10 +64,10 @@ TEST(KnownMatches, EndAsTheyDidInThisVersion) {
     }
     const std::vector<std::string> expected{"0.5.0",
                                             "scrapyard 2533 20:18 13C4.D23",
-                                            "clockworks 3691 65:154 555A.472",
-                                            "long-rail 2791 1:0 553DD.AAE",
-                                            "millpond 1638 3:1 2EC19.F55",
-                                            "ring 1752 100:0 4AF0C.254"};
+                                            "clockworks 3691 108:228 1DFCF.483",
+                                            "long-rail 1374 2:0 B4DBE.DD5",
+                                            "millpond 1886 3:1 C5B45.B42",
+                                            "ring 1752 100:0 7C062.FB4"};
     EXPECT_EQ(results, expected);
 }
 

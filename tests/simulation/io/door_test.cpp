@@ -196,13 +196,16 @@ TEST(Door, AHeroLivesForAWhile) {
     TestContent content;
     content.Rules().startTimeSeconds = 2;
     content.Rules().canChangeClassAnywhere = true;
+    content.AddCard();
     TestMatch match(content);
+    match.GiveAllCards();
     match.Start();
     const auto countHeroes = [&](int frames) {
         int heroes = 0;
         const WorldPlayer& player = *match[0].world.Players->User();
         for (const Entity* last = player.GetEntity(); frames > 0; --frames) {
-            match[0].world.IO->UserChooseHero(*player.PlayerTO().characters[0], false);
+            const auto next = static_cast<size_t>(frames % 2);
+            match[0].world.IO->UserChooseHero(*player.PlayerTO().characters[next], false);
             match.Run();
             heroes += std::exchange(last, player.GetEntity()) != player.GetEntity();
         }
@@ -215,7 +218,10 @@ TEST(Door, AHeroLivesForAWhile) {
 
 // The next life comes after the same wait, whatever was chosen for it.
 TEST(Door, WhoHasChosenAnotherHeroWaitsToo) {
-    TestMatch match;
+    TestContent content;
+    content.AddCard();
+    TestMatch match(content);
+    match.GiveAllCards();
     match.Start();
     match.RunWith([](TestClient& client) {
         const FVector away = FVector::FromWhole(0, -5);
@@ -223,18 +229,19 @@ TEST(Door, WhoHasChosenAnotherHeroWaitsToo) {
         client.HeroOf(1).SetTargetPosition(away);
     });
     const WorldPlayer& player = *match[0].world.Players->User();
-    const CharacterTO* choice = player.PlayerTO().characters[0].Get();
+    const CharacterTO* choice = player.PlayerTO().characters[1].Get();
     match[0].world.IO->UserChooseHero(*choice, false);
     match.Run();
     ASSERT_EQ(player.HeroWaitingToSpawn, choice);
     match.Kill(1, 2);
     match.Run(2);
-    EXPECT_EQ(player.DiedHeroTO, choice);
+    EXPECT_NE(player.DiedHeroTO, choice);
     EXPECT_GT(player.HeroSecondsToRespawn, FixedNumber::One);
     match.Run(25);
     EXPECT_FALSE(player.HasActiveEntity());
     match.Run(10);
     EXPECT_TRUE(player.HasActiveEntity());
+    EXPECT_EQ(player.SpawnedHeroTO, choice);
 }
 
 // What was lost with the connection is sent again, and counts once.

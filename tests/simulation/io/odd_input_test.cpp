@@ -142,7 +142,7 @@ class OddPlayers {
     std::set<int> away_;
 };
 
-// Sees to it that nobody gains by what he sends. Counts frames, as lessons hold the clock.
+// Sees to it that nobody gains by what he sends.
 class Referee : public Live {
   public:
     explicit Referee(GameWorld& world) : world_(world) {
@@ -176,17 +176,21 @@ class Referee : public Live {
             Bind<&Weapons::OnStarted>(weapons_.back().get()));
         const LevelRules& rules = *world_.Rules;
         if (!rules.WithinActiveTime() || rules.Rule().heroReviving) return;
-        const int wait = InFrames(
-            FixedNumber::FromTwoDecimal(std::min(500, rules.CurrentStep().respawnSeconds2dp)));
-        const auto [before, isFirst] = spawned_.try_emplace(&hero.Owner, world_.Frame());
-        EXPECT_TRUE(isFirst || world_.Frame() - before->second >= wait)
-            << "a new hero for player " << hero.Owner.Uid() << " in frame " << world_.Frame();
-        before->second = world_.Frame();
+        Player& player = players_[&hero.Owner];
+        const Ref<Entity> before = std::exchange(player.hero, &hero);
+        if (!before || before->IsDead() || !Contains(world_.Entities->Entities(), before)) return;
+        constexpr int kBetweenChanges = 5 * 15;
+        EXPECT_GE(world_.Frame(), player.mayChangeFrom) << "a new hero for " << hero.Owner.Uid();
+        player.mayChangeFrom = world_.Frame() + kBetweenChanges;
     }
 
     GameWorld& world_;
     std::vector<std::unique_ptr<Weapons>> weapons_;
-    std::map<const WorldPlayer*, int> spawned_;
+    struct Player {
+        Ref<Entity> hero;
+        int mayChangeFrom = 0;
+    };
+    std::map<const WorldPlayer*, Player> players_;
 };
 
 TEST(OddInput, LeavesAllWorldsAlikeAndFair) {

@@ -214,6 +214,12 @@ WorldLayoutTemplate& TestContent::Layout() {
     return *config.levelScenes[0]->layout;
 }
 
+void TestContent::AddCard() {
+    CharacterCardTemplate card = *config.characterCards[0];
+    card.id = static_cast<uint32_t>(config.characterCards.size()) + 1;
+    Append(config.characterCards, std::move(card));
+}
+
 void TestContent::AddBots() {
     AiTemplate bot;
     bot.id = "bot";

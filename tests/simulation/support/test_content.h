@@ -25,6 +25,8 @@ struct TestContent {
 
     GameConfig config;
 
+    void AddCard();  // another for the same hero
+
     // To change what the game has.
     AbilityTemplate& Ability(const std::string& id);
     EffectTemplate& AddEffect(const std::string& id);

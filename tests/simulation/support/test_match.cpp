@@ -86,6 +86,17 @@ void TestMatch::RunWith(const std::function<void(TestClient&)>& action) {
     Run();
 }
 
+void TestMatch::GiveAllCards() {
+    for (FrameMessage& join : extra) {
+        WorldPlayerTO player = MakePlayer(join.sender);
+        player.characters.clear();
+        for (const auto& card : config->characterCards) {
+            player.characters.emplace_back().Make().card.Make().template_id = card->id;
+        }
+        join.payload = player.ToBytes();
+    }
+}
+
 void TestMatch::Start() {
     Run();
     for (auto& client : clients) {

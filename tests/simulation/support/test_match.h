@@ -47,6 +47,8 @@ class TestMatch {
     void Run(int frames = 1);
     // Does something in every world alike, as a part of the next frame.
     void RunWith(const std::function<void(TestClient&)>& action);
+    // Before the first frame. Otherwise everybody has one.
+    void GiveAllCards();
     // Everybody has a hero after this.
     void Start();
     // By numbers of players; without a killer it was the victim itself.
