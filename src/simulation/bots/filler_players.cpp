@@ -40,6 +40,16 @@ const AiTemplate* LevelAiManager::FitToTeam(const AiTemplate& kind, int team) co
     return hasPeople || !kind.opponent() ? &kind : kind.opponent();
 }
 
+// People have come or gone.
+void LevelAiManager::RefitAll() {
+    for (Team& team : fillers_) {
+        for (AIPlayer& ai : team) {
+            const AiTemplate* fit = FitToTeam(*ai.Kind, ai.Player->Team);
+            if (ai.Template != fit) Refit(ai, *fit);
+        }
+    }
+}
+
 // Friends of newcomers also have better cards. The same hero comes with his as soon as he may.
 void LevelAiManager::Refit(AIPlayer& ai, const AiTemplate& bot) const {
     WorldPlayer& player = *ai.Player;

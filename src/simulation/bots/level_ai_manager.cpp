@@ -50,12 +50,10 @@ void LevelAiManager::Tick() {
             if (count > wanted) RemoveOneOf(fillers_[static_cast<size_t>(team - 1)]);
         }
     }
-    for (Team& team : fillers_) {
-        for (AIPlayer& ai : team) {  // somebody may have joined or left them
-            const AiTemplate* fit = FitToTeam(*ai.Kind, ai.Player->Team);
-            if (ai.Template != fit) Refit(ai, *fit);
-        }
-    }
+    const auto people = std::ranges::count_if(
+        World->Players->ActivePlayers(),
+        [](const WorldPlayer* player) { return player->Team > 0 && !player->IsFillerAi; });
+    if (std::exchange(people_, people) != people) RefitAll();
     for (const auto* teams : {&fillers_, &takenOver_}) {
         for (size_t team = teams->size(); team-- > 0;) {
             for (size_t i = (*teams)[team].size(); i-- > 0;) Play((*teams)[team][i]);

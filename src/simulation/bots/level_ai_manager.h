@@ -45,6 +45,7 @@ class LevelAiManager : public AbstractWorldComponent {
     int GetWantedCount(int team) const;
     void AddAiToTeam(int team);
     const AiTemplate* FitToTeam(const AiTemplate& kind, int team) const;
+    void RefitAll();
     void Refit(AIPlayer& ai, const AiTemplate& bot) const;
     void RemoveOneOf(std::vector<AIPlayer> bots);
     WorldPlayerTO MakePlayer(const AiTemplate& bot, int averageTrophies) const;
@@ -56,6 +57,7 @@ class LevelAiManager : public AbstractWorldComponent {
     std::vector<Team> fillers_;  // team 1 first
     std::vector<Team> takenOver_;
     int fillCountPerTeam_ = 0;
+    ptrdiff_t people_ = 0;  // who play, at the last look
     int aiIndex_ = 100;
     const AiTemplate* override_ = nullptr;
 };

@@ -1,4 +1,4 @@
-// How far shots fly, with the game's data of today.
+// What weapons do with the game's data of today.
 #include <gtest/gtest.h>
 
 #include "config/gameplay/abilities.h"
@@ -8,6 +8,7 @@
 #include "config/gameplay/levels.h"
 #include "foundation/platform/packed_resources.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/level/world_layout.h"
@@ -18,9 +19,22 @@
 namespace grindle {
 namespace {
 
+// Without bots and an end.
+const GameConfig& TodaysGame() {
+    static TesselRoot root;
+    static const auto game = [] {
+        auto read = ReadDatabase<GameConfig>(PackedResources().Read("GameConfig").value(), root);
+        for (auto& level : read->levels) level->fillAiPercent2dp = 0;
+        for (auto& rules : read->levelRules) rules->endTimeSeconds = 0;
+        read->GameplaySettings->aiTakeOverAfterInactiveSeconds2dp = 0;
+        return read;
+    }();
+    return *game;
+}
+
 class Range {
   public:
-    Range() : match_(Game(), "scrapyard", 2, 1) {
+    Range() : match_(TodaysGame(), "scrapyard", 2, 1) {
         match_.Start();
         match_.Run(15 * 20);
     }
@@ -46,18 +60,6 @@ class Range {
     }
 
   private:
-    static const GameConfig& Game() {
-        static TesselRoot root;
-        static const auto game = [] {
-            auto read =
-                ReadDatabase<GameConfig>(PackedResources().Read("GameConfig").value(), root);
-            for (auto& level : read->levels) level->fillAiPercent2dp = 0;
-            for (auto& rules : read->levelRules) rules->endTimeSeconds = 0;
-            read->GameplaySettings->aiTakeOverAfterInactiveSeconds2dp = 0;
-            return read;
-        }();
-        return *game;
-    }
     TestMatch match_;
 };
 
@@ -75,6 +77,32 @@ TEST(Reach, OfAShotIsWhereItsLineEnds) {
         while (range.Hits(*shot, reach + kStep)) reach += kStep;
         EXPECT_NEAR(reach.DoubleValue(), (line + kBody).DoubleValue(), 0.2) << shot->id;
     }
+}
+
+// Her lightning strikes by itself.
+TEST(Cloak, OutlastsTheLightningOfSelasLantern) {
+    constexpr size_t kStormLantern = 7;
+    TestMatch match(TodaysGame(), "scrapyard", 2, 1);
+    match.GiveAllCards();
+    match.Start();
+    match.Run(15 * 3);
+    const auto& cards = match[0].world.Players->User()->PlayerTO().characters;
+    const auto lantern = std::ranges::find(
+        cards, kStormLantern, [](const auto& each) { return each->card->template_id; });
+    match[0].world.IO->UserChooseHero(**lantern, false);
+    match.Run(15 * 15);  // and nobody is protected any more
+    match.RunWith([&](TestClient& client) {
+        Entity& sela = client.HeroOf(1);
+        client.HeroOf(2).SetPosition(FVector::FromWhole(0, 2));
+        client.HeroOf(2).SetTargetPosition(FVector::FromWhole(0, 2));
+        sela.SetPosition(FVector());
+        sela.SetTargetPosition(FVector());
+        sela.Effects->Add(*client.world.Setup.Config.GetEffectById("cloak"), &sela, sela.Modifiers,
+                          nullptr);
+    });
+    match.Run(15 * 9);
+    EXPECT_TRUE(match[0].HeroOf(1).Effects->InvisibilityLock.IsLocked());
+    EXPECT_LT(match[0].HeroOf(2).Health(), match[0].HeroOf(2).MaxHealth());
 }
 
 }  // namespace
