@@ -301,7 +301,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"ended", End, 14},
                                {"farewell", Celebrate, 0.6},
                                {"together", GoOnTogether, 10},
-                               {"rewards", Reward, 22},
+                               {"rewards", Reward, 13},
                                {"survey", AskWhatHeThinks}});
 
 }  // namespace
