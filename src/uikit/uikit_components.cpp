@@ -7,6 +7,7 @@
 #include "uikit/controls/anim_sequencer_toggle.h"
 #include "uikit/controls/button_effects.h"
 #include "uikit/controls/button_looks.h"
+#include "uikit/controls/struck_button.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
 #include "uikit/effects/timed_effects.h"
 #include "uikit/graphics/image_sheared.h"
@@ -43,7 +44,7 @@ void RegisterUiKitComponents(Prototypes& prototypes) {
                         StretchToSafeRegion, UIRelativeToSafeRegion>();
     prototypes.Register<ButtonSymbol, ButtonColorSwap, ButtonObjectSwap, ButtonImageSwap,
                         ButtonStateDisplay, ButtonSound, ButtonAnimSequence, SetButtonDisabled,
-                        TextsSymbol, ImageSymbol, Touchable, ImageSheared>();
+                        OnlyByHand, TextsSymbol, ImageSymbol, Touchable, ImageSheared>();
     prototypes.Register<OrientationLayout, OrientationGrid, OrientationGridStretch, StretchyContent,
                         StretchyWidth, StretchyTabsUI, TabbedUI, AnimatedTabbedUI,
                         SiblingAlignmentLayout, LayoutGridCellStretch, QZPooledTableViewport>();

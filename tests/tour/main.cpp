@@ -6,6 +6,7 @@
 //     tour --blind [...]              without pictures, in a few seconds
 //     tour 720x1560 [...]             in this window only
 //     tour --times [...]              what each screen costs, beside a match
+//     tour --presses [...]            everything is clicked twice, and Enter and Escape are struck
 //     tour --met [...]                which parts of the game anybody meets
 //     tour --words [MATCHES]          whether big words cover each other in matches of all modes
 //     tour --open NAME [none|most] [tall]    one of them in a window, with a working mouse
@@ -24,6 +25,7 @@
 #include "tour/tour_checks.h"
 #include "tour/tour_endings.h"
 #include "tour/tour_met.h"
+#include "tour/tour_presses.h"
 #include "tour/tour_times.h"
 #include "tour/tour_words.h"
 
@@ -96,6 +98,12 @@ class Tour {
         if (painter_) WritePng(painter_->Draw(stage.engine), kFolder + name + ".png");
         stage.Clear();
         if (const std::string log = log_.Take(); !log.empty()) Fail(place, "the log says " + log);
+    }
+
+    void Press(const TourRow& row, TourStage& stage, TourData data) {
+        for (const std::string& fault : FindFaultsOfPresses(row, stage, data)) {
+            Fail(row.name + " (" + kData[static_cast<size_t>(data)] + ")", fault);
+        }
     }
 
     void End(const TourRow& row, TourStage& stage) {
@@ -184,7 +192,8 @@ int Run(std::vector<std::string> words) {
     }
     const bool areTimed = take("--times");
     const bool isAboutParts = take("--met");
-    const bool isBlind = take("--blind");
+    const bool arePressed = take("--presses");
+    const bool isBlind = take("--blind") || arePressed;
     if (take("--words")) {
         return PrintCoveredWords(words.empty() ? 24 : std::stoi(words[0]), kSizes) > 0 ? 1 : 0;
     }
@@ -207,10 +216,10 @@ int Run(std::vector<std::string> words) {
         TourStage stage(size);
         for (const TourRow& row : rows) {
             for (const TourData data : {TourData::Ordinary, TourData::None, TourData::Most}) {
-                tour.Visit(row, stage, data);
+                arePressed ? tour.Press(row, stage, data) : tour.Visit(row, stage, data);
                 ++screens;
             }
-            if (size == kSizes[0]) tour.End(row, stage);
+            if (size == kSizes[0] && !arePressed) tour.End(row, stage);
         }
     }
     std::cout << screens << " screens, " << tour.faults << " faults\n";

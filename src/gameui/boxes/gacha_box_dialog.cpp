@@ -52,7 +52,6 @@ void GachaBoxDialog::ShowOffer() {
 }
 
 void GachaBoxDialog::OnUpdate() {
-    BaseDialog::OnUpdate();
     if (!endTime_) return;
     const auto left = *endTime_ - time_->GetCurrentTime();
     if (timeLeftTxt) timeLeftTxt->SetText(CreateFriendlyTimeSpanString(left));

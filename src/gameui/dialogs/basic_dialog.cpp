@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/controls/struck_button.h"
 
 namespace grindle {
 
@@ -36,6 +37,7 @@ void BasicDialog::AddButton(std::string_view text, std::function<void()> callbac
 }
 
 void BasicDialog::Paint(const ButtonSymbol& button, ButtonRole role) const {
+    if (role == ButtonRole::Leaving) button.Object().Add<OnlyByHand>();
     if (role == ButtonRole::Answer) return;
     auto* picture = button.Object().Get<Graphic>();
     if (picture) picture->SetColour(role == ButtonRole::Refusal ? refusal : leaving);

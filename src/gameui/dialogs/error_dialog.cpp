@@ -4,6 +4,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "engine/services/device.h"
 #include "foundation/text/qz_lang.h"
+#include "uikit/controls/struck_button.h"
 #include "uikit/root/qz_root_ui.h"
 
 namespace grindle {
@@ -34,6 +35,10 @@ void ErrorDialog::OnStart() {
     if (auto* root = GetEngine().scenes.FindFirst<QZRootUI>())
         othersLock_ = root->LockInteraction();
     if (closeBtn) closeBtn->Clicked.Add(Bind<&ErrorDialog::CloseClicked>(this));
+}
+
+void ErrorDialog::OnStruck(Key key) {
+    if (key == Key::Enter && closeBtn) Strike(*closeBtn);
 }
 
 void ErrorDialog::CloseClicked(ButtonSymbol& button) {

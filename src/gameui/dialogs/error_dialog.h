@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/ui/events/key_handler.h"
 #include "engine/ui/graphics/label.h"
 #include "foundation/locks/qz_locker.h"
 #include "uikit/controls/button_symbol.h"
@@ -15,8 +16,8 @@ class Prototypes;
 
 // Tells of a failure after which the program begins anew. Nothing else may work any more, so it
 // needs no services, no configuration and no root: it brings a canvas of its own, over every cover,
-// and hears its own touches.
-class ErrorDialog : public Component {
+// and hears its own touches and keys.
+class ErrorDialog : public Component, public KeyHandler {
   public:
     Label* messageTxt = nullptr;
     ButtonSymbol* closeBtn = nullptr;
@@ -31,6 +32,8 @@ class ErrorDialog : public Component {
     static ErrorDialog* Show(Engine& engine, Prototypes& prototypes, Device& device,
                              const Message& message, std::function<void()> forceRestart);
 
+    bool Owns(Key) const override { return true; }
+    void OnStruck(Key key) override;
     void OnStart() override;
 
     static constexpr auto Fields() {

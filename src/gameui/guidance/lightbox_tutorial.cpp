@@ -19,8 +19,11 @@ void LightboxTutorial::OnStart() {
     if (retryAfterOther) Listen();
     StartRoutine(AskOnceSeen());
 }
+// Something may have closed meanwhile.
 void LightboxTutorial::OnEnable() {
-    if (needToListenForClose_) Listen();
+    if (!needToListenForClose_) return;
+    Listen();
+    OnOtherClosed();
 }
 void LightboxTutorial::OnDisable() {
     lightboxCloses_ = {};
@@ -49,7 +52,8 @@ Routine LightboxTutorial::AskOnceSeen() {
     co_await NextFrame{};
     const auto isReady = [this] {
         const bool isFree = isInDialog_ ? lightboxes_->Lock.Unlocked() : lightboxes_->IsFree();
-        return isFree && (!buttonToHilight || TutorialLightbox::HasCome(*buttonToHilight));
+        return Running() && isFree &&
+               (!buttonToHilight || TutorialLightbox::HasCome(*buttonToHilight));
     };
     while (!isReady()) co_await NextFrame{};
     TryShow();

@@ -8,6 +8,7 @@
 #include "meta/profile/player_tutorial.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/controls/struck_button.h"
 #include "uikit/tracking/scroll_positions.h"
 
 namespace grindle {
@@ -57,6 +58,15 @@ bool LightboxTutorialOverlay::MakesWay() {
     dialogToken_ = isBehind ? nullptr : ui_->Dialogs().CloseFromBackgroundLock.Retain();
     SetActiveIfExists(sectionToStretch, !isBehind);
     return isBehind;
+}
+
+// The button lies behind its hole, where no click meets it.
+void LightboxTutorialOverlay::OnStruck(Key key) {
+    if (key != Key::Enter || !clickableButton || !toTrackButton_) return;
+    if (toTrackButton_->Object().Get<OnlyByHand>()) return;
+    clickableButton->OnPress({});
+    clickableButton->OnRelease({});
+    clickableButton->OnClick({});
 }
 
 void LightboxTutorialOverlay::OnPressed(ButtonSymbol&) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/rect.h"
+#include "engine/ui/events/key_handler.h"
 #include "engine/ui/ui_rect.h"
 #include "foundation/locks/qz_locker.h"
 #include "foundation/signals/connection.h"
@@ -32,9 +33,9 @@ class LightboxTutorialButton : public Component, public PressHandler, public Cli
     Weak<ButtonSymbol> toForwardToButton_;
 };
 
-// Darkens the screen around one button, points at it and lets only it be pressed, wherever it
-// moves. It ends with that press, or with the button, and makes way for dialogs.
-class LightboxTutorialOverlay : public Component {
+// Darkens the screen around one button, points at it and lets only it be pressed, by Enter as well,
+// wherever it moves. It ends with that press, or with the button, and makes way for dialogs.
+class LightboxTutorialOverlay : public Component, public KeyHandler {
   public:
     UiRect* sectionToStretch = nullptr;  // lies over the button
     LightboxTutorialButton* clickableButton = nullptr;
@@ -44,6 +45,9 @@ class LightboxTutorialOverlay : public Component {
 
     void Highlight(ButtonSymbol& button, const TutorialStep& step);
     bool IsInFront() const { return dialogToken_ != nullptr; }
+
+    bool Owns(Key) const override { return IsInFront(); }
+    void OnStruck(Key key) override;
 
     void OnCreate() override;
     void Inject(Container& scope) override;

@@ -19,9 +19,9 @@ void TutorialLightbox::Inject(Container& session) {
     session.Get(gameConfig_, ui_, user_, postMatchDisplay_);
 }
 
-bool TutorialLightbox::IsFree() const {
-    return !shown_ && Lock.Unlocked() && !ui_->Transitions().Transitioning() &&
-           !ui_->Dialogs().HasDialog() && !postMatchDisplay_->IsTelling();
+bool TutorialLightbox::IsScreenFree() const {
+    return !shown_ && !ui_->Transitions().Transitioning() && !ui_->Dialogs().HasDialog() &&
+           !postMatchDisplay_->IsTelling();
 }
 
 bool TutorialLightbox::HasCome(const ButtonSymbol& button) {

@@ -25,8 +25,9 @@ class TutorialLightbox : public Live {
 
     // Whether a lightbox has come. The element is what the data calls the control.
     bool TryShow(std::string_view element, ButtonSymbol& button);
-    // Nothing is in front of the screens that would hide it, or is about to come there.
-    bool IsFree() const;
+    // Nothing is in front of the screens, or is about to come there.
+    bool IsScreenFree() const;
+    bool IsFree() const { return IsScreenFree() && Lock.Unlocked(); }
     // What is still on its way in does not work yet.
     static bool HasCome(const ButtonSymbol& button);
 

@@ -49,7 +49,6 @@ void NotEnoughPremiumDialog::OnVideoAdButtonClicked() {
 }
 
 void NotEnoughPremiumDialog::OnUpdate() {
-    BaseDialog::OnUpdate();
     if (!isWatched_ || videoAdsHelper_->IsRunning()) return;
     Close();
 }

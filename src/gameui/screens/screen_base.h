@@ -8,6 +8,7 @@
 
 namespace grindle {
 
+class ButtonSymbol;
 class CanvasGroup;
 class Container;
 class GameConfigHandle;
@@ -32,6 +33,8 @@ class ScreenBase : public Component {
     }
     // What whoever opens it wants to be shown; each screen knows its own kind.
     virtual void SetCustomScreenLaunchData(const ScreenLaunchData&) {}
+    // What Enter presses; null where that would be a surprise.
+    virtual ButtonSymbol* ButtonForEnter() const { return nullptr; }
     virtual void MovedToTop();
     virtual void MovedToQueue();
     // It ends when it has left, and takes no input until then.

@@ -27,6 +27,7 @@ class ScreenStack : public Component {
     // The top one, unless it is the last.
     void RemoveScreen(ScreenOutroDirection direction);
 
+    ScreenBase* Top() const { return screens_.empty() ? nullptr : screens_.back().screen.Get(); }
     size_t GetScreenCount() const { return screens_.size(); }
     void ScreenUpdated() { ScreenUpdatedSignal.Dispatch(); }
 

@@ -23,7 +23,9 @@
 #include "gameui/root/root_ui.h"
 #include "main/flow/load_world_command.h"
 #include "main/flow/scene_flow.h"
+#include "match/level_scene.h"
 #include "match/runtime/next_match_handler.h"
+#include "menus/main/main_menu.h"
 #include "meta/meta_ui.h"
 #include "net/match/contract/match_app.h"
 #include "net/match/matchmaking/match_player.h"
@@ -125,8 +127,8 @@ Routine LoadLevelCommand::Join(Wish wish) {
     const double start = engine_->time.real + (wish.triesBefore > 0 ? kPause : 0);
     std::shared_ptr<const MultiplayerRoomResult> answer;
     while (!answer || !answer->Finished()) {
-        if (engine_->input.Pressed(Key::Escape) || engine_->input.Pressed(Key::Back))
-            co_return GiveUp(wish);  // he has enough of waiting
+        // On this device there is nothing to wait for, and a first lesson is not called off.
+        if (cover->IsGivenUp() && !alone) co_return GiveUp();
         if (!answer && engine_->time.real >= start) answer = AskForRoom(wish, setup);
         co_await NextFrame{};
     }
@@ -139,21 +141,26 @@ Routine LoadLevelCommand::Join(Wish wish) {
             found.SearchAgain = [this, again = wish]() mutable {
                 constexpr int kMostTries = 5;
                 if (++again.triesBefore < kMostTries) return flow_->Go(Join(again));
-                Tell(again, RoomResult::NoneFits);
-                GiveUp(again);
+                Tell(RoomResult::NoneFits);
+                GiveUp();
             };
         }
         loadWorld_->Dispatch(found);
         co_return;
     }
-    Tell(wish, answer->result);
-    GiveUp(wish);
+    Tell(answer->result);
+    GiveUp();
 }
 
-// He is still where he was, unless this was not the first try.
-void LoadLevelCommand::GiveUp(const Wish& wish) const {
+// He may have come right from the login, or from a try that has closed the menu.
+bool LoadLevelCommand::IsNowhere() const {
+    return !engine_->scenes.FindFirst<MainMenu>() && !engine_->scenes.FindFirst<LevelScene>();
+}
+
+// Mostly he is still where he was.
+void LoadLevelCommand::GiveUp() const {
     sounds_->SwitchMusic("menu");
-    if (wish.triesBefore > 0) mainMenu_->Dispatch();
+    if (IsNowhere()) mainMenu_->Dispatch();
 }
 
 // Until the player has read it.
@@ -192,7 +199,7 @@ std::shared_ptr<const MultiplayerRoomResult> LoadLevelCommand::AskForRoom(const 
                                    .spectate = wish.mode == LoginMode::Spectate});
 }
 
-void LoadLevelCommand::Tell(const Wish& wish, RoomResult result) const {
+void LoadLevelCommand::Tell(RoomResult result) const {
     const char* text = result == RoomResult::Full              ? "match-full"
                        : result == RoomResult::Unavailable     ? "match-unavailable"
                        : result == RoomResult::ServerError     ? "match-server-error"
@@ -203,7 +210,7 @@ void LoadLevelCommand::Tell(const Wish& wish, RoomResult result) const {
     const MetaUi::Message message{.Title = QZLang::Tran("match-problem"),
                                   .Body = QZLang::Tran(text),
                                   .Button = QZLang::Tran("button-continue", "Continue")};
-    if (wish.triesBefore == 0) return metaUi_->Tell(message, {});
+    if (!IsNowhere()) return metaUi_->Tell(message, {});
     metaUi_->WhenMenuOpens(
         [ui = metaUi_, message](MetaUi::Done done) { ui->Tell(message, std::move(done)); });
 }

@@ -37,15 +37,16 @@ class LoadLevelCommand : public SignalCommand<LoginMode, const GameTypePackage&,
         LoginMode mode = LoginMode::Unset;
         GameTypePackage package;
         RoomPtr room;
-        int triesBefore = 0;  // after the first one there is nothing behind the cover
+        int triesBefore = 0;  // the next one comes after a pause
     };
     bool IsPlayedAlone(const Wish& wish) const;
     Routine Join(Wish wish);
     Routine Explain(const TutorialTryptic& tryptic) const;
     SetupPtr MakeSetup(const Wish& wish) const;
     std::shared_ptr<const MultiplayerRoomResult> AskForRoom(const Wish& wish, SetupPtr setup);
-    void GiveUp(const Wish& wish) const;
-    void Tell(const Wish& wish, RoomResult result) const;
+    bool IsNowhere() const;
+    void GiveUp() const;
+    void Tell(RoomResult result) const;
 
     Engine* engine_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;

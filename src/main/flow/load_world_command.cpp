@@ -75,7 +75,7 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     const bool isReplay = record && record->recording && !record->recording->empty();
     const auto handshake = std::make_shared<Handshake>();
     if (!isReplay) {
-        co_await ShakeHands(handshake);
+        co_await ShakeHands(handshake, cover);
         record = handshake->setup;
     }
     if (data.SearchAgain && IsWrongMatch(data, *handshake)) {
@@ -149,7 +149,8 @@ Routine LoadInputSyncWorldCommand::LoadLevel(std::shared_ptr<WorldSetup> setup, 
     Enter(*setup, isRejoin);
 }
 
-Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handshake) const {
+Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handshake,
+                                              QZUITransitionLockPtr cover) const {
     IInputSyncWriter* writer = matchmaking_->FrameSync();
     if (!writer) co_return;
     const auto hasEnded = std::make_shared<bool>(false);
@@ -160,11 +161,10 @@ Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handsha
         handshake->failure = failure;
         *hasEnded = true;
     });
-    const Input& input = engine_->input;
     const double end = engine_->time.real + kSecondsForHandshake;
     while (!*hasEnded && !handshake->isGivenUp && engine_->time.real < end) {
         co_await NextFrame{};
-        handshake->isGivenUp = input.Pressed(Key::Escape) || input.Pressed(Key::Back);
+        handshake->isGivenUp = cover->IsGivenUp();
     }
     if (!*hasEnded) matchmaking_->Disconnect();
 }

@@ -52,7 +52,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     };
     bool IsWrongMatch(const LoadInputSyncWorldData& data, const Handshake& handshake) const;
     Routine Load(LoadInputSyncWorldData data);
-    Routine ShakeHands(std::shared_ptr<Handshake> handshake) const;
+    Routine ShakeHands(std::shared_ptr<Handshake> handshake, QZUITransitionLockPtr cover) const;
     std::shared_ptr<WorldSetup> Prepare(const SetupPtr& record, bool isReplay) const;
     Routine LoadLevel(std::shared_ptr<WorldSetup> setup, bool isRejoin,
                       QZUITransitionLockPtr cover) const;

@@ -46,7 +46,7 @@ void HeroControls::Inject(Container& scope) {
 
 void HeroControls::OnUpdate() {
     NoticeDevices();
-    if (!ui_->Dialogs().CurrentDialog()) ChooseHero();
+    ChooseHero();
     if (!IsSteering()) return Rest();
     Steer();
     Fight();

@@ -12,7 +12,6 @@ void NextMatchWaitingDialog::Inject(Container& scope) {
 }
 
 void NextMatchWaitingDialog::OnUpdate() {
-    BaseDialog::OnUpdate();
     if (!handle_ || handle_->UserJoinedNextMatch() || ui_->Transitions().Transitioning()) return;
     Close();
 }

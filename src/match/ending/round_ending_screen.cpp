@@ -7,6 +7,7 @@
 #include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/controls/struck_button.h"
 
 namespace grindle {
 
@@ -33,6 +34,10 @@ void RoundEndingScreen::OnUpdate() {
     if (!nextRoundTxt) return;
     const std::string left = GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);
     nextRoundTxt->SetText(left.empty() ? left : QZLang::Tran("hud-next-round", {{"time", left}}));
+}
+
+void RoundEndingScreen::CloseFromEscKey() {
+    if (leaveButton) Strike(*leaveButton);
 }
 
 void RoundEndingScreen::OnLeaveClicked(ButtonSymbol&) {

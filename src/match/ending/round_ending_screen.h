@@ -10,7 +10,7 @@ class NextMatchHandler;
 class NextMatchSignal;
 
 // Stays until the next match begins: counts down to it, and lets the player leave, or go on at once
-// when nobody waits for him.
+// when nobody waits for him. Escape leaves, Enter goes on.
 class RoundEndingScreen : public BaseDialog {
   public:
     ButtonSymbol* leaveButton = nullptr;
@@ -21,6 +21,10 @@ class RoundEndingScreen : public BaseDialog {
 
     double NextRoundStartTime = 0;  // on the wall, as the engine counts it
     void SetCanStayInRoom(bool canStay) const;
+
+    bool HasComeIn() const override { return true; }  // it is no dialog that has to be read
+    ButtonSymbol* ButtonForEnter() const override { return nextButton; }
+    void CloseFromEscKey() override;
 
     void Inject(Container& scope) override;
     void OnInjected() override;

@@ -1,5 +1,6 @@
 #include "match/ending/world_end_state.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "app/settings/device_settings.h"
@@ -36,6 +37,19 @@
 #include "simulation/spatial/circle_shape.h"
 
 namespace grindle {
+
+namespace {
+
+// He is just about to say what he wants.
+bool IsHeld(const Weak<RoundEndingScreen>& screen) {
+    std::vector<ButtonSymbol*> buttons;
+    if (screen) screen->Object().FindAll(buttons);
+    return std::ranges::any_of(buttons, [](const ButtonSymbol* button) {
+        return button->InteractionState() == InteractionStates::Pressed;
+    });
+}
+
+}  // namespace
 
 void WorldEndState::Inject(Container& scope) {
     scope.Get(world_, worldView_, hooks_, assets_, ui_, mainMenu_, nextMatch_, screenChanged_);
@@ -122,8 +136,10 @@ Routine WorldEndState::Start() {
 }
 
 Routine WorldEndState::GoOn(Weak<RoundEndingScreen> screen, bool canStay, double end) {
-    // Who has just chosen a way on is already on it, unless it leads nowhere.
-    while (ui_->GameUi().InteractionLocked()) co_await NextFrame{};
+    // Who has just chosen a way on is already on it, unless it leads nowhere. Then he reads why.
+    while (ui_->GameUi().InteractionLocked() || ui_->Dialogs().HasDialog() || IsHeld(screen)) {
+        co_await NextFrame{};
+    }
     // A button that is seen works, so it goes first.
     const auto leave = [&] {
         if (screen) screen->Object().SetActive(false);

@@ -105,7 +105,9 @@ void InstantReplayManager::StopCurrentReplay() {
     cover_ = nullptr;
 }
 
+// The wish is forgotten as soon as the menu opens, which is before the replay would see it.
 void InstantReplayManager::OnChangeClass() {
+    StopCurrentReplay();
     match_->Players->UserWantsToChangeClass = true;
 }
 

@@ -13,7 +13,6 @@
 #include "foundation/text/qz_lang.h"
 #include "gameui/boxes/gacha_box_dialog.h"
 #include "gameui/boxes/open_box.h"
-#include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/utils/reveal.h"
 #include "menus/start/game_starting_utils.h"
@@ -48,7 +47,7 @@ void ScreenArenas::OnCreate() {
 
 void ScreenArenas::Inject(Container& scope) {
     ScreenBase::Inject(scope);
-    scope.Get(ui_, user_, starter_, assets_, metaUi_, newsFeeds_, lightboxes_);
+    scope.Get(ui_, user_, starter_, assets_, metaUi_, newsFeeds_);
 }
 
 void ScreenArenas::OnStart() {
@@ -93,19 +92,12 @@ void ScreenArenas::MovedToTop() {
     if (started_) PrintListOfLevels();
 }
 
-// The key for the next match does here what it does after one.
-void ScreenArenas::PlayOnKey() {
-    const bool isFree =
-        !ui_->Dialogs().HasDialog() && !ui_->Transitions().Transitioning() && lightboxes_->IsFree();
-    if (!isFree || !GetEngine().input.Pressed(Key::Enter)) return;
+ButtonSymbol* ScreenArenas::ButtonForEnter() const {
     const ArenaTemplate* current = user_->Profile.Arenas.LastUnlockedArena();
     for (const MainArenaSelectButton* button : shown_) {
-        if (button->Button && &ArenaOf(*button->Button) == current) return OnPlay(*button->Button);
+        if (button->Button && &ArenaOf(*button->Button) == current) return button->Button;
     }
-}
-
-void ScreenArenas::OnUpdate() {
-    PlayOnKey();
+    return nullptr;
 }
 
 // One of those that the game wants to be seen now; else one that the player takes into matches.

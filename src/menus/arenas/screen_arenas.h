@@ -15,7 +15,6 @@ class MetaUi;
 class NewsFeedsManager;
 class RewardingGroup;
 class RootUI;
-class TutorialLightbox;
 class UserProfile;
 struct GachaBoxTemplate;
 
@@ -32,11 +31,12 @@ class ScreenArenas : public ScreenBase {
         return ScreenOutroDirection::Right;
     }
     void PrintListOfLevels();
+    // The key for the next match does here what it does after one.
+    ButtonSymbol* ButtonForEnter() const override;
 
     void OnCreate() override;
     void Inject(Container& scope) override;
     void OnStart() override;
-    void OnUpdate() override;
     void MovedToTop() override;
     void SetCustomScreenLaunchData(const ScreenLaunchData& data) override;
 
@@ -53,7 +53,6 @@ class ScreenArenas : public ScreenBase {
     void ShowWhereHePlays();
     void OpenWantedTournament();
     void ShowHero();
-    void PlayOnKey();
     void OnPlay(ButtonSymbol& button);
     void OnOpenChest(ButtonSymbol& button);
     void OnChestInfo(ButtonSymbol& button);
@@ -67,7 +66,6 @@ class ScreenArenas : public ScreenBase {
     GameAssetLoader* assets_ = nullptr;
     MetaUi* metaUi_ = nullptr;
     NewsFeedsManager* newsFeeds_ = nullptr;
-    const TutorialLightbox* lightboxes_ = nullptr;
     std::vector<MainArenaSelectButton*> shown_;
     std::vector<Weak<TournamentButton>> tournaments_;
     const TournamentTemplate* wantedTournament_ = nullptr;

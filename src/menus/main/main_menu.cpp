@@ -9,6 +9,7 @@
 #include "engine/tweens/properties.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/guidance/lightbox_tutorial.h"
 #include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
@@ -25,6 +26,7 @@
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/controls/struck_button.h"
 
 namespace grindle {
 
@@ -98,22 +100,30 @@ void MainMenu::OpenFirstTab() {
 // A season that has ended pays as soon as nothing else is in front, or waits to be told: a match
 // that was settled meanwhile still belongs to it.
 void MainMenu::OnUpdate() {
-    // The key that has just closed a dialog does no more than that.
-    const bool hadDialog = std::exchange(hasDialog_, ui_->Dialogs().HasDialog());
-    if (ui_->Transitions().Transitioning() || hadDialog || hasDialog_) return;
-    const Input& input = GetEngine().input;
-    const bool isBack = input.Pressed(Key::Escape) || input.Pressed(Key::Back);
-    if (isBack && ui_->Dialogs().CloseFromBackgroundLock.Unlocked()) GoBack();
-    if (!lightboxes_->IsFree()) return;
+    GuideAtHomeOnly();
+    if (!lightboxes_->IsScreenFree()) return;
     const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;
     user_->Save();
     metaUi_->ShowReward(rewards);
 }
 
+// Who has opened another screen is busy there.
+void MainMenu::GuideAtHomeOnly() const {
+    auto* guide = heroesButton ? heroesButton->Object().Get<LightboxTutorial>() : nullptr;
+    if (guide) guide->SetEnabled(current_ == MenuPlace::Arenas && Screens->GetScreenCount() == 1);
+}
+
+// What is about to come in front has a right to be seen first.
+void MainMenu::OnStruck(Key key) {
+    if (!lightboxes_->IsScreenFree()) return;
+    if (key == Key::Escape) return GoBack();
+    const ScreenBase* screen = key == Key::Enter ? Screens->Top() : nullptr;
+    ButtonSymbol* button = screen ? screen->ButtonForEnter() : nullptr;
+    if (button) Strike(*button);
+}
+
 void MainMenu::GoBack() {
-    auto* drawer = guildSideBar ? guildSideBar->Get<SideBarDragger>() : nullptr;
-    if (drawer && drawer->IsOpen()) return drawer->Close();
     if (Screens->GetScreenCount() > 1) {
         Screens->RemoveScreen(ScreenOutroDirection::Right);
     } else if (current_ != MenuPlace::Arenas) {

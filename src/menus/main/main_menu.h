@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/signals/goto_tab_signal.h"
+#include "engine/ui/events/key_handler.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "foundation/signals/connection.h"
 #include "gameui/badges/rooster.h"
@@ -21,7 +22,7 @@ class UserProfile;
 
 // Where the player is at home between matches: the bars with who he is and what he has, the tabs,
 // and the screens that they lead to.
-class MainMenu : public Component {
+class MainMenu : public Component, public KeyHandler {
   public:
     TabbedUI* tabs = nullptr;
     ScreenStack* Screens = nullptr;
@@ -39,6 +40,10 @@ class MainMenu : public Component {
     UiImage* dusk = nullptr;              // over the yard, behind most screens
 
     void Goto(MenuPlace place, const ScreenLaunchData& data);
+
+    // Enter is for the screen, Escape leads back home.
+    bool Owns(Key) const override { return true; }
+    void OnStruck(Key key) override;
 
     void Inject(Container& scope) override;
     void OnStart() override;
@@ -59,6 +64,7 @@ class MainMenu : public Component {
     bool CanGoToShop() const;
     void HideBehind(const SceneObject& sideBar) const;
     void GoBack();
+    void GuideAtHomeOnly() const;
     void SetBackground(MenuBackground background) const;
     Routine Open();
     void OpenFirstTab();
@@ -76,7 +82,6 @@ class MainMenu : public Component {
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;
     MenuPlace current_ = MenuPlace::None;
-    bool hasDialog_ = false;  // in the last frame
 };
 
 }  // namespace grindle

@@ -2,6 +2,7 @@
 
 #include "engine/tweens/tween.h"
 #include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/events/key_handler.h"
 #include "engine/ui/events/pointer_event.h"
 #include "engine/ui/ui_rect.h"
 #include "foundation/signals/signal.h"
@@ -11,8 +12,9 @@ namespace grindle {
 class Device;
 
 // A drawer at the left edge of the screen, which follows the finger and snaps open or closed. A tap
-// on what it is dragged by does it, too. What is in it rests while it is closed.
-class SideBarDragger : public Component {
+// on what it is dragged by does it, too. What is in it rests while it is closed. An open one lies
+// in front of everything beside it, also for the keys.
+class SideBarDragger : public Component, public KeyHandler {
   public:
     // Tells a drawer what fingers do to an element.
     class DragComponent : public Component, public DragHandler, public ClickHandler {
@@ -50,6 +52,11 @@ class SideBarDragger : public Component {
     // Where a finger wants it. Beyond its ends it lags behind, unless it is not to go there at all.
     void SetAnchorX(float position, bool hardClamped);
     float AnchorX() const { return anchorX_; }
+
+    bool Owns(Key) const override { return isOpen_; }
+    void OnStruck(Key key) override {
+        if (key == Key::Escape) Close();
+    }
 
     void OnCreate() override;
     void Inject(Container& scope) override;

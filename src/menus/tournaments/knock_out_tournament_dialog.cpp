@@ -55,7 +55,6 @@ void KnockOutTournamentDialog::Populate(PlayerKnockOutTournament& tournament) {
 }
 
 void KnockOutTournamentDialog::OnUpdate() {
-    BaseDialog::OnUpdate();
     if (!tournament_) return Close();
     SetActiveIfExists(enrolBtn, tournament_->CanEnroll());
     SetActiveIfExists(claimBtn, tournament_->GetNextClaimablePosition() > 0);

@@ -23,7 +23,6 @@ void TrialCardTournamentDialog::Populate(PlayerTrialCardTournament& tournament) 
 }
 
 void TrialCardTournamentDialog::OnUpdate() {
-    BaseDialog::OnUpdate();
     if (!tournament_) Close();
 }
 

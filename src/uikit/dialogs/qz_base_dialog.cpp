@@ -1,18 +1,23 @@
 #include "uikit/dialogs/qz_base_dialog.h"
 
-#include "engine/frame/engine.h"
-#include "scenekit/objects/sceno_object_utils.h"
-#include "uikit/root/qz_root_ui.h"
+#include "engine/objects/scene_object.h"
+#include "uikit/controls/button_symbol.h"
+#include "uikit/controls/struck_button.h"
 
 namespace grindle {
 
-// The key that has opened it is still pressed in its first frame. Under a cover keys do nothing.
-void QZBaseDialog::OnUpdate() {
-    if (!std::exchange(wasShown_, true) || closed_) return;
-    const Input& input = GetEngine().input;
-    if (!input.Pressed(Key::Escape) && !input.Pressed(Key::Back)) return;
-    const auto* root = GetComponentInParents<QZRootUI>(Object(), false);
-    if (!root || !root->InteractionLocked()) CloseFromEscKey();
+void QZBaseDialog::OnStruck(Key key) {
+    if (!HasComeIn()) return;
+    if (key == Key::Escape) return CloseFromEscKey();
+    ButtonSymbol* button = key == Key::Enter ? ButtonForEnter() : nullptr;
+    if (button) Strike(*button);
+}
+
+ButtonSymbol* QZBaseDialog::ButtonForEnter() const {
+    std::vector<ButtonSymbol*> buttons;
+    Object().FindAll(buttons);
+    std::erase_if(buttons, [](const ButtonSymbol* button) { return !IsWithinReach(*button); });
+    return buttons.size() == 1 ? buttons[0] : nullptr;
 }
 
 void QZBaseDialog::Close() {

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/objects/fields.h"
+#include "engine/ui/events/key_handler.h"
 #include "foundation/signals/signal.h"
 
 namespace grindle {
+
+class ButtonSymbol;
 
 // What a dialog does to those that are open when it comes.
 enum class QueueBehaviours {
@@ -12,8 +15,9 @@ enum class QueueBehaviours {
     ForceCloseCurrent,  // they end
 };
 
-// What every dialog carries. It closes once, and ends then.
-class QZBaseDialog : public Component {
+// What every dialog carries. It closes once, and ends then. As long as it is open nobody behind it
+// hears a key: Escape is a click beside it, and Enter presses its only button.
+class QZBaseDialog : public Component, public KeyHandler {
   public:
     QueueBehaviours QueueBehaviour = QueueBehaviours::QueueHideCurrent;
     Signal<QZBaseDialog&> Closed;
@@ -28,10 +32,14 @@ class QZBaseDialog : public Component {
     virtual void MovedToDialogQueue(bool hide);
     virtual void MovedDialogToTop(bool wasHidden);
     virtual bool IsTransitionActive() const { return false; }
-    // Before that, a click beside it is the second one on what has opened it.
+    // Before that, a click beside it or a key is meant for what was there before.
     virtual bool HasComeIn() const { return true; }
 
-    void OnUpdate() override;
+    // Null when he has to choose.
+    virtual ButtonSymbol* ButtonForEnter() const;
+
+    bool Owns(Key) const override { return !closed_; }
+    void OnStruck(Key key) override;
 
     static constexpr auto Fields() { return FieldsOf<&QZBaseDialog::QueueBehaviour>(); }
 
@@ -42,7 +50,6 @@ class QZBaseDialog : public Component {
 
   private:
     bool closed_ = false;
-    bool wasShown_ = false;
 };
 
 }  // namespace grindle

@@ -58,6 +58,11 @@ void QZUITransition::LockInteraction(QZRootUI& root) {
     if (!interactionLock_) interactionLock_ = root.LockInteraction();
 }
 
+void QZUITransition::OnStruck(Key key) {
+    if (key != Key::Escape) return;
+    locker_.ForEachLockToken([](QZUITransitionLock& lock) { lock.isGivenUp_ = true; });
+}
+
 void QZUITransition::FadeIn(bool instantly) {
     state_ = State::FadingIn;
     DoFadeIn(instantly);

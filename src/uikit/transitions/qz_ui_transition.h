@@ -4,6 +4,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/ui/controls/slider.h"
+#include "engine/ui/events/key_handler.h"
 #include "engine/ui/graphics/label.h"
 #include "foundation/locks/qz_locker.h"
 #include "uikit/root/markers.h"
@@ -24,6 +25,8 @@ class QZUITransitionLock : public QZLockToken {
 
     bool FadedIn() const;
     bool FadedOut() const;
+    // The player has struck Escape since: he has enough of waiting.
+    bool IsGivenUp() const { return isGivenUp_; }
     void FastForward() const;
     // For routines to await.
     Routine WaitForFadeIn() const;
@@ -31,6 +34,7 @@ class QZUITransitionLock : public QZLockToken {
   private:
     friend class QZUITransition;
     Weak<QZUITransition> parent_;
+    bool isGivenUp_ = false;
 };
 using QZUITransitionLockPtr = std::shared_ptr<QZUITransitionLock>;
 
@@ -45,11 +49,11 @@ class TransitionLocker : public QZLocker<QZUITransitionLock> {
 
 // A cover over the whole screen that hides a change of the scene, or a long wait. It fades in,
 // stays while anybody holds a lock on it, fades out a moment after the last one is gone, and ends.
-// Input does not get through it.
+// Input does not get through it, keys included.
 //
 // How it fades is up to the classes below this one: they call OnFadedIn and OnFadedOut when it is
 // done.
-class QZUITransition : public QZUISceneLoadPersisted {
+class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
   public:
     float DelayBeforeRelease = 0.05f;  // seconds of the game
     Label* TextLbl = nullptr;          // optional
@@ -74,6 +78,10 @@ class QZUITransition : public QZUISceneLoadPersisted {
     float Progress() const { return progress_; }
     // Below 0 the bar is hidden.
     virtual void SetProgress(float progress);
+
+    // One that another shows leaves them to that.
+    bool Owns(Key) const override { return interactionLock_ != nullptr; }
+    void OnStruck(Key key) override;
 
     void OnStart() override { FadeIn(startsFadedIn_); }
     void OnLateUpdate() override;

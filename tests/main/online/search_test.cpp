@@ -4,6 +4,7 @@
 #include "app/features/game_features.h"
 #include "config/gameplay/levels.h"
 #include "main/online/online_game.h"
+#include "match/ending/round_ending_screen.h"
 #include "net/match/matchmaking/match_player.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
@@ -76,6 +77,26 @@ TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
     ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }, 20));
     game.Run(1);
     EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
+}
+
+// On the ending of the last one, which would go home by itself.
+TEST_F(OnlineSearch, ForTheNextMatchLeavesTheReasonUntilItIsRead) {
+    ASSERT_TRUE(game.ReachMenu());
+    game.Search();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+    game.Run(5);
+    game.Find<LevelScene>()->World().End();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<RoundEndingScreen>() != nullptr; }));
+    services.switches.Set("quick=body:{}");
+    game.Run(1);
+    game.Search();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Dialog() != nullptr; }));
+    game.Run(60);
+    ASSERT_TRUE(game.Dialog());
+    EXPECT_EQ(game.Dialog()->bodyTxt->Text(),
+              "Problem connecting to server. Please try again later.");
+    game.Press(*game.Dialog()->buttons[0]);
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }));
 }
 
 TEST_F(OnlineSearch, WhoGoesAwayWhileItLoadsFindsHisMatchWhenHeIsBack) {

@@ -89,6 +89,7 @@ TEST_F(ButtonSymbolTest, EachStateHasItsLookAndSomeStatesClick) {
         EXPECT_EQ(seen(), each.atRest) << each.looks;
         EXPECT_EQ(clicks, each.clicks) << each.looks;
         button.Object().DestroyNow();
+        engine.RunFrame(1);  // the next one is seen before it is pressed
     }
 }
 

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/frame/engine.h"
+#include "engine/ui/events/key_handler.h"
 #include "engine/ui/graphics/graphic.h"
 
 namespace grindle {
@@ -44,14 +45,19 @@ bool TakesKeys(const Weak<SceneObject>& selected) {
 
 }  // namespace
 
+void EventSystem::OnWake() {
+    GetEngine().input.Add(*this);
+}
+void EventSystem::OnDestroy() {
+    GetEngine().input.Remove(*this);
+}
+
 void EventSystem::OnEnable() {
     GetEngine().At(FrameStep::Input).Add(Bind<&EventSystem::Process>(this));
-    GetEngine().input.Add(*this);
 }
 
 void EventSystem::OnDisable() {
     GetEngine().At(FrameStep::Input).Remove(Bind<&EventSystem::Process>(this));
-    GetEngine().input.Remove(*this);
     ReleaseAll();
 }
 
@@ -76,9 +82,37 @@ bool EventSystem::Takes(const WindowEvent& event) {
     using Kind = WindowEvent::Kind;
     const bool isKey =
         event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text;
-    if (!isKey || !TakesKeys(selected_)) return false;
-    React(event);
+    if (!isKey) return false;
+    const Key key = event.key == Key::Back ? Key::Escape : event.key;
+    const bool isStruck = event.kind == Kind::KeyDown && KeyHandler::IsStruck(key);
+    Component* owner = isStruck ? OwnerOf(key, GetEngine()) : nullptr;
+    // Who writes is in front of what his field lies in, but not of a dialog that has come since.
+    if (Running() && TakesKeys(selected_) && (!owner || selected_->IsWithin(owner->Object()))) {
+        React(event);
+        return true;
+    }
+    return isStruck && Strike(key, owner);
+}
+
+// What nobody owns is for those behind the UI, who count as one.
+bool EventSystem::Strike(Key key, Component* owner) {
+    SceneObject& met = owner ? owner->Object() : Object();
+    if (key == Key::Enter) {
+        if (IsStillMeantForOther(struck_, met)) return true;
+        struck_ = {.by = &met, .time = GetEngine().time.real};
+    }
+    if (!owner) return false;
+    try {
+        dynamic_cast<KeyHandler&>(*owner).OnStruck(key);
+    } catch (...) {
+        GetEngine().Report(owner->ToString(), std::current_exception());
+    }
     return true;
+}
+
+bool EventSystem::IsStillMeantForOther(const Met& last, const SceneObject& now) const {
+    constexpr double kSecondsToSee = 0.4;
+    return GetEngine().time.real - last.time < kSecondsToSee && last.by.Get() != &now;
 }
 
 void EventSystem::Process() {
@@ -141,6 +175,11 @@ void EventSystem::Press(Pointer& pointer) {
     pointer.pressed = Nearest<PressHandler>(over);
     pointer.clicked = Nearest<ClickHandler>(over);
     pointer.dragged = Nearest<DragHandler>(over);
+    const bool isSamePlace =
+        glm::distance(pointer.event.position, clicked_.position) < dragThreshold;
+    if (pointer.clicked && isSamePlace && IsStillMeantForOther(clicked_, *pointer.clicked.Get())) {
+        pointer.clicked = {};
+    }
     Hover(pointer, over);
     Select(Nearest<SelectHandler>(over));
     Tell<PressHandler, const PointerEvent&>(pointer.pressed, &PressHandler::OnPress, pointer.event);
@@ -176,7 +215,10 @@ void EventSystem::Release(Pointer& pointer, bool clicks) {
 
     Tell<PressHandler, const PointerEvent&>(std::exchange(pointer.pressed, {}),
                                             &PressHandler::OnRelease, event);
-    if (click) Tell<ClickHandler, const PointerEvent&>(clicked, &ClickHandler::OnClick, event);
+    if (click) {
+        clicked_ = {clicked, event.position, GetEngine().time.real};
+        Tell<ClickHandler, const PointerEvent&>(clicked, &ClickHandler::OnClick, event);
+    }
     if (dragging) Tell<DragHandler, const PointerEvent&>(dragged, &DragHandler::OnDragEnd, event);
     // A finger that was lifted is over nothing any more.
     if (event.pointer != Input::kMouse) Hover(pointer, nullptr);

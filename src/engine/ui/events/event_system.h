@@ -9,7 +9,10 @@
 namespace grindle {
 
 // Tells the elements of the UI what fingers, the left mouse button and the keys do to them. While
-// it is disabled nothing reaches them, and what was pressed is let go of.
+// it is disabled no pointer reaches them, and what was pressed is let go of.
+//
+// Who clicks or strikes Enter twice has seen only what the first one met. The second does nothing
+// if it meets something else that has come up in its place.
 class EventSystem : public Component, public InputTaker {
   public:
     float dragThreshold = 10;  // in pixels
@@ -20,8 +23,10 @@ class EventSystem : public Component, public InputTaker {
     bool IsOverUi(int pointer = Input::kMouse) const;
 
     bool Takes(const WindowEvent& event) override;
+    void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
 
     static constexpr auto Fields() { return FieldsOf<&EventSystem::dragThreshold>(); }
 
@@ -38,7 +43,16 @@ class EventSystem : public Component, public InputTaker {
         std::vector<Target> hovered;  // from the innermost out
     };
 
+    // What a click or a key has met last.
+    struct Met {
+        Target by;
+        glm::vec2 position{0};
+        double time = -1;
+    };
+    bool IsStillMeantForOther(const Met& last, const SceneObject& now) const;
+
     void Process();
+    bool Strike(Key key, Component* owner);
     void React(const WindowEvent& event);
     void Press(Pointer& pointer);
     void Move(Pointer& pointer);
@@ -51,6 +65,8 @@ class EventSystem : public Component, public InputTaker {
 
     std::vector<Pointer> pointers_;
     Target selected_;
+    Met clicked_;
+    Met struck_;
 };
 
 }  // namespace grindle

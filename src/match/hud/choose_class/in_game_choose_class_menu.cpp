@@ -13,7 +13,6 @@
 #include "foundation/math/fixed_math.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/heroes/class_info_ability_list_element.h"
-#include "gameui/root/root_ui.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/match_signals.h"
 #include "match/views/world_view.h"
@@ -30,7 +29,7 @@ namespace grindle {
 
 void InGameChooseClassMenu::Inject(Container& scope) {
     scope_ = &scope;
-    scope.Get(assets_, gameConfig_, world_, screenChanged_, ui_);
+    scope.Get(assets_, gameConfig_, world_, screenChanged_);
     scope.Find(user_);
     screenChanged_->Dispatch({kChoosing});
 }
@@ -245,20 +244,22 @@ void InGameChooseClassMenu::OnUpdate() {
     if (!user || !selected_ || isClosing_) return;
     heroesUsed_ = world_->Players->GetHeroesUsedCounts(user->Team, user);
     ShowStatus();
-    TakeKeys();
 }
 
-void InGameChooseClassMenu::TakeKeys() {
-    if (ui_->Dialogs().CurrentDialog()) return;  // its keys
-    const Input& input = GetEngine().input;
-    for (size_t i = 0; i < heroButtons_.size(); ++i) {
-        const auto digit = static_cast<Key>(static_cast<size_t>(Key::Digit1) + i);
-        if (!input.Pressed(digit)) continue;
-        Select(*heroButtons_[i]->CharTO());
-        return SendSelected();
+// Who has no hero yet can only leave the match.
+bool InGameChooseClassMenu::Owns(Key key) const {
+    return key != Key::Escape || world_->Players->UserEntity();
+}
+
+void InGameChooseClassMenu::OnStruck(Key key) {
+    if (isClosing_) return;
+    if (key == Key::Escape) return Exit();
+    if (key != Key::Enter) {
+        const size_t number = static_cast<size_t>(key) - static_cast<size_t>(Key::Digit1);
+        if (number >= heroButtons_.size()) return;
+        Select(*heroButtons_[number]->CharTO());
     }
-    if (input.Pressed(Key::Enter)) return SendSelected();
-    if (input.Pressed(Key::Escape) && world_->Players->UserEntity()) Exit();
+    SendSelected();
 }
 
 void InGameChooseClassMenu::ShowStatus() const {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <unordered_map>
 
+#include "engine/ui/events/key_handler.h"
 #include "engine/ui/events/pointer_event.h"
 #include "gameui/cards/character_card_ui.h"
 #include "match/hud/choose_class/in_game_choose_class_menu_item.h"
@@ -13,13 +14,15 @@
 namespace grindle {
 
 class ExitLevelConfirmationSignal;
-class RootUI;
 class ScreenChangedSignal;
 class UserProfile;
 
 // Where the user chooses his hero, and one of the weapons that he has for him, beside his team on a
 // stage. By clicks, or by keys: the numbers choose at once, Enter takes the one that is shown.
-class InGameChooseClassMenu : public Component, public ClickHandler, public DragHandler {
+class InGameChooseClassMenu : public Component,
+                              public ClickHandler,
+                              public DragHandler,
+                              public KeyHandler {
   public:
     SceneObject* buttonsContainer = nullptr;
     InGameChooseClassMenuItem* buttonPrototype = nullptr;
@@ -52,6 +55,9 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     void OnWake() override;
     void OnUpdate() override;
     void OnDestroy() override;
+
+    bool Owns(Key key) const override;
+    void OnStruck(Key key) override;
 
     // A drag turns the stage.
     void OnClick(const PointerEvent&) override {}
@@ -93,7 +99,6 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     void CloseAnimated();
     Routine FadeOut();
     void TellChosen();
-    void TakeKeys();
     void PostVoice(const std::string& line) const;
     void ShowStatus() const;
     void ShowAbilities() const;
@@ -103,7 +108,6 @@ class InGameChooseClassMenu : public Component, public ClickHandler, public Drag
     GameConfigHandle* gameConfig_ = nullptr;
     GameWorld* world_ = nullptr;
     ScreenChangedSignal* screenChanged_ = nullptr;
-    RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;  // none where nobody is signed in
     Callback callback_;
     std::vector<Box<CharacterTO>> notOwned_;

@@ -1,6 +1,7 @@
 #include "engine/ui/events/event_system.h"
 
 #include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/events/key_handler.h"
 #include "engine/ui/graphics/graphic.h"
 #include "engine/ui/support/ui_test.h"
 
@@ -32,11 +33,18 @@ struct Hoverer : Component, HoverHandler {
     void OnPointerExit(const PointerEvent& event) override { Hear(*this, "exit", event); }
 };
 
+struct Striker : Component, KeyHandler {
+    bool Owns(Key key) const override { return key != Key::Digit9; }
+    void OnStruck(Key key) override {
+        heard += Object().name + (key == Key::Escape ? "-escape " : "-struck ");
+    }
+};
+
 // A list of 400 by 400 in the middle of the screen with a button in it; on that lies an icon.
 class EventSystemTest : public UiTest {
   protected:
     EventSystemTest() {
-        prototypes.Register<Presser, Clicker, Dragger, Hoverer>();
+        prototypes.Register<Presser, Clicker, Dragger, Hoverer, Striker>();
         events = &canvas->Add<EventSystem>();
         list = &Make(R"({
             "UiRect": {"sizeDelta": [400, 400]}, "UiImage": {}, "Dragger": {}, "Hoverer": {},
@@ -102,6 +110,60 @@ TEST_F(EventSystemTest, NothingWorksWhileItIsOff) {
     events->SetEnabled(true);
     Release(icon);
     EXPECT_EQ(Heard(), "button-enter list-enter ");
+}
+
+// Somebody has seen only what his first click met.
+TEST_F(EventSystemTest, TheSecondOfTwoQuickClicksIsNotForWhatHasJustComeUp) {
+    constexpr const char* kButton = R"({"UiRect": {"sizeDelta": [100, 100]}, "UiImage": {},
+        "Clicker": {}})";
+    const auto clickTwice = [&](glm::vec2 first, glm::vec2 second, double pause, bool comesUp) {
+        Heard();
+        Click(first);
+        SceneObject& other = Make(kButton);
+        other.name = "other";
+        other.SetActive(comesUp);
+        engine.RunFrame(pause);
+        Click(second);
+        other.DestroyNow();
+        engine.RunFrame(1);
+        const std::string all = Heard();
+        return std::string(all.find("other-click") != all.npos ? "other" : "") +
+               (all.rfind("button-click") != all.find("button-click") ? "again" : "");
+    };
+    EXPECT_EQ(clickTwice(icon, icon, 0.05, true), "");
+    EXPECT_EQ(clickTwice(icon, icon, 0.3, true), "");
+    EXPECT_EQ(clickTwice(icon, icon, 0.5, true), "other") << "he has seen it";
+    EXPECT_EQ(clickTwice(icon, icon, 0.05, false), "again") << "the same button";
+    const glm::vec2 beside = icon + glm::vec2(20, 0);
+    EXPECT_EQ(clickTwice(icon, beside, 0.05, true), "other") << "he has moved there";
+}
+
+TEST_F(EventSystemTest, KeysBelongToWhateverIsInFront) {
+    constexpr const char* kScreen = R"({"UiRect": {}, "Striker": {},
+        "children": {"drawer": {"UiRect": {}, "Striker": {}}}})";
+    const auto strike = [&](Key key) {
+        engine.input.incoming = {{.kind = WindowEvent::Kind::KeyDown, .key = key},
+                                 {.kind = WindowEvent::Kind::KeyUp, .key = key}};
+        engine.RunFrame(1);
+        return Heard() + (engine.input.Pressed(key) ? "world" : "");
+    };
+    EXPECT_EQ(strike(Key::Enter), "world");
+    SceneObject& screen = Make(kScreen);
+    screen.name = "screen";
+    SceneObject& dialog = Make(kScreen);
+    dialog.name = "dialog";
+    SceneObject& drawer = Find(dialog, "drawer");
+    EXPECT_EQ(strike(Key::Enter), "drawer-struck ");
+    EXPECT_EQ(strike(Key::Back), "drawer-escape ");
+    EXPECT_EQ(strike(Key::Digit9), "world") << "nobody wants it";
+    EXPECT_EQ(strike(Key::W), "world") << "it is held, not struck";
+    drawer.SetActive(false);
+    EXPECT_EQ(strike(Key::Enter), "dialog-struck ");
+    events->SetEnabled(false);
+    EXPECT_EQ(strike(Key::Enter), "dialog-struck ") << "as a cover that locks the others";
+    events->SetEnabled(true);
+    dialog.SetSiblingIndex(0);
+    EXPECT_EQ(strike(Key::Escape), "drawer-escape ") << "that of the screen, which is drawn last";
 }
 
 TEST_F(EventSystemTest, MeetsOnlyWhatCanBeTouched) {
