@@ -223,6 +223,7 @@ void GoOnTogether(TourStage& stage, TourData data) {
     struct SharedRoom : VexaSyncOfflineInputClient {
         using VexaSyncOfflineInputClient::VexaSyncOfflineInputClient;
         bool OfflineMode() const override { return false; }
+        RoomPtr GetNextRoom() override { return nullptr; }
     };
     LevelScene& match = Play(stage, data, "scrapyard", 10);
     const auto room = std::make_shared<SharedRoom>(stage.Session().Get<IMatchApp>(), nullptr);

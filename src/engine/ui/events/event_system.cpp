@@ -6,6 +6,7 @@
 #include "engine/frame/engine.h"
 #include "engine/ui/events/key_handler.h"
 #include "engine/ui/graphics/graphic.h"
+#include "engine/ui/graphics/label.h"
 
 namespace grindle {
 
@@ -41,6 +42,14 @@ bool TakesKeys(const Weak<SceneObject>& selected) {
     bool takes = false;
     ForEach<SelectHandler>(selected, [&](SelectHandler& each) { takes |= each.TakesKeys(); });
     return takes;
+}
+
+std::string WordsOn(const SceneObject& control) {
+    std::string words;
+    std::vector<Label*> labels;
+    control.FindAll(labels);
+    for (const Label* label : labels) words += label->Text();
+    return words;
 }
 
 }  // namespace
@@ -98,7 +107,7 @@ bool EventSystem::Takes(const WindowEvent& event) {
 bool EventSystem::Strike(Key key, Component* owner) {
     SceneObject& met = owner ? owner->Object() : Object();
     if (key == Key::Enter) {
-        if (IsStillMeantForOther(struck_, met)) return true;
+        if (IsJustNow(struck_) && struck_.by.Get() != &met) return true;
         struck_ = {.by = &met, .time = GetEngine().time.real};
     }
     if (!owner) return false;
@@ -110,9 +119,16 @@ bool EventSystem::Strike(Key key, Component* owner) {
     return true;
 }
 
-bool EventSystem::IsStillMeantForOther(const Met& last, const SceneObject& now) const {
+bool EventSystem::IsJustNow(const Met& last) const {
     constexpr double kSecondsToSee = 0.4;
-    return GetEngine().time.real - last.time < kSecondsToSee && last.by.Get() != &now;
+    return GetEngine().time.real - last.time < kSecondsToSee;
+}
+
+bool EventSystem::IsSecondForOther(const Pointer& pointer) const {
+    const float way = glm::distance(pointer.event.position, clicked_.position);
+    if (!pointer.clicked || way >= dragThreshold || !IsJustNow(clicked_)) return false;
+    return pointer.clicked.Get() != clicked_.by.Get() ||
+           WordsOn(*pointer.clicked.Get()) != clicked_.words;
 }
 
 void EventSystem::Process() {
@@ -175,11 +191,7 @@ void EventSystem::Press(Pointer& pointer) {
     pointer.pressed = Nearest<PressHandler>(over);
     pointer.clicked = Nearest<ClickHandler>(over);
     pointer.dragged = Nearest<DragHandler>(over);
-    const bool isSamePlace =
-        glm::distance(pointer.event.position, clicked_.position) < dragThreshold;
-    if (pointer.clicked && isSamePlace && IsStillMeantForOther(clicked_, *pointer.clicked.Get())) {
-        pointer.clicked = {};
-    }
+    if (IsSecondForOther(pointer)) pointer.clicked = {};
     Hover(pointer, over);
     Select(Nearest<SelectHandler>(over));
     Tell<PressHandler, const PointerEvent&>(pointer.pressed, &PressHandler::OnPress, pointer.event);
@@ -215,8 +227,8 @@ void EventSystem::Release(Pointer& pointer, bool clicks) {
 
     Tell<PressHandler, const PointerEvent&>(std::exchange(pointer.pressed, {}),
                                             &PressHandler::OnRelease, event);
-    if (click) {
-        clicked_ = {clicked, event.position, GetEngine().time.real};
+    if (click && clicked) {
+        clicked_ = {clicked, GetEngine().time.real, event.position, WordsOn(*clicked.Get())};
         Tell<ClickHandler, const PointerEvent&>(clicked, &ClickHandler::OnClick, event);
     }
     if (dragging) Tell<DragHandler, const PointerEvent&>(dragged, &DragHandler::OnDragEnd, event);

@@ -12,7 +12,8 @@ namespace grindle {
 // it is disabled no pointer reaches them, and what was pressed is let go of.
 //
 // Who clicks or strikes Enter twice has seen only what the first one met. The second does nothing
-// if it meets something else that has come up in its place.
+// if it meets something else that has come up in its place; nor does a click on a button that says
+// something else by now, such as another price.
 class EventSystem : public Component, public InputTaker {
   public:
     float dragThreshold = 10;  // in pixels
@@ -46,10 +47,12 @@ class EventSystem : public Component, public InputTaker {
     // What a click or a key has met last.
     struct Met {
         Target by;
-        glm::vec2 position{0};
         double time = -1;
+        glm::vec2 position{0};
+        std::string words;  // on it
     };
-    bool IsStillMeantForOther(const Met& last, const SceneObject& now) const;
+    bool IsJustNow(const Met& last) const;
+    bool IsSecondForOther(const Pointer& pointer) const;
 
     void Process();
     bool Strike(Key key, Component* owner);

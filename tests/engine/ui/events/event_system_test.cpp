@@ -3,6 +3,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/events/key_handler.h"
 #include "engine/ui/graphics/graphic.h"
+#include "engine/ui/graphics/label.h"
 #include "engine/ui/support/ui_test.h"
 
 namespace grindle {
@@ -136,6 +137,22 @@ TEST_F(EventSystemTest, TheSecondOfTwoQuickClicksIsNotForWhatHasJustComeUp) {
     EXPECT_EQ(clickTwice(icon, icon, 0.05, false), "again") << "the same button";
     const glm::vec2 beside = icon + glm::vec2(20, 0);
     EXPECT_EQ(clickTwice(icon, beside, 0.05, true), "other") << "he has moved there";
+}
+
+TEST_F(EventSystemTest, NorForAnotherPrice) {
+    auto& price =
+        *Make(R"({"UiRect": {}, "Label": {"text": "10"}})", &Find(*list, "button")).Get<Label>();
+    const auto clicks = [&] {
+        Heard();
+        Click(icon);
+        return Heard().find("click") != std::string::npos;
+    };
+    EXPECT_TRUE(clicks());
+    EXPECT_TRUE(clicks()) << "who wants another one";
+    price.SetText("15");
+    EXPECT_FALSE(clicks());
+    engine.RunFrame(0.4);
+    EXPECT_TRUE(clicks());
 }
 
 TEST_F(EventSystemTest, KeysBelongToWhateverIsInFront) {
