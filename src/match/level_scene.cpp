@@ -5,13 +5,10 @@
 #include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/levels.h"
 #include "engine/frame/engine.h"
-#include "engine/math/rotation.h"
 #include "engine/prototypes/prototypes.h"
-#include "engine/render/palette.h"
 #include "engine/render/stage/camera.h"
-#include "engine/render/stage/light.h"
-#include "engine/render/stage/mesh_drawable.h"
 #include "gameui/root/root_ui.h"
+#include "match/arena/arena.h"
 #include "match/camera/follow_cam.h"
 #include "match/controls/hero_actions.h"
 #include "match/controls/hero_controls.h"
@@ -30,9 +27,6 @@
 #include "match/runtime/world_sceno_runner.h"
 #include "match/runtime/world_sceno_user_rewarder.h"
 #include "match/script/world_sceno_triggers_view.h"
-#include "match/views/arena_look.h"
-#include "match/views/arena_scenery.h"
-#include "match/views/arena_view.h"
 #include "match/voices/crowd_sounds_manager.h"
 #include "match/voices/halfway_calls.h"
 #include "match/voices/in_game_conversations_controller.h"
@@ -107,21 +101,9 @@ void LevelScene::InstallBindings(Container& scope) {
 void LevelScene::BuildScene() {
     SceneObject& root = Object();
     Engine& engine = GetEngine();
-    if (const auto* layout = GameWorldUtils::GetLayout(setup_->Level.scene())) {
-        Prototypes& prototypes = scope_->Get<Prototypes>();
-        const SceneObject* own = prototypes.Find("arenas/" + setup_->Level.scene()->id);
-        SceneObject& arena =
-            engine.Instantiate(own ? *own : *prototypes.Find("arenas/plain"), &root);
-        const auto& look = *arena.Get<ArenaLook>();
-        arena.Add<MeshRenderer>().mesh = BuildArena(*layout, look);
-        PlaceOnBlocks(*layout, look, arena);
-        PlaceScenery(*layout, look, arena);
-    }
-    SceneObject& sun = engine.Create("sun", &root);
-    sun.transform.SetRotation(FromEuler({53, 48, 0}));
-    sun.Add<Light>();
+    BuildArena(*world_, scope_->Get<Prototypes>(), root);
     SceneObject& eye = engine.Create("camera", &root);
-    eye.Add<Camera>().background = palette::kNight;
+    LookFromAbove(eye.Add<Camera>());
     eye.Add<FollowCam>();
     root.Add<FramePace>();
     root.Add<WorldEndState>();

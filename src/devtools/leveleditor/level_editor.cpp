@@ -16,9 +16,9 @@
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
 #include "engine/prototypes/prototypes.h"
-#include "engine/render/stage/light.h"
 #include "foundation/core/enum_names.h"
 #include "foundation/utils/lists.h"
+#include "match/arena/arena_sun.h"
 #include "match/authoring/switchable_modules.h"
 #include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -64,9 +64,7 @@ LevelEditor::LevelEditor(Container& app, const std::string& scene)
         throw ArgumentError("There is no scene " + scene + ". Choose one of" + all + ".");
     }
     stage_ = &engine_->Create("LevelEditor");
-    auto& light = engine_->Create("sun", stage_.Get());
-    light.transform.SetRotation(FromEuler({53, 48, 0}));
-    light.Add<Light>();
+    AddArenaSun(*stage_.Get());
     view_.emplace(*stage_.Get());
     stage_->Add<Picture>().editor = this;
     ShowArenaOf(config, scene);

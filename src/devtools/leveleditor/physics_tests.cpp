@@ -149,52 +149,11 @@ void PhysicsTestUtils::DrawPolyGizmos(const std::vector<glm::vec2>& vertices, Co
 
 // --- The grid
 
-WorldGizmos::WorldGizmos(const PhysicsWorld& world, const std::vector<FVector>& places,
-                         float tileSize)
-    : tileSize_(tileSize),
-      grid_(GenerateTiles(world, places, FixedNumber::FromUnreliable(tileSize))) {}
-
-const Tile* WorldGizmos::TileAt(glm::vec3 place) const {
-    const glm::vec3 from = place - WorldViewUtils::ToVector3XZ(grid_.offset);
-    const auto x = static_cast<int>(std::lround(from.x / tileSize_));
-    const auto y = static_cast<int>(std::lround(from.z / tileSize_));
-    if (x < 0 || y < 0 || x >= grid_.width || y >= grid_.height) return nullptr;
-    return &grid_.tiles[static_cast<size_t>(x + y * grid_.width)];
-}
-
 void WorldGizmos::DrawPathFinding(Gizmos& gizmos) const {
-    for (const Tile& tile : grid_.tiles) {
+    for (const Tile& tile : ways_.Grid().tiles) {
         gizmos.colour = (tile.Blockers == 0 ? kGreen : kRed).WithAlpha(0.6f);
         gizmos.Sphere(WorldViewUtils::ToVector3XZ(tile.WorldPosition), 0.25f);
     }
-}
-
-std::vector<glm::vec3> WorldGizmos::FindPath(glm::vec3 from, glm::vec3 to) {
-    struct Controls {
-        const TileGrid& grid;
-        int GoalRange() const { return 0; }
-        int GetTileCost(const PathNode& node) const {
-            const Tile& tile = grid.tiles[static_cast<size_t>(node.x + node.y * grid.width)];
-            return tile.Blockers > 0 ? QZPathFinder::NOT_PASSABLE_COST : tile.Cost;
-        }
-        int GetPassingCost(const PathNode& a, const PathNode& b) const {
-            return a.x != b.x && a.y != b.y ? 141 : 100;
-        }
-        bool AcceptEnRouteTile(const PathNode&) const { return false; }
-    };
-    const Tile* start = TileAt(from);
-    const Tile* goal = TileAt(to);
-    std::vector<glm::vec3> path;
-    if (!start || !goal || start == goal) return path;
-    QZPathFinder search(grid_.width, grid_.height);
-    const PathNode* node = search.FindPath(start->tileX, start->tileY, goal->tileX, goal->tileY, 0,
-                                           Controls{grid_});
-    for (; node; node = node->origin) {
-        const Tile& tile = grid_.tiles[static_cast<size_t>(node->x + node->y * grid_.width)];
-        path.push_back(WorldViewUtils::ToVector3XZ(tile.WorldPosition));
-    }
-    std::ranges::reverse(path);
-    return path;
 }
 
 }  // namespace grindle

@@ -4,8 +4,7 @@
 
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "engine/objects/component.h"
-#include "simulation/spatial/path_finder.h"
-#include "simulation/spatial/path_tiles.h"
+#include "match/arena/way_finder.h"
 
 namespace grindle {
 
@@ -54,17 +53,17 @@ struct PhysicsTestUtils {
 class WorldGizmos {
   public:
     // From where they start.
-    WorldGizmos(const PhysicsWorld& world, const std::vector<FVector>& places, float tileSize);
+    WorldGizmos(const PhysicsWorld& world, const std::vector<FVector>& places, float tileSize)
+        : ways_(world, places, FixedNumber::FromUnreliable(tileSize)) {}
 
     void DrawPathFinding(Gizmos& gizmos) const;
     // Empty when there is no way.
-    std::vector<glm::vec3> FindPath(glm::vec3 from, glm::vec3 to);
+    std::vector<glm::vec3> FindPath(glm::vec3 from, glm::vec3 to) const {
+        return ways_.Find(from, to);
+    }
 
   private:
-    const Tile* TileAt(glm::vec3 place) const;
-
-    const float tileSize_;
-    TileGrid grid_;
+    WayFinder ways_;
 };
 
 }  // namespace grindle

@@ -12,6 +12,7 @@
 #include "foundation/logging/logger.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/root/game_root_ui.h"
+#include "match/arena/arena.h"
 #include "match/camera/follow_cam.h"
 #include "match/camera/wide_view.h"
 #include "match/runtime/world_view_utils.h"
@@ -36,6 +37,7 @@ void InGameChooseClassPoses::OnInjected() {
         Object().transform.SetPose(WorldViewUtils::ToVector3XZ(gate->Position),
                                    WorldViewUtils::ToQuat(gate->TriggerRotation));
     }
+    LookFromFloor(*cam);
     start_ = ViewOf(*cam);
     start_.wide = 1;
     Look(start_);

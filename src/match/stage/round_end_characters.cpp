@@ -8,6 +8,8 @@
 #include "engine/frame/engine.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/root/game_root_ui.h"
+#include "match/arena/arena.h"
+#include "match/arena/audience.h"
 #include "match/camera/wide_view.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/stage/pose_hero.h"
@@ -26,11 +28,17 @@ void RoundEndCharacters::Inject(Container& scope) {
 }
 
 void RoundEndCharacters::OnWake() {
-    if (cam) fieldOfView_ = cam->lens.fieldOfView;
+    if (!cam) return;
+    fieldOfView_ = cam->lens.fieldOfView;
+    LookFromFloor(*cam);
 }
 
 void RoundEndCharacters::OnUpdate() {
     if (cam) cam->lens.fieldOfView = WideView(fieldOfView_, GetEngine().stage.screen.size);
+}
+
+bool RoundEndCharacters::HasWinner() const {
+    return world_->Scores->GetWinningTeam() > 0;
 }
 
 // Without winners it is the user's team.
@@ -46,6 +54,8 @@ std::vector<WorldPlayer*> RoundEndCharacters::Winners() const {
 
 void RoundEndCharacters::Populate() {
     if (CharacterPositions.empty()) return;
+    if (forWinners) forWinners->SetActive(HasWinner());
+    if (auto* audience = GetEngine().scenes.FindFirst<Audience>()) audience->Celebrate();
     world_->IO->EndGameEmoteReceived.Add(Bind<&RoundEndCharacters::OnEmoteReceived>(this));
     const auto team = Winners();
     for (size_t i = 0; i < team.size(); ++i) {
@@ -72,6 +82,11 @@ float RoundEndCharacters::PlateHeight(size_t index) const {
 
 void RoundEndCharacters::AddCharacter(const WorldPlayer& player, size_t index, SceneObject& model) {
     charsByPlayer_[&player] = &model;
+    if (auto* animator = model.FindFirst<Animator>(SceneObject::Search::All)) {
+        constexpr float kApart = 0.35f;  // nobody hops in step with his neighbour
+        animator->SetBool(HasWinner() ? "isCheering" : "isWaving", true);
+        animator->Advance(kApart * static_cast<float>(index));
+    }
     auto* name = assets_->InstantiateInjected(namePrototype, &ui_->BottomLayer());
     if (!name) return;
     name->Cam = cam;

@@ -17,12 +17,14 @@ class GameWorld;
 class WorldScenoHooks;
 struct EmoteTemplate;
 
-// The winners, the best player first, with their names. Who sends an emote now is seen to do it.
+// The winners, the best player first, with their names. They cheer on and on, and wave after a
+// draw; who sends an emote now is seen to do that first.
 class RoundEndCharacters : public Component {
   public:
     std::vector<SceneObject*> CharacterPositions;
     RoundResultsNameDisplay* namePrototype = nullptr;
     Camera* cam = nullptr;
+    SceneObject* forWinners = nullptr;  // is there unless it was a draw
     float namePlateOffsetStart = 1.5f;
     float namePlateOffset = 1;
 
@@ -37,11 +39,12 @@ class RoundEndCharacters : public Component {
 
     static constexpr auto Fields() {
         using R = RoundEndCharacters;
-        return FieldsOf<&R::CharacterPositions, &R::namePrototype, &R::cam,
+        return FieldsOf<&R::CharacterPositions, &R::namePrototype, &R::cam, &R::forWinners,
                         &R::namePlateOffsetStart, &R::namePlateOffset>();
     }
 
   private:
+    bool HasWinner() const;
     std::vector<WorldPlayer*> Winners() const;
     void AddCharacter(const WorldPlayer& player, size_t index, SceneObject& model);
     Routine RevealNames();

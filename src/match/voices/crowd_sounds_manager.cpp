@@ -5,6 +5,7 @@
 #include "config/meta/levelling.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "match/arena/audience.h"
 #include "match/views/entity_vfx_view.h"
 #include "match/views/world_view.h"
 #include "simulation/combat/entity_assist_tracker.h"
@@ -59,7 +60,8 @@ void CrowdSoundsManager::OnEntityDied(Entity& victim) {
     if (!pair || pair->killer->Team() == pair->victim->Team()) return;
     if (pair->killer->Team() == UserTeam()) {
         const bool isUser = &pair->killer->Owner == world_->Players->User();
-        Note(isUser ? Reaction{"crowd-cheer-mid", 3, true} : Reaction{"crowd-cheer-low", 2, true});
+        Note(isUser ? Reaction{"crowd-cheer-mid", 3, true, 0.75f}
+                    : Reaction{"crowd-cheer-low", 2, true, 0.5f});
     } else {
         const bool isUser = pair->victim == world_->Players->UserEntity();
         Note(isUser ? Reaction{"crowd-boo-mid", 2, true} : Reaction{"crowd-boo-low", 1, true});
@@ -68,7 +70,8 @@ void CrowdSoundsManager::OnEntityDied(Entity& victim) {
 
 void CrowdSoundsManager::ControlZoneCapture(EntityControlZone&, int newTeam) {
     const bool isOurs = newTeam == UserTeam();
-    Note(isOurs ? Reaction{"crowd-cheer-mid", 3, false} : Reaction{"crowd-boo-low", 1, false});
+    Note(isOurs ? Reaction{"crowd-cheer-mid", 3, false, 0.75f}
+                : Reaction{"crowd-boo-low", 1, false});
 }
 
 void CrowdSoundsManager::ControlZoneNeutralize(EntityControlZone&, int, int oldTeam) {
@@ -78,8 +81,8 @@ void CrowdSoundsManager::ControlZoneNeutralize(EntityControlZone&, int, int oldT
 void CrowdSoundsManager::OnTeamScoreChanged(int team, int) {
     if (payload_ && world_->IO->CaughtUpToLive()) payloadScores_.push_back(team);
     if (team != UserTeam()) return Note({"crowd-boo-high", 2, true});
-    Note(IsUserNearPayload() ? Reaction{"crowd-cheer-high", 4, true}
-                             : Reaction{"crowd-cheer-mid", 3, true});
+    Note(IsUserNearPayload() ? Reaction{"crowd-cheer-high", 4, true, 1}
+                             : Reaction{"crowd-cheer-mid", 3, true, 0.75f});
 }
 
 bool CrowdSoundsManager::IsUserNearPayload() const {
@@ -94,7 +97,10 @@ bool CrowdSoundsManager::IsUserNearPayload() const {
 void CrowdSoundsManager::OnUpdate() {
     for (int team : std::exchange(payloadScores_, {})) CallOutScore(team);
     for (const Reaction& reaction : std::exchange(reactions_, {})) {
-        if (!reaction.waits || CanTriggerNow()) PostEvent(reaction.sound, reaction.priority);
+        if (reaction.waits && !CanTriggerNow()) continue;
+        PostEvent(reaction.sound, reaction.priority);
+        auto* audience = GetEngine().scenes.FindFirst<Audience>();
+        if (audience) audience->Cheer(reaction.joy);
     }
 }
 

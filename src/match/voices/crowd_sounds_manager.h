@@ -14,8 +14,8 @@ class LevelPayloadManager;
 class WorldView;
 struct CrowdSoundSettings;
 
-// The audience of a match: it cheers for the user's side and boos the others. A louder reaction
-// takes the place of a quieter one.
+// The audience of a match: it cheers for the user's side, which is also seen, and boos the others.
+// A louder reaction takes the place of a quieter one.
 class CrowdSoundsManager : public Component {
   public:
     void Inject(Container& scope) override;
@@ -26,7 +26,8 @@ class CrowdSoundsManager : public Component {
     struct Reaction {
         const char* sound;
         int priority;
-        bool waits;  // for the pause between two
+        bool waits;     // for the pause between two
+        float joy = 0;  // from 0 to 1: how high people hop
     };
     // Called in the middle of a frame of the match: they only take notes.
     void OnEntityDied(Entity& victim);

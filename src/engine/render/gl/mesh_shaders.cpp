@@ -59,6 +59,13 @@ void main() {
     vec4 x = pose[0], y = pose[1], z = pose[2];
 #endif
     vec4 at = vec4(position, 1);
+#ifdef CROWD
+    // The more there is to see, the more of them hop, and the higher. The first bone stands still.
+    float own = fract(float(bone) * 0.618 + dot(vec2(x.w, z.w), vec2(0.37, 0.53)));
+    float eager = bone == 0u ? 0.0 : smoothstep(own, own + 0.2, 0.15 + 1.1 * zone.x);
+    float hop = abs(sin(lineAndTime.z * (4.0 + 2.0 * own) + own * 40.0));
+    at.y += eager * (0.1 + 0.25 * zone.x) * hop;
+#endif
     vec3 world = vec3(dot(x, at), dot(y, at), dot(z, at));
     vec3 out3 = vec3(dot(x.xyz, normal), dot(y.xyz, normal), dot(z.xyz, normal));
     gl_Position = toClip * vec4(world, 1);
@@ -70,7 +77,7 @@ void main() {
 #else
     vColour = vec4(Graded(colour.rgb * mix(tint.rgb, vec3(1), colour.a)), tint.a);
 #ifdef PROP
-    vColour = vec4(Lit(vColour.rgb, normalize(out3)), 1);
+    vColour = vec4(mix(Lit(vColour.rgb, normalize(out3)), flash.rgb, flash.a), 1);
 #endif
     vNormal = out3;
     vWorld = world;
@@ -112,7 +119,7 @@ void main() {
 #ifdef OUTLINE
     result = vColour;
 #endif
-#ifdef PROP
+#if defined(PROP) || defined(SKY)
     result = vColour;
 #endif
 #ifdef CHARACTER
@@ -143,14 +150,18 @@ void main() {
 }
 )";
 
-constexpr const char* kDefines[] = {"PROP", "CHARACTER", "HOLOGRAM", "CONTROL_ZONE", "GLOW"};
+// In the order of the enumeration.
+constexpr const char* kDefines[] = {
+    "#define PROP\n",         "#define CHARACTER\n", "#define HOLOGRAM\n",
+    "#define CONTROL_ZONE\n", "#define GLOW\n",      "#define PROP\n#define CROWD\n",
+    "#define SKY\n",
+};
 
 }  // namespace
 
 GlProgram MakeMeshProgram(Shader shader, MeshPart part, bool skinned) {
-    std::string defines = "#define ";
-    defines += part == MeshPart::Outline ? "OUTLINE" : kDefines[static_cast<int>(shader)];
-    defines += "\n";
+    const bool isOutline = part == MeshPart::Outline;
+    std::string defines = isOutline ? "#define OUTLINE\n" : kDefines[static_cast<int>(shader)];
     if (skinned) defines += "#define SKINNED " + std::to_string(DrawList::kMaxBones) + "\n";
     GlProgram program(defines, kVertex, kFragment);
     glUniformBlockBinding(program, glGetUniformBlockIndex(program, "Camera"), kCameraBlock);

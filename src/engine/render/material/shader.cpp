@@ -11,7 +11,8 @@ struct ShaderInfo {
 // In the order of the enumeration.
 constexpr ShaderInfo kShaders[] = {
     {"Quenzel/Prop", false},         {"Quenzel/Character", false}, {"Quenzel/Hologram", true},
-    {"Quenzel/Control Zone", false}, {"Quenzel/Glow", true},
+    {"Quenzel/Control Zone", false}, {"Quenzel/Glow", true},       {"Quenzel/Crowd", false},
+    {"Quenzel/Sky", false},
 };
 
 }  // namespace
@@ -28,7 +29,7 @@ bool IsTransparent(Shader shader) {
 }
 
 bool MovesByItself(Shader shader) {
-    return shader == Shader::Hologram;
+    return shader == Shader::Hologram || shader == Shader::Crowd;
 }
 
 }  // namespace grindle

@@ -13,6 +13,8 @@ enum class Shader : uint8_t {
     Hologram,     // see-through, with bright rims and running lines
     ControlZone,  // round plate of radius 1 that fills up like a clock and lights up when taken
     Glow,         // unlit, adds its light to what is behind it
+    Crowd,        // a prop of which each part with a bone of its own hops: the higher timeFill is
+    Sky,          // unlit, in the colours of the mesh
 };
 
 // Content names shaders by text.

@@ -155,6 +155,13 @@ void MeshBuilder::Cylinder(glm::vec3 from, glm::vec3 to, float fromRadius, float
     Turned(from, to - from, profile, sides);
 }
 
+void MeshBuilder::Tube(glm::vec3 from, glm::vec3 to, float fromRadius, float toRadius, int sides) {
+    const float height = glm::length(to - from);
+    const glm::vec2 side = glm::normalize(glm::vec2(height, fromRadius - toRadius));
+    const RingPoint profile[] = {{fromRadius, 0, side}, {toRadius, height, side}};
+    Turned(from, to - from, profile, sides);
+}
+
 void MeshBuilder::Capsule(glm::vec3 from, glm::vec3 to, float fromRadius, float toRadius,
                           int sides) {
     const float height = glm::length(to - from);
@@ -175,6 +182,16 @@ void MeshBuilder::Capsule(glm::vec3 from, glm::vec3 to, float fromRadius, float 
 void MeshBuilder::Disc(glm::vec3 centre, float radius, int sides) {
     const RingPoint profile[] = {{0, 0, {0, 1}}, {radius, 0, {0, 1}}};
     Turned(centre, {0, 1, 0}, profile, sides);
+}
+
+void MeshBuilder::Flat(std::span<const glm::vec2> outline, float height,
+                       const std::function<Colour(glm::vec2)>& paint) {
+    const auto first = static_cast<uint16_t>(vertices_.size());
+    for (const glm::vec2 point : outline) {
+        Paint(paint(point));
+        Vertex({point.x, height, point.y}, {0, 1, 0});
+    }
+    for (size_t i = 2; i < outline.size(); ++i) Triangle(first, first + i - 1, first + i);
 }
 
 void MeshBuilder::Wall(std::span<const glm::vec2> outline, float bottom, float top, float bevel) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
 #include <memory>
@@ -33,9 +34,14 @@ class MeshBuilder {
     // From one end to the other, each with its own radius.
     void Cylinder(glm::vec3 from, glm::vec3 to, float fromRadius, float toRadius, float bevel = 0,
                   int sides = 12);
+    // The same without its ends, where nobody sees them.
+    void Tube(glm::vec3 from, glm::vec3 to, float fromRadius, float toRadius, int sides);
     void Capsule(glm::vec3 from, glm::vec3 to, float fromRadius, float toRadius, int sides = 10);
     // Flat on the floor, facing up.
     void Disc(glm::vec3 centre, float radius, int sides = 24);
+    // Flat and facing up as well, on a convex outline in x and z; each corner has its own colour.
+    void Flat(std::span<const glm::vec2> outline, float height,
+              const std::function<Colour(glm::vec2)>& paint);
     // Stands on an outline in x and z and has a flat top; the bevel runs around the top.
     void Wall(std::span<const glm::vec2> outline, float bottom, float top, float bevel = 0);
 

@@ -1,5 +1,6 @@
 #include "engine/render/stage/world_sprites.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "engine/objects/scene_object.h"
@@ -26,7 +27,11 @@ void WorldText::Draw(DrawList& list) {
 
 void FloorShadow::Draw(DrawList& list) {
     const glm::vec3 place = Object().transform.Position();
-    list.MarkFloor({place.x, floor, place.z});
+    // Away from the sun, as far as a body is high.
+    constexpr float kAside = 0.4f;
+    const glm::vec3 sun = list.GetLighting().towardsSun;
+    const glm::vec3 aside = -sun * (kAside * radius / std::max(sun.y, 0.3f));
+    list.MarkFloor({place.x + aside.x, floor, place.z + aside.z});
     list.marks.Disc({0, 0}, radius,
                     {.colour = palette::kInk.WithAlpha(strength), .blur = radius * 0.7f});
 }

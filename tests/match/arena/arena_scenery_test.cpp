@@ -1,26 +1,14 @@
-#include "match/views/arena_scenery.h"
+#include "match/arena/arena_scenery.h"
 
 #include <gtest/gtest.h>
 
-#include "config/gameplay/layout.h"
 #include "engine/frame/engine.h"
-#include "match/views/arena_look.h"
+#include "match/arena/arena_look.h"
+#include "match/arena/arena_plan.h"
+#include "match/support/drawn_layout.h"
 
 namespace grindle {
 namespace {
-
-void AddBlock(WorldLayoutTemplate& layout, PhysicsLayer kind,
-              const std::vector<glm::ivec2>& points) {
-    auto& layer = layout.layers.emplace_back().Make();
-    layer.layer = kind;
-    auto& line = layer.lines.emplace_back().Make();
-    line.closed = true;
-    for (const glm::ivec2 point : points) {
-        auto& edge = line.edges.emplace_back().Make();
-        edge.x2dp = point.x;
-        edge.y2dp = point.y;
-    }
-}
 
 // Wherever the level editor puts them.
 TEST(ArenaSceneryTest, WhatLiesOnBlocksFollowsThem) {
@@ -30,13 +18,13 @@ TEST(ArenaSceneryTest, WhatLiesOnBlocksFollowsThem) {
     look.onWall = &engine.Create("cog");
     look.obstacleCover = &engine.Create("stripes");
     WorldLayoutTemplate layout;
-    AddBlock(layout, PhysicsLayer::Wall, {{100, 200}, {100, 400}, {500, 400}, {500, 200}});
-    AddBlock(layout, PhysicsLayer::Wall, {{-300, 0}, {-200, 100}, {-100, 0}});
-    AddBlock(layout, PhysicsLayer::Obstacle, {{0, 0}, {0, 100}, {100, 100}, {100, 0}});
-    AddBlock(layout, PhysicsLayer::Trigger, {{0, 0}, {0, 100}, {100, 100}, {100, 0}});
+    AddLine(layout, PhysicsLayer::Wall, true, {{100, 200}, {100, 400}, {500, 400}, {500, 200}});
+    AddLine(layout, PhysicsLayer::Wall, true, {{-300, 0}, {-200, 100}, {-100, 0}});
+    AddLine(layout, PhysicsLayer::Obstacle, true, {{0, 0}, {0, 100}, {100, 100}, {100, 0}});
+    AddLine(layout, PhysicsLayer::Trigger, true, {{0, 0}, {0, 100}, {100, 100}, {100, 0}});
 
     SceneObject& arena = engine.Create("arena");
-    PlaceOnBlocks(layout, look, arena);
+    PlaceOnBlocks(PlanOf(layout, {}), look, arena);
 
     struct Thing {
         std::string name;

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <glm/vec3.hpp>
+#include <vector>
+
+#include "engine/objects/fields.h"
+#include "engine/objects/scene_object.h"
+#include "engine/render/palette.h"
+
+namespace grindle {
+
+// The colours of an arena and what stands around it. On the top of its prototype; whatever
+// else is in that stands where it was put, so each has landmarks of its own.
+class ArenaLook : public Component {
+  public:
+    Colour floor = palette::kFloor;
+    Colour otherFloor = palette::kFloorEdge.Shaded(1.05f);  // every second tile
+    Colour shadow{0.70f, 0.72f, 0.83f};                     // what it leaves of the floor's colour
+    Colour wall = palette::kStone;
+    Colour obstacle = palette::kWood;
+    Colour pit = palette::kInk.Shaded(0.5f);
+    Colour ground = Colour::Hex(0x5F8F6B);  // around it
+    Colour night = Colour::Hex(0x232A4A);   // where that ends, so that the fight is brightest
+    Colour horizon = Colour::Hex(0xC9D4E8);
+    Colour sky = Colour::Hex(0x4E78B8);
+    // Prototypes for a block of one by one. A cover is stretched over it, what stands in its middle
+    // keeps its form.
+    SceneObject* wallCover = nullptr;
+    SceneObject* onWall = nullptr;
+    SceneObject* obstacleCover = nullptr;
+    SceneObject* onObstacle = nullptr;
+    // Prototypes of flat things that gather on the floor where nobody walks.
+    std::vector<SceneObject*> litter;
+    // Prototypes. On the side of the camera nothing may stand in the way of the view.
+    std::vector<SceneObject*> scenery;
+    std::vector<SceneObject*> lowScenery;
+    // Rows of seats at the far side, at those to the left and right, and at that of the camera;
+    // what they are made of, and what people wear there.
+    glm::vec3 seats{0};
+    Colour seat = palette::kStone;
+    std::vector<Colour> people;
+
+    static constexpr auto Fields() {
+        using A = ArenaLook;
+        return FieldsOf<&A::floor, &A::otherFloor, &A::shadow, &A::wall, &A::obstacle, &A::pit,
+                        &A::ground, &A::night, &A::horizon, &A::sky, &A::wallCover, &A::onWall,
+                        &A::obstacleCover, &A::onObstacle, &A::litter, &A::scenery, &A::lowScenery,
+                        &A::seats, &A::seat, &A::people>();
+    }
+};
+
+}  // namespace grindle

@@ -1,0 +1,117 @@
+#include "match/arena/audience.h"
+
+#include <algorithm>
+#include <random>
+#include <string>
+
+#include "engine/frame/engine.h"
+#include "engine/math/rotation.h"
+#include "engine/render/mesh/mesh_builder.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "match/arena/arena_look.h"
+#include "match/arena/arena_plan.h"
+#include "match/arena/taken_places.h"
+
+namespace grindle {
+namespace {
+
+constexpr float kPlace = 0.8f;  // beside each other
+constexpr int kPeople = 7;      // in a row
+constexpr float kLength = kPlace * kPeople;
+constexpr float kDepth = 0.95f;
+constexpr float kStep = 0.5f;
+
+// Looks at the arena along -z; each row stands behind and above the one before.
+class Stand {
+  public:
+    Stand(const ArenaLook& look, unsigned seed) : look_(look), random_(seed) {}
+
+    std::shared_ptr<const Mesh> Build(int rows) {
+        for (int row = 0; row < rows; ++row) {
+            const float z = static_cast<float>(row) * kDepth;
+            const float floor = kStep * static_cast<float>(row + 1);
+            mesh_.Bone("seats").Paint(look_.seat.Shaded(row % 2 == 0 ? 1 : 0.9f));
+            mesh_.Box({0, floor / 2, z}, {kLength, floor, kDepth});
+            for (int i = 0; i < kPeople && !look_.people.empty(); ++i) {
+                if (Chance() < 0.16f) continue;
+                mesh_.Bone(std::to_string(row) + " " + std::to_string(i));
+                const float x = (static_cast<float>(i) - 0.5f * (kPeople - 1)) * kPlace;
+                AddPerson({x + 0.16f * (Chance() - 0.5f), floor, z});
+            }
+        }
+        return mesh_.Build();
+    }
+
+  private:
+    void AddPerson(glm::vec3 feet) {
+        constexpr Colour kHeads[] = {palette::kSkin, palette::kSkin.Shaded(0.6f),
+                                     Colour::Hex(0x6B4630), Colour::Hex(0x3A3040)};
+        const glm::vec3 neck = feet + glm::vec3(0, 0.6f + 0.16f * Chance(), 0);
+        mesh_.Paint(look_.people[random_() % look_.people.size()]);
+        mesh_.Tube(feet, neck, 0.2f, 0.26f, 5);
+        for (const float side : {-1.0f, 1.0f}) {
+            if (Chance() > 0.45f) continue;  // an arm that is down is not seen
+            const glm::vec3 hand = neck + glm::vec3(side * 0.36f, 0.5f, -0.05f);
+            mesh_.Tube(neck + glm::vec3(side * 0.24f, -0.12f, 0), hand, 0.09f, 0.07f, 3);
+        }
+        mesh_.Paint(kHeads[random_() % std::size(kHeads)]);
+        mesh_.Ball(neck + glm::vec3(0, 0.17f, 0), glm::vec3(0.22f), 6);
+    }
+    float Chance() { return static_cast<float>(random_() % 1000) / 1000; }
+
+    const ArenaLook& look_;
+    std::minstd_rand random_;
+    MeshBuilder mesh_;
+};
+
+}  // namespace
+
+void Audience::TakeSeats(const ArenaPlan& plan, const ArenaLook& look) {
+    constexpr float kFromWall = 1.7f;
+    constexpr float kCorner = 3;  // stays free
+    constexpr float kBetween = 0.5f;
+    struct Side {
+        float rows;
+        float turn;
+        float away;
+        float half;
+    };
+    const glm::vec2 half = plan.half;
+    const Side sides[] = {{look.seats.x, 0, half.y, half.x},
+                          {look.seats.y, 90, half.x, half.y},
+                          {look.seats.y, 270, half.x, half.y},
+                          {look.seats.z, 180, half.y, half.x}};
+    const TakenPlaces taken(Object());
+    material_->shader = Shader::Crowd;
+    for (const Side& side : sides) {
+        const auto rows = static_cast<int>(side.rows);
+        if (rows < 1) continue;
+        const std::shared_ptr<const Mesh> kinds[] = {Stand(look, 3).Build(rows),
+                                                     Stand(look, 8).Build(rows)};
+        const glm::quat turn = FromEuler({0, side.turn, 0});
+        const auto count = static_cast<int>((side.half - kCorner) * 2 / (kLength + kBetween));
+        for (int i = 0; i < count; ++i) {
+            const float aside = (static_cast<float>(i) - 0.5f * static_cast<float>(count - 1)) *
+                                (kLength + kBetween);
+            const glm::vec3 place = turn * glm::vec3(aside, kOutside, side.away + kFromWall);
+            if (!taken.IsFree({place.x, place.z}, kLength / 2)) continue;
+            SceneObject& stand = GetEngine().Create("stand", &Object());
+            stand.transform.SetPose(place, turn);
+            auto& drawn = stand.Add<MeshRenderer>();
+            drawn.mesh = kinds[i % 2];
+            drawn.material = material_;
+        }
+    }
+}
+
+void Audience::Cheer(float strength) {
+    material_->timeFill = std::max(material_->timeFill, strength);
+}
+
+void Audience::OnUpdate() {
+    constexpr float kCalmsDown = 0.4f;  // a second
+    material_->timeFill =
+        std::max(least_, material_->timeFill - kCalmsDown * GetEngine().time.delta);
+}
+
+}  // namespace grindle

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <vector>
+
+#include "simulation/spatial/path_tiles.h"
+
+namespace grindle {
+
+class GameWorld;
+
+// Where the floor of an arena is worn: on the ways between the places that a match is about.
+class WornPaths {
+  public:
+    explicit WornPaths(const GameWorld& world);
+
+    // From 0, where hardly anybody goes, to 1.
+    float At(glm::vec2 point) const;
+    // Places that scripts and modes use, and as much room as they need at the most.
+    bool IsPlace(glm::vec2 point) const;
+
+  private:
+    std::vector<glm::vec2> places_;
+    std::vector<std::vector<glm::vec2>> ways_;
+};
+
+}  // namespace grindle
