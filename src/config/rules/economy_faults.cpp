@@ -8,6 +8,7 @@
 #include "config/meta/gacha.h"
 #include "config/meta/requirements.h"
 #include "config/meta/rewards.h"
+#include "config/meta/tournaments.h"
 #include "config/rules/arena_sequencer.h"
 #include "config/rules/requirements.h"
 #include "foundation/text/parsing.h"
@@ -134,6 +135,40 @@ void CheckMaps(const GameConfig& config, std::vector<std::string>& faults) {
     }
 }
 
+// The end of a season leaves nobody below those whom he had passed.
+void CheckTrophyRoad(const GameConfig& config, std::vector<std::string>& faults) {
+    std::vector<const TrophyDivision*> road;
+    for (const auto& division : config.trophyDivisions) road.push_back(division.Get());
+    std::ranges::stable_sort(road, {}, &TrophyDivision::minTrophies);
+    const TrophyDivision* below = nullptr;
+    for (const TrophyDivision* division : road) {
+        const bool isReset = division->seasonCurrencyResetsTo >= 0;
+        const bool isResetBelow = below && below->seasonCurrencyResetsTo >= 0;
+        const int mostBelow = !below         ? 0
+                              : isResetBelow ? below->seasonCurrencyResetsTo
+                                             : division->minTrophies - 1;
+        const std::string place = "TrophyDivision " + division->id + ".seasonCurrencyResetsTo is ";
+        if (isResetBelow && !isReset) {
+            faults.push_back(place + "missing, and " + below->id + " has it");
+        } else if (isReset && division->seasonCurrencyResetsTo < mostBelow) {
+            faults.push_back(place + std::to_string(division->seasonCurrencyResetsTo) + ", and " +
+                             below->id + " can end with " + std::to_string(mostBelow));
+        }
+        below = division;
+    }
+}
+
+// Nobody plays on at the top of a ladder.
+void CheckLadder(const std::string& place, const TournamentSequenceTemplate& ladder,
+                 std::vector<std::string>& faults) {
+    if (ladder.endsAtPosition < 1) faults.push_back(place + ".endsAtPosition leaves no step");
+    for (const auto& step : ladder.steps) {
+        if (step->position >= 1 && step->position <= ladder.endsAtPosition) continue;
+        faults.push_back(place + ".steps pays at " + std::to_string(step->position) +
+                         ", and ends at " + std::to_string(ladder.endsAtPosition));
+    }
+}
+
 }  // namespace
 
 std::vector<std::string> FindEconomyFaults(const GameConfig& config) {
@@ -150,7 +185,10 @@ std::vector<std::string> FindEconomyFaults(const GameConfig& config) {
         }
         const auto* box = As<GachaBoxTemplate>(&record);
         if (box && HoldsItself(config, *box)) faults.push_back(place + " holds itself");
+        const auto* ladder = As<TournamentSequenceTemplate>(&record);
+        if (ladder) CheckLadder(place, *ladder, faults);
     });
+    CheckTrophyRoad(config, faults);
     CheckMaps(config, faults);
     return faults;
 }

@@ -5,12 +5,15 @@
 #include "app/config/game_config_handle.h"
 #include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
+#include "engine/frame/engine.h"
+#include "engine/ui/controls/scroll_view.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "menus/tournaments/knock_out_tournament_dialog.h"
 #include "meta/meta_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "uikit/tracking/scroll_positions.h"
 
 namespace grindle {
 namespace {
@@ -63,19 +66,22 @@ void KnockOutTournamentPanelUi::Draw() {
     const bool isOver = tournament.HasFinishedCurrentSequence();
     SetAllActive(tournament.IsEnrolledInTournament() && !tournament.HasLivesLeft() && !isOver,
                  noLivesObjects);
-    SetAllActive(isOver, completedObjects);
+    const bool isFollowed = tournament.CanPrestigeTournament();
+    SetAllActive(isOver && isFollowed, completedObjects);
+    SetAllActive(isOver && !isFollowed, allCompletedObjects);
+    SetAllActive(!isOver && isFollowed, nextLadderObjects);
     // Who has just paid for this ladder is not asked to pay for the next one.
-    SetAllActive(tournament.CanPrestigeTournament() && (isOver || !tournament.HasLivesLeft()),
-                 canPrestigeObjects);
+    SetAllActive(isFollowed && (isOver || !tournament.HasLivesLeft()), canPrestigeObjects);
     if (prestigeTxt) {
         const std::string index = std::to_string(tournament.GetPrestigeInTournament());
         prestigeTxt->SetText(QZLang::Tran("tournament-prestige", {{"index", index}}));
     }
     if (stepTxt) {
+        const int steps = std::max(0, tournament.GetNumberOfStepsInTournament());
         stepTxt->SetText(CharArray::CleanShared()
-                             .Write(std::max(0, tournament.GetStepInTournament()))
+                             .Write(std::clamp(tournament.GetStepInTournament(), 0, steps))
                              .Write(" / ")
-                             .Write(std::max(0, tournament.GetNumberOfStepsInTournament()))
+                             .Write(steps)
                              .View());
     }
     DrawSteps();
@@ -93,6 +99,13 @@ void KnockOutTournamentPanelUi::DrawSteps() {
         steps_[i]->Populate(tournament, ladder, static_cast<int>(i),
                             tournament.GetStepInTournament());
     }
+    // The next one is in view, also on a long ladder.
+    auto* view = stepContainer ? GetComponentInParents<ScrollView>(*stepContainer, false) : nullptr;
+    if (!view || steps_.empty()) return;
+    GetEngine().ui.layout.Now(*view->content);
+    const int next = std::clamp(tournament.GetStepInTournament(), 0, count - 1);
+    const auto& step = *steps_[static_cast<size_t>(next)]->Object().Get<UiRect>();
+    view->SetPosition({ScrollPositionFor(*view, step, 0.5f, 0), 0});
 }
 
 void KnockOutTournamentPanelUi::DrawLives() {
@@ -126,8 +139,7 @@ void KnockOutTournamentPanelUi::DrawPrices() const {
     ShowPrice(prestigeCost, tournament.PrestigeTournament());
     const Purchase life = tournament.BuyLife();
     ShowPrice(lifeCost, life);
-    // Nobody needs another one where there is nothing left to win.
-    SetActiveIfExists(buyLifeBtn, life.CanBeHad() && !tournament.HasFinishedCurrentSequence());
+    SetActiveIfExists(buyLifeBtn, life.CanBeHad());
 }
 
 // Each tap claims one step.

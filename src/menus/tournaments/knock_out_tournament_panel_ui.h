@@ -42,6 +42,8 @@ class KnockOutTournamentPanelUi : public BaseTournamentPanelUi {
     std::vector<SceneObject*> livesLeftObjects;
     std::vector<SceneObject*> noLivesObjects;
     std::vector<SceneObject*> completedObjects;
+    std::vector<SceneObject*> allCompletedObjects;  // in place of these, where no ladder follows
+    std::vector<SceneObject*> nextLadderObjects;    // while he climbs: another one follows
     std::vector<SceneObject*> canPrestigeObjects;
     Label* prestigeTxt = nullptr;
     Label* stepTxt = nullptr;   // "3 / 8"
@@ -65,11 +67,11 @@ class KnockOutTournamentPanelUi : public BaseTournamentPanelUi {
     static constexpr auto Fields() {
         using K = KnockOutTournamentPanelUi;
         return FieldsOf<&K::enrolledObjects, &K::notEnrolledObjects, &K::livesLeftObjects,
-                        &K::noLivesObjects, &K::completedObjects, &K::canPrestigeObjects,
-                        &K::prestigeTxt, &K::stepTxt, &K::livesTxt, &K::stepPrototype,
-                        &K::stepContainer, &K::lifePrototype, &K::lifeContainer,
-                        &K::rewardPrototype, &K::rewardContainer, &K::nextReward, &K::enrolCost,
-                        &K::lifeCost, &K::prestigeCost, &K::buyLifeBtn>(
+                        &K::noLivesObjects, &K::completedObjects, &K::allCompletedObjects,
+                        &K::nextLadderObjects, &K::canPrestigeObjects, &K::prestigeTxt, &K::stepTxt,
+                        &K::livesTxt, &K::stepPrototype, &K::stepContainer, &K::lifePrototype,
+                        &K::lifeContainer, &K::rewardPrototype, &K::rewardContainer, &K::nextReward,
+                        &K::enrolCost, &K::lifeCost, &K::prestigeCost, &K::buyLifeBtn>(
             BaseTournamentPanelUi::Fields());
     }
 

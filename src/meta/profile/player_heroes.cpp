@@ -94,7 +94,7 @@ std::shared_ptr<RewardingHeroXpStep> PlayerHeroes::AddHeroXP(const EntityTemplat
     }
     auto step = std::make_shared<RewardingHeroXpStep>();
     step->Name = QZLang::Tran("hero-xp-of", {{"hero", entity.name}}, "[hero] XP");
-    step->HeroLevelBefore = hero.heroLevel;
+    step->HeroLevelBefore = std::max(hero.heroLevel, 1);  // a damaged one may be far below
     step->HeroLevelCapBefore = hero.heroLevelCap;
     step->HeroXpCapBefore = hero.heroXPCap;
     step->HeroXpBefore = hero.heroXP;

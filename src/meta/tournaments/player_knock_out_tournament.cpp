@@ -111,7 +111,7 @@ bool PlayerKnockOutTournament::CanEnroll() const {
     return IsActive() && !IsEnrolledInTournament() && MissingRequirement().empty();
 }
 bool PlayerKnockOutTournament::CanBuyLife() const {
-    return IsActive() && IsEnrolledInTournament();
+    return IsActive() && IsEnrolledInTournament() && !HasFinishedCurrentSequence();
 }
 bool PlayerKnockOutTournament::CanPrestigeTournament() const {
     return IsActive() && IsEnrolledInTournament() &&
@@ -164,7 +164,7 @@ void PlayerKnockOutTournament::BeginLadder(int prestigeIndex) {
 // --- Matches
 
 bool PlayerKnockOutTournament::CanPlay() const {
-    return IsActive() && HasLivesLeft();
+    return IsActive() && HasLivesLeft() && !HasFinishedCurrentSequence();
 }
 
 void PlayerKnockOutTournament::CountMatch(const WorldResult& result) {

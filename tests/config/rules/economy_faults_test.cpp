@@ -24,6 +24,12 @@ TEST(EconomyFaults, NameWhatPlayersWouldWaitForInVain) {
         {"id": "once", "requirement": {"requirements": [{"_type": "RequirePlayedLevel", "count": 1}]}},
         {"id": "twice", "requirement": {"requirements": [{"_type": "RequirePlayedLevel", "count": 2}]}},
         {"id": "gear", "winningReward": {"gears_id": [1]}}
+      ],
+      "tournaments": [
+        {
+          "_type": "KnockoutTournamentTemplate", "id": "cup",
+          "sequence": [{"endsAtPosition": 2, "steps": [{"position": 2}, {"position": 3}]}, {}]
+        }
       ]
     })");
     EXPECT_EQ(
@@ -32,7 +38,32 @@ TEST(EconomyFaults, NameWhatPlayersWouldWaitForInVain) {
                "ArenaTemplate twice.requirement.requirements asks for a level more often than it "
                "counts",
                "ArenaTemplate gear.winningReward promises gear, heroes or experience, which "
-               "nobody gets"}));
+               "nobody gets",
+               "KnockoutTournamentTemplate cup.sequence.steps pays at 3, and ends at 2",
+               "KnockoutTournamentTemplate cup.sequence.endsAtPosition leaves no step"}));
+}
+
+// Who has climbed higher ends the season no lower.
+TEST(EconomyFaults, NameADivisionThatASeasonThrowsBelowTheOneBefore) {
+    const auto faultsOf = [](const std::string& second, const std::string& third) {
+        return FindEconomyFaults(*TesselJson::Deserialize<GameConfig>(
+            R"({"trophyDivisions": [{"id": "iron", "minTrophies": 500)" + third +
+            R"(}, {"id": "tin"}, {"id": "zinc", "minTrophies": 200)" + second + "}]}"));
+    };
+    const auto resetsTo = [](int trophies) {
+        return R"(, "seasonCurrencyResetsTo": )" + std::to_string(trophies);
+    };
+    EXPECT_EQ(faultsOf("", ""), Texts());
+    EXPECT_EQ(faultsOf(resetsTo(200), resetsTo(200)), Texts());
+    EXPECT_EQ(faultsOf("", resetsTo(500)), Texts());
+    EXPECT_EQ(
+        faultsOf("", resetsTo(200)),
+        Texts{"TrophyDivision iron.seasonCurrencyResetsTo is 200, and zinc can end with 499"});
+    EXPECT_EQ(
+        faultsOf(resetsTo(250), resetsTo(200)),
+        Texts{"TrophyDivision iron.seasonCurrencyResetsTo is 200, and zinc can end with 250"});
+    EXPECT_EQ(faultsOf(resetsTo(200), ""),
+              Texts{"TrophyDivision iron.seasonCurrencyResetsTo is missing, and zinc has it"});
 }
 
 // The order of the list decides what the same chance draws for everybody.

@@ -106,6 +106,30 @@ TEST_F(KnockOutTest, PaysWhatItOwesWhenTheNextLadderBegins) {
     EXPECT_FALSE(Cup()->CanPrestigeTournament());
 }
 
+// Who stands at the top has nothing left to win there, until newer data bring another ladder.
+TEST_F(KnockOutTest, OffersNoMatchAndNoLifeAtTheTop) {
+    Template().sequence.pop_back();
+    Template().getRewardsWhenReachThem = true;
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(Cup()->CanPlay());
+        Win();
+    }
+    EXPECT_FALSE(Cup()->CanPlay());
+    EXPECT_FALSE(Buy(Cup()->BuyLife()));
+    EXPECT_FALSE(Buy(Cup()->PrestigeTournament()));
+    EXPECT_TRUE(Cup()->ClaimNextClaimableReward());
+
+    session.User().Save();
+    Template().sequence.emplace_back().Make().endsAtPosition = 1;
+    session.Start();
+    session.Profile().Monies.Set(1u, 50);
+    EXPECT_TRUE(Buy(Cup()->PrestigeTournament()));
+    EXPECT_TRUE(Cup()->CanPlay());
+    EXPECT_EQ(Tin(), 1 + 2 + 3);
+}
+
 TEST_F(KnockOutTest, StaysAfterItsEndUntilAllIsClaimed) {
     Open();
     ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));

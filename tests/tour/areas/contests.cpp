@@ -101,6 +101,19 @@ void OpenClosedLadder(TourStage& stage, TourData data) {
                       : data == TourData::None   ? PlanLadder(stage, ENDED, 0, 0, false)
                                                  : PlanLadder(stage, ENDED, 5, 3, false));
 }
+// At the top of the first one, at the top of the last one, and far up on that.
+void OpenClimbedLadder(TourStage& stage, TourData data) {
+    stage.SignIn(data);
+    const auto& known = static_cast<const KnockoutTournamentTemplate&>(
+        *stage.program.config.Game.Data().GetTournamentById("iron-ladder"));
+    const int last = static_cast<int>(known.sequence.size()) - 1;
+    const int ladder = data == TourData::Ordinary ? 0 : last;
+    const int top = known.sequence[static_cast<size_t>(ladder)]->endsAtPosition;
+    PlayerKnockOutTournament& tournament =
+        PlanLadder(stage, ACTIVE, data == TourData::Most ? top - 1 : top, 1, false);
+    const_cast<PlayerKnockoutTournamentTO&>(tournament.Data()).prestigeIndex = ladder;
+    ShowLadder(stage, tournament);
+}
 
 // --- The cards
 
@@ -205,6 +218,7 @@ void OpenLeaderboards(TourStage& stage, TourData data) {
 const TourArea kArea("contests", {{"buttons", OpenButtons},
                                   {"ladder", OpenLadder},
                                   {"ladder_closed", OpenClosedLadder},
+                                  {"ladder_climbed", OpenClimbedLadder},
                                   {"cards", OpenCards},
                                   {"cards_closed", OpenClosedCards},
                                   {"for_others", OpenForOthers},
