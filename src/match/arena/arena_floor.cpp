@@ -13,7 +13,7 @@ namespace grindle {
 namespace {
 
 constexpr float kTile = 4;
-constexpr float kCell = kTile / 3;  // within one, light changes evenly
+constexpr float kCell = kTile / 2;  // within one, light changes evenly
 
 // What is higher hides what is below, so neither may lie at the same height.
 constexpr float kShadowHeight = 0.008f;
@@ -61,20 +61,22 @@ void ArenaFloor::LayShadow(const ArenaPlan::Body& body, MeshBuilder& mesh) const
         HullOf(points), kShadowHeight, kCell, [&](glm::vec2) { return look_.shadow; }, mesh);
 }
 
+// Feet overlap where bodies meet, so each is as dark as the nearest body makes it.
 void ArenaFloor::LayFoot(const ArenaPlan::Body& body, MeshBuilder& mesh) const {
     constexpr float kWidth = 0.55f;
     constexpr float kDark = 0.66f;
+    const auto shade = [&](glm::vec2 point) {
+        float away = kWidth;
+        for (const ArenaPlan::Body& each : plan_.bodies) {
+            away = std::min(away, DistanceToEdge(point, each.outline));
+        }
+        return Colour().Shaded(kDark + (1 - kDark) * away / kWidth);
+    };
     const Outline outer = Grown(body.outline, kWidth);
-    const size_t count = outer.size();
-    for (size_t i = 0; i < count; ++i) {
-        const size_t next = (i + 1) % count;
-        const glm::vec2 from = body.outline[i];
-        const glm::vec2 to = body.outline[next];
-        const auto shade = [&](glm::vec2 point) {
-            const float away = std::min(DistanceToLine(point, from, to) / kWidth, 1.0f);
-            return Colour().Shaded(kDark + (1 - kDark) * away);
-        };
-        Lay({to, from, outer[i], outer[next]}, kFootHeight, kTile, shade, mesh);
+    for (size_t i = 0; i < outer.size(); ++i) {
+        const size_t next = (i + 1) % outer.size();
+        Lay({body.outline[next], body.outline[i], outer[i], outer[next]}, kFootHeight, kTile, shade,
+            mesh);
     }
 }
 

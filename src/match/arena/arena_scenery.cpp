@@ -125,11 +125,11 @@ void PlaceOnBlocks(const ArenaPlan& plan, const ArenaLook& look, SceneObject& pa
 
 void PlaceLitter(const ArenaPlan& plan, const ArenaLook& look, const WornPaths& paths,
                  SceneObject& parent) {
-    constexpr int kTries = 90;
+    constexpr int kTries = 60;
     constexpr float kHeight = 0.01f;
     constexpr float kRoom = 1.3f;
     constexpr float kNearWalls = 2.8f;
-    constexpr float kFaint = 0.55f;
+    constexpr float kFaint = 0.65f;
     if (look.litter.empty()) return;
     TakenPlaces walls;
     for (const ArenaPlan::Body& body : plan.bodies) walls.Add(BoundsOf(body.outline));

@@ -47,21 +47,21 @@ void Add(const Strip& strip, std::vector<MeshVertex>& vertices, std::vector<uint
 }  // namespace
 
 float NightAt(const ArenaPlan& plan, glm::vec2 place) {
-    constexpr float kDarkest = 0.5f;
+    constexpr float kDarkest = 0.44f;
     constexpr float kReached = 16;  // units beyond the walls
     const glm::vec2 beyond = glm::abs(place) - plan.half;
     const float way = std::clamp(std::max(beyond.x, beyond.y) / kReached, 0.0f, 1.0f);
     return kDarkest * way;
 }
 
-// In rings, the inner ones narrow, as there it changes most.
+// In rings, from the middle on: floors may have any form.
 void BuildGround(const ArenaPlan& plan, const ArenaLook& look, MeshBuilder& mesh) {
-    constexpr float kRings[] = {-1, 0, 3, 7, 12, 18, 45};
+    constexpr float kRings[] = {-1000, 0, 4, 8, 12, 16, 45};
     const auto paint = [&](glm::vec2 point) {
         return Lerp(look.ground, look.night, NightAt(plan, point));
     };
     for (size_t i = 0; i + 1 < std::size(kRings); ++i) {
-        const glm::vec2 in = plan.half + kRings[i];
+        const glm::vec2 in = glm::max(plan.half + kRings[i], 0.0f);
         const glm::vec2 out = plan.half + kRings[i + 1];
         for (const float side : {-1.0f, 1.0f}) {
             mesh.Flat(Outline{side * in, side * glm::vec2(-in.x, in.y),
@@ -76,13 +76,12 @@ void BuildGround(const ArenaPlan& plan, const ArenaLook& look, MeshBuilder& mesh
 
 std::shared_ptr<const Mesh> BuildSky(const ArenaLook& look) {
     const Colour haze = Lerp(look.horizon, look.night, 0.3f);
-    const Colour middle = Lerp(look.horizon, look.sky, 0.5f);
     std::vector<MeshVertex> vertices;
     std::vector<uint16_t> indices;
     for (const Strip& strip :
          {Strip{72, -4, haze, 2.2f, Lerp(look.horizon, look.night, 0.66f), 1.1f},
           Strip{80, -4, haze, 3.8f, Lerp(look.horizon, look.night, 0.42f), 1.1f},
-          Strip{90, 1, look.horizon, 6, middle}, Strip{90, 6, middle, 14, look.sky}}) {
+          Strip{90, 1, look.horizon, 8, look.sky}}) {
         Add(strip, vertices, indices);
     }
     return std::make_shared<const Mesh>(std::move(vertices), std::move(indices));

@@ -55,7 +55,7 @@ class Stand {
             mesh_.Tube(neck + glm::vec3(side * 0.24f, -0.12f, 0), hand, 0.09f, 0.07f, 3);
         }
         mesh_.Paint(kHeads[random_() % std::size(kHeads)]);
-        mesh_.Ball(neck + glm::vec3(0, 0.17f, 0), glm::vec3(0.22f), 6);
+        mesh_.Ball(neck + glm::vec3(0, 0.17f, 0), glm::vec3(0.24f), 5);
     }
     float Chance() { return static_cast<float>(random_() % 1000) / 1000; }
 

@@ -5,6 +5,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
+#include <limits>
 #include <tuple>
 
 namespace grindle {
@@ -106,6 +107,15 @@ float DistanceToLine(glm::vec2 point, glm::vec2 from, glm::vec2 to) {
     const float length = glm::dot(along, along);
     const float part = length > 0 ? glm::dot(point - from, along) / length : 0;
     return glm::distance(point, from + along * std::clamp(part, 0.0f, 1.0f));
+}
+
+float DistanceToEdge(glm::vec2 point, const Outline& outline) {
+    float nearest = std::numeric_limits<float>::max();
+    for (size_t i = 0; i < outline.size(); ++i) {
+        const glm::vec2 next = outline[(i + 1) % outline.size()];
+        nearest = std::min(nearest, DistanceToLine(point, outline[i], next));
+    }
+    return nearest;
 }
 
 }  // namespace grindle

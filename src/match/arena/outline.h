@@ -21,6 +21,7 @@ Outline Grown(const Outline& outline, float by);
 
 Rect BoundsOf(const Outline& outline);
 float DistanceToLine(glm::vec2 point, glm::vec2 from, glm::vec2 to);
+float DistanceToEdge(glm::vec2 point, const Outline& outline);
 // One line that runs beside another: how far its corner is from theirs, in units of its distance.
 // The lines before and after the corner are given by their normals.
 glm::vec2 MitreOf(glm::vec2 before, glm::vec2 after);

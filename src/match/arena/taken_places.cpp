@@ -11,13 +11,14 @@
 namespace grindle {
 
 TakenPlaces::TakenPlaces(const SceneObject& parent) {
-    for (const SceneObject* thing : parent.Children()) {
-        const auto* drawn = thing->Get<MeshRenderer>();
-        if (!drawn || !drawn->mesh) continue;
+    std::vector<MeshRenderer*> things;
+    parent.FindAll(things);
+    for (const MeshRenderer* drawn : things) {
+        if (!drawn->mesh) continue;
         Outline corners;
         for (const float x : {drawn->mesh->Min().x, drawn->mesh->Max().x}) {
             for (const float z : {drawn->mesh->Min().z, drawn->mesh->Max().z}) {
-                const glm::vec3 corner = thing->transform.PointToWorld({x, 0, z});
+                const glm::vec3 corner = drawn->Object().transform.PointToWorld({x, 0, z});
                 corners.push_back({corner.x, corner.z});
             }
         }
