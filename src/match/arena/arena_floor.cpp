@@ -61,22 +61,16 @@ void ArenaFloor::LayShadow(const ArenaPlan::Body& body, MeshBuilder& mesh) const
         HullOf(points), kShadowHeight, kCell, [&](glm::vec2) { return look_.shadow; }, mesh);
 }
 
-// Feet overlap where bodies meet, so each is as dark as the nearest body makes it.
 void ArenaFloor::LayFoot(const ArenaPlan::Body& body, MeshBuilder& mesh) const {
-    constexpr float kWidth = 0.55f;
     constexpr float kDark = 0.66f;
     const auto shade = [&](glm::vec2 point) {
-        float away = kWidth;
-        for (const ArenaPlan::Body& each : plan_.bodies) {
-            away = std::min(away, DistanceToEdge(point, each.outline));
-        }
-        return Colour().Shaded(kDark + (1 - kDark) * away / kWidth);
+        const float away = std::min(DistanceToEdge(point, body.outline) / kFoot, 1.0f);
+        return Colour().Shaded(kDark + (1 - kDark) * away);
     };
-    const Outline outer = Grown(body.outline, kWidth);
-    for (size_t i = 0; i < outer.size(); ++i) {
-        const size_t next = (i + 1) % outer.size();
-        Lay({body.outline[next], body.outline[i], outer[i], outer[next]}, kFootHeight, kTile, shade,
-            mesh);
+    for (size_t i = 0; i < body.foot.size(); ++i) {
+        const size_t next = (i + 1) % body.foot.size();
+        Lay({body.outline[next], body.outline[i], body.foot[i], body.foot[next]}, kFootHeight,
+            kTile, shade, mesh);
     }
 }
 

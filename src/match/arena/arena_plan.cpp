@@ -62,7 +62,7 @@ class Planner {
             const float radius = Units(circle->radius2dp);
             if (layer.layer == PhysicsLayer::Fall) plan_.pits.push_back({centre, radius});
             if (!IsBody(layer.layer)) continue;
-            plan_.bodies.push_back({kind, RoundOutline(centre, radius), height});
+            AddBlock(kind, RoundOutline(centre, radius), height);
         }
         if (!IsBody(layer.layer)) return;
         for (const auto& line : layer.lines) {
@@ -71,9 +71,13 @@ class Planner {
                 AddFence(points, Units(line->radius2dp));
             } else if (points.size() >= 3) {
                 if (SignedArea(points) < 0) std::ranges::reverse(points);
-                plan_.bodies.push_back({kind, std::move(points), height});
+                AddBlock(kind, points, height);
             }
         }
+    }
+
+    void AddBlock(Body::Kind kind, const Outline& outline, float height) {
+        plan_.bodies.push_back({kind, outline, height, Grown(outline, kFoot)});
     }
 
     // A thick line; its pieces meet in the corners.
@@ -88,15 +92,18 @@ class Planner {
         const auto aside = [&](size_t point) {
             const size_t before = point > 0 ? point - 1 : isRing ? pieces - 1 : 0;
             const size_t after = point < pieces ? point : isRing ? 0 : pieces - 1;
-            return MitreOf(left(before), left(after)) * radius;
+            return MitreOf(left(before), left(after));
         };
         for (size_t i = 0; i < pieces; ++i) {
             const glm::vec2 from = points[i];
             const glm::vec2 to = points[i + 1];
-            plan_.bodies.push_back(
-                {Body::Kind::Fence,
-                 {from - aside(i), to - aside(i + 1), to + aside(i + 1), from + aside(i)},
-                 FenceHeight(left(i), (from + to) * 0.5f)});
+            const auto thick = [&](float half) -> Outline {
+                return {from - aside(i) * half, to - aside(i + 1) * half, to + aside(i + 1) * half,
+                        from + aside(i) * half};
+            };
+            plan_.bodies.push_back({Body::Kind::Fence, thick(radius),
+                                    FenceHeight(left(i), (from + to) * 0.5f),
+                                    thick(radius + kFoot)});
         }
     }
 

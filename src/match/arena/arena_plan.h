@@ -10,6 +10,7 @@ struct WorldLayoutTemplate;
 
 inline constexpr float kWallHeight = 1.9f;
 inline constexpr float kObstacleHeight = 0.8f;
+inline constexpr float kFoot = 0.55f;
 inline constexpr float kOutside = -0.25f;  // the height of the ground around the floor
 
 // An arena as its shapes say it: what is built, painted or put there goes by this.
@@ -24,6 +25,7 @@ struct ArenaPlan {
         Kind kind;
         Outline outline;
         float height;
+        Outline foot;  // larger by kFoot: where it darkens the floor
     };
     struct Circle {
         glm::vec2 centre;

@@ -68,6 +68,7 @@ Outline HullOf(Outline points) {
 }
 
 Outline Intersection(const Outline& a, const Outline& b) {
+    if (b.size() < 3) return {};
     Outline shared = a;
     for (size_t i = 0; i < b.size() && !shared.empty(); ++i) {
         shared = LeftOf(shared, b[i], b[(i + 1) % b.size()]);
