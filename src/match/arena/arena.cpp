@@ -40,7 +40,7 @@ std::vector<float> ViewsInto(const GameWorld& world) {
 
 // The fight is to be the brightest thing.
 void DarkenSurroundings(const ArenaPlan& plan, const ArenaLook& look, const SceneObject& arena) {
-    constexpr float kFar = 0.4f;
+    constexpr float kFar = 0.25f;
     std::vector<MeshDrawable*> parts;
     for (SceneObject* thing : arena.Children()) {
         const glm::vec3 place = thing->transform.Position();

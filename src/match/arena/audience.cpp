@@ -105,13 +105,13 @@ void Audience::TakeSeats(const ArenaPlan& plan, const ArenaLook& look) {
 }
 
 void Audience::Cheer(float strength) {
-    material_->timeFill = std::max(material_->timeFill, strength);
+    joy_ = std::max(joy_, strength);
 }
 
 void Audience::OnUpdate() {
     constexpr float kCalmsDown = 0.4f;  // a second
-    material_->timeFill =
-        std::max(least_, material_->timeFill - kCalmsDown * GetEngine().time.delta);
+    joy_ = std::max(0.0f, joy_ - kCalmsDown * GetEngine().time.delta);
+    material_->timeFill = std::min(joy_, 1.0f);
 }
 
 }  // namespace grindle

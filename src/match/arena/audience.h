@@ -10,23 +10,21 @@ namespace grindle {
 class ArenaLook;
 struct ArenaPlan;
 
-// Rows of people who watch from outside the walls. They hop while they are drawn, so they cost
-// hardly anything.
+// Rows of people who watch from outside the walls. Only while they cheer do they hop: pictures
+// in which nothing moves cost less.
 class Audience : public Component {
   public:
     // Where the look wants seats, but for the places of what is there already.
     void TakeSeats(const ArenaPlan& plan, const ArenaLook& look);
 
-    // For a moment, from 0 to 1.
+    // From 0 to 1 for a moment; what is more lasts longer.
     void Cheer(float strength);
-    // From now on.
-    void Celebrate() { least_ = 1; }
 
     void OnUpdate() override;
 
   private:
     std::shared_ptr<Material> material_ = std::make_shared<Material>();
-    float least_ = 0;
+    float joy_ = 0;
 };
 
 }  // namespace grindle

@@ -55,7 +55,8 @@ std::vector<WorldPlayer*> RoundEndCharacters::Winners() const {
 void RoundEndCharacters::Populate() {
     if (CharacterPositions.empty()) return;
     if (forWinners) forWinners->SetActive(HasWinner());
-    if (auto* audience = GetEngine().scenes.FindFirst<Audience>()) audience->Celebrate();
+    constexpr float kForLong = 5;
+    if (auto* audience = GetEngine().scenes.FindFirst<Audience>()) audience->Cheer(kForLong);
     world_->IO->EndGameEmoteReceived.Add(Bind<&RoundEndCharacters::OnEmoteReceived>(this));
     const auto team = Winners();
     for (size_t i = 0; i < team.size(); ++i) {

@@ -3,6 +3,10 @@
 #include "config/meta/leaderboards.h"
 #include "config/meta/levelling.h"
 #include "config/meta/rewards.h"
+#include "engine/render/stage/mesh_drawable.h"
+#include "match/arena/arena_look.h"
+#include "match/arena/arena_plan.h"
+#include "match/arena/audience.h"
 #include "match/runtime/match_signals.h"
 #include "match/views/view_fixture.h"
 #include "match/voices/crowd_sounds_manager.h"
@@ -94,6 +98,22 @@ TEST_F(CrowdTest, CatchesItsBreath) {
     Kill(2, 1, 30);
     EXPECT_EQ(Kill(4, 1, 30), "");
     EXPECT_EQ(Kill(2, 1, 30), "crowd-cheer-mid ");
+}
+
+TEST_F(CrowdTest, HopsWhileItCheersAndNotWhenItBoos) {
+    Start<CrowdSoundsManager>();
+    SceneObject& stands = engine.Create("stands");
+    ArenaLook look;
+    look.seats.x = 1;
+    stands.Add<Audience>().TakeSeats(ArenaPlan{.half = {20, 12}}, look);
+    const Material& people = *stands.Children()[0]->Get<MeshRenderer>()->material;
+    Kill(3, 4, 10);
+    EXPECT_EQ(people.timeFill, 0);
+    Run(50);
+    Kill(2, 1, 10);
+    EXPECT_GT(people.timeFill, 0);
+    Run(50);
+    EXPECT_EQ(people.timeFill, 0) << "it calms down";
 }
 
 class ConversationsTest : public VoicesTest {

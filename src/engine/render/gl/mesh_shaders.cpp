@@ -62,9 +62,9 @@ void main() {
 #ifdef CROWD
     // The more there is to see, the more of them hop, and the higher. The first bone stands still.
     float own = fract(float(bone) * 0.618 + dot(vec2(x.w, z.w), vec2(0.37, 0.53)));
-    float eager = bone == 0u ? 0.0 : smoothstep(own, own + 0.2, 0.15 + 1.1 * zone.x);
+    float eager = bone == 0u ? 0.0 : smoothstep(own, own + 0.2, 1.2 * zone.x);
     float hop = abs(sin(lineAndTime.z * (4.0 + 2.0 * own) + own * 40.0));
-    at.y += eager * (0.1 + 0.25 * zone.x) * hop;
+    at.y += eager * 0.35 * zone.x * hop;
 #endif
     vec3 world = vec3(dot(x, at), dot(y, at), dot(z, at));
     vec3 out3 = vec3(dot(x.xyz, normal), dot(y.xyz, normal), dot(z.xyz, normal));

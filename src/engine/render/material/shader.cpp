@@ -29,7 +29,7 @@ bool IsTransparent(Shader shader) {
 }
 
 bool MovesByItself(Shader shader) {
-    return shader == Shader::Hologram || shader == Shader::Crowd;
+    return shader == Shader::Hologram;
 }
 
 }  // namespace grindle

@@ -33,6 +33,11 @@ bool Grow(Rect& area, const DrawList::Item& item, const View& view) {
     return true;
 }
 
+bool Moves(const Material& material) {
+    const bool isEager = material.shader == Shader::Crowd && material.timeFill > 0;
+    return isEager || MovesByItself(material.shader);
+}
+
 std::span<const glm::mat4> BonesOf(const DrawList::Item& item, const std::vector<glm::mat4>& all) {
     return std::span(all).subspan(item.firstBone, item.bones);
 }
@@ -80,7 +85,7 @@ bool ScreenChanges::FindIn(const DrawList& world, Rect& area) const {
         const DrawList::Item& before = items_[i];
         const DrawList::Item& now = world.Items()[i];
         if (!meshes_[i].Alive()) return false;
-        if (before == now && !MovesByItself(now.material.shader) &&
+        if (before == now && !Moves(now.material) &&
             std::ranges::equal(BonesOf(before, bones_), BonesOf(now, world.Bones()))) {
             continue;
         }
