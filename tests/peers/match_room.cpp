@@ -68,6 +68,7 @@ void MatchRoom::Enter(int id, const RelayLinePtr& line) {
     Player& player = players_.at(id);
     if (player.line) server_.OnLeave(id);
     player.line = line;
+    player.wasHere = true;
     player.isLive = false;
     server_.OnJoin(id);
     std::vector<uint8_t> welcome{static_cast<uint8_t>(id)};
@@ -77,9 +78,26 @@ void MatchRoom::Enter(int id, const RelayLinePtr& line) {
     Tell(line, Codes::AUTHENTICATED, 0, welcome);
 }
 
+void MatchRoom::Lose(int id, const RelayLinePtr& line) {
+    Player& player = players_.at(id);
+    if (player.line != line) return;
+    player.line = nullptr;
+    player.isLive = false;
+    server_.OnLeave(id);
+}
+
+int MatchRoom::Renumber(int id) {
+    const Player& before = players_.at(id);
+    if (!before.wasHere) return id;
+    const int next = static_cast<int>(players_.size()) + 1;
+    players_[next] = {.account = before.account, .profile = before.profile};
+    return next;
+}
+
 void MatchRoom::Receive(int id, uint8_t code, const std::vector<uint8_t>& payload) {
     lastHeard_ = SteadyTime::clock::now();
     Player& player = players_.at(id);
+    if (!player.line) return;  // taken for gone
     if (code == Codes::REQUEST_SYNC_CODE) {
         const FrameSyncRequest start{.msPerFrame = kMsPerFrame,
                                      .hideRoomInSeconds = hideAfterSeconds_};

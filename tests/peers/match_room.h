@@ -29,6 +29,10 @@ class MatchRoom : private IServerRoom {
     int Admit(const std::string& account, std::vector<uint8_t> profile);
     // He has connected. An earlier connection of his ends.
     void Enter(int player, const RelayLinePtr& line);
+    // The connection has ended: the others hear that he is gone.
+    void Lose(int player, const RelayLinePtr& line);
+    // Another number for who has been here before.
+    int Renumber(int player);
     void Receive(int player, uint8_t code, const std::vector<uint8_t>& payload);
     void Work(SteadyTime now);
     void Close();
@@ -46,6 +50,7 @@ class MatchRoom : private IServerRoom {
         std::string account;
         std::vector<uint8_t> profile;
         RelayLinePtr line;
+        bool wasHere = false;
         bool isLive = false;  // has the past, and gets each frame as it comes
         bool hasFinished = false;
     };

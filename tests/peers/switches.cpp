@@ -38,6 +38,8 @@ constexpr Word kWords[] = {
     {"redirect", "to this HOST:PORT", [](Trouble& t, const std::string& v) { t.redirect = v; }},
     {"stranger", "connect: a wrong certificate",
      [](Trouble& t, const std::string&) { t.stranger = true; }},
+    {"notices", "relay: lost lines after so many seconds; who comes back has another number",
+     [](Trouble& t, const std::string& v) { t.notices = std::atof(v.c_str()); }},
     {"body", "this text over HTTP", [](Trouble& t, const std::string& v) { t.body = v; }},
     {"maintenance", "sync: this text instead of a game",
      [](Trouble& t, const std::string& v) { t.maintenance = v; }},

@@ -26,6 +26,7 @@ struct Trouble {
     std::string refuses;       // each call to a service of the gateway, with these words
     std::string redirect;      // to HOST:PORT
     bool stranger = false;     // somebody else's certificate
+    double notices = 0;        // seconds until the others hear of a lost line
 
     std::optional<std::string> body;  // over HTTP, in place of the answer
     std::string maintenance;          // why nobody may play

@@ -108,7 +108,14 @@ std::string TestPeer::ListRooms() const {
 // --- The relay
 
 void TestPeer::Work() {
-    for (const auto& room : rooms_) room->Work(SteadyTime::clock::now());
+    const SteadyTime now = SteadyTime::clock::now();
+    for (const auto& [line, seat] : seats_) {
+        const std::chrono::duration<double> missed = now - seat.missedAt;
+        if (noticesAfter > 0 && seat.isMissed && missed.count() * speed_ > noticesAfter) {
+            seat.room->Lose(seat.player, line);
+        }
+    }
+    for (const auto& room : rooms_) room->Work(now);
 }
 
 void TestPeer::Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) {
@@ -138,7 +145,9 @@ void TestPeer::OnMessage(const RelayLinePtr& line, uint8_t code,
             return line->send(refusal.GetBytes(0));
         }
         if (seats_.contains(line)) return;
-        const Seat seat = seats_[line] = ticket->second;
+        Seat& seat = ticket->second;
+        if (noticesAfter > 0) seat.player = seat.room->Renumber(seat.player);
+        seats_[line] = seat;
         line->player = seat.player;
         seat.room->Enter(seat.player, line);
         TellPlace(seat, seat.room->Id());
@@ -156,6 +165,7 @@ void TestPeer::Miss(const RelayLinePtr& line) {
     const auto seat = seats_.find(line);
     if (seat == seats_.end()) return;
     seat->second.isMissed = true;
+    seat->second.missedAt = SteadyTime::clock::now();
     const bool isThere = std::ranges::any_of(seats_, [&](const auto& entry) {
         const Seat& other = entry.second;
         return !other.isMissed && other.room->AccountOf(other.player) ==

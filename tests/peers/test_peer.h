@@ -26,6 +26,9 @@ class TestPeer : public IRelay, public IWebService {
 
     // Keeps the connections and hears nobody.
     bool isDeaf = false;
+    // So many seconds after a line was lost the others hear of it, and who comes back has another
+    // number. 0: he has his old one, and nobody hears that he was away.
+    double noticesAfter = 0;
 
     // Somebody plays in that room now, or in none any more.
     std::function<void(const std::string& account, const std::string& room)> onPlace;
@@ -51,6 +54,7 @@ class TestPeer : public IRelay, public IWebService {
         MatchRoom* room;
         int player;
         bool isMissed = false;
+        SteadyTime missedAt;
     };
 
     std::string FindMatch(const QuickMatchRequest& request);

@@ -43,6 +43,7 @@ void TestServices::EndWhatIsToEnd() {
 void TestServices::Work() {
     EndWhatIsToEnd();
     udp.silent = switches.Of("relay").silent;
+    matches.noticesAfter = switches.Of("relay").notices;
     const Trouble& door = switches.Of("connect");
     tls.manner = door.silent     ? TlsFront::Manner::Silent
                  : door.hangUp   ? TlsFront::Manner::HangsUp

@@ -1,6 +1,8 @@
 #include "config/rules/joining.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "config/gameplay/entities.h"
 #include "config/gameplay/level_rules.h"
@@ -23,29 +25,15 @@ const HeroLevelsTemplate* LevelsOf(const EntityTemplate* entity) {
     return hero ? hero->leveling() : nullptr;
 }
 
-bool Teaches(const HeroLevelsTemplate* levels, const GemTemplate& perk) {
-    return levels && std::ranges::any_of(levels->levels, [&](const auto& level) {
-               return level && level->perkUnlocked_id == perk.id;
-           });
+bool Teaches(const HeroLevelsTemplate& levels, const GemTemplate& perk) {
+    return std::ranges::any_of(levels.levels, [&](const auto& level) {
+        return level && level->perkUnlocked_id == perk.id;
+    });
 }
 
 size_t MostBoosters(const GameConfig& config) {
     return static_cast<size_t>(config.Settings ? std::max(config.Settings->maxActiveBoosters, 0.0f)
                                                : 0);
-}
-
-// In how many places the gem can be at once: the sockets that it fits, and the heroes who learn it.
-size_t PlacesOf(const GemTemplate& gem, const GameConfig& config) {
-    size_t places = 0;
-    for (const auto& level : config.playerLevels) {
-        if (!level) continue;
-        places += std::ranges::count_if(level->socketUnlocks_id, [&](uint32_t socket) {
-            return Contains(gem.sockets_id, socket);
-        });
-    }
-    return places + std::ranges::count_if(config.entities, [&](const auto& entity) {
-               return Teaches(LevelsOf(entity.Get()), gem);
-           });
 }
 
 // How many modifiers a player can have in all: one gem for each socket and each hero, and boosters.
@@ -72,17 +60,37 @@ size_t CountOf(const ValueModifier& modifier, const List<Box<ValueModifier>>& mo
         modifiers, [&](const auto& other) { return other && Equal(*other, modifier); });
 }
 
-// How often a player can have this one.
+// How often a player can have this one: in each socket he wears one gem, of each hero one perk acts,
+// and then there are boosters.
 size_t MostOf(const ValueModifier& modifier, const GameConfig& config) {
-    size_t most = 0;
+    std::vector<std::pair<const GemTemplate*, size_t>> gems;  // that bring it, and how often
     for (const auto& gem : config.gearGems) {
         const size_t count = gem ? CountOf(modifier, gem->passiveModifiers) : 0;
-        if (count > 0) most += count * PlacesOf(*gem, config);
+        if (count > 0) gems.emplace_back(gem.Get(), count);
     }
+    const auto most = [&](auto isPossible) {
+        size_t found = 0;
+        for (const auto& [gem, count] : gems) {
+            if (count > found && isPossible(*gem)) found = count;
+        }
+        return found;
+    };
+    size_t sum = 0;
+    for (const auto& level : config.playerLevels) {
+        if (!level) continue;
+        for (const uint32_t socket : level->socketUnlocks_id) {
+            sum += most([&](const auto& gem) { return Contains(gem.sockets_id, socket); });
+        }
+    }
+    for (const auto& entity : config.entities) {
+        const HeroLevelsTemplate* levels = LevelsOf(entity.Get());
+        if (levels) sum += most([&](const auto& gem) { return Teaches(*levels, gem); });
+    }
+    size_t ofBooster = 0;
     for (const auto& booster : config.boosters) {
-        if (booster) most += CountOf(modifier, booster->modifiers) * MostBoosters(config);
+        if (booster) ofBooster = std::max(ofBooster, CountOf(modifier, booster->modifiers));
     }
-    return most;
+    return sum + ofBooster * MostBoosters(config);
 }
 
 }  // namespace

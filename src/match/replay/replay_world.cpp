@@ -13,6 +13,7 @@
 #include "simulation/core/world_setup.h"
 #include "simulation/io/players_validation.h"
 #include "simulation/io/recording.h"
+#include "simulation/players/world_players.h"
 
 namespace grindle {
 
@@ -42,6 +43,7 @@ ReplayWorld::~ReplayWorld() {
 ReplayWorld::Hold ReplayWorld::TryTake() {
     Hold hold(moving_, std::try_to_lock);
     if (hold) wasTaken_ = true;
+    if (hold) world_->Players->SetUserNumber(match_.Players->UserNumber());
     return hold;
 }
 

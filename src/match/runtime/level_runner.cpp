@@ -130,6 +130,7 @@ void LevelRunner::OnMessage(int sender, uint8_t code, BufferIO& input) {
 }
 
 void LevelRunner::OnFrameStart(int frame, std::span<const uint8_t> entries) {
+    world_->Players->SetUserNumber(writer_->UserId());
     world_->IO->OnFrameStart(frame, entries);
     if (mirror_) mirror_->IO->OnFrameStart(frame, entries);
 }
@@ -142,6 +143,7 @@ void LevelRunner::OnFrameMessage(int sender, uint8_t code, BufferIO& input) {
 
 void LevelRunner::OnFrameEnd() {
     world_->IO->OnFrameEnd();
+    TellMatchStarted();
     if (!mirror_) return;
     mirror_->IO->OnFrameEnd();
     CompareWithMirror();
@@ -152,7 +154,15 @@ void LevelRunner::OnFramesStarted(int msSinceServerStartedFirstFrame) {
                    msSinceServerStartedFirstFrame);
     preStartTransition_ = nullptr;
     OnFramesMissed(msSinceServerStartedFirstFrame);
-    if (user_) user_->Profile.TellMatchStarted(world_->Setup.SetupTO, writer_->JoinInfo());
+}
+
+// Once he has a place: who gets none has not played, and pays for nothing. With another number the
+// way back is another one, too.
+void LevelRunner::TellMatchStarted() {
+    const WorldPlayers& players = *world_->Players;
+    if (!user_ || world_->HasEnded() || players.UserTeam() == 0 || !players.IsUserIn()) return;
+    if (std::exchange(toldNumber_, players.UserNumber()) == players.UserNumber()) return;
+    user_->Profile.TellMatchStarted(world_->Setup.SetupTO, writer_->JoinInfo());
 }
 
 void LevelRunner::OnFramesMissed(int msSinceServerStartedFirstFrame) {

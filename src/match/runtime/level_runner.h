@@ -62,6 +62,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     Routine Play(WorldIOPlayback& playback) const;
     void OnAppPauseOrResume(PauseResumeOrRestart state);
     void OnPreStartUnlocked();
+    void TellMatchStarted();
     void StartMirrorWorld();
     void CompareWithMirror();
     void OnWorldEnded();
@@ -92,6 +93,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     std::unique_ptr<WorldSetup> mirrorSetup_;
     std::unique_ptr<GameWorld> mirror_;
     int mirroredFrames_ = 0;
+    int toldNumber_ = 0;  // of the user, when his profile heard that he plays
 };
 
 }  // namespace grindle

@@ -28,6 +28,8 @@ MatchReporter::MatchReporter(GameWorld& world) : world_(world) {
 void MatchReporter::OnEntityAdded(Entity& entity) {
     if (&entity != world_.Players->UserEntity()) return;
     EndTrackingAndCollectXp();
+    if (&entity.Owner != player_) gains_.clear();
+    player_ = &entity.Owner;
     const EntityTemplate& hero = entity.Template;
     const auto known =
         std::ranges::find_if(gains_, [&](const auto& gain) { return &gain->Hero == &hero; });
@@ -60,7 +62,8 @@ MatchReport MatchReporter::Finish() {
     report.Setup = world_.Setup.SetupTO;
     if (world_.EndResult()) report.Result = *world_.EndResult();
     const WorldPlayer* user = world_.Players->User();
-    if (!user) return report;
+    if (!user || !world_.Players->IsUserIn()) return report;
+    if (user != player_) gains_.clear();
     report.Team = user->Team;
     report.CaughtUpToLive = world_.IO->CaughtUpToLive();
     report.UsedCheat = user->UsedCheat;

@@ -12,6 +12,7 @@ namespace grindle {
 
 class Entity;
 class GameWorld;
+class WorldPlayer;
 
 // Watches what the user does with each of his heroes, and tells at the end what the match was like
 // for him. It changes nothing in the world.
@@ -39,6 +40,7 @@ class MatchReporter : public Live {
     GameWorld& world_;
     std::vector<std::unique_ptr<HeroXpGain>> gains_;  // in the order in which they were played
     HeroXpGain* current_ = nullptr;
+    const WorldPlayer* player_ = nullptr;  // whose they are: not each match ends as it has begun
 };
 
 }  // namespace grindle

@@ -20,6 +20,9 @@
 #include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
+#include "meta/match/player_active_match.h"
+#include "meta/meta_ui.h"
+#include "meta/profile/user_profile.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
@@ -116,9 +119,9 @@ void WorldScenoRunner::ShowRespawn() {
 
 // --- The user's life
 
-void WorldScenoRunner::Restart(float waitSeconds) {
+void WorldScenoRunner::Restart() {
     StopLife();
-    life_ = StartRoutine(UserLifeCycle(waitSeconds));
+    life_ = StartRoutine(UserLifeCycle());
 }
 
 void WorldScenoRunner::StopLife() {
@@ -127,16 +130,17 @@ void WorldScenoRunner::StopLife() {
     activeDialog_ = nullptr;
 }
 
-Routine WorldScenoRunner::UserLifeCycle(float waitSeconds) {
-    if (waitSeconds > 0) co_await Seconds{waitSeconds};
-    co_await NextFrame{};
-    co_await UserJoinTeam();
-    co_await UserHeroLife();
+// Who comes back over a new line may have lost his place without losing his team.
+Routine WorldScenoRunner::UserLifeCycle() {
+    while (!isRefused_) {
+        co_await NextFrame{};
+        co_await UserJoinTeam();
+        co_await UserHeroLife();
+    }
 }
 
 bool WorldScenoRunner::HasTeam() const {
-    const WorldPlayer* user = world_->Players->User();
-    return user && user->Team != 0;
+    return world_->Players->UserTeam() != 0 && world_->Players->IsUserIn();
 }
 
 // -1: wherever there is room. 0: he is asked. None for a developer who only wants to look on.
@@ -169,25 +173,49 @@ Routine WorldScenoRunner::UserJoinTeam() {
         co_await AskForTeam();
         team = chosenTeam_;
     }
-    joinFailed_ = false;
-    // A wish may be lost with a connection. Who has a team keeps it, however often he asks.
-    constexpr double kPatience = 3;
-    const FrameTime& time = GetEngine().time;
+    co_await AskForPlace(*team);
+}
+
+// As long as others are away, or he himself on the line that he had before, their places are kept:
+// for 20 s. Then one is free, or the match is full.
+Routine WorldScenoRunner::AskForPlace(int team) {
+    constexpr FixedNumber kEvery = FixedNumber::FromInt(3);  // a wish may be lost with a connection
+    constexpr FixedNumber kLongest = FixedNumber::FromInt(21);
+    const FixedNumber start = world_->Time();
     while (!HasTeam()) {
-        world_->IO->UserJoinTeam(*profile_, *team);
-        for (const double end = time.real + kPatience; !HasTeam() && time.real < end;) {
+        const bool isLast = world_->Time() - start >= kLongest;
+        joinFailed_ = false;
+        world_->IO->UserJoinTeam(*profile_, team, isLast || !HasPlayedHere());
+        for (const FixedNumber end = world_->Time() + kEvery; !HasTeam() && world_->Time() < end;) {
             co_await NextFrame{};
+            if (!std::exchange(joinFailed_, false)) continue;
+            if (isLast) co_return GiveUp();
+            scope_->Get<FullTextUI>().ShowSmall(QZLang::Tran("hud-waiting-for-place"),
+                                                kEvery.FloatValue());
         }
     }
 }
 
-void WorldScenoRunner::OnJoinRefused() {
-    constexpr int kMostTries = 5;
-    constexpr float kWait = 3;
-    StopLife();
-    scope_->Get<FullTextUI>().ShowSmall(QZLang::Tran("hud-join-refused"), 1);
-    if (++timesJoinFailed_ >= kMostTries) return mainMenu_->Dispatch();
-    Restart(kWait);
+// In this match, also before his program was started anew.
+bool WorldScenoRunner::HasPlayedHere() const {
+    const UserProfile* user = scope_->Find<UserProfile>();
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    return user && writer && user->Profile.ActiveMatch.IsIn(writer->UniqueRoomId());
+}
+
+// He looks for another match, and this one is not offered to him again.
+void WorldScenoRunner::GiveUp() {
+    isRefused_ = true;
+    multiplayer_->RefuseRoom(multiplayer_->FrameSync()->UniqueRoomId());
+    if (HasPlayedHere()) scope_->Get<UserProfile>().Profile.ActiveMatch.KeepMatch("");
+    if (auto* ui = scope_->Find<MetaUi>()) {
+        ui->WhenMenuOpens([ui](MetaUi::Done done) {
+            ui->Tell({QZLang::Tran("hud-join-refused"), QZLang::Tran("match-without-place"),
+                      QZLang::Tran("button-continue", "Continue")},
+                     std::move(done));
+        });
+    }
+    mainMenu_->Dispatch();
 }
 
 void WorldScenoRunner::OnUserTeamChanged(int newTeam, int) {
@@ -335,7 +363,6 @@ Routine WorldScenoRunner::AutoChooseHero(const CharacterTO* hero) {
 
 // After all updates of the picture, so that the newest wishes go out.
 void WorldScenoRunner::OnLateUpdate() {
-    if (std::exchange(joinFailed_, false)) return OnJoinRefused();
     if (world_->HasEnded()) {
         if (replays_) replays_->StopCurrentReplay();
         return StopLife();
@@ -357,7 +384,7 @@ void WorldScenoRunner::OnLateUpdate() {
 bool WorldScenoRunner::MaySend() const {
     constexpr float kMostLag = 0.5f;
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
-    return writer && writer->Connected() && world_->Players->User() &&
+    return writer && writer->Connected() && world_->Players->IsUserIn() &&
            world_->Prediction->PredictedDeltaTime.FloatValue() < kMostLag;
 }
 

@@ -47,7 +47,7 @@ class WorldScenoRunner : public Component {
     const UIOverlayConfig& Overlay() const;
 
     // The user's life, one step after the other.
-    Routine UserLifeCycle(float waitSeconds);
+    Routine UserLifeCycle();
     Routine UserJoinTeam();
     Routine UserHeroLife();
     void OnEntityDied(Entity& entity);
@@ -58,10 +58,13 @@ class WorldScenoRunner : public Component {
     Routine ChooseClass();
     Routine AskForHero(InGameChooseClassMenu* shown);
     Routine AutoChooseHero(const CharacterTO* hero);
-    void Restart(float waitSeconds = 0);
+    void Restart();
     void StopLife();
     std::optional<int> TeamToJoin() const;
     Routine AskForTeam();
+    Routine AskForPlace(int team);
+    bool HasPlayedHere() const;
+    void GiveUp();
     void OnTeamSelected(int team) { chosenTeam_ = team; }
     bool HasTeam() const;
     bool IsPlaying(const CharacterTO& hero) const;
@@ -71,7 +74,6 @@ class WorldScenoRunner : public Component {
     void OnFramesPauseChanged(bool paused);
     void OnUserTeamChanged(int newTeam, int oldTeam);
     void OnUserJoinTeamFailed() { joinFailed_ = true; }
-    void OnJoinRefused();
 
     bool MaySend() const;
     bool TrySendMovementUpdates(Entity& hero);
@@ -96,7 +98,7 @@ class WorldScenoRunner : public Component {
     const CharacterTO* wanted_ = nullptr;
     int chosenTeam_ = 0;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
-    int timesJoinFailed_ = 0;
+    bool isRefused_ = false;
     float timeSinceControl_ = 0;
     int lastControlFrame_ = -1;
     FixedNumber lastActivity_;

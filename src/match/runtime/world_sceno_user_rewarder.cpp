@@ -29,6 +29,7 @@ void WorldScenoUserRewarder::OnInjected() {
 void WorldScenoUserRewarder::OnWorldEnded() {
     MatchReport report = reporter_->Finish();
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    if (writer) report.Room = writer->UniqueRoomId();
     report.PlayedAlone = !writer || writer->OfflineMode();
     report.Region = multiplayer_->RegionString();
     hooks_->UserRewards = MatchRewarder(user_->Profile, std::move(report)).Pay().Rewards;

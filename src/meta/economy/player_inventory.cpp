@@ -178,11 +178,16 @@ void PlayerInventory::DebugClearPerksBought() {
     Profile().MarkDirty();
 }
 
+// Newer data may have moved a rune's place, or opened fewer. Nobody would play with who counts it all
+// the same.
 void PlayerInventory::AddAllPassiveModifierTo(List<Box<ValueModifier>>& modifiers) const {
-    for (const auto& chain : ActiveGems()) {
-        for (const auto& placed : chain->gems) {
-            const GemTemplate* gem = placed->template_();
-            if (!gem) continue;
+    for (const auto& socket : Profile().Config().gemSockets) {
+        const GemChain* chain = GetActiveGemChain(socket.Get());
+        int places = chain ? GetSlotCount(*socket) : 0;
+        for (size_t i = 0; places > 0 && i < chain->gems.size(); ++i) {
+            const GemTemplate* gem = chain->gems[i]->template_();
+            if (!Matches(gem, socket.Get(), nullptr)) continue;
+            --places;
             modifiers.insert(modifiers.end(), gem->passiveModifiers.begin(),
                              gem->passiveModifiers.end());
         }

@@ -17,8 +17,9 @@ struct LevelTemplate;
 struct MatchReport {
     WorldSetupTO Setup;
     WorldResultTO Result;
+    std::string Room;  // of the relay
 
-    // 0 for who only watched.
+    // 0 for who only watched, or got no place.
     int Team = 0;
     // Whether the match was seen to its end, and not while it was still being caught up with.
     bool CaughtUpToLive = false;

@@ -52,18 +52,20 @@ const Money* FindMoney(const RewardTemplate* reward, std::optional<uint32_t> cur
 MatchRewarder::MatchRewarder(PlayerProfile& profile, MatchReport match)
     : profile_(profile),
       match_(std::move(match)),
-      result_(match_.Setup, match_.Result, profile.Varnel()),
+      result_(match_.Setup, match_.Result, match_.Team),
       won_(match_.Team >= 1 && match_.Team == result_.WonTeam) {
     modifiers_.Add(match_.PassiveModifiers);
 }
 
 MatchEarnings MatchRewarder::Pay() {
-    const bool cameTooLate = !match_.CaughtUpToLive && result_.UserTeam != 0;
-    if (cameTooLate && profile_.ActiveMatch.MatchJoinInfo()) {
+    const bool wasThere = match_.Team != 0 && match_.CaughtUpToLive;
+    const PlayerActiveMatch& active = profile_.ActiveMatch;
+    if (!wasThere && active.IsIn(match_.Room) && active.TeamIn(match_.Result) != 0) {
         // He was away when it ended. That costs and pays what it does when the room is gone, too.
         profile_.ActiveMatch.OnRejoinedFinishedMatch(match_.Result);
         return {};
     }
+    if (match_.Team == 0 && !active.IsIn(match_.Room)) return {};  // he may be in another one
     profile_.ActiveMatch.ForgetMatch();  // it has ended, whatever it was worth
     if (!IsPaid()) {
         profile_.Tournaments.ForgetMatch(match_.Setup);

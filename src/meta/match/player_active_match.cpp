@@ -216,14 +216,32 @@ void PlayerActiveMatch::ConsiderLostDueToMatchRejoinFail() {
     Profile().SaveNow();
 }
 
+bool PlayerActiveMatch::IsIn(const std::string& roomId) const {
+    return MatchJoinInfo() && MatchJoinInfo()->roomId == roomId;
+}
+
+// Others may have written his account, but nobody else had his number.
+int PlayerActiveMatch::TeamIn(const WorldResultTO& result) const {
+    int found = 0;
+    for (const auto& team : result.teams) {
+        if (!team) continue;
+        for (const auto& player : team->players) {
+            if (!player || player->varnel != Profile().Varnel()) continue;
+            if (player->number == MatchJoinInfo()->userNumber) return team->team;
+            if (found == 0) found = team->team;
+        }
+    }
+    return found;
+}
+
 void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
     if (!MatchJoinInfo()) throw InvalidOperationError("There is no match to settle.");
     MatchReport report;
     if (MatchJoinInfo()->setup) report.Setup = *MatchJoinInfo()->setup;
     report.Result = result;
-    const WorldResult seen(report.Setup, report.Result, Profile().Varnel());
-    if (seen.UserTeam == 0) throw Error("The result does not know the user.");
-    report.Team = seen.UserTeam;
+    report.Team = TeamIn(result);
+    if (report.Team == 0) throw Error("The result does not know the user.");
+    const WorldResult seen(report.Setup, report.Result, report.Team);
     RewardingGroup unseen(Profile());
     const int before = Profile().Monies.Trophies();
     Profile().Monies.RewardTrophies(seen, unseen, nullptr);

@@ -32,6 +32,9 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     // When nobody answers on the way back: the match may go on, so it stays as it is. He reads the
     // reason in the menu, if there is one.
     void KeepMatch(const std::string& reason);
+    bool IsIn(const std::string& roomId) const;
+    // For which team he has played in it. 0: its result does not know him.
+    int TeamIn(const WorldResultTO& result) const;
     // Since then no other one has begun.
     bool IsKept() const { return isKept_ && MatchJoinInfo(); }
     // Where there is no way back: asks for the result of the room, and settles the match. Who waits

@@ -1,17 +1,15 @@
 #pragma once
 
-#include <string_view>
-
 #include "config/transfer/match.h"
 
 namespace grindle {
 
 struct LevelTemplate;
 
-// How a match ended, as one account sees it.
+// How a match ended, as one of its players sees it.
 class WorldResult {
   public:
-    WorldResult(const WorldSetupTO& setup, const WorldResultTO& resultTO, std::string_view varnel);
+    WorldResult(const WorldSetupTO& setup, const WorldResultTO& resultTO, int userTeam);
 
     const WorldSetupTO& Setup;
     const WorldResultTO& ResultTO;

@@ -121,7 +121,7 @@ void PlayerTournaments::MatchStarted(const WorldSetupTO& setup, const MatchJoinI
 void PlayerTournaments::MatchFinished(const MatchReport& match, RewardingGroup&) {
     Logger::InfoCh(CH, "MatchFinished. Tournament:", match.Setup.tournament_id);
     if (auto* played = FindTournamentHandler(match.Setup.tournament())) {
-        played->TournamentMatchFinished({match.Setup, match.Result, Profile().Varnel()});
+        played->TournamentMatchFinished({match.Setup, match.Result, match.Team});
     }
 }
 

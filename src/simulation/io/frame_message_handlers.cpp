@@ -108,7 +108,9 @@ void WorldIO::HandleRelay(int sender, uint8_t code, BufferIO& input) {
 void WorldIO::OnJoinTeam(int sender, BufferIO& input) {
     auto message = TryRead<JoinTeamMessage>(sender, input);
     if (!message || !Admit(sender, message->player.Get())) return;
+    const bool wasIn = World->Players->IsUserIn();
     World->Players->OnJoinInput(sender, message->team, message->varnel, std::move(message->player));
+    if (!wasIn && World->Players->IsUserIn()) userInputDuping_->ResendRecentDupedInputs();
 }
 
 // Who writes himself a better hero than there is does not play. A name is only tidied up.

@@ -80,9 +80,10 @@ void WorldIO::QueueBuffer(uint8_t code, const BufferIO& message, bool reliable) 
     if (QueueHandler && !World->HasEnded()) QueueHandler(code, message.GetBytes(0), reliable);
 }
 
-void WorldIO::UserJoinTeam(const WorldPlayerTO& playerTO, int team) {
+void WorldIO::UserJoinTeam(const WorldPlayerTO& playerTO, int team, bool maybeAnew) {
     if (Setup->UserVarnel.empty()) throw InvalidOperationError("No user in this world.");
-    const bool known = World->Players->FindActiveOrLeftByVarnel(Setup->UserVarnel);
+    const bool known =
+        !maybeAnew && World->Players->FindActiveOrLeftByVarnel(Setup->UserVarnel);
     output_.ResetPositionAndLength();
     output_.Write(team);
     output_.Write(known);
@@ -94,9 +95,17 @@ void WorldIO::UserJoinTeam(const WorldPlayerTO& playerTO, int team) {
     QueueOutput(CODE_JOIN_TEAM);
 }
 
+// What he has done before his program was started anew counts, too.
+void WorldIO::StartInput() {
+    const WorldPlayer* user = World->Players->User();
+    const uint32_t last = user ? user->LastInputIndex() : 0;
+    if (last > 0) userInputDuping_->ReceivedDedupedInput(last);
+    userInputDuping_->StartWritingNextDupedInput(output_);
+}
+
 void WorldIO::UserChooseHero(const CharacterTO& hero, bool debugMode) {
     World->Players->OnUserStartedChooseEntity();
-    userInputDuping_->StartWritingNextDupedInput(output_);
+    StartInput();
     output_.WriteSized(hero.ToBytes());
     output_.Write(debugMode);
     userInputDuping_->EndWritingNextDupedInput(CODE_CHOOSE_HERO);
@@ -122,7 +131,7 @@ void WorldIO::UserHeroControl(FVector viewPosition, FVector target,
 
 void WorldIO::UserHeroUseWeapon(WeaponTypeAssignment weapon, FVector from, FVector to,
                                 int startedFrame) {
-    userInputDuping_->StartWritingNextDupedInput(output_);
+    StartInput();
     output_.Write(static_cast<int>(weapon));
     GameWorldUtils::WritePosition(output_, from);
     GameWorldUtils::WritePosition(output_, to);
@@ -137,14 +146,14 @@ void WorldIO::UserHeroStopWeapon(WeaponTypeAssignment weapon, FVector facing) {
     SendHoldWeapon(CODE_HERO_STOP_WEAPON, weapon, facing);
 }
 void WorldIO::SendHoldWeapon(uint8_t code, WeaponTypeAssignment weapon, FVector facing) {
-    userInputDuping_->StartWritingNextDupedInput(output_);
+    StartInput();
     output_.Write(static_cast<int>(weapon));
     GameWorldUtils::WriteFacing(output_, facing);
     userInputDuping_->EndWritingNextDupedInput(code);
 }
 
 void WorldIO::UserTeamWeapon(FVector to) {
-    userInputDuping_->StartWritingNextDupedInput(output_);
+    StartInput();
     GameWorldUtils::WritePosition(output_, to);
     output_.Write(World->Prediction->PredictedFrame());
     userInputDuping_->EndWritingNextDupedInput(CODE_TEAM_WEAPON);

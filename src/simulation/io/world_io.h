@@ -109,7 +109,9 @@ class WorldIO : public AbstractWorldComponent {
 
     // --- What the user does
 
-    void UserJoinTeam(const WorldPlayerTO& playerTO, int team);
+    // Who is known gets his old place, as long as nobody else has it. Maybe anew: or another one, as
+    // somebody new with this record.
+    void UserJoinTeam(const WorldPlayerTO& playerTO, int team, bool maybeAnew = false);
     void UserChooseHero(const CharacterTO& hero, bool debugMode);
     // A target of zero stops the hero.
     void UserHeroControl(FVector viewPosition, FVector target, WeaponTypeAssignment aimingWeapon,
@@ -140,6 +142,7 @@ class WorldIO : public AbstractWorldComponent {
 
     void QueueOutput(uint8_t code, bool reliable = true);
     void QueueBuffer(uint8_t code, const BufferIO& message, bool reliable);
+    void StartInput();
     void SendHoldWeapon(uint8_t code, WeaponTypeAssignment weapon, FVector facing);
 
     template <class Message, void (WorldIO::*Apply)(WorldPlayer&, const Message&)>

@@ -78,7 +78,7 @@ const CharacterTO* WorldPlayers::PlayerChooseEntity(WorldPlayer& player,
         player.HeroWaitingToSpawn = character;
         player.HeroWaitingToChoose = false;
     }
-    if (IsUser(player)) UserChooseEntityResult = character ? YesNoAuto::Yes : YesNoAuto::No;
+    if (&player == user_) UserChooseEntityResult = character ? YesNoAuto::Yes : YesNoAuto::No;
     return character;
 }
 

@@ -1,5 +1,9 @@
-// Who joins, comes back and leaves. A player is an account; the relay's number only says who sends
-// an input, and may belong to somebody else later.
+// Who joins, comes back and leaves. Players write their own records, and everybody in a match can read
+// them, so an account proves nothing: it belongs to the number that has brought it first, and the
+// relay alone says who has which number. Whose program was killed comes back with another one: he
+// gets his hero once the relay has said that the first is gone, or plays as somebody new.
+#include <algorithm>
+
 #include "foundation/utils/lists.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -11,22 +15,21 @@
 #include "simulation/players/world_players.h"
 
 namespace grindle {
-namespace {
-
-// An account that is not told can be any.
-bool IsAccount(const WorldPlayer& player, const std::string& varnel) {
-    return varnel.empty() || player.Varnel().empty() || player.Varnel() == varnel;
-}
-
-}  // namespace
 
 void WorldPlayers::OnRelayJoinInput(int playerId, Box<WorldPlayerTO> playerTO) {
-    const bool identified = playerTO && !playerTO->varnel.empty();
-    WorldPlayer* player =
-        identified ? FindActiveOrLeftByVarnel(playerTO->varnel) : FindActiveOrLeft(playerId);
-    if (!player && !playerTO) return;  // he will say himself who he is
+    WorldPlayer* player = FindActiveOrLeft(playerId);
+    if (player) player->HasNewLine = true;
+    if (playerTO) {
+        const std::string& account = playerTO->varnel;
+        player = FindFor(playerId, account);
+        // He asks for it himself, and knows whether he has ever been here.
+        if (!player && FindFirstByVarnel(account)) return;
+    } else if (!player) {
+        return;  // he will say himself who he is
+    }
+    const bool isTold = static_cast<bool>(playerTO);
     WorldPlayer& joined = Enter(player, playerId, std::move(playerTO));
-    joined.IdentityFromRelay |= identified;
+    joined.HasNewLine = !isTold;
     Joined(joined, 0);
 }
 
@@ -36,45 +39,53 @@ void WorldPlayers::OnJoinInput(int playerId, int team, const std::string& varnel
         Log("OnJoinInput, no such team: ", team, " by ", playerId);
         return;
     }
-    WorldPlayer* player = FindClaimed(playerId, varnel);
-    if (player && !MayClaim(*player, playerId, varnel)) {
+    const WorldPlayer* holder = FindActiveOrLeft(playerId);
+    if (holder && !holder->HasNewLine && holder->Varnel() != varnel) {
         World->IO->Report(playerId, "Player uid conflict vs varnel. uid:", playerId,
-                          " existingVarnel: ", player->Varnel(), " newVarnel: ", varnel);
+                          " existingVarnel: ", holder->Varnel(), " newVarnel: ", varnel);
         return;
     }
-    if (!player && !playerTO) return;  // known again once the record comes
-    if (player && player->IdentityFromRelay) playerTO = nullptr;
-    Joined(Enter(player, playerId, std::move(playerTO)), team);
+    WorldPlayer* player = FindFor(playerId, varnel);
+    if (!player && !playerTO) {  // somebody else has the account, or nobody knows it
+        if (playerId == userNumber_) UserTeamJoinFailed.Dispatch();
+        return;
+    }
+    WorldPlayer& joined = Enter(player, playerId, std::move(playerTO));
+    joined.HasNewLine = false;
+    Joined(joined, team);
 }
 
-// Whom a player means who says himself who he is: the one who has his number, unless that was
-// somebody else, who has left.
-WorldPlayer* WorldPlayers::FindClaimed(int playerId, const std::string& varnel) const {
+// Whom a number plays that says this account is his. Null: nobody who is known.
+WorldPlayer* WorldPlayers::FindFor(int playerId, const std::string& varnel) const {
     WorldPlayer* holder = FindActiveOrLeft(playerId);
-    const bool isHolder =
-        holder && (holder->IdentityFromRelay || !IsAway(*holder) || IsAccount(*holder, varnel));
-    return isHolder ? holder : FindActiveOrLeftByVarnel(varnel);
-}
-
-// Nobody can become another who is here, or whom the relay knows.
-bool WorldPlayers::MayClaim(const WorldPlayer& player, int playerId,
-                            const std::string& varnel) const {
-    if (player.Uid() == playerId) return player.IdentityFromRelay || IsAccount(player, varnel);
-    return player.Uid() > 0 && !player.IdentityFromRelay && IsAway(player);
-}
-
-bool WorldPlayers::IsAway(const WorldPlayer& player) const {
-    return Contains(left_, &player) || player.LastPlayerInputTime == FixedNumber::Zero;
+    if (holder && holder->Varnel() == varnel) return holder;
+    const auto find = [&](auto matches) -> WorldPlayer* {
+        const auto found = std::ranges::find_if(all_, [&](const auto& player) {
+            return !varnel.empty() && player->Varnel() == varnel && matches(*player);
+        });
+        return found == all_.end() ? nullptr : found->get();
+    };
+    WorldPlayer* own = find([&](const auto& player) { return player.FirstUid == playerId; });
+    return own ? own : find([](const auto& player) { return player.AwaySince.has_value(); });
 }
 
 // Among the active players, with a number that from now on is his alone.
 WorldPlayer& WorldPlayers::Enter(WorldPlayer* known, int playerId, Box<WorldPlayerTO> playerTO) {
     WorldPlayer* holder = FindActiveOrLeft(playerId);
-    if (holder && holder != known) holder->SetUid(++lastFormerUid_);
+    if (holder && holder != known) {  // the relay has given his number to somebody else
+        holder->SetUid(++lastFormerUid_);
+        if (!holder->AwaySince) GoAway(*holder);
+    }
     if (known) {
-        known->UpdateTO(std::move(playerTO));
+        const bool wasAway = known->HasNewLine || known->AwaySince;
+        if (wasAway && playerTO && !Equal(*playerTO, known->PlayerTO())) {
+            known->UpdateTO(std::move(playerTO));
+        }
         known->SetUid(playerId);
     } else {
+        for (const auto& other : all_) {
+            if (other->FirstUid == playerId) other->FirstUid = 0;
+        }
         known = &Make(std::move(playerTO), playerId);
     }
     std::erase(left_, known);
@@ -86,7 +97,7 @@ void WorldPlayers::Joined(WorldPlayer& player, int team) {
     Log("OnJoinInput, ", player, " (", player.Uid(), ") varnel: ", player.Varnel(), "  [",
         player.GetVersionString(), "]");
     player.OnPlayerInput();
-    if (IsUser(player)) user_ = &player;
+    FindUser();
     // Who has a team keeps it.
     TrySetTeam(player, player.Team != 0 ? player.Team : team);
 }
@@ -99,12 +110,13 @@ void WorldPlayers::OnPlayerLeftInput(int playerId) {
     }
     Logger::LogCh(WorldSetup::CH,
                   "Player left: " + player->Name() + " (" + std::to_string(playerId) + ")");
-    if (player->IsFillerAi || !ChangeToInactivePlayerWhenLeaving) {
-        Leave(*player);
-    } else {
-        player->LastPlayerInputTime = FixedNumber::Zero;
-        player->AwaySince = World->Time();
-    }
+    GoAway(*player);
+}
+
+void WorldPlayers::GoAway(WorldPlayer& player) {
+    player.LastPlayerInputTime = FixedNumber::Zero;
+    player.AwaySince = World->Time();
+    if (!ChangeToInactivePlayerWhenLeaving) Leave(player);
 }
 
 WorldPlayer& WorldPlayers::Join(Box<WorldPlayerTO> playerTO, int uid, int team) {

@@ -1,5 +1,7 @@
 #include "simulation/players/world_player.h"
 
+#include <algorithm>
+
 #include "config/meta/cards.h"
 #include "config/rules/cards.h"
 #include "simulation/bots/entity_adaptive_ai.h"
@@ -12,7 +14,11 @@
 namespace grindle {
 
 WorldPlayer::WorldPlayer(GameWorld& world, Box<WorldPlayerTO> playerTO, int uid)
-    : StatsTracker(world), ThisLifeStatsTracker(world), world_(world), uid_(uid) {
+    : FirstUid(uid),
+      StatsTracker(world),
+      ThisLifeStatsTracker(world),
+      world_(world),
+      uid_(uid) {
     records_.push_back(playerTO ? std::move(playerTO) : Box(WorldPlayerTO()));
 }
 
@@ -28,6 +34,7 @@ WorldPlayerTO WorldPlayer::GetResultTO() const {
     WorldPlayerTO result;
     result.varnel = Varnel();
     result.name = Name();
+    result.number = std::max(uid_, 0);
     result.division_id = PlayerTO().division_id;
     result.guildId = GuildId();
     result.playerLevel = PlayerTO().playerLevel;

@@ -31,7 +31,8 @@ class WorldPlayer : public Live {
     // Earlier records stay: heroes and choices still point into them.
     void UpdateTO(Box<WorldPlayerTO> playerTO);
     void SetUid(int uid) { uid_ = uid; }
-    bool IdentityFromRelay = false;  // nobody else can change who this is
+    int FirstUid;             // who brought the account, and gets it back at any time
+    bool HasNewLine = false;  // since then he has not said who he is
 
     const std::string& Name() const { return PlayerTO().name; }
     const std::string& ToString() const { return Name(); }  // for logs, which then lead here
@@ -88,11 +89,12 @@ class WorldPlayer : public Live {
 
     // World time of the last sign of life; 0 for who left but keeps a place.
     FixedNumber LastPlayerInputTime;
-    std::optional<FixedNumber> AwaySince;
+    std::optional<FixedNumber> AwaySince;  // the relay says that he is gone
     void OnPlayerInput();
 
     // Inputs that may be sent twice carry rising numbers; false for one that came before.
     bool ReceivedDedupedInput(uint32_t inputIndex);
+    uint32_t LastInputIndex() const { return lastReceivedInputIndex_; }
 
   private:
     GameWorld& world_;

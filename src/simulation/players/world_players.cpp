@@ -97,8 +97,29 @@ int WorldPlayers::UserOrSpectateTeam() const {
     return UserTeam() == 0 ? 1 : UserTeam();
 }
 
-bool WorldPlayers::IsUser(const WorldPlayer& player) const {
-    return !Setup->UserVarnel.empty() && player.Varnel() == Setup->UserVarnel;
+void WorldPlayers::SetUserNumber(int number) {
+    if (std::exchange(userNumber_, number) != number) FindUser();
+}
+
+bool WorldPlayers::IsUserIn() const {
+    return user_ && (userNumber_ == 0 || user_->Uid() == userNumber_);
+}
+
+WorldPlayer* WorldPlayers::FindFirstByVarnel(const std::string& varnel) const {
+    const auto found = std::ranges::find_if(all_, [&](const auto& player) {
+        return !varnel.empty() && player->Varnel() == varnel;
+    });
+    return found == all_.end() ? nullptr : found->get();
+}
+
+// Until his number has a player, he sees himself in whoever has brought his account first.
+void WorldPlayers::FindUser() {
+    WorldPlayer* user = userNumber_ > 0 ? FindActiveOrLeft(userNumber_) : nullptr;
+    if (!user && !user_) user = FindFirstByVarnel(Setup->UserVarnel);
+    if (!user || user == user_) return;
+    const int before = UserTeam();
+    user_ = user;
+    if (UserTeam() != before) UserTeamChanged.Dispatch(UserTeam(), before);
 }
 
 // --- Teams
@@ -119,7 +140,7 @@ void WorldPlayers::TrySetTeam(WorldPlayer& player, int team) {
             return other->AwaySince.value_or(FixedNumber::MaxValue);
         });
         if (KeepsPlace(**away)) {
-            if (IsUser(player)) UserTeamJoinFailed.Dispatch();
+            if (&player == user_) UserTeamJoinFailed.Dispatch();
             return;
         }
         Leave(**away);  // but may come back where there is room

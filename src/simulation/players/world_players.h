@@ -40,8 +40,14 @@ class WorldPlayers : public AbstractWorldComponent {
     // Owns what scripts put into the arena for a team; null for a team that the level has not.
     WorldPlayer* GetNpcPlayerForTeam(int team) const;
 
-    // The person at this device: null in replays, on servers, and until his join came back.
+    // The person at this device: null in worlds without one, and until his join came back.
     WorldPlayer* User() const { return user_; }
+    // The number that the relay has given him. Another account may say that it is his, but nobody
+    // else has his number. 0 where frames are only played again: there the account has to do.
+    int UserNumber() const { return userNumber_; }
+    void SetUserNumber(int number);
+    // False while somebody else has his number's player, or he comes back with a new number.
+    bool IsUserIn() const;
     Entity* UserEntity() const;
     int UserTeam() const;
     int UserOrSpectateTeam() const;
@@ -96,10 +102,10 @@ class WorldPlayers : public AbstractWorldComponent {
 
   private:
     WorldPlayer& Make(Box<WorldPlayerTO> playerTO, int uid) const;
-    bool IsUser(const WorldPlayer& player) const;
-    WorldPlayer* FindClaimed(int playerId, const std::string& varnel) const;
-    bool MayClaim(const WorldPlayer& player, int playerId, const std::string& varnel) const;
-    bool IsAway(const WorldPlayer& player) const;
+    WorldPlayer* FindFirstByVarnel(const std::string& varnel) const;
+    WorldPlayer* FindFor(int playerId, const std::string& varnel) const;
+    void FindUser();
+    void GoAway(WorldPlayer& player);
     bool KeepsPlace(const WorldPlayer& player) const;
     WorldPlayer& Enter(WorldPlayer* known, int playerId, Box<WorldPlayerTO> playerTO);
     void Joined(WorldPlayer& player, int team);
@@ -110,6 +116,7 @@ class WorldPlayers : public AbstractWorldComponent {
     Players left_;
     mutable Players npcs_;  // by team
     WorldPlayer* user_ = nullptr;
+    int userNumber_ = 0;
     int lastFormerUid_ = 255;  // the relay's numbers are bytes
 };
 

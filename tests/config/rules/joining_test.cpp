@@ -30,7 +30,7 @@ ValueModifier Adds(int amount) {
 }
 
 // One card with two levels; three places, one of them for the gem that adds 5; and a perk that one
-// hero learns.
+// hero learns, which a higher one contains.
 GameConfig OneCardAndGem() {
     GameConfig config;
     config.characterCards = {With<CharacterCardTemplate>([](auto& card) {
@@ -48,14 +48,18 @@ GameConfig OneCardAndGem() {
             made.sockets_id = sockets;
         });
     };
-    config.gearGems = {gem("rune", 5, {1}), gem("other", 6, {2}), gem("perk", 7, {})};
+    config.gearGems = {gem("rune", 5, {1}), gem("other", 6, {2}), gem("perk", 7, {}),
+                       gem("higher-perk", 7, {})};
+    config.gearGems[3]->passiveModifiers.push_back(Adds(8));
     config.playerLevels = {With<PlayerLevelTemplate>([](auto& level) {
         level.socketUnlocks_id = {1, 2, 2};
     })};
     config.heroLeveling = {With<HeroLevelsTemplate>([](auto& table) {
         table.id = "hero";
-        table.levels.emplace_back(HeroLevelTemplate());
-        table.levels[0]->perkUnlocked_id = "perk";
+        for (const char* perk : {"perk", "higher-perk"}) {
+            table.levels.emplace_back(HeroLevelTemplate());
+            table.levels.back()->perkUnlocked_id = perk;
+        }
     })};
     config.boosters = {With<BoosterTemplate>([](auto& booster) { booster.id = "booster"; })};
     config.Settings.Make().maxActiveBoosters = 1;

@@ -15,6 +15,7 @@
 #include "foundation/text/base64.h"
 #include "main/headless/scripted_player.h"
 #include "main/online/online_game.h"
+#include "main/online/seat.h"
 #include "main/program/match_setup.h"
 #include "net/match/matchmaking/match_player.h"
 #include "net/match/protocol/input_sync_consts.h"
@@ -34,48 +35,7 @@ namespace grindle {
 namespace {
 
 using Codes = InputSyncConsts;
-using Bits = std::vector<uint8_t>;
-
-// A place in somebody's room, from which anything may be sent.
-class Seat {
-  public:
-    explicit Seat(TestServices& services) : services_(services) {}
-
-    void Enter(const std::string& room, const WorldPlayerTO& player) {
-        JoinMatchRequest request;
-        request.varnel = player.varnel;
-        request.roomId = room;
-        request.profile = ToBase64(player);
-        const auto answer = services_.matches.Answer("/join", TesselJson::Serialize(&request));
-        const auto seat = TesselJson::Deserialize<QuickMatchResponse>(*answer);
-        line_ = std::make_shared<RelayLine>();
-        line_->send = [](std::span<const uint8_t>) {};
-        Tell(Codes::REQUEST_AUTHENTICATE, *FromBase64(seat->authPayload));
-        Tell(Codes::REQUEST_SYNC_CODE, {0});
-    }
-    int Number() const { return line_ ? line_->player : 0; }
-
-    void Tell(uint8_t code, const Bits& payload) {
-        BufferIO message;
-        message.Write(code);
-        message.WriteSized(payload);
-        SendRaw(message.GetBytes(0));
-    }
-    // Throws when the relay hangs up.
-    void SendRaw(const Bits& bytes) { services_.matches.Receive(line_, bytes); }
-
-  private:
-    TestServices& services_;
-    RelayLinePtr line_;
-};
-
-Bits JoinAs(int team, const WorldPlayerTO& player) {
-    BufferIO join;
-    join.Write(team);
-    join.Write(false);
-    join.WriteSized(player.ToBytes());
-    return join.GetBytes(0);
-}
+using Bits = Seat::Bits;
 
 // Sits in the room of somebody else, and sends there what no honest client would.
 class Attacker {
@@ -98,7 +58,7 @@ class Attacker {
         switch (Below(6)) {
             case 0:
                 return Tell(WorldIO::CODE_JOIN_TEAM,
-                            JoinAs(static_cast<int>(Below(5)) - 1, ForgedPlayer()));
+                            Seat::JoinAs(static_cast<int>(Below(5)) - 1, ForgedPlayer()));
             case 1:
                 return Tell(WorldIO::CODE_JOIN_TEAM, JoinAsVictim());
             case 2:
@@ -280,7 +240,7 @@ class Cheater {
   public:
     Cheater(GameWorld& match, TestServices& services, const std::string& room,
             const WorldPlayerTO& victim)
-        : profile_(victim), seat_(services), mind_(match, "mallory") {
+        : victim_(victim), profile_(victim), seat_(services), mind_(match, "mallory") {
         profile_.varnel = "mallory";
         profile_.characters.clear();
         for (const auto& card : match.Setup.Config.characterCards) {
@@ -319,6 +279,16 @@ class Cheater {
     }
 
   private:
+    // Everybody knows everybody's account. Each record that is kept costs the others memory.
+    void TakeOver() {
+        WorldPlayerTO record = victim_;
+        seat_.Tell(WorldIO::CODE_JOIN_TEAM, Seat::JoinAs(-1, record));
+        record.varnel = profile_.varnel;
+        for (int i = 0; i < 20; ++i) {
+            record.avatarId = static_cast<uint32_t>(i);
+            seat_.Tell(WorldIO::CODE_JOIN_TEAM, Seat::JoinAs(-1, record));
+        }
+    }
     void UseWhatHeMayNot() {
         const GameWorld& world = mind_.World();
         const GameConfig& config = world.Setup.Config;
@@ -329,7 +299,8 @@ class Cheater {
                                         gem->passiveModifiers.end());
             }
         }
-        seat_.Tell(WorldIO::CODE_JOIN_TEAM, JoinAs(-1, strong));
+        seat_.Tell(WorldIO::CODE_JOIN_TEAM, Seat::JoinAs(-1, strong));
+        TakeOver();
         const Entity* hero = Hero();
         if (!hero || !hero->IsAlive()) return;
         const FVector from = hero->Position();
@@ -346,6 +317,7 @@ class Cheater {
                             WeaponTypeAssignment::Primary, FVector::FromWhole(46'818, 1));
     }
 
+    const WorldPlayerTO victim_;
     WorldPlayerTO profile_;
     Seat seat_;
     SecondWorld mind_;
@@ -448,6 +420,7 @@ class HostileClient : public testing::Test {
             CheckLog();
         }
         EXPECT_TRUE(world.HasEnded());
+        EXPECT_TRUE(world.Players->IsUserIn()) << "somebody else has his hero";
         EXPECT_GT(cheater.Heroes(), 0);
         std::cout << cheater.Frames() << " frames alike, " << cheater.Heroes() << " heroes\n";
         game.Run(0.2);  // he tells the relay that he has finished

@@ -121,8 +121,8 @@ struct TrophiesTest : PlayerMoniesTest {
             player.trophies = team == 1 ? 500 : otherTrophies;
         }
         RewardingGroup rewards(profile);
-        const int told = profile.Monies.RewardTrophies(WorldResult(setup, result, profile.Varnel()),
-                                                       rewards, nullptr);
+        const int told =
+            profile.Monies.RewardTrophies(WorldResult(setup, result, 1), rewards, nullptr);
         return {profile.Monies.Trophies(), told};
     }
 };

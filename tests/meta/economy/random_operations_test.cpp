@@ -153,7 +153,7 @@ struct RandomOperationsTest : testing::Test {
         session.log.Take();
     }
 
-    // Prices, ceilings, levels and cards come and go with downloads.
+    // Prices, ceilings, levels, cards and places for runes come and go with downloads.
     void ChangeContent() {
         Save();
         auto& content = session.content;
@@ -163,6 +163,9 @@ struct RandomOperationsTest : testing::Test {
         content.characterCards.swap(otherCards);
         auto& cardLevels = content.characterCardLeveling[0]->levels;
         cardLevels.resize(2 + Draw(2), cardLevels[1]);
+        for (auto& gem : content.gearGems) {
+            for (uint32_t& socket : gem->sockets_id) socket = 1 + static_cast<uint32_t>(Draw(2));
+        }
         session.Start();
         Listen();
         ASSERT_TRUE(IsFair(Profile().CreateWorldPlayerTO(), Profile().Config()))

@@ -453,59 +453,144 @@ TEST(Door, WhoIsAwayKeepsHisPlaceForTwentySeconds) {
     EXPECT_EQ(teamOf(2), 0) << "the team is full";
 }
 
-// A number says nothing about who has it: the account does, and that is for the relay to say.
-TEST(Door, APlayerIsHisAccount) {
-    struct Case {
-        const char* what;
-        TestFrame messages;  // after players 1 and 2 have joined
-        int newNumber;
-        std::string account;  // whose number that is then; empty: nobody's
-    };
-    const auto joins = [](int number, int account) {
-        return FrameMessage{number, WorldIO::CODE_SERVER_PLAYER_JOIN,
-                            TestMatch::MakePlayer(account).ToBytes()};
-    };
-    const FrameMessage left{2, WorldIO::CODE_SERVER_PLAYER_LEFT, {}};
-    const Case cases[] = {
-        {"a newcomer with the number of one who left", {left, joins(2, 7)}, 2, "account7"},
-        {"one who comes back with another number", {left, joins(5, 2)}, 5, "account2"},
-        {"claims to be another", {JoinMessage(5, -1, TestMatch::MakePlayer(2))}, 5, ""},
-        {"claims to be one who left", {left, JoinMessage(5, -1, TestMatch::MakePlayer(2))}, 5, ""},
-        {"becomes another", {JoinMessage(2, -1, TestMatch::MakePlayer(1))}, 2, "account2"},
-    };
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.what);
-        TestMatch match;
-        match.Start();
-        match.extra = c.messages;
-        match.Run();
-        const WorldPlayers& players = *match[0].world.Players;
-        const WorldPlayer* player = players.FindActive(c.newNumber);
-        EXPECT_EQ(player ? player->Varnel() : "", c.account);
-        EXPECT_EQ(players.User(), players.FindActive(1));
-    }
+// Everybody in a match can read and write everybody's account: it belongs to the number that has
+// brought it first. Player 2 is the victim, or comes back after his program was killed.
+struct Claim {
+    const char* what;
+    std::vector<TestFrame> frames;
+    int owner;            // who has the hero of player 2 afterwards
+    int number;           // and whose account this number brought, if it has a player
+    std::string account;  // empty: it has none
+};
+
+void PrintTo(const Claim& claim, std::ostream* out) {
+    *out << claim.what;
 }
 
-// Where the relay does not know them, as in a hosted room, they say so themselves.
-TEST(Door, NobodyTakesTheHeroOfOneWhoIsThere) {
-    TestMatch match(TestContent(), 0);
-    match.clients.push_back(std::make_unique<TestClient>(match.config, *match.setupTO, 1));
-    match.Run();
-    match.extra = {JoinMessage(1, 1, TestMatch::MakePlayer(1))};
-    match.Run();
+class Claims : public testing::TestWithParam<Claim> {};
+
+FrameMessage Told(int number, int account) {
+    return {number, WorldIO::CODE_SERVER_PLAYER_JOIN, TestMatch::MakePlayer(account).ToBytes()};
+}
+// The relay of a hosted room knows nobody.
+FrameMessage Comes(int number) {
+    return {number, WorldIO::CODE_SERVER_PLAYER_JOIN, {}};
+}
+FrameMessage Leaves(int number) {
+    return {number, WorldIO::CODE_SERVER_PLAYER_LEFT, {}};
+}
+FrameMessage Asks(int number, int account) {
+    BufferIO payload;
+    payload.Write(-1);
+    payload.Write(true);
+    payload.Write(TestMatch::MakePlayer(account).varnel);
+    return {number, WorldIO::CODE_JOIN_TEAM, payload.GetBytes(0)};
+}
+FrameMessage Brings(int number, int account) {
+    return JoinMessage(number, -1, TestMatch::MakePlayer(account));
+}
+FrameMessage BringsNoAccount(int number) {
+    WorldPlayerTO player = TestMatch::MakePlayer(number);
+    player.varnel.clear();
+    return {number, WorldIO::CODE_SERVER_PLAYER_JOIN, player.ToBytes()};
+}
+
+TEST_P(Claims, GoByTheRelay) {
+    TestContent content;
+    content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
+    content.Rules().maxPlayers = 6;
+    TestMatch match(content);
+    match.Start();
     const WorldPlayers& players = *match[0].world.Players;
-    const WorldPlayer* victim = players.FindActive(1);
-    match.extra = {JoinMessage(2, 1, TestMatch::MakePlayer(1))};
+    const WorldPlayer* hers = players.FindActive(2);
+    for (const TestFrame& frame : GetParam().frames) {
+        match.extra = frame;
+        match.Run();
+    }
+    EXPECT_EQ(hers->Uid() > 255 ? 0 : hers->Uid(), GetParam().owner);
+    const WorldPlayer* player = players.FindActive(GetParam().number);
+    EXPECT_EQ(player ? player->Varnel() : "nobody", GetParam().account);
+    EXPECT_EQ(players.User(), players.FindActive(1));
+}
+
+const Claim kClaims[] = {
+    {"comes back", {{Leaves(2)}, {Told(2, 2)}}, 2, 2, "account2"},
+    {"comes back into a hosted room", {{Leaves(2)}, {Comes(2)}, {Asks(2, 2)}}, 2, 2, "account2"},
+    {"comes back with another number", {{Leaves(2)}, {Told(5, 2)}}, 5, 2, "nobody"},
+    {"and into a hosted room", {{Leaves(2)}, {Comes(5)}, {Asks(5, 2)}}, 5, 5, "account2"},
+    {"is back before the relay has noticed", {{Told(5, 2)}, {Asks(5, 2)}}, 2, 5, "nobody"},
+    {"until it does", {{Told(5, 2), Asks(5, 2)}, {Leaves(2)}, {Asks(5, 2)}}, 5, 5, "account2"},
+    {"begins as somebody new", {{Told(5, 2), Asks(5, 2)}, {Brings(5, 2)}}, 2, 5, "account2"},
+    {"has his own number again",
+     {{Leaves(2)}, {Told(5, 2), Asks(5, 2)}, {Told(2, 2)}},
+     2,
+     5,
+     "nobody"},
+    {"leaves his number to a newcomer", {{Leaves(2)}, {Told(2, 7)}}, 0, 2, "account7"},
+    {"and in a hosted room", {{Leaves(2)}, {Comes(2)}, {Brings(2, 7)}}, 0, 2, "account7"},
+    {"finds another with his number",
+     {{Leaves(2)}, {Told(2, 7)}, {Told(5, 2)}, {Leaves(2)}, {Told(2, 2)}},
+     5,
+     2,
+     "account7"},
+    {"is claimed", {{Comes(5)}, {Asks(5, 2)}}, 2, 5, "nobody"},
+    {"is claimed by another player", {{Brings(1, 2), Asks(1, 2)}}, 2, 1, "account1"},
+    {"is claimed by him when he is away", {{Leaves(2)}, {Brings(1, 2)}}, 2, 1, "account1"},
+    {"is claimed by one without an account", {{BringsNoAccount(5)}, {Brings(5, 2)}}, 2, 5, ""},
+};
+INSTANTIATE_TEST_SUITE_P(WhoeverHe, Claims, testing::ValuesIn(kClaims));
+
+// His program has been killed, and knows only what the relay tells of the match so far.
+TEST(Door, WhoComesBackWithANewNumberPlaysOn) {
+    TestContent content;
+    content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
+    content.Gear().primaryAbility_id = AddCounted(content);
+    TestMatch match(content);
+    match.Start();
+    const auto shoot = [&] {
+        match[1].world.IO->UserHeroUseWeapon(kPrimary, FVector(), FVector::FromWhole(3, 0), 0);
+        match.Run(20);
+    };
+    shoot();
+    shoot();
+    const int shield = match[0].HeroOf(2).TotalShield().IntValue();
+    match.clients[1] = std::make_unique<TestClient>(match.config, *match.setupTO, 2);
+    TestClient& again = match[1];
+    again.world.Players->SetUserNumber(5);
+    for (size_t i = 0; i < match.frames.size(); ++i) {
+        again.Apply(static_cast<int>(i) + 1, match.frames[i]);
+    }
+    again.outbox.clear();
+    match.extra = {Told(5, 2)};
+    again.world.IO->UserJoinTeam(TestMatch::MakePlayer(2), -1);
     match.Run();
-    EXPECT_EQ(players.FindActive(1), victim);
-    match.extra = {{1, WorldIO::CODE_SERVER_PLAYER_LEFT, {}},
-                   JoinMessage(2, 1, TestMatch::MakePlayer(1))};
+    EXPECT_FALSE(again.world.Players->IsUserIn()) << "the relay has not noticed yet";
+    match.extra = {Leaves(2)};
     match.Run();
-    EXPECT_EQ(players.FindActive(2), victim) << "he is back";
-    match.extra = {{2, WorldIO::CODE_SERVER_PLAYER_LEFT, {}},
-                   JoinMessage(2, 1, TestMatch::MakePlayer(3))};
+    again.world.IO->UserJoinTeam(TestMatch::MakePlayer(2), -1);
     match.Run();
-    EXPECT_EQ(players.FindActive(2)->Varnel(), "account3") << "a newcomer with his number";
+    ASSERT_TRUE(again.world.Players->IsUserIn());
+    shoot();
+    EXPECT_EQ(match[0].HeroOf(5).TotalShield().IntValue(), shield + 10);
+}
+
+// Each would be kept until the match ends.
+TEST(Door, OnlyWhoWasAwayBringsANewRecord) {
+    TestMatch match;
+    match.Start();
+    const WorldPlayer& player = *match[0].world.Players->FindActive(2);
+    const WorldPlayerTO* record = &player.PlayerTO();
+    WorldPlayerTO changed = TestMatch::MakePlayer(2);
+    changed.playerLevel = 7;
+    match.extra = {JoinMessage(2, -1, changed)};
+    match.Run();
+    EXPECT_EQ(&player.PlayerTO(), record);
+    match.extra = {Leaves(2), Told(2, 2)};
+    match.Run();
+    EXPECT_EQ(&player.PlayerTO(), record) << "the same again";
+    match.extra = {Leaves(2), {2, WorldIO::CODE_SERVER_PLAYER_JOIN, changed.ToBytes()}};
+    match.Run();
+    EXPECT_EQ(player.PlayerTO().playerLevel, 7);
 }
 
 }  // namespace

@@ -21,8 +21,9 @@ TestClient::TestClient(LoadedConfig& config, const WorldSetupTO& setupTO, int pl
           return setup;
       }()) {
     WorldComponentsInstaller::AddComponentsTo(world);
+    world.Players->SetUserNumber(playerId);
     world.IO->QueueHandler = [this](uint8_t code, std::vector<uint8_t> message, bool) {
-        outbox.push_back({playerId, code, std::move(message)});
+        outbox.push_back({world.Players->UserNumber(), code, std::move(message)});
     };
 }
 

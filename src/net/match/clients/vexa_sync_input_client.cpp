@@ -271,6 +271,7 @@ void VexaSyncInputClient::Handle(SyncMessage& message) {
 
 void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
     authenticated_ = true;
+    joinInfo_.userNumber = welcome.userId;
     if (!initCallback_) {
         if (stream_.Reader()) stream_.Catchup();
         return;

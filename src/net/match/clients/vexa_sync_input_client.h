@@ -35,6 +35,7 @@ class VexaSyncInputClient : public IInputSyncWriter {
     void StopRoomForPotentialNextLevel() override { Stop(); }
     void Stop() override;
 
+    int UserId() const override { return joinInfo_.userNumber; }
     bool Connected() const override;
     int PingMs() const override { return connection_ ? connection_->PingMs() : 0; }
     NetworkStats GetStats() const override;

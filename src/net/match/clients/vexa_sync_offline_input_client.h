@@ -34,6 +34,7 @@ class VexaSyncOfflineInputClient : public IInputSyncWriter {
     void StopRoomForPotentialNextLevel() override { Stop(); }
     void Stop() override;
 
+    int UserId() const override { return kUserId; }
     bool Connected() const override { return server_ != nullptr; }
     bool OfflineMode() const override { return true; }
     std::string UniqueRoomId() const override { return "offline-" + uniqueId_; }

@@ -47,6 +47,8 @@ class IInputSyncWriter : public Live {
     virtual void StopRoomForPotentialNextLevel() = 0;
     virtual void Stop() = 0;
 
+    // The own number among the players; another one after a lost connection, if the relay says so.
+    virtual int UserId() const { return 0; }
     virtual bool Connected() const = 0;
     virtual bool OfflineMode() const { return false; }
     virtual int PingMs() const { return 0; }  // 0 when it is not known

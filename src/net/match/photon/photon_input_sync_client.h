@@ -34,6 +34,7 @@ class PhotonInputSyncClient : public IInputSyncWriter {
     void StopRoomForPotentialNextLevel() override;
     void Stop() override;
 
+    int UserId() const override { return photon_.UserId(); }
     bool Connected() const override { return photon_.State() == PhotonState::Ready; }
     bool OfflineMode() const override { return photon_.OfflineMode(); }
     int PingMs() const override { return Connected() ? photon_.PingMs() : 0; }
