@@ -132,9 +132,10 @@ void WorldScenoRunner::StopLife() {
 
 // Who comes back over a new line may have lost his place without losing his team.
 Routine WorldScenoRunner::UserLifeCycle() {
-    while (!isRefused_) {
+    for (bool plays = true; plays;) {
         co_await NextFrame{};
         co_await UserJoinTeam();
+        plays = HasTeam();
         co_await UserHeroLife();
     }
 }
@@ -205,7 +206,6 @@ bool WorldScenoRunner::HasPlayedHere() const {
 
 // He looks for another match, and this one is not offered to him again.
 void WorldScenoRunner::GiveUp() {
-    isRefused_ = true;
     multiplayer_->RefuseRoom(multiplayer_->FrameSync()->UniqueRoomId());
     if (HasPlayedHere()) scope_->Get<UserProfile>().Profile.ActiveMatch.KeepMatch("");
     if (auto* ui = scope_->Find<MetaUi>()) {

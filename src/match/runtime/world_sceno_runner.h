@@ -98,7 +98,6 @@ class WorldScenoRunner : public Component {
     const CharacterTO* wanted_ = nullptr;
     int chosenTeam_ = 0;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
-    bool isRefused_ = false;
     float timeSinceControl_ = 0;
     int lastControlFrame_ = -1;
     FixedNumber lastActivity_;

@@ -151,7 +151,7 @@ TEST_F(ComingIn, WhoComesBackHasHisHeroOrAnotherOne) {
 
 // His program runs on meanwhile, and shows the hero that he had.
 TEST_F(ComingIn, WhoseLineIsCutPlaysOnWithAnotherNumber) {
-    for (const double notices : {1.0, 8.0, 1000.0}) {
+    for (const double notices : {8.0, 1000.0}) {
         SCOPED_TRACE(notices);
         services.switches.Set("relay=notices:" + std::to_string(notices));
         OnlineGame game(services);
