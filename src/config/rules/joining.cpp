@@ -60,8 +60,8 @@ size_t CountOf(const ValueModifier& modifier, const List<Box<ValueModifier>>& mo
         modifiers, [&](const auto& other) { return other && Equal(*other, modifier); });
 }
 
-// How often a player can have this one: in each socket he wears one gem, of each hero one perk acts,
-// and then there are boosters.
+// How often a player can have this one: in each socket he wears one gem, of each hero one perk
+// acts, and then there are boosters.
 size_t MostOf(const ValueModifier& modifier, const GameConfig& config) {
     std::vector<std::pair<const GemTemplate*, size_t>> gems;  // that bring it, and how often
     for (const auto& gem : config.gearGems) {

@@ -82,8 +82,7 @@ void WorldIO::QueueBuffer(uint8_t code, const BufferIO& message, bool reliable) 
 
 void WorldIO::UserJoinTeam(const WorldPlayerTO& playerTO, int team, bool maybeAnew) {
     if (Setup->UserVarnel.empty()) throw InvalidOperationError("No user in this world.");
-    const bool known =
-        !maybeAnew && World->Players->FindActiveOrLeftByVarnel(Setup->UserVarnel);
+    const bool known = !maybeAnew && World->Players->FindActiveOrLeftByVarnel(Setup->UserVarnel);
     output_.ResetPositionAndLength();
     output_.Write(team);
     output_.Write(known);

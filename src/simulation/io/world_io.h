@@ -109,8 +109,8 @@ class WorldIO : public AbstractWorldComponent {
 
     // --- What the user does
 
-    // Who is known gets his old place, as long as nobody else has it. Maybe anew: or another one, as
-    // somebody new with this record.
+    // Who is known gets his old place, as long as nobody else has it. Maybe anew: or another one,
+    // as somebody new with this record.
     void UserJoinTeam(const WorldPlayerTO& playerTO, int team, bool maybeAnew = false);
     void UserChooseHero(const CharacterTO& hero, bool debugMode);
     // A target of zero stops the hero.

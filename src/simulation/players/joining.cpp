@@ -1,7 +1,7 @@
-// Who joins, comes back and leaves. Players write their own records, and everybody in a match can read
-// them, so an account proves nothing: it belongs to the number that has brought it first, and the
-// relay alone says who has which number. Whose program was killed comes back with another one: he
-// gets his hero once the relay has said that the first is gone, or plays as somebody new.
+// Who joins, comes back and leaves. Players write their own records, and everybody in a match can
+// read them, so an account proves nothing: it belongs to the number that has brought it first, and
+// the relay alone says who has which number. Whose program was killed comes back with another one:
+// he gets his hero once the relay has said that the first is gone, or plays as somebody new.
 #include <algorithm>
 
 #include "foundation/utils/lists.h"

@@ -14,11 +14,7 @@
 namespace grindle {
 
 WorldPlayer::WorldPlayer(GameWorld& world, Box<WorldPlayerTO> playerTO, int uid)
-    : FirstUid(uid),
-      StatsTracker(world),
-      ThisLifeStatsTracker(world),
-      world_(world),
-      uid_(uid) {
+    : FirstUid(uid), StatsTracker(world), ThisLifeStatsTracker(world), world_(world), uid_(uid) {
     records_.push_back(playerTO ? std::move(playerTO) : Box(WorldPlayerTO()));
 }
 

@@ -106,9 +106,8 @@ bool WorldPlayers::IsUserIn() const {
 }
 
 WorldPlayer* WorldPlayers::FindFirstByVarnel(const std::string& varnel) const {
-    const auto found = std::ranges::find_if(all_, [&](const auto& player) {
-        return !varnel.empty() && player->Varnel() == varnel;
-    });
+    const auto found = std::ranges::find_if(
+        all_, [&](const auto& player) { return !varnel.empty() && player->Varnel() == varnel; });
     return found == all_.end() ? nullptr : found->get();
 }
 

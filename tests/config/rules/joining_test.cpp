@@ -1,3 +1,4 @@
+#include "config/rules/joining.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/gameplay/modifiers.h"
@@ -5,7 +6,6 @@
 #include "config/meta/gear_levels.h"
 #include "config/meta/levelling.h"
 #include "config/root/settings.h"
-#include "config/rules/joining.h"
 
 #include <gtest/gtest.h>
 

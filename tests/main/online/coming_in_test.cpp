@@ -1,5 +1,5 @@
-// Who comes in, or comes back, has a place or the menu within 25 s, and pays for no match in which he
-// has never had one.
+// Who comes in, or comes back, has a place or the menu within 25 s, and pays for no match in which
+// he has never had one.
 #include <gtest/gtest.h>
 
 #include <deque>
@@ -47,8 +47,8 @@ struct ComingIn : testing::Test {
         const auto there = std::make_shared<MultiplayerRoom>();
         there->id = room;
         game.Get<LoadLevelSignal>().Dispatch(
-            LoginMode::JoinRoom, {.levelTemplate = game.config.Game.Data().GetLevelById("scrapyard")},
-            there);
+            LoginMode::JoinRoom,
+            {.levelTemplate = game.config.Game.Data().GetLevelById("scrapyard")}, there);
     }
     static GameWorld* WorldOf(OnlineGame& game) {
         auto* match = game.Find<LevelScene>();
@@ -132,7 +132,8 @@ TEST_F(ComingIn, WhoComesBackHasHisHeroOrAnotherOne) {
             ASSERT_TRUE(Plays(game));
             number = WorldOf(game)->Players->UserNumber();
             ASSERT_TRUE(game.RunUntil([&] {
-                return game.Profile().ActiveMatch.MatchJoinInfo() && !game.Get<UserProfile>().Dirty();
+                return game.Profile().ActiveMatch.MatchJoinInfo() &&
+                       !game.Get<UserProfile>().Dirty();
             }));
             std::filesystem::copy(playing.Path(), disk.Path(),
                                   std::filesystem::copy_options::recursive |

@@ -1,5 +1,5 @@
-#include "config/meta/arenas.h"
 #include "meta/economy/player_monies.h"
+#include "config/meta/arenas.h"
 
 #include <gtest/gtest.h>
 

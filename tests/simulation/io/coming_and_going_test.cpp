@@ -24,7 +24,8 @@ struct Travels {
     void Say(int number, uint8_t code, int account = 0) {
         const bool knows = account > 0 && !isHosted;
         match->extra.push_back(
-            {number, code, knows ? TestMatch::MakePlayer(account).ToBytes() : std::vector<uint8_t>()});
+            {number, code,
+             knows ? TestMatch::MakePlayer(account).ToBytes() : std::vector<uint8_t>()});
     }
 
     std::mt19937 random;
@@ -89,7 +90,8 @@ class Traveller {
         for (FrameMessage& message : std::exchange(Client().outbox, {})) {
             if (!isThere_) break;
             const int last = onTheirWay_.empty() ? frame : onTheirWay_.back().first;
-            onTheirWay_.emplace_back(std::max(last, frame + all_.Below(kSecond)), std::move(message));
+            onTheirWay_.emplace_back(std::max(last, frame + all_.Below(kSecond)),
+                                     std::move(message));
         }
         while (!onTheirWay_.empty() && onTheirWay_.front().first <= frame) {
             all_.match->extra.push_back(std::move(onTheirWay_.front().second));
