@@ -63,7 +63,7 @@ const CharacterTO* WorldPlayers::PlayerChooseEntity(WorldPlayer& player,
     player.OnPlayerInput();
     if (player.Plays(card)) {
         player.HeroWaitingToSpawn = nullptr;
-        if (IsUser(player)) UserChooseEntityResult = YesNoAuto::Yes;
+        if (&player == user_) UserChooseEntityResult = YesNoAuto::Yes;
         return player.SpawnedHeroTO;
     }
     const EntityTemplate* hero = card ? card->entity() : nullptr;
