@@ -163,7 +163,8 @@ TEST_F(RejoinTest, WhoHasLeftALadderMatchPlaysAnotherOne) {
         client.Get<LoadLevelSignal>().Dispatch(LoginMode::Quick, ladder, nullptr);
         const auto& match = client.Profile().ActiveMatch;
         const bool isIn = client.RunUntil([&] {
-            return client.Find<LevelScene>() && match.MatchJoinInfo() &&
+            const RoomPtr room = client.Matchmaking().CurrentRoom();
+            return client.Find<LevelScene>() && room && match.IsIn(room->id) &&
                    !client.Ui().Transitions().Transitioning();
         });
         return isIn ? match.MatchJoinInfo()->roomId : Reads(client);
