@@ -27,7 +27,7 @@ function(generate_records name root folder imports)
     OUTPUT ${made}
     COMMAND recordgen ${root} ${output} ${folder} ${records} --import ${imports}
     DEPENDS recordgen ${records} ${imports}
-    COMMENT "Records of ${folder}")
+    COMMENT "Records of ${folder}" VERBATIM)
   # Whoever sees the headers of the target waits for the generated ones.
   add_custom_target(${name}_records DEPENDS ${made})
   set(generated ${made} PARENT_SCOPE)

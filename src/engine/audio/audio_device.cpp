@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <utility>
+
 #include "foundation/logging/logger.h"
 
 namespace grindle {
@@ -16,30 +19,54 @@ void Fill(void* mixer, Uint8* stream, int bytes) {
 }  // namespace
 
 AudioDevice::AudioDevice(Audio& audio) : audio_(audio) {
+    Open();
+    if (device_ == 0) Logger::WarnCh("sound", "No speakers:", SDL_GetError());
+}
+
+AudioDevice::~AudioDevice() {
+    Close();
+}
+
+void AudioDevice::Open() {
     SDL_AudioSpec wanted{};
     wanted.freq = kSampleRate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = Fill;
-    wanted.userdata = &audio.mixer;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-        device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-        if (device_ == 0) SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    }
-    audio.heard = device_ != 0;
-    if (audio.heard) {
+    wanted.userdata = &audio_.mixer;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+    device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    audio_.heard = device_ != 0;
+    if (audio_.heard) {
         SDL_PauseAudioDevice(device_, 0);
     } else {
-        Logger::WarnCh("sound", "No speakers:", SDL_GetError());
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 }
 
-AudioDevice::~AudioDevice() {
+void AudioDevice::Close() {
     if (device_ == 0) return;
     audio_.heard = false;
-    SDL_CloseAudioDevice(device_);
+    SDL_CloseAudioDevice(std::exchange(device_, 0));
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void AudioDevice::Update(double seconds) {
+    // A device is stopped when it was unplugged, or when the sound server has ended.
+    if (device_ != 0 && SDL_GetAudioDeviceStatus(device_) != SDL_AUDIO_STOPPED) return;
+    if (device_ != 0) {
+        Logger::WarnCh("sound", "The speakers are gone.");
+        Close();
+        pause_ = kFirstPause;
+        waited_ = 0;
+    }
+    waited_ += seconds;
+    if (waited_ < pause_) return;
+    waited_ = 0;
+    pause_ = std::min(2 * pause_, kLongestPause);
+    Open();
+    if (device_ != 0) Logger::InfoCh("sound", "The speakers are there.");
 }
 
 }  // namespace grindle

@@ -73,6 +73,13 @@ void Input::TakeUp(WindowEvent& event) {
         case Kind::KeyUp:
             std::erase(keys_, event.key);
             break;
+        case Kind::Unfocused:
+            // Buttons that are let go of over the other window are reported to that one alone.
+            buttons_.clear();
+            std::erase_if(taken_, [](const TakenPointer& taken) {
+                return taken.pointer < WindowEvent::kFirstFinger;
+            });
+            break;
         case Kind::Paused:
             // What is let go of meanwhile, nobody reports.
             keys_.clear();
@@ -151,9 +158,6 @@ bool Input::ButtonHeld(int button) const {
 }
 bool Input::ButtonPressed(int button) const {
     return Happened(WindowEvent::Kind::PointerDown, Key::None, kMouse - button);
-}
-bool Input::ButtonReleased(int button) const {
-    return Happened(WindowEvent::Kind::PointerUp, Key::None, kMouse - button);
 }
 
 glm::vec2 Input::Wheel() const {

@@ -63,7 +63,6 @@ class Input {
     glm::vec2 MousePosition() const { return mouse_; }
     bool ButtonHeld(int button) const;
     bool ButtonPressed(int button) const;
-    bool ButtonReleased(int button) const;
     glm::vec2 Wheel() const;
 
     // In the order in which the fingers came down.

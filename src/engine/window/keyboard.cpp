@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include "engine/render/text/font.h"
+
 namespace grindle {
 
 Key KeyOfLetter(char letter) {
@@ -11,9 +13,9 @@ Key KeyOfLetter(char letter) {
     return static_cast<Key>(static_cast<int>(Key::A) + offset);  // there is no keyboard
 }
 
-std::string LetterOn(Key key) {
+std::string LetterOn(Key key, const Font* font) {
     const std::string name = SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key)));
-    if (!name.empty()) return name;
+    if (!name.empty() && (!font || font->CanWrite(name))) return name;
     return {static_cast<char>('A' + static_cast<int>(key) - static_cast<int>(Key::A))};
 }
 

@@ -10,7 +10,7 @@
 #include <utility>
 
 #include "engine/window/platform_log.h"
-#include "foundation/core/errors.h"
+#include "foundation/logging/logger.h"
 
 namespace grindle {
 namespace {
@@ -94,6 +94,8 @@ class EventReader {
         switch (event.event) {
             case SDL_WINDOWEVENT_SIZE_CHANGED:
                 return WindowEvent{Kind::Resized};
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                return WindowEvent{Kind::Unfocused};
             case SDL_WINDOWEVENT_MINIMIZED:
                 return WindowEvent{Kind::Paused};
             case SDL_WINDOWEVENT_RESTORED:
@@ -106,6 +108,13 @@ class EventReader {
     glm::vec2 pixels_;
     glm::vec2 scale_;
 };
+
+NoWindowError NoDisplay() {
+    Logger::InfoCh("window", "No display:", SDL_GetError());
+    return NoWindowError(
+        "The game finds no display for its window. Start it from a desktop, or let bots play without "
+        "one: ./play --headless --level scrapyard");
+}
 
 }  // namespace
 
@@ -134,24 +143,41 @@ Window::Window(const Options& options) {
     }
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // unless a match runs
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        throw Error(std::string("There is no display to open a window on: ") + SDL_GetError());
+        throw NoDisplay();
     }
     video_ = std::shared_ptr<void>(nullptr, [](void*) { SDL_QuitSubSystem(SDL_INIT_VIDEO); });
     // What SDL falls back to; the game would run on without anybody seeing it.
     if (!options.offscreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
-        throw Error("There is no display to open a window on.");
+        throw NoDisplay();
     }
 
     bool opened = options.samples > 0 && Open(options, options.samples);
     // Where the processor has to draw, smooth edges would cost every second frame.
     if (opened && !options.offscreen && DrawnByProcessor()) opened = false;
     if (!opened && !Open(options, 0)) {
-        throw Error(std::string("There is no window with OpenGL ES 3 to be had: ") +
-                    SDL_GetError());
+        Logger::InfoCh("window", "No OpenGL ES 3:", SDL_GetError());
+        throw NoWindowError(
+            "The game draws with OpenGL ES 3, which this computer does not offer. A newer graphics "
+            "driver may bring it.");
     }
     SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
     ReadSize();
 }
+
+namespace {
+
+// A window that its display has no room for, its frame included, takes what there is: maximised where
+// something manages windows, and no larger than the room in any case.
+Uint32 FitDisplay(glm::ivec2& size) {
+    constexpr glm::ivec2 kFrame{16, 40};
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 0;
+    if (size.x + kFrame.x <= room.w && size.y + kFrame.y <= room.h) return 0;
+    size = glm::min(size, {room.w, room.h});
+    return SDL_WINDOW_MAXIMIZED;
+}
+
+}  // namespace
 
 bool Window::Open(const Options& options, int samples) {
     context_.reset();
@@ -161,10 +187,12 @@ bool Window::Open(const Options& options, int samples) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+    glm::ivec2 size = options.size;
+    const Uint32 fits = options.offscreen ? 0 : FitDisplay(size);
     window_ = std::shared_ptr<SDL_Window>(
-        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                         options.size.x, options.size.y,
-                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
+        SDL_CreateWindow(
+            options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+            fits | SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
         SDL_DestroyWindow);
     if (!window_) return false;
     context_ = std::shared_ptr<void>(SDL_GL_CreateContext(window_.get()), SDL_GL_DeleteContext);

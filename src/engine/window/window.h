@@ -7,10 +7,17 @@
 
 #include "engine/window/screen.h"
 #include "engine/window/window_event.h"
+#include "foundation/core/errors.h"
 
 struct SDL_Window;
 
 namespace grindle {
+
+// The machine has nothing to show a window on. The text is for the player, and says what he can do.
+class NoWindowError : public Error {
+  public:
+    using Error::Error;
+};
 
 // A window with an OpenGL ES 3 context, current on the thread that made it. There is one at most.
 class Window {
@@ -22,7 +29,7 @@ class Window {
         // For each pixel; smooths the edges of meshes. A display gets none where there is no GPU.
         int samples = 0;
     };
-    // Throws when there is no display or no OpenGL ES 3.
+    // Throws NoWindowError when there is no display or no OpenGL ES 3.
     explicit Window(const Options& options);
 
     // Whoever ends the program before its window is open ends it as if he had closed that. For as

@@ -33,7 +33,8 @@ struct WindowEvent {
         KeyUp,
         Text,  // typed
         Resized,
-        Paused,  // hidden, or behind other windows on a phone
+        Unfocused,  // another window has the mouse and the keys now
+        Paused,     // hidden, or behind other windows on a phone
         Resumed,
         Quit,
     };

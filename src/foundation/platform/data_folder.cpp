@@ -1,5 +1,8 @@
 #include "foundation/platform/data_folder.h"
 
+#include <pwd.h>
+#include <unistd.h>
+
 #include <cstdlib>
 
 namespace grindle {
@@ -11,6 +14,10 @@ std::filesystem::path PersistentDataFolder() {
         return std::filesystem::path(data) / "grindle";
     }
     const char* home = std::getenv("HOME");
+    if (!home) {  // some launchers start programs without one
+        const passwd* user = getpwuid(getuid());
+        if (user) home = user->pw_dir;
+    }
     return std::filesystem::path(home ? home : ".") / ".local/share/grindle";
 }
 

@@ -8,6 +8,7 @@
 #include "config/rules/joining.h"
 #include "engine/sample/run_sample.h"
 #include "engine/window/message_box.h"
+#include "engine/window/window.h"
 #include "foundation/files/folder_lock.h"
 #include "foundation/files/write_file_safely.h"
 #include "foundation/logging/log_exception.h"
@@ -104,6 +105,8 @@ int Start(const Options& options) {
         return 0;
     } catch (const UsageError& error) {
         std::cerr << error.what() << "\n";
+    } catch (const NoWindowError& error) {
+        Say(options, error.what());
     } catch (const FileError& error) {
         LogException("The program ends", std::current_exception());
         Say(options,

@@ -46,7 +46,7 @@ GameWindow::~GameWindow() {
 void GameWindow::Run(const std::function<void()>& beforeFrame) {
     engine_.audio.MakeLoopsAhead();
     Guard("First picture", [&] { painter_.WarmUp(); });
-    const AudioDevice speakers(engine_.audio);
+    AudioDevice speakers(engine_.audio);
     FrameRateCap cap;
     auto last = std::chrono::steady_clock::now();
     while (!engine_.application.QuitAsked()) {
@@ -55,6 +55,7 @@ void GameWindow::Run(const std::function<void()>& beforeFrame) {
         const auto now = std::chrono::steady_clock::now();
         const double passed = std::chrono::duration<double>(now - last).count();
         last = now;
+        speakers.Update(passed);
         engine_.stage.screen = window_.GetScreen();
         Guard("Frame", [&] {
             if (beforeFrame) beforeFrame();

@@ -7,10 +7,11 @@ namespace grindle {
 
 void WalkingKeys::OnStart() {
     auto& label = *Object().Get<Label>();
-    label.SetText(QZLang::ReplaceString(label.Text(), {{"up", LetterOn(Key::W)},
-                                                       {"left", LetterOn(Key::A)},
-                                                       {"down", LetterOn(Key::S)},
-                                                       {"right", LetterOn(Key::D)}}));
+    const auto letter = [font = GetEngine().ui.font](Key key) { return LetterOn(key, font); };
+    label.SetText(QZLang::ReplaceString(label.Text(), {{"up", letter(Key::W)},
+                                                       {"left", letter(Key::A)},
+                                                       {"down", letter(Key::S)},
+                                                       {"right", letter(Key::D)}}));
 }
 
 }  // namespace grindle

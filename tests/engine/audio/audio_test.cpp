@@ -190,6 +190,18 @@ TEST_F(AudioTest, EndsSoundsOnADevice) {
     }
 }
 
+TEST_F(AudioTest, FindsSpeakersThatComeLater) {
+    setenv("SDL_AUDIODRIVER", "none of ours", 1);
+    AudioDevice device(audio_);
+    device.Update(10);
+    EXPECT_FALSE(audio_.heard);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    device.Update(1);
+    EXPECT_FALSE(audio_.heard) << "it does not look in each frame";
+    device.Update(10);
+    EXPECT_TRUE(audio_.heard);
+}
+
 TEST_F(AudioTest, TellsEveryRequest) {
     std::string heard;
     audio_.observer = [&](const AudioPost& post) {

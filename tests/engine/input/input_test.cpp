@@ -27,8 +27,11 @@ TEST(Input, KnowsWhatIsHeldAndWhatJustHappened) {
     EXPECT_EQ(input.MousePosition(), glm::vec2(7, 8));
     EXPECT_EQ(input.Wheel(), glm::vec2(0));
 
-    // Nobody tells what is let go of while the window is away.
-    input.incoming = {{Kind::Paused}};
+    // Nobody tells what is let go of over another window, or while this one is away.
+    input.incoming = {{Kind::Unfocused}};
+    input.BeginFrame();
+    EXPECT_TRUE(!input.ButtonHeld(1) && input.Held(Key::Left)) << "keys are reported by themselves";
+    input.incoming = {{Kind::PointerDown, {7, 8}, 1}, {Kind::Paused}};
     input.BeginFrame();
     EXPECT_TRUE(!input.ButtonHeld(1) && !input.Held(Key::Left));
 }

@@ -63,6 +63,13 @@ Font::~Font() {
     FT_Done_FreeType(library_);
 }
 
+bool Font::CanWrite(std::string_view text) const {
+    while (!text.empty()) {
+        if (FT_Get_Char_Index(face_, NextCharacter(text)) == 0) return false;
+    }
+    return true;
+}
+
 float Font::Advance(char32_t character) const {
     const auto [entry, fresh] = advances_.try_emplace(character, 0.0f);
     if (fresh) {

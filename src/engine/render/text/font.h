@@ -27,6 +27,8 @@ class Font {
     float Descent() const { return descent_; }        // from the baseline down
     float LineHeight() const { return lineHeight_; }  // from baseline to baseline
 
+    // Whether it has letters of its own for all of a text.
+    bool CanWrite(std::string_view text) const;
     float Advance(char32_t character) const;
     // How much closer the second character stands to the first than their advances say.
     float Kerning(char32_t first, char32_t second) const;

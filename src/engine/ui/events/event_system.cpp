@@ -157,6 +157,8 @@ void EventSystem::React(const WindowEvent& event) {
             return Tell<WheelHandler>(
                 Nearest<WheelHandler>(Under(GetEngine().input.MousePosition())),
                 &WheelHandler::OnWheel, event.position);
+        case Kind::Unfocused:
+            return Release(Find(Input::kMouse), false);
         case Kind::Paused:
             return ReleaseAll();
         case Kind::PointerDown:
