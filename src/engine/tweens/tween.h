@@ -82,7 +82,6 @@ class Tween : public Waitable, public std::enable_shared_from_this<Tween> {
 
     bool IsPlaying() const { return playing_; }
     bool IsComplete() const { return complete_; }
-    bool IsBackwards() const { return backwards_; }
     double Position() const { return position_; }
     bool Alive() const { return !killed_ && life_.Alive(); }
     const Live* Target() const { return target_; }

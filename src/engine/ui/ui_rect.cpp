@@ -97,12 +97,6 @@ void UiRect::SetAnchors(glm::vec2 min, glm::vec2 max) {
     Place(placement);
 }
 
-void UiRect::SetPivot(glm::vec2 pivot) {
-    Placement placement = GetPlacement();
-    placement.pivot = pivot;
-    Place(placement);
-}
-
 void UiRect::SetSizeDelta(glm::vec2 size) {
     Placement placement = GetPlacement();
     placement.sizeDelta = size;

@@ -35,7 +35,6 @@ class UiRect : public Component {
     glm::vec3 AnchoredPosition3D() const;
     void SetAnchoredPosition3D(glm::vec3 position);
     void SetAnchors(glm::vec2 min, glm::vec2 max);
-    void SetPivot(glm::vec2 pivot);
     void SetSizeDelta(glm::vec2 size);
     // From the anchors to the lower left corner and to the upper right one.
     void SetOffsets(glm::vec2 min, glm::vec2 max);

@@ -129,11 +129,6 @@ Purchase PlayerShopCardRotations::BuyCard(const PlayerShopCardRotationTO& rotati
     return purchase;
 }
 
-void PlayerShopCardRotations::DebugEndRotation() {
-    Data().rotatedTime = 0;
-    EnsureTimeValid();
-}
-
 void PlayerShopCardRotations::CorrectTimes(int64_t now) {
     if (std::as_const(*this).Data().rotatedTime > now) Data().rotatedTime = now;
 }

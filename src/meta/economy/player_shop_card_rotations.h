@@ -27,8 +27,6 @@ class PlayerShopCardRotations
     // One copy, as long as the offer stands at this price.
     Purchase BuyCard(const PlayerShopCardRotationTO& rotation);
 
-    void DebugEndRotation();
-
     void CorrectTimes(int64_t now) override;
 
   private:

@@ -108,13 +108,6 @@ void PlayerTimedGachaBoxes::EndBoxOpening(int index, RewardingGroup& rewards) {
     GachaBoxesSystem::ClaimGachBox(*box, nullptr, rewards);
 }
 
-void PlayerTimedGachaBoxes::DebugFinishOpening() {
-    for (const auto& box : Data().boxes) {
-        if (box && GetTimeToOpen(*box)) box->startedTimeMsecs = 1;
-    }
-    Profile().MarkDirty();
-}
-
 void PlayerTimedGachaBoxes::CorrectTimes(int64_t now) {
     for (const auto& box : std::as_const(*this).Data().boxes) {
         if (box) box->startedTimeMsecs = std::min(box->startedTimeMsecs, now);

@@ -39,9 +39,6 @@ class PlayerTimedGachaBoxes : public AbstractPlayerTOComponent<&PlayerProfileTO:
     };
     InteractionResult InteractWithIndex(int index);
 
-    // Ends all waits.
-    void DebugFinishOpening();
-
     void CorrectTimes(int64_t now) override;
 
   private:

@@ -39,7 +39,6 @@ class LevelPayloadManager : public AbstractWorldComponent {
 
   private:
     void SpawnKart();
-    void MoveKart();
     FixedNumber NextDelta() const;
     void PlaceKart(FixedNumber delta, bool jump);
     void ResetKart();

@@ -1,8 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <atomic>
-#include <cstdlib>
-#include <new>
 #include <set>
 #include <utility>
 
@@ -10,27 +7,7 @@
 #include "simulation/entities/entity.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/support/test_match.h"
-
-// The sanitizers bring a heap of their own, and under address checking the block store uses it.
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
-
-// GCC sees through some of the calls only.
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
-
-static std::atomic<int> heapCalls{0};
-
-void* operator new(size_t size) {
-    constexpr size_t kSlab = 16 * 1024;  // of the block store
-    heapCalls += size != kSlab;
-    if (void* block = std::malloc(size)) return block;
-    throw std::bad_alloc();
-}
-void operator delete(void* block) noexcept {
-    std::free(block);
-}
-void operator delete(void* block, size_t) noexcept {
-    std::free(block);
-}
+#include "support/heap_calls.h"
 
 namespace grindle {
 namespace {
@@ -48,10 +25,10 @@ TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
     int newHeroes = 0;
     std::set<int> heroes;
     for (int frame = 1; frame <= 4500; ++frame) {
-        const int before = heapCalls;
+        const int before = HeapCalls();
         client.world.IO->OnFrameStart(frame, {});
         client.world.IO->OnFrameEnd();
-        busy += frame > 3000 && heapCalls != before;
+        busy += frame > 3000 && HeapCalls() != before;
         for (const Ref<Entity>& entity : client.world.Entities->Entities()) {
             if (entity->CharacterTemplate && heroes.insert(entity->Uid).second) {
                 newHeroes += frame > 3000;
@@ -65,5 +42,3 @@ TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
 
 }  // namespace
 }  // namespace grindle
-
-#endif

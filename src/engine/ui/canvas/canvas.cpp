@@ -11,11 +11,6 @@ float CanvasScaler::ScaleFor(glm::vec2 screen) const {
     return std::pow(scale.x, 1 - match) * std::pow(scale.y, match);
 }
 
-void Canvas::SetOrder(int order) {
-    order_ = order;
-    if (Running()) GetEngine().ui.Add(*this);
-}
-
 Rect Canvas::PixelRect() const {
     return {{0, 0}, glm::vec2(GetEngine().stage.screen.size)};
 }

@@ -27,7 +27,6 @@ class Canvas : public Component {
   public:
     // Those with a higher order lie on top.
     int Order() const { return order_; }
-    void SetOrder(int order);
 
     // Pixels for each of its own units.
     float Scale() const { return scale_; }

@@ -44,11 +44,6 @@ void UiImage::SetFillAmount(float amount) {
     SetFill(fill);
 }
 
-void UiImage::SetKeepsAspect(bool keeps) {
-    keepsAspect_ = keeps;
-    Changed();
-}
-
 void UiImage::SetGreyness(float greyness) {
     greyness_ = greyness;
     Changed();

@@ -42,8 +42,6 @@ class UiImage : public Graphic, public LayoutSource {
     void SetFill(const Fill& fill);
     float FillAmount() const { return fill_.amount; }
     void SetFillAmount(float amount);
-    // Whether a sprite is shown as large as fits instead of being stretched.
-    void SetKeepsAspect(bool keeps);
     // Of a sprite: from 0, in its colours, to 1, without any.
     void SetGreyness(float greyness);
 

@@ -4,12 +4,6 @@
 
 namespace grindle {
 
-void ContentFitter::SetFit(Fit width, Fit height) {
-    width_ = width;
-    height_ = height;
-    RequestLayout(*this);
-}
-
 void ContentFitter::Apply(int axis) {
     const Fit fit = axis == 0 ? width_ : height_;
     UiRect* rect = Object().Get<UiRect>();

@@ -11,7 +11,6 @@ class ContentFitter : public Component {
   public:
     enum class Fit { Free, Min, Preferred };
 
-    void SetFit(Fit width, Fit height);
     void Apply(int axis);
 
     void OnEnable() override { RequestLayout(*this); }
