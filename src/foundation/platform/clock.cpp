@@ -1,5 +1,7 @@
 #include "foundation/platform/clock.h"
 
+#include <ctime>
+
 namespace grindle {
 namespace {
 
@@ -9,6 +11,12 @@ class DeviceClock : public Clock {
         return std::chrono::floor<Ticks>(std::chrono::system_clock::now());
     }
     SteadyTime SteadyNow() const override { return std::chrono::steady_clock::now(); }
+    Ticks SinceBoot() const override {
+        timespec time{};
+        clock_gettime(CLOCK_BOOTTIME, &time);
+        return std::chrono::seconds(time.tv_sec) +
+               std::chrono::floor<Ticks>(std::chrono::nanoseconds(time.tv_nsec));
+    }
 };
 
 }  // namespace

@@ -17,6 +17,8 @@ class Clock {
     virtual UtcTime UtcNow() const = 0;
     // For measuring how long something takes; it never jumps.
     virtual SteadyTime SteadyNow() const = 0;
+    // How long the device has been on, its sleep included. Nobody can set that.
+    virtual Ticks SinceBoot() const = 0;
 };
 
 const Clock& SystemClock();

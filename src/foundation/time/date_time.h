@@ -14,6 +14,11 @@ using DateTime = std::chrono::sys_time<std::chrono::milliseconds>;
 constexpr DateTime UnixMsToDateTime(int64_t milliseconds) {
     return DateTime(std::chrono::milliseconds(milliseconds));
 }
+// Whether that is a moment after 1970 that a calendar has. What is damaged may hold anything.
+constexpr bool IsUnixMs(int64_t milliseconds) {
+    constexpr DateTime kYear10000 = std::chrono::sys_days(std::chrono::year(10000) / 1 / 1);
+    return milliseconds >= 0 && milliseconds < kYear10000.time_since_epoch().count();
+}
 constexpr int64_t DateTimeToUnixMs(DateTime time) {
     return time.time_since_epoch().count();
 }

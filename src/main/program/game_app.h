@@ -63,6 +63,7 @@ class GameApp : public IMatchApp {
             return SteadyTime(std::chrono::duration_cast<SteadyTime::duration>(
                 std::chrono::duration<double>(engine_.time.real)));
         }
+        Ticks SinceBoot() const override { return SystemClock().SinceBoot(); }
 
       private:
         const Engine& engine_;

@@ -37,10 +37,9 @@ void PlayerVideoAds::VideoAdWatched() {
     Profile().MarkDirty();
 }
 
-void PlayerVideoAds::CorrectTimes(int64_t now) {
-    if (std::as_const(*this).Data().restrictedViewsStartedMsecs > now) {
-        Data().restrictedViewsStartedMsecs = now;
-    }
+void PlayerVideoAds::CorrectTimes(const ClockStep& step) {
+    const int64_t started = std::as_const(*this).Data().restrictedViewsStartedMsecs;
+    if (started > 0) Data().restrictedViewsStartedMsecs = step.Correct(started);
 }
 
 }  // namespace grindle

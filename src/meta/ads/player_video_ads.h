@@ -19,7 +19,7 @@ class PlayerVideoAds : public AbstractPlayerTOComponent<&PlayerProfileTO::videoA
     // Counts one, if he could watch it.
     void VideoAdWatched();
 
-    void CorrectTimes(int64_t now) override;
+    void CorrectTimes(const ClockStep& step) override;
 
   private:
     const VideoAdsSettings& Settings() const;

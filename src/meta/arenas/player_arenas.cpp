@@ -33,9 +33,9 @@ void PlayerArenas::Inject(Container&) {
                           Bind<&PlayerArenas::OnPopulateNotifications>(this));
 }
 
-void PlayerArenas::CorrectTimes(int64_t now) {
+void PlayerArenas::CorrectTimes(const ClockStep& step) {
     for (const auto& progress : std::as_const(*this).Data().progresses) {
-        progress->chestStartOpenTimeMsecs = std::min(progress->chestStartOpenTimeMsecs, now);
+        progress->chestStartOpenTimeMsecs = step.Correct(progress->chestStartOpenTimeMsecs);
     }
 }
 

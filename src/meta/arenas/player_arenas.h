@@ -57,7 +57,7 @@ class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> 
     void DebugSkipAllChestTimes(float timeRemainingSecs);
 
     void Inject(Container& scope) override;
-    void CorrectTimes(int64_t now) override;
+    void CorrectTimes(const ClockStep& step) override;
     void MatchFinished(const MatchReport& match, RewardingGroup& rewards) override;
 
   private:

@@ -111,9 +111,9 @@ int PlayerBoosters::GetRoosterCount() const {
     return std::min(count, MaxActiveBoosters());
 }
 
-void PlayerBoosters::CorrectTimes(int64_t now) {
+void PlayerBoosters::CorrectTimes(const ClockStep& step) {
     for (const auto& booster : std::as_const(*this).Data().activeBoosters) {
-        booster->startedTime = std::min(booster->startedTime, now);
+        booster->startedTime = step.Correct(booster->startedTime);
     }
 }
 

@@ -35,7 +35,7 @@ class PlayerBoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::booste
 
     void DebugExpireBoosters();
 
-    void CorrectTimes(int64_t now) override;
+    void CorrectTimes(const ClockStep& step) override;
 };
 
 }  // namespace grindle

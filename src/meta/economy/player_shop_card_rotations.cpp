@@ -129,8 +129,9 @@ Purchase PlayerShopCardRotations::BuyCard(const PlayerShopCardRotationTO& rotati
     return purchase;
 }
 
-void PlayerShopCardRotations::CorrectTimes(int64_t now) {
-    if (std::as_const(*this).Data().rotatedTime > now) Data().rotatedTime = now;
+void PlayerShopCardRotations::CorrectTimes(const ClockStep& step) {
+    const int64_t rotated = std::as_const(*this).Data().rotatedTime;
+    if (rotated > 0) Data().rotatedTime = step.Correct(rotated);
 }
 
 }  // namespace grindle

@@ -27,7 +27,7 @@ class PlayerShopCardRotations
     // One copy, as long as the offer stands at this price.
     Purchase BuyCard(const PlayerShopCardRotationTO& rotation);
 
-    void CorrectTimes(int64_t now) override;
+    void CorrectTimes(const ClockStep& step) override;
 
   private:
     void EnsureTimeValid();

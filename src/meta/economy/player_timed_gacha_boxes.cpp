@@ -108,9 +108,9 @@ void PlayerTimedGachaBoxes::EndBoxOpening(int index, RewardingGroup& rewards) {
     GachaBoxesSystem::ClaimGachBox(*box, nullptr, rewards);
 }
 
-void PlayerTimedGachaBoxes::CorrectTimes(int64_t now) {
+void PlayerTimedGachaBoxes::CorrectTimes(const ClockStep& step) {
     for (const auto& box : std::as_const(*this).Data().boxes) {
-        if (box) box->startedTimeMsecs = std::min(box->startedTimeMsecs, now);
+        if (box) box->startedTimeMsecs = step.Correct(box->startedTimeMsecs);
     }
 }
 

@@ -39,7 +39,7 @@ class PlayerTimedGachaBoxes : public AbstractPlayerTOComponent<&PlayerProfileTO:
     };
     InteractionResult InteractWithIndex(int index);
 
-    void CorrectTimes(int64_t now) override;
+    void CorrectTimes(const ClockStep& step) override;
 
   private:
     std::optional<int> FindOpening() const;

@@ -110,13 +110,13 @@ void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinI
     Profile().MarkDirty();
 }
 
-void PlayerActiveMatch::CorrectTimes(int64_t now) {
+void PlayerActiveMatch::CorrectTimes(const ClockStep& step) {
     for (const auto& room : std::as_const(*this).Data().settledRooms) {
-        if (room) room->timeMsecs = std::min(room->timeMsecs, now);
+        if (room) room->timeMsecs = step.Correct(room->timeMsecs);
     }
     if (!MatchJoinInfo()) return;
     MatchJoinInfoTO& match = *Data().matchJoinInfo;
-    match.timeMsecs = std::min(match.timeMsecs, now);
+    match.timeMsecs = step.Correct(match.timeMsecs);
 }
 
 int PlayerActiveMatch::MostTrophiesForLeaving() const {

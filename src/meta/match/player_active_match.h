@@ -51,7 +51,7 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
 
     void Inject(Container& scope) override;
     void MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) override;
-    void CorrectTimes(int64_t now) override;
+    void CorrectTimes(const ClockStep& step) override;
 
   private:
     bool CanRejoinWith(const std::string& data, const std::string& rules) const;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "config/transfer/profile.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/core/live.h"
@@ -11,6 +13,20 @@ class PlayerProfile;
 class RewardingGroup;
 struct MatchReport;
 struct WorldSetupTO;
+
+// The game's clock was wrong and is corrected. What waits goes on waiting for what was left.
+struct ClockStep {
+    int64_t now;
+    int64_t by = 0;     // milliseconds
+    int64_t since = 0;  // what was noted until then is right as it is
+
+    // No stored time may lie ahead of the clock: whatever waits for it would wait until that date.
+    int64_t Correct(int64_t noted) const {
+        if (noted <= 0) return noted;  // it does not wait
+        noted = std::min(noted, now - by);
+        return noted <= since ? noted : std::max<int64_t>(noted + by, 1);
+    }
+};
 
 // A part of the profile, with the rules for what it holds. To add one: write its class in a file of
 // its own, and name it in PlayerProfile.
@@ -25,8 +41,8 @@ class IPlayerComponent : public Live {
     virtual void PopulateToTO(PlayerProfileTO&) const {}
     // All parts have their data now, and may look at each other.
     virtual void OnAllComponentsPopulated() {}
-    // No stored time may lie ahead of the clock: whatever waits for it would wait until that date.
-    virtual void CorrectTimes(int64_t /*now*/) {}
+    // With every time that it has stored.
+    virtual void CorrectTimes(const ClockStep&) {}
 
     // A match has begun. Into one against others there is a way back.
     virtual void MatchStarted(const WorldSetupTO&, const MatchJoinInfoTO* /*wayBack*/) {}

@@ -29,8 +29,9 @@ void PlayerDailies::DebugResetTimers() {
     Profile().MarkDirty();
 }
 
-void PlayerDailies::CorrectTimes(int64_t now) {
-    if (std::as_const(*this).Data().lastFirstWinBonusTime > now) Data().lastFirstWinBonusTime = now;
+void PlayerDailies::CorrectTimes(const ClockStep& step) {
+    const int64_t last = std::as_const(*this).Data().lastFirstWinBonusTime;
+    if (last > 0) Data().lastFirstWinBonusTime = step.Correct(last);
 }
 
 }  // namespace grindle

@@ -15,7 +15,7 @@ class PlayerDailies : public AbstractPlayerTOComponent<&PlayerProfileTO::dailies
     std::shared_ptr<RewardingGroup> TryClaimMatchWinDaily(const ValueModifiers& modifiers);
     void DebugResetTimers();
 
-    void CorrectTimes(int64_t now) override;
+    void CorrectTimes(const ClockStep& step) override;
 };
 
 }  // namespace grindle

@@ -45,6 +45,18 @@ int GetPlatformCode(std::string_view platform) {
     return 13;
 }
 
+ServerTime::Reading ReadClock(const PlayerProfileTO& record) {
+    const PlayerClockTO clock = record.clock ? *record.clock : PlayerClockTO();
+    if (!IsUnixMs(clock.gameMsecs) || !IsUnixMs(clock.deviceMsecs)) return {};
+    return {UnixMsToDateTime(clock.gameMsecs), UnixMsToDateTime(clock.deviceMsecs)};
+}
+
+// Answers tell the time a little late, some more than others. That is no correction.
+ClockStep StepBack(int64_t by, int64_t now) {
+    constexpr int64_t kSlowestAnswer = 60'000;
+    return {.now = now, .by = by > kSlowestAnswer ? -by : 0};
+}
+
 }  // namespace
 
 PlayerProfile::PlayerProfile()
@@ -89,12 +101,14 @@ void PlayerProfile::PopulateFromTO(PlayerProfileTO profileTO) {
     record_ = std::move(profileTO);
     for (const auto& component : components_) component->PopulateFromTO(record_);
     loaded_ = true;
-    lastNowMs_ = NowMs();
-    for (const auto& component : components_) component->CorrectTimes(lastNowMs_);
+    const int64_t ahead = time_->GoOnFrom(ReadClock(record_)).count();
+    loadedMs_ = lastNowMs_ = NowMs();
+    CorrectTimes(StepBack(ahead, lastNowMs_));
     for (const auto& component : components_) component->OnAllComponentsPopulated();
 }
 
 PlayerProfileTO PlayerProfile::PopulateToTO() {
+    KeepClock();
     for (const auto& component : components_) component->PopulateToTO(record_);
     return record_;
 }
@@ -105,9 +119,25 @@ void PlayerProfile::SaveNow() {
 }
 
 void PlayerProfile::FollowClock() {
+    if (const auto late = time_->TakeUpDate(); late.count() > 0) {
+        CorrectTimes({.now = NowMs(), .by = late.count(), .since = loadedMs_});
+    }
     const int64_t before = std::exchange(lastNowMs_, NowMs());
-    if (lastNowMs_ >= before) return;
-    for (const auto& component : components_) component->CorrectTimes(lastNowMs_);
+    if (lastNowMs_ < before) CorrectTimes(StepBack(before - lastNowMs_, lastNowMs_));
+    if (!time_->Read().IsSetSince(ReadClock(record_))) return;
+    KeepClock();
+    MarkDirty();
+}
+
+void PlayerProfile::KeepClock() {
+    const ServerTime::Reading now = time_->Read();
+    PlayerClockTO& clock = record_.clock.Make();
+    clock.gameMsecs = DateTimeToUnixMs(now.game);
+    clock.deviceMsecs = DateTimeToUnixMs(now.device);
+}
+
+void PlayerProfile::CorrectTimes(const ClockStep& step) {
+    for (const auto& component : components_) component->CorrectTimes(step);
 }
 
 void PlayerProfile::TellMatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {

@@ -88,7 +88,7 @@ class PlayerProfile : public Live {
     const GameConfig& Config() const;
     const GameConfigCache& ConfigCache() const;
     int64_t NowMs() const;  // as the game service sees it
-    // In each frame: a service may have turned the clock back.
+    // In each frame: a service may have turned the clock back, or somebody set that of the device.
     void FollowClock();
     Chance& Random() const { return *chance_; }
 
@@ -105,13 +105,16 @@ class PlayerProfile : public Live {
 
   private:
     void Attach(std::unique_ptr<IPlayerComponent> component);
+    void CorrectTimes(const ClockStep& step);
+    void KeepClock();
 
     PlayerProfileTO record_;
     bool loaded_ = false;
+    int64_t loadedMs_ = 0;
     int64_t lastNowMs_ = 0;
     Container* scope_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
-    const ServerTime* time_ = nullptr;
+    ServerTime* time_ = nullptr;
     Chance* chance_ = nullptr;
     const DeviceFacts* device_ = nullptr;
     std::vector<std::unique_ptr<IPlayerComponent>> components_;

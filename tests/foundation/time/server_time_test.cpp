@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "support/captured_log.h"
 #include "support/test_clock.h"
 
@@ -29,6 +31,75 @@ TEST(ServerTime, KeepsTheDistanceBetweenDeviceAndService) {
     time.SetCurrentTime(start + 7500);
     EXPECT_EQ(time.GetCurrentTimeLongMs(), start + 7500 + 40'010 * 60'000ll);
     EXPECT_EQ(log.Take(), "");
+}
+
+TEST(ServerTime, CountsOnWhateverBecomesOfTheDate) {
+    for (const bool isTold : {false, true}) {
+        TestClock clock;
+        const CapturedLog log;
+        ServerTime time(clock);
+        if (isTold) time.SetCurrentTime(time.GetCurrentTimeLongMs() + 3'600'000);
+        const DateTime start = time.GetCurrentTime();
+        for (const Ticks set :
+             {Ticks(-2min), Ticks(48h), Ticks(-24h * 365 * 50), Ticks(24h * 365)}) {
+            clock.setAhead += set;
+            clock.passed += 1min;
+            time.TakeUpDate();
+        }
+        EXPECT_EQ(time.GetCurrentTime(), start + 4min);
+    }
+}
+
+// Each run of the program begins with what the last one has read.
+struct RunsOfTheProgram : testing::Test {
+    // Time goes by between two runs, and the date may be set.
+    void Away(Ticks passed, Ticks set) {
+        const ServerTime::Reading last = time->Read();
+        clock.passed += passed;
+        clock.setAhead += set;
+        time.emplace(clock).GoOnFrom(last);
+    }
+    TestClock clock;
+    std::optional<ServerTime> time{clock};
+    const DateTime start = time->GetCurrentTime();
+};
+
+TEST_F(RunsOfTheProgram, GoOnFromEachOther) {
+    Away(8h, 0h);
+    EXPECT_EQ(time->GetCurrentTime(), start + 8h);
+    for (const Ticks back : {Ticks(10min), Ticks(24h), Ticks(24h * 300)}) {
+        const DateTime before = time->GetCurrentTime();
+        Away(0h, -back);
+        EXPECT_EQ(time->GetCurrentTime(), before) << "set back";
+        Away(3h, 0h);
+        EXPECT_EQ(time->GetCurrentTime(), before + 3h) << "and left so";
+        clock.setAhead += back;  // while the program runs
+        Away(3h, 0h);
+        EXPECT_EQ(time->GetCurrentTime(), before + 6h) << "and set right";
+    }
+}
+
+TEST_F(RunsOfTheProgram, OneOfThemWithAWrongDateChangesNothing) {
+    for (const auto wrong : {-24h, -24h * 365 * 50}) {
+        const DateTime before = time->GetCurrentTime();
+        Away(0h, wrong);
+        clock.passed += 10min;
+        EXPECT_EQ(time->GetCurrentTime(), before + 10min);
+        Away(1h, -wrong);
+        EXPECT_EQ(time->GetCurrentTime(), before + 70min);
+    }
+}
+
+TEST_F(RunsOfTheProgram, ADateThatComesLaterTellsHowLongHeWasAway) {
+    Away(8h, -24h * 365 * 50);
+    clock.passed += 1min;
+    EXPECT_EQ(time->TakeUpDate(), 0ms);
+    EXPECT_EQ(time->GetCurrentTime(), start + 1min);
+    clock.setAhead = 0h;
+    EXPECT_EQ(time->TakeUpDate(), 8h);
+    EXPECT_EQ(time->GetCurrentTime(), start + 8h + 1min);
+    clock.setAhead = 24h;
+    EXPECT_EQ(time->TakeUpDate(), 0ms);
 }
 
 TEST(ServerTime, IgnoresWhatNoCalendarHas) {

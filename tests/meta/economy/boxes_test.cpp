@@ -159,7 +159,7 @@ TEST_F(TimedBoxesTest, NobodyBuysAWaitOffWhereThereIsNoPriceForIt) {
 TEST_F(TimedBoxesTest, AClockThatWasAheadMakesNobodyWaitForYears) {
     slots().InteractWithIndex(0);
     session.User().Save();
-    session.clock.passed -= std::chrono::hours(10000);
+    session.clock.setAhead -= std::chrono::hours(1000);
     session.Start();
     EXPECT_EQ(slots().GetTimeToOpen(*slots().GetBoxAtIndex(0)), std::chrono::hours(1));
 }

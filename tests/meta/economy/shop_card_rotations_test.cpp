@@ -63,7 +63,7 @@ TEST_F(ShopTest, ALatePurchaseIsOfWhatWasShownOrOfNothing) {
 TEST_F(ShopTest, AClockThatWasAheadDoesNotStopTheChanges) {
     shop().FindRotationTo(first);
     session.User().Save();
-    session.clock.passed -= std::chrono::hours(10000);
+    session.clock.setAhead -= std::chrono::hours(1000);
     session.Start();
     EXPECT_LE(shop().TimeLeftToNextRotation(), std::chrono::hours(24));
 }

@@ -50,10 +50,11 @@ TEST_F(AutoSaveTest, SavesAtOnceWhenThePlayerLeavesOrTheSessionEnds) {
 }
 
 TEST_F(AutoSaveTest, FollowsAClockThatAServiceTurnsBack) {
-    session.Profile().Record().dailies.Make().lastFirstWinBonusTime = session.Profile().NowMs();
-    session.clock.passed -= std::chrono::hours(1000);
+    const int64_t now = session.Profile().NowMs();
+    session.Profile().Record().dailies.Make().lastFirstWinBonusTime = now - 7000;
+    session.Scope().Get<ServerTime>().SetCurrentTime(now / 2);
     engine.RunFrame(0.1);
-    EXPECT_EQ(session.Profile().Record().dailies->lastFirstWinBonusTime, session.Profile().NowMs());
+    EXPECT_EQ(session.Profile().Record().dailies->lastFirstWinBonusTime, now / 2 - 7000);
 }
 
 }  // namespace

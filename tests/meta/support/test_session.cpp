@@ -108,12 +108,17 @@ TestSession::~TestSession() {
 
 void TestSession::Start(const AuthTicket& signedIn) {
     tasklets.StopAllTasklets();
+    time_.emplace(clock);
+    if (hasServices) {
+        const auto now = clock.UtcNow() - clock.setAhead;
+        time_->SetCurrentTime(DateTimeToUnixMs(std::chrono::floor<DateTime::duration>(now)));
+    }
     scope_ = std::make_unique<Container>();
     config_.Set(ReadDatabase<GameConfig>(content.ToBytes(), TesselRoot::Default()));
     scope_->BindInstance(saves_);
     scope_->BindInstance(config_);
     scope_->BindInstance(texts_);
-    scope_->BindInstance(time_);
+    scope_->BindInstance(*time_);
     scope_->BindInstance(facts_);
     scope_->BindInstance(chance);
     scope_->BindInstance(device);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -68,6 +69,8 @@ class TestSession {
     std::vector<std::string> TakeEvents();
     void Pass(std::chrono::milliseconds time) { clock.passed += time; }
 
+    bool hasServices = false;  // that tell the right time at the login
+
     CapturedLog log;
     TemporaryFolder folder;
     TestClock clock;
@@ -97,8 +100,8 @@ class TestSession {
         std::vector<std::string> list;
     };
 
-    const Saves saves_{folder.Path(), resources};
-    ServerTime time_{clock};
+    Saves saves_{folder.Path(), resources};
+    std::optional<ServerTime> time_;  // a new program each time
     DeviceFacts facts_{.platform = "Linux"};
     TesselRoot baked_;
     GameConfigHandle config_{{TesselRoot::Default(), baked_, resources, {}}, false};

@@ -12,6 +12,7 @@ using namespace std::chrono_literals;
 struct VexaSyncPingTrackerTest : testing::Test, Clock {
     UtcTime UtcNow() const override { return {}; }
     SteadyTime SteadyNow() const override { return now; }
+    Ticks SinceBoot() const override { return {}; }
 
     std::string SentAfter(std::chrono::milliseconds time) {
         now += time;
