@@ -199,6 +199,25 @@ TEST_F(Notifications, AreAskedForAfterAMessageWithoutAnAnswer) {
     EXPECT_EQ(heard, "own missed ");
 }
 
+// The service has hung up on him, and the connection is back at once.
+TEST_F(Notifications, ThatWereRefusedWaitAlsoOverANewConnection) {
+    Follow("one", 5);
+    Frame();
+    network.sent.back().listener.onCancelled();
+    Frame();
+    const size_t sent = network.sent.size();
+    for (int i = 0; i < 3; ++i) {
+        network.OnNetworkConnectedAfterRetry.Dispatch(clock.UtcNow());
+        service.Flush();
+        Frame(1);
+    }
+    EXPECT_EQ(network.sent.size(), sent);
+    Frame(6);
+    ASSERT_EQ(network.sent.size(), sent + 1);
+    EXPECT_EQ(network.Last<BatchRequest>()->requests.size(), 2u) << "he follows, and asks";
+    AnswerPoll({});
+}
+
 // Each attempt waits longer than the last, until one succeeds.
 TEST_F(Notifications, AreFollowedAsSoonAsTheServiceLetsHim) {
     const auto refuse = [&] {

@@ -17,7 +17,7 @@ struct ErrorIncident {
     std::string FriendlyButtonText;  // empty: the usual one
     std::string DebugMessage;        // for the log
     std::string ActionUrl;           // a link that helps
-    bool IsCritical = true;          // the program ends after a few of them
+    bool IsCritical = true;          // the program ends after a few; not for trouble from outside
     bool EndsProgram = false;        // with its button, as beginning anew would not help
 };
 

@@ -80,8 +80,9 @@ void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
                  : room              ? "in room " + room->id
                                      : "");
     if (level && (!level->scene() || level->scene()->scene.empty())) {
-        errors_->Throw(
-            {.ErrorCode = ErrorCodes::Config, .DebugMessage = "Scene not found for " + level->id});
+        errors_->Throw({.ErrorCode = ErrorCodes::Config,
+                        .DebugMessage = "Scene not found for " + level->id,
+                        .IsCritical = false});
         return;
     }
     // Of a guild mate's match only the room is known; what is played there the relay tells.

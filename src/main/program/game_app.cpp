@@ -36,9 +36,8 @@ void GameApp::ShowProgress(const std::string& textId) {
 // The player reads the game's own text for the code, begins anew, and is led back into his match.
 void GameApp::OnNetworkIncident(const NetworkIncident& incident) {
     if (!errors) return Logger::Error(incident.code, incident.friendlyText, incident.debugText);
-    errors->Throw({.ErrorCode = incident.code,
-                   .DebugMessage = incident.debugText,
-                   .IsCritical = incident.critical});
+    errors->Throw(
+        {.ErrorCode = incident.code, .DebugMessage = incident.debugText, .IsCritical = false});
 }
 
 void GameApp::SendAnalyticEvent(

@@ -118,9 +118,14 @@ bool BrambleComms::ReceiveServerClientHeader(std::string_view service,
             break;
     }
     // Without an account there is no game. Whatever else a service lacks, its caller tells.
-    if (header.status == GatewayStatus::GW_ACCESS_DENIED || service == UserService::kName) {
+    const bool isDenied = header.status == GatewayStatus::GW_ACCESS_DENIED;
+    if (isDenied || service == UserService::kName) {
+        const bool wasIn = services_->Authentication.Authorised();
         Raise({.ErrorCode = static_cast<int>(header.status),
-               .FriendlyMessage = QZLang::Tran("error-socket", "Socket Error")});
+               .FriendlyMessage = !isDenied ? QZLang::Tran("error-13", "Server Code")
+                                  : wasIn   ? QZLang::Tran("login-elsewhere", "Socket Error")
+                                            : QZLang::Tran("error-socket", "Socket Error"),
+               .IsCritical = false});
     } else {
         Logger::WarnCh(kChannel, service, "does not answer:", NameOf(header.status));
     }
@@ -145,7 +150,8 @@ void BrambleComms::OnFatalError(NetworkErrorType error) {
     if (error == NetworkErrorType::DISCONNECT) return;  // the other call has told
     Raise({.ErrorCode = ErrorCodes::Network,
            .FriendlyMessage = QZLang::Tran("error-13", "Server Code"),
-           .DebugMessage = std::string(NameOf(error))});
+           .DebugMessage = std::string(NameOf(error)),
+           .IsCritical = false});
 }
 
 // --- Telling the player

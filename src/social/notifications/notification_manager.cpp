@@ -20,7 +20,7 @@ constexpr auto kUntilFollowed = 60s;
 // How late the last message before a loss may have been: what was told behind it is lost as well.
 constexpr auto kSlowestMessage = 10s;
 constexpr double kShortestPause = 5;
-constexpr double kLongestPause = 60;
+constexpr double kLongestPause = 40;
 
 }  // namespace
 
@@ -85,7 +85,7 @@ void NotificationManager::Follow(const std::string& topicId) {
     service_.Queue(std::make_shared<SubscribeCommand>(
         topicId, [self = Weak<NotificationManager>(this), topicId](const RpcError&) {
             if (!self) return;
-            self->refused_.insert(topicId);
+            self->unfollowed_.insert(topicId);
             self->TryLater();
         }));
 }
@@ -199,14 +199,18 @@ Routine NotificationManager::TakeBackUnlessAnswered(
 }
 
 void NotificationManager::TryLater() {
-    if (!later_ || later_->Finished()) later_ = runner_.StartTasklet(TryAgain());
+    if (!IsResting()) later_ = runner_.StartTasklet(TryAgain());
+}
+
+void NotificationManager::FollowRest() {
+    for (const std::string& topic : std::exchange(unfollowed_, {})) {
+        if (topics_.contains(topic)) Follow(topic);
+    }
 }
 
 Routine NotificationManager::TryAgain() {
     co_await RealSeconds{std::exchange(pause_, std::min(2 * pause_, kLongestPause))};
-    for (const std::string& topic : std::exchange(refused_, {})) {
-        if (topics_.contains(topic)) Follow(topic);
-    }
+    FollowRest();
     Poll();
 }
 
@@ -216,6 +220,7 @@ void NotificationManager::OnAnswered(const List<Box<TopicNotifications>>& told) 
     for (const auto& each : told) {
         if (each) Deliver(*each);
     }
+    if (!IsResting()) FollowRest();
     if (!queued_.empty()) PollAtEndOfFrame();
 }
 
@@ -238,7 +243,8 @@ void NotificationManager::OnPushed(const NetworkResponse& message) {
 }
 
 // How long the connection was gone is measured on the device's own clock. Before its first message
-// a topic asks for all that it wants.
+// a topic asks for all that it wants. A new connection is no reason to ask anew what has just been
+// refused, or the two would keep each other up.
 void NotificationManager::Resubscribe(UtcTime lastMessage) {
     const auto gone = std::chrono::duration_cast<milliseconds>(deviceClock_.UtcNow() - lastMessage);
     const bool isKnown = lastMessage != UtcTime();
@@ -247,9 +253,11 @@ void NotificationManager::Resubscribe(UtcTime lastMessage) {
         const size_t size = topic->MaxHistorySize() > 0 ? topic->MaxHistorySize()
                                                         : NotificationTopic::kUsualFetchSize;
         FetchHistory(*topic, isKnown ? gone + kSlowestMessage : topic->HistorySpan, size);
-        Follow(id);
+        unfollowed_.insert(id);
         if (topic->OnGap) topic->OnGap();
     }
+    if (IsAsking() || IsResting()) return;
+    FollowRest();
     PollAtEndOfFrame();
 }
 

@@ -52,8 +52,10 @@ class NotificationManager : public Live {
     bool IsPushed() const;
     bool IsAsking() const;
     void Follow(const std::string& topicId);
+    void FollowRest();
     void TryLater();
     Routine TryAgain();
+    bool IsResting() const { return later_ && !later_->Finished(); }
     void FetchHistory(NotificationTopic& topic, std::chrono::milliseconds span, size_t size);
     void QueuePoll(NotificationTopic& topic, DateTime from, bool includeOnline, size_t fetchSize);
     void PollAtEndOfFrame();
@@ -75,7 +77,7 @@ class NotificationManager : public Live {
     std::map<std::string, TopicPtr> topics_;
     List<Box<TopicPoll>> queued_;
     std::shared_ptr<PollNotificationsCommand> asked_;
-    std::set<std::string> refused_;  // topics that the service does not let him follow
+    std::set<std::string> unfollowed_;  // topics that the service has yet to hear of
     TaskletPtr polling_;
     TaskletPtr later_;
     double pause_;  // before the next attempt at what has failed

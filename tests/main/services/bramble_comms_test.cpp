@@ -37,7 +37,7 @@ class BrambleCommsTest : public testing::Test {
 TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
     game.Get<BrambleComms>().Connect();
     const std::pair<const char*, const char*> cases[] = {
-        {"", "6! "},  // nobody has logged in
+        {"", "6 "},  // nobody has logged in
         {"status:4", "28 "}, {"status:5", "27 "}, {"status:1", ""},
         {"status:2", ""},    {"status:10", ""},   {"status:12", ""},  // only whoever needs it
     };

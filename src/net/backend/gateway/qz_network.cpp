@@ -15,6 +15,8 @@ constexpr const char* kPing = "ping";
 constexpr int kMostSends = 4;
 // Whoever lives answers a ping at once.
 constexpr std::chrono::milliseconds kLongestPing(2000);
+// One that ends sooner was no use.
+constexpr std::chrono::seconds kShortLife(10);
 
 std::string Milliseconds(Ticks time) {
     return std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(time).count()) +
@@ -59,7 +61,7 @@ void QZNetwork::Connect() {
     if (State() != NetworkState::NotConnected) return;
     tasklets_.StopTasklet(routine_);
     error_ = NetworkErrorType::UNKNOWN;
-    retries_ = 0;
+    retries_ = shortLives_ = 0;
     routine_ = tasklets_.StartTasklet(Run());
 }
 
@@ -89,10 +91,11 @@ Routine QZNetwork::Run() {
             co_await NextFrame{};
         }
         if (connection_) CloseForRetry();  // it was lost
+        CountLife();
         if (!errorMessage_.empty()) error_ = NetworkErrorType::DISCONNECT;
         Logger::LogCh(kChannel, "Disconnected:",
                       errorMessage_.empty() ? NameOf(error_) : std::string_view(errorMessage_));
-        if (retries_ > 0) co_await RealSeconds{SecondsUntilRetry()};
+        if (const double pause = SecondsUntilRetry(); pause > 0) co_await RealSeconds{pause};
         while (paused_) co_await NextFrame{};
         if (!inbound_.empty()) {
             Deliver();  // what came just before the end
@@ -107,11 +110,21 @@ Routine QZNetwork::Run() {
     for (;; co_await NextFrame{}) EndAwaited();
 }
 
-// Longer and longer, once it has tried as often as it should.
+void QZNetwork::CountLife() {
+    const auto began = std::exchange(connectedAt_, std::nullopt);
+    if (std::exchange(isRedirected_, false) || !began) return;
+    shortLives_ = clock_.SteadyNow() - *began < kShortLife ? shortLives_ + 1 : 0;
+}
+
+// Not at all at first. Longer and longer, once it has tried as often as it should, and when the
+// gateway lets it in and soon out again: an overload would only last. But never for so long that
+// other services are gone.
 double QZNetwork::SecondsUntilRetry() const {
     constexpr int kLongest = 5;
-    const int times = std::clamp(retries_ - configuration_.retryCount, 1, kLongest);
-    return std::chrono::duration<double>(configuration_.retryWaitTime * times).count();
+    int times = retries_ > 0 ? std::clamp(retries_ - configuration_.retryCount, 1, kLongest) : 0;
+    if (shortLives_ > 1) times = std::max(times, 1 << std::min(shortLives_ - 2, 3));
+    return std::chrono::duration<double>(configuration_.retryWaitTime * std::min(times, kLongest))
+        .count();
 }
 
 void QZNetwork::Open() {
@@ -166,6 +179,7 @@ void QZNetwork::Watch() {
     }
     if (IsLost(now)) return CloseForRetry();
     if (State() != NetworkState::Connected) return;
+    if (!connectedAt_) connectedAt_ = clock_.SteadyNow();
     TellOfConnection();
     QueuePing(now);
     SendNext();
@@ -281,8 +295,7 @@ void QZNetwork::Accept(NetworkResponse response) {
         return CloseForRetry();
     }
     lastReceive_ = clock_.UtcNow();
-    // After a mere sign of life, who is cut off again waits before he comes back.
-    retries_ = std::min(retries_, header.tokenid == kPing ? 1 : 0);
+    retries_ = 0;
     inbound_.push_back({TakeAnswered(header.tokenid), std::move(response)});
 }
 
@@ -305,6 +318,7 @@ void QZNetwork::Redirect(const ServerClientMessageHeader& header) {
     if (!header.redirectHost.empty()) configuration_.host = header.redirectHost;
     if (header.redirectPort != 0) configuration_.port = header.redirectPort;
     if (configuration_.port == 443) configuration_.useSsl = true;
+    isRedirected_ = true;
     CloseForRetry();
 }
 

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <memory>
+#include <optional>
 
 #include "foundation/routines/tasklets.h"
 #include "net/backend/gateway/network.h"
@@ -43,6 +44,7 @@ class QZNetwork : public INetwork {
     };
 
     Routine Run();
+    void CountLife();
     double SecondsUntilRetry() const;
     void Open();
     void CloseConnection();
@@ -76,6 +78,9 @@ class QZNetwork : public INetwork {
     std::string errorMessage_;
     NetworkErrorType error_ = NetworkErrorType::UNKNOWN;
     int retries_ = 0;
+    std::optional<SteadyTime> connectedAt_;
+    bool isRedirected_ = false;
+    int shortLives_ = 0;  // of connections, one after the other
     // Since the last Connect.
     bool sentConnectedEvent_ = false;
     bool sendReconnectEvent_ = false;

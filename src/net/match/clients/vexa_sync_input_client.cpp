@@ -227,10 +227,8 @@ void VexaSyncInputClient::Reconnect(const ConnectionStatus& status) {
 }
 
 void VexaSyncInputClient::RaiseIncident(int code, const std::string& debugText) {
-    app_.OnNetworkIncident({.code = code,
-                            .friendlyText = "Disconnected from server.",
-                            .debugText = debugText,
-                            .critical = code == ErrorCodes::MultiplayerComms});
+    app_.OnNetworkIncident(
+        {.code = code, .friendlyText = "Disconnected from server.", .debugText = debugText});
 }
 
 // --- What the relay says

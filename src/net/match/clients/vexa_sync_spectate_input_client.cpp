@@ -130,8 +130,7 @@ void VexaSyncSpectateInputClient::Fail(const std::string& debugText) {
     }
     app_.OnNetworkIncident({.code = ErrorCodes::MultiplayerComms,
                             .friendlyText = "Disconnected from server.",
-                            .debugText = debugText,
-                            .critical = true});
+                            .debugText = debugText});
 }
 
 void VexaSyncSpectateInputClient::StartFrameSync(IInputSyncReaderDelegate& reader, int, int) {

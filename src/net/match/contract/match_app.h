@@ -19,7 +19,6 @@ struct NetworkIncident {
     int code = ErrorCodes::MultiplayerComms;
     std::string friendlyText;
     std::string debugText;
-    bool critical = false;
 };
 
 // Where the services around a match are, such as "https://game.example". A setting.

@@ -223,8 +223,7 @@ void PhotonMultiplayerMatchmaking::OnConnectionLost(int cause) {
     app_.OnNetworkIncident(
         {.code = isTimeout ? ErrorCodes::PhotonDisconnected : ErrorCodes::MultiplayerComms,
          .friendlyText = "Disconnected from server.",
-         .debugText = "OnConnectionFail " + std::to_string(cause),
-         .critical = !isTimeout});
+         .debugText = "OnConnectionFail " + std::to_string(cause)});
 }
 
 void PhotonMultiplayerMatchmaking::OnUnexpected(const char* report) {

@@ -33,6 +33,22 @@ class QZNetworkTest : public GatewayTest {
                                  },
                              .onCancelled = [this, text] { events += "no-" + text + ' '; }});
     }
+    // The seconds at which the client has tried to connect.
+    std::string AttemptsWithin(int seconds) {
+        std::string attempts;
+        for (const Ticks start = clock.passed; clock.passed < start + std::chrono::seconds(seconds);
+             Pass(1)) {
+            for (int i = 0; i < 100; ++i) {
+                std::this_thread::sleep_for(std::chrono::microseconds(200));
+                Frame();
+            }
+            const std::string text = log.Take();
+            for (size_t at = 0; (at = text.find("Connecting ", at)) != text.npos; ++at) {
+                attempts += std::to_string((clock.passed - start) / std::chrono::seconds(1)) + " ";
+            }
+        }
+        return attempts;
+    }
     bool UntilAnswered() {
         return Until([&] { return network.NumberOfRequestsInQueue() == 0; });
     }
@@ -75,6 +91,8 @@ TEST_F(QZNetworkTest, GoesOnAfterEachTrouble) {
     network.Connect();
     EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
     for (const auto& [trouble, pause, expected] : cases) {
+        Pass(11);  // all was well for a while
+        EXPECT_TRUE(UntilAnswered());
         services.switches.Set(std::string("echo=once,") + trouble);
         Ask("x");
         if (pause > 0) {
@@ -123,30 +141,32 @@ TEST_F(QZNetworkTest, GivesUpAfterThreeNewAttempts) {
     nowhere.port = TcpListener().Port();
     QZNetwork lost(nowhere, tasklets, clock);
     lost.Listener = this;
-    std::string attempts;
-    const auto countAttempts = [&] {
-        const std::string text = log.Take();
-        for (size_t at = 0; (at = text.find("Connecting ", at)) != text.npos; ++at) {
-            attempts += std::to_string(clock.passed / std::chrono::seconds(1)) + " ";
-        }
-    };
     lost.Send({}, {}, {.onCancelled = [this] { events += "ended "; }});
     const NetworkCallPtr audit = lost.Send({}, {}, {});
     lost.Connect();
-    for (int second = 0; second < 10; ++second) {
-        for (int i = 0; i < 100; ++i) {
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-            Frame();
-        }
-        countAttempts();
-        Pass(1);
-    }
-    EXPECT_EQ(attempts, "0 0 2 4 ");
+    EXPECT_EQ(AttemptsWithin(10), "0 0 2 4 ");
     EXPECT_EQ(TakeEvents(), "ended disconnected fatal:DISCONNECT ");
     EXPECT_EQ(audit->Status(), NetworkCallStatus::Queued);  // for the next connection
     lost.Send({}, {}, {.onCancelled = [this] { events += "too late "; }});
     Frame();
     EXPECT_EQ(TakeEvents(), "too late ");
+}
+
+// Whoever is let in and soon out again comes less and less often, and does not give up for that.
+TEST_F(QZNetworkTest, IsPatientWithAGatewayThatIsOverloaded) {
+    network.Connect();
+    for (const char* trouble : {"status:3", "hang-up"}) {
+        EXPECT_TRUE(Until([&] { return network.State() == NetworkState::Connected; }));
+        Pass(20);
+        services.switches.Set("echo=" + std::string(trouble));
+        for (int i = 0; i < 10; ++i) Ask("x");
+        log.Take();
+        EXPECT_EQ(AttemptsWithin(60), "0 0 2 6 14 24 34 44 54 ") << trouble;
+        services.switches.Set("echo");
+        EXPECT_NE(AttemptsWithin(10), "") << trouble;
+        EXPECT_TRUE(UntilAnswered());
+        EXPECT_EQ(TakeEvents().find("fatal"), std::string::npos);
+    }
 }
 
 TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
