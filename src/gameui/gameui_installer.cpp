@@ -2,6 +2,7 @@
 
 #include "engine/prototypes/prototypes.h"
 #include "gameui/dialogs/game_meta_ui.h"
+#include "gameui/dialogs/notices.h"
 #include "gameui/gear/gear_icon_generator.h"
 #include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/heroes/character_skin_generator.h"
@@ -17,6 +18,7 @@ namespace grindle {
 
 void InstallGameUi(Container& app) {
     app.BindSingle<SafeRegions>();
+    app.BindSingle<Notices>();
     app.BindSingle<PlayerAvatarUtil>();
     app.BindSingle<GearIconGenerator>();  // one for all scopes: it has a light room for itself
     app.BindSingle<GameRootUI>([](Container& scope) {

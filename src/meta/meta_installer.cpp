@@ -17,12 +17,15 @@
 
 namespace grindle {
 
-void InstallMeta(Container& session, const std::filesystem::path& dataFolder) {
-    session.BindInstance(session.Get<Engine>().chance);
-    session.BindInstance(session.Get<Config>().Lang);
-    session.BindSingle<Saves>([dataFolder](Container& scope) {
+void InstallSaves(Container& app, const std::filesystem::path& dataFolder) {
+    app.BindSingle<Saves>([dataFolder](Container& scope) {
         return std::make_unique<Saves>(dataFolder, scope.Get<const ResourceStore>());
     });
+}
+
+void InstallMeta(Container& session) {
+    session.BindInstance(session.Get<Engine>().chance);
+    session.BindInstance(session.Get<Config>().Lang);
     BindCommand<UserProfileUploadSignal, UserProfileUploadCommand>(session);
     BindCommand<MatchResultUploadSignal, MatchResultUploadCommand>(session);
     session.BindSingle<UserProfile>().As<AnalyticPlayer>();

@@ -6,8 +6,10 @@ namespace grindle {
 
 class Container;
 
-// The signed-in player and the rules of progress and economy, for one login session. The profile is
-// kept in the folder. Whoever shows something binds the MetaUi.
-void InstallMeta(Container& session, const std::filesystem::path& dataFolder);
+// Where profiles are kept, for all sessions.
+void InstallSaves(Container& app, const std::filesystem::path& dataFolder);
+// The signed-in player and the rules of progress and economy, for one login session. Whoever shows
+// something binds the MetaUi.
+void InstallMeta(Container& session);
 
 }  // namespace grindle

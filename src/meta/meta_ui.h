@@ -27,6 +27,8 @@ class MetaUi {
         std::string Button;
     };
     virtual void Tell(const Message& message, Done closed = {}) = 0;
+    // What he must read: it waits for the menu, and comes again until he has closed it.
+    virtual void TellInMenu(const Message& message) = 0;
 
     struct Question {
         std::string Title;  // may be empty

@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "app/config/game_config_handle.h"
+#include "app/constants/app_config.h"
 #include "app/scopes/scopes.h"
+#include "app/settings/device_settings.h"
 #include "app/signals/scene_signals.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
@@ -13,14 +15,15 @@
 namespace grindle {
 
 void AppPauseResumeRestartDetection::Inject(Container& app) {
-    app.Get(scopes_, gameConfig_, restart_);
+    app.Get(scopes_, gameConfig_, restart_, device_);
+    deployment_ = app.Find<const AppConfig>();
     paused_ = Connection(GetEngine().application.Paused,
                          Bind<&AppPauseResumeRestartDetection::OnPaused>(this));
 }
 
 void AppPauseResumeRestartDetection::OnPaused(bool paused) {
     if (paused == pausedTime_.has_value()) return;
-    const UtcTime now = clock->UtcNow();
+    const Ticks now = clock->SinceBoot();
     if (!paused) return OnResumed(now - *std::exchange(pausedTime_, std::nullopt));
     pausedTime_ = now;
     Logger::Info("APP: Pausing");
@@ -31,18 +34,24 @@ void AppPauseResumeRestartDetection::OnResumed(Ticks away) {
     const double seconds = std::chrono::duration<double>(away).count();
     const auto& settings = gameConfig_->Data().Settings;
     const int limit = settings ? settings->restartAppOnResumeSecs : -1;
-    if (limit <= 0 || (seconds >= 0 && seconds < limit)) {
-        Logger::Info("APP: Resuming after", std::lround(seconds), "seconds");
-        return Dispatch(PauseResumeOrRestart::Resumed);
-    }
-    if (seconds < 0) {
-        Logger::Warn("APP: Time went backwards by", std::lround(seconds * 1000),
-                     "ms, restarting due to uncertainty");
-    } else {
-        Logger::Warn("APP: Paused for", std::lround(seconds), "seconds, restarting");
-    }
+    const bool isOld = limit > 0 && seconds >= limit && HasServices() && scopes_->HasSession();
+    if (isOld) oldSession_ = scopes_->Session();
+    Logger::Info("APP: Resuming after", std::lround(seconds), "seconds");
+    Dispatch(PauseResumeOrRestart::Resumed);
+}
+
+bool AppPauseResumeRestartDetection::HasServices() const {
+    return deployment_ && !deployment_->GAME_SERVICE_URL.empty() && !device_->OfflineMode.Get();
+}
+
+bool AppPauseResumeRestartDetection::BeginAnewIfOld() {
+    const std::shared_ptr<Container> old = oldSession_.lock();
+    oldSession_.reset();
+    if (!old || old != scopes_->Session()) return false;
+    Logger::Warn("APP: Paused for too long, restarting");
     Dispatch(PauseResumeOrRestart::Restarting);
     restart_->Dispatch();
+    return true;
 }
 
 // Each scope has a signal of its own, so that its services hear it as long as they live.

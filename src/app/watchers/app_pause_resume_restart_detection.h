@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "app/signals/pause_resume_or_restart_signal.h"
@@ -9,30 +10,38 @@
 
 namespace grindle {
 
+class DeviceSettings;
 class GameConfigHandle;
 class RestartSignal;
 class Scopes;
+struct AppConfig;
 
 // Tells the app, the session and the scene when the player goes away and comes back. Who was away
-// for too long begins anew, as what he knew of the services is old by then.
+// from the services for too long begins anew in the menu, as what he knows of them is old by then.
 class AppPauseResumeRestartDetection : public Component {
   public:
     void Inject(Container& app) override;
 
     bool IsAway() const { return pausedTime_.has_value(); }
+    // For the menu, while nothing else is in front: a match that has waited is played on before.
+    bool BeginAnewIfOld();
 
     const Clock* clock = &SystemClock();
 
   private:
     void OnPaused(bool paused);
     void OnResumed(Ticks away);
+    bool HasServices() const;
     void Dispatch(PauseResumeOrRestart state) const;
 
     Scopes* scopes_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     RestartSignal* restart_ = nullptr;
+    const DeviceSettings* device_ = nullptr;
+    const AppConfig* deployment_ = nullptr;
     Connection paused_;
-    std::optional<UtcTime> pausedTime_;
+    std::optional<Ticks> pausedTime_;
+    std::weak_ptr<Container> oldSession_;
 };
 
 }  // namespace grindle

@@ -5,6 +5,7 @@
 #include "config/ui/menu.h"
 #include "foundation/logging/logger.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/dialogs/notices.h"
 #include "gameui/money/convert_from_premium_dialog.h"
 #include "gameui/money/currency_reward_dialog.h"
 #include "gameui/money/not_enough_premium_dialog.h"
@@ -81,7 +82,7 @@ const RewardingMoneyStep* FindOnlyMoney(RewardingGroup& rewards) {
 }  // namespace
 
 void GameMetaUi::Inject(Container& scope) {
-    scope.Get(ui_, gameConfig_, postMatchDisplay_);
+    scope.Get(ui_, gameConfig_, postMatchDisplay_, notices_);
 }
 
 void GameMetaUi::Tell(const Message& message, Done closed) {
@@ -89,6 +90,10 @@ void GameMetaUi::Tell(const Message& message, Done closed) {
     BasicDialog* dialog =
         ui_->ShowDialog(message.Title, message.Body, message.Button, [answer] { answer(true); });
     if (dialog) dialog->SetCloseOnBackgroundClick();
+}
+
+void GameMetaUi::TellInMenu(const Message& message) {
+    notices_->Add(message);
 }
 
 void GameMetaUi::Ask(const Question& question, std::function<void(bool yes)> answered) {

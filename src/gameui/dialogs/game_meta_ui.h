@@ -8,6 +8,7 @@ namespace grindle {
 class Container;
 class GameConfigHandle;
 class FrontEndPostMatchDisplay;
+class Notices;
 class RootUI;
 
 // Shows what the rules of progress and economy have to say.
@@ -16,6 +17,7 @@ class GameMetaUi : public MetaUi, public Live {
     void Inject(Container& scope);
 
     void Tell(const Message& message, Done closed) override;
+    void TellInMenu(const Message& message) override;
     void Ask(const Question& question, std::function<void(bool yes)> answered) override;
     void ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed) override;
     std::shared_ptr<void> Cover() override;
@@ -27,6 +29,7 @@ class GameMetaUi : public MetaUi, public Live {
     RootUI* ui_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
+    Notices* notices_ = nullptr;
 };
 
 }  // namespace grindle

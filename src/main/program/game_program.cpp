@@ -67,6 +67,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallDevTools(app);
               app.BindSingle<LevelLoader>();
               app.BindInstance(dataFolder_);
+              InstallSaves(app, dataFolder_.path);
               InstallAppFlow(app);
               InstallAnalytics(app, dataFolder_.path);
           },
@@ -119,7 +120,7 @@ void GameProgram::InstallPlayer(Container& session) {
     session.BindComponent<NextMatchHandler>();
     if (signsIn_) {
         InstallSessionAnalytics(session);
-        InstallMeta(session, dataFolder_.path);
+        InstallMeta(session);
         session.BindSingle<ProfileMatchPlayer>().As<IMatchPlayer>();
         InstallSessionFlow(session);
     } else {

@@ -2,6 +2,7 @@
 
 #include "app/config/game_config_handle.h"
 #include "app/settings/device_settings.h"
+#include "app/watchers/app_pause_resume_restart_detection.h"
 #include "config/root/settings.h"
 #include "config/rules/ui_measures.h"
 #include "config/ui/menu.h"
@@ -9,6 +10,7 @@
 #include "engine/tweens/properties.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/dialogs/notices.h"
 #include "gameui/guidance/lightbox_tutorial.h"
 #include "gameui/guidance/tutorial_lightbox.h"
 #include "gameui/root/root_ui.h"
@@ -32,7 +34,7 @@ namespace grindle {
 
 void MainMenu::Inject(Container& scope) {
     scope.Get(gameConfig_, device_, assets_, ui_, user_, metaUi_, newsFeeds_, postMatchDisplay_,
-              lightboxes_, gotoTab_, yard_);
+              notices_, pauses_, lightboxes_, gotoTab_, yard_);
 }
 
 void MainMenu::OnStart() {
@@ -97,11 +99,13 @@ void MainMenu::OpenFirstTab() {
     Goto(MenuPlace::Arenas, {});
 }
 
-// A season that has ended pays as soon as nothing else is in front, or waits to be told: a match
-// that was settled meanwhile still belongs to it.
+// Whatever comes by itself waits until nothing else is in front, or still to be told. A match that
+// was settled meanwhile still belongs to the season that has ended.
 void MainMenu::OnUpdate() {
     GuideAtHomeOnly();
-    if (!lightboxes_->IsScreenFree()) return;
+    if (!lightboxes_->IsScreenFree() || notices_->ShowNext(*ui_) || pauses_->BeginAnewIfOld()) {
+        return;
+    }
     const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;
     user_->Save();

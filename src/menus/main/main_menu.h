@@ -11,11 +11,13 @@
 
 namespace grindle {
 
+class AppPauseResumeRestartDetection;
 class DeviceSettings;
 class FrontEndPostMatchDisplay;
 class GameAssetLoader;
 class MetaUi;
 class NewsFeedsManager;
+class Notices;
 class RootUI;
 class TutorialLightbox;
 class UserProfile;
@@ -78,6 +80,8 @@ class MainMenu : public Component, public KeyHandler {
     NewsFeedsManager* newsFeeds_ = nullptr;
     MenuYard* yard_ = nullptr;
     FrontEndPostMatchDisplay* postMatchDisplay_ = nullptr;
+    Notices* notices_ = nullptr;
+    AppPauseResumeRestartDetection* pauses_ = nullptr;
     TutorialLightbox* lightboxes_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     Connection wishes_;

@@ -7,8 +7,11 @@
 #include "app/signals/scene_signals.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
+#include "config/rules/text_limits.h"
 #include "engine/container/container.h"
 #include "foundation/routines/tasklets.h"
+#include "foundation/text/character_classes.h"
+#include "foundation/text/markup.h"
 #include "foundation/text/qz_lang.h"
 #include "foundation/time/server_time.h"
 #include "meta/guild/guild_call.h"
@@ -119,10 +122,7 @@ void PlayerGuild::Tell(const std::string& text) {
     const MetaUi::Message message{.Title = QZLang::Tran("guild-title", "Guilds"),
                                   .Body = text,
                                   .Button = QZLang::Tran("button-continue", "Continue")};
-    if (!isInMatch_) return ui_->Tell(message);
-    ui_->WhenMenuOpens([self = Weak(this), message](MetaUi::Done done) {
-        self ? self->ui_->Tell(message, std::move(done)) : done();
-    });
+    isInMatch_ ? ui_->TellInMenu(message) : ui_->Tell(message);
 }
 
 // --- Waiting for the service
@@ -255,7 +255,8 @@ void PlayerGuild::CheckMembership() {
     const auto place = std::make_shared<Place>();
     const auto told = [this, before](const std::string&) {
         if (guild_ || !before) return;
-        Tell(QZLang::Tran("guild-gone", {{"name", before->Data().name}},
+        const std::string name = OneLine(before->Data().name, TextLimits::GuildName);
+        Tell(QZLang::Tran("guild-gone", {{"name", EscapeMarkup(name)}},
                           "You are no longer in [name]."));
     };
     following_ = tasklets_->StartTasklet(FollowService(AskForPlace(place), place, nullptr, told));

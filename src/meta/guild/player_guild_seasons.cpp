@@ -77,7 +77,8 @@ void PlayerGuildSeasons::Sync(const SyncResponse& response) {
 void PlayerGuildSeasons::Take(const SyncResponse& response) {
     if (response.seasonId != Data().seasonId) SetNewSeason(response.seasonId);
     if (Data().joinedAtSeasonPoints == kUnknownPoints) {
-        Data().joinedAtSeasonPoints = response.allianceTotalizerScore;
+        const bool wasThere = !begunHere_.empty() && response.seasonId == begunHere_;
+        Data().joinedAtSeasonPoints = wasThere ? 0 : response.allianceTotalizerScore;
         Profile().MarkDirty();
     }
     Show(response);
@@ -120,6 +121,7 @@ void PlayerGuildSeasons::OnDailyResetNotification(int64_t millisToDailyLimitRese
 void PlayerGuildSeasons::OnFinishedNotification(const std::string& newSeasonId,
                                                 int64_t millisToTotalizerReset) {
     if (newSeasonId == Data().seasonId) return;  // the service was faster
+    begunHere_ = newSeasonId;
     guildScore_ = 0;
     seasonEnd_ = TimeIn(millisToTotalizerReset);
     ResetContributions();
@@ -186,6 +188,7 @@ void PlayerGuildSeasons::OnGuildChanged(Guild* guild) {
     tasklets_->StopTasklet(std::exchange(resyncingTask_, nullptr));
     Profile().Guild.Remember();
     guildScore_ = contribution_ = 0;
+    begunHere_.clear();
     if (guild) Data().joinedAtSeasonPoints = kUnknownPoints;
     Profile().SaveNow();  // or a crash would make all stages his
     if (guild) AskService();
@@ -251,6 +254,9 @@ Routine PlayerGuildSeasons::Submit(int score) {
     co_await web_->SendRequest(request);
     const auto response = AnswerTo<SubmitGuildSeasonResponse>(*request);
     if (member != Profile().Guild.Membership()) co_return;
+    // Another device has logged in to his account. The gateway says so, and he is told.
+    constexpr int kForbidden = 403;
+    if (request->responseCode == kForbidden) co_return Profile().Guild.CheckMembership();
     if (response) Show(*response);
     if (!response || !NewStages().empty()) AskService();
 }

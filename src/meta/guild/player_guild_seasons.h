@@ -70,6 +70,7 @@ class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::gu
     GameWebService* web_ = nullptr;
     ITaskletRunner* tasklets_ = nullptr;
     TaskletPtr resyncingTask_;
+    std::string begunHere_;   // a season that has begun while he was in this guild
     bool isInDoubt_ = false;  // something was told that the service has not confirmed
     int guildScore_ = 0;
     int contribution_ = 0;

@@ -13,6 +13,9 @@ std::filesystem::path AnyProtoSaveLoad::PathOf(const std::string& name) const {
 
 AnyBox AnyProtoSaveLoad::Load(const std::string& name, const RecordType& type,
                               std::filesystem::path& oldFile) const {
+    if (const auto newer = unwritten_.find(name); newer != unwritten_.end()) {
+        return FromBytes(newer->second, type);
+    }
     const auto bytes = folder_.empty() ? std::nullopt : ReadWholeFile(PathOf(name));
     if (!bytes) return LoadPackaged(name, type);
     AnyBox record;
@@ -45,10 +48,16 @@ AnyBox AnyProtoSaveLoad::LoadPackaged(const std::string& name, const RecordType&
     }
 }
 
-void AnyProtoSaveLoad::Save(const ProtoItem& record, const std::string& name) const {
+void AnyProtoSaveLoad::Save(const ProtoItem& record, const std::string& name) {
     if (folder_.empty()) return;
-    const Bytes bytes = record.ToBytes();
-    WriteFileSafely(PathOf(name), bytes);
+    Bytes bytes = record.ToBytes();
+    try {
+        WriteFileSafely(PathOf(name), bytes);
+    } catch (const FileError&) {
+        unwritten_[name] = std::move(bytes);
+        throw;
+    }
+    unwritten_.erase(name);
     Logger::Info("SAVED @", PathOf(name).string(), bytes.size(), "bytes.");
 }
 

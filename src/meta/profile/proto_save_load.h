@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <string>
 
 #include "foundation/platform/resource_store.h"
@@ -9,7 +10,8 @@
 namespace grindle {
 
 // Keeps records in files of their own, by name. What is not there yet may have come with the
-// program. Without a folder nothing is kept.
+// program. What could not be written is kept for as long as the program runs. Without a folder
+// nothing is kept.
 class AnyProtoSaveLoad {
   public:
     AnyProtoSaveLoad(std::filesystem::path folder, const ResourceStore& resources,
@@ -23,7 +25,7 @@ class AnyProtoSaveLoad {
   protected:
     AnyBox Load(const std::string& name, const RecordType& type,
                 std::filesystem::path& oldFile) const;
-    void Save(const ProtoItem& record, const std::string& name) const;
+    void Save(const ProtoItem& record, const std::string& name);
 
   private:
     AnyBox LoadPackaged(const std::string& name, const RecordType& type) const;
@@ -31,6 +33,7 @@ class AnyProtoSaveLoad {
     const std::filesystem::path folder_;
     const ResourceStore& resources_;
     const std::string resPathPrefix_;
+    std::map<std::string, Bytes> unwritten_;
 };
 
 template <class T>
@@ -45,9 +48,7 @@ class ProtoSaveLoad : public AnyProtoSaveLoad {
         return Box<T>(AnyProtoSaveLoad::Load(name, T::kType, oldFile));
     }
     // Throws FileError, and then the old file is untouched.
-    void Save(const T& record, const std::string& name) const {
-        AnyProtoSaveLoad::Save(record, name);
-    }
+    void Save(const T& record, const std::string& name) { AnyProtoSaveLoad::Save(record, name); }
 };
 
 }  // namespace grindle

@@ -5,6 +5,7 @@
 #include "app/features/game_features.h"
 #include "app/language/lang_config_handle.h"
 #include "app/settings/device_settings.h"
+#include "app/signals/scene_signals.h"
 #include "config/meta/levelling.h"
 #include "config/rules/avatars.h"
 #include "config/rules/matchmaking.h"
@@ -32,6 +33,9 @@ void UserProfile::Inject(Container& scope) {
     Profile.SaveWanted.Add(Bind<&UserProfile::OnSaveWanted>(this));
     Profile.AnalyticalEvent.Add(Bind<&UserProfile::OnAnalyticalEvent>(this));
     Profile.Inject(scope);
+    if (auto* menus = scope.Find<LoadMainMenuSignal>()) {
+        menus_ = Connection(*menus, Bind<&UserProfile::OnMenuOpens>(this));
+    }
 }
 
 void UserProfile::OnAnalyticalEvent(const AnalyticEvent& event) {
@@ -85,11 +89,11 @@ void UserProfile::TellOfOldFiles(const std::filesystem::path& oldSave) const {
         if (!file.empty()) files += "\n" + file.string();
     }
     if (files.empty()) return;
-    ui_->Tell({QZLang::Tran("save-damaged-title", "A file was damaged"),
-               QZLang::Tran("save-damaged", {{"files", files}},
-                            "What you had could not be read, or not all of it. It is kept "
-                            "here:[files]"),
-               QZLang::Tran("button-continue", "Continue")});
+    ui_->TellInMenu({QZLang::Tran("save-damaged-title", "A file was damaged"),
+                     QZLang::Tran("save-damaged", {{"files", files}},
+                                  "What you had could not be read, or not all of it. It is kept "
+                                  "here:[files]"),
+                     QZLang::Tran("button-continue", "Continue")});
 }
 
 PlayerProfileTO UserProfile::GetNewProfileTOAccount() const {
@@ -170,11 +174,12 @@ bool UserProfile::Write(PlayerProfileTO& record) {
 
 void UserProfile::TellThatSavingFails() {
     if (std::exchange(saidThatSavingFails_, true)) return;
-    ui_->Tell({QZLang::Tran("save-fails-title", "Your progress cannot be saved"),
-               QZLang::Tran("save-fails",
-                            "Is there room left on this device? The game goes on trying. Until it "
-                            "works, what you win is lost when you leave."),
-               QZLang::Tran("button-continue", "Continue")});
+    ui_->TellInMenu(
+        {QZLang::Tran("save-fails-title", "Your progress cannot be saved"),
+         QZLang::Tran("save-fails",
+                      "Is there room left on this device? The game goes on trying. Until it "
+                      "works, what you win is lost when you leave."),
+         QZLang::Tran("button-continue", "Continue")});
 }
 
 grindle::MultiplayerMode UserProfile::MultiplayerMode() {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "analytics/session/analytic_player.h"
+#include "foundation/signals/connection.h"
 #include "meta/profile/player_profile.h"
 #include "meta/profile/proto_save_load.h"
 
@@ -41,7 +42,8 @@ class UserProfile : public Live, public AnalyticPlayer {
     // read stays as it is: the player is told, the session ends, and this throws a FileError.
     void EnsureLoaded(const AuthTicket& signedIn);
 
-    // Whether it is on the disk now. What is not stays to be saved, and the player is told once.
+    // Whether it is on the disk now. What is not stays to be saved, and the player is told in the
+    // menu.
     bool Save();
     std::string SaveName() const;
     // Which of the services that run matches is this player's.
@@ -62,8 +64,10 @@ class UserProfile : public Live, public AnalyticPlayer {
     void TellThatSavingFails();
     void OnAnalyticalEvent(const AnalyticEvent& event);
     void OnSaveWanted() { Save(); }
+    // He is told again, as long as it fails.
+    void OnMenuOpens() { saidThatSavingFails_ = false; }
 
-    const Saves* saves_ = nullptr;
+    Saves* saves_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     LangConfigHandle* texts_ = nullptr;
     DeviceSettings* device_ = nullptr;
@@ -74,6 +78,7 @@ class UserProfile : public Live, public AnalyticPlayer {
     UserProfileUploadSignal* upload_ = nullptr;
     const GameFeatures* features_ = nullptr;
     bool saidThatSavingFails_ = false;
+    Connection menus_;
 };
 
 }  // namespace grindle

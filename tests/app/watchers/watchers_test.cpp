@@ -4,6 +4,7 @@
 
 #include "app/app_installer.h"
 #include "app/config/config.h"
+#include "app/constants/app_config.h"
 #include "app/errors/error_handling.h"
 #include "app/errors/error_texts.h"
 #include "app/scopes/scopes.h"
@@ -52,6 +53,7 @@ class WatchedRun : public Live {
 
     MemoryResources resources;
     Config config{resources};
+    AppConfig deployment;
     Prototypes prototypes{resources};
     Engine engine;
     TestClock clock;
@@ -66,6 +68,7 @@ class WatchedRun : public Live {
                   [this](Container& app) {
                       InstallApp(app, resources, config, prototypes);
                       app.BindInstance(device_);
+                      app.BindInstance(std::as_const(deployment));
                       app.BindSingle<RestartSignal>();
                       app.BindSingle<AppExceptionsCatcher>();
                   },
@@ -77,10 +80,13 @@ TEST(Watchers, TellWhenThePlayerGoesAndComesBack) {
         int limit;
         double secondsAway;
         const char* heard;  // by app and session
+        std::string services = "https://game";
     };
     const Case cases[] = {
-        {-1, 100'000, "pprr"}, {0, -5, "pprr"},   {600, 599.9, "pprr"},
-        {600, 600, "pp!!"},    {600, -1, "pp!!"},
+        {-1, 100'000, "pprr"},
+        {600, 599.9, "pprr"},
+        {600, 600, "pprr!!"},
+        {600, 600, "pprr", ""},
     };
     for (const Case& c : cases) {
         const CapturedLog log;
@@ -89,14 +95,18 @@ TEST(Watchers, TellWhenThePlayerGoesAndComesBack) {
         const auto rules = std::make_shared<GameConfig>();
         rules->Settings.Make().restartAppOnResumeSecs = c.limit;
         run.config.Game.Set(rules);
-        run.Watch<AppPauseResumeRestartDetection>();
+        run.deployment.GAME_SERVICE_URL = c.services;
+        auto& watcher = run.Watch<AppPauseResumeRestartDetection>();
         run.Hear(*run.scopes.App());
         run.Hear(*run.scopes.Session());
         for (const bool paused : {true, true, false, false}) {
             run.engine.application.Paused.Dispatch(paused);
             run.clock.passed =
                 std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(c.secondsAway));
+            run.clock.setAhead -= std::chrono::hours(1);
         }
+        watcher.BeginAnewIfOld();  // the menu is there
+        watcher.BeginAnewIfOld();
         EXPECT_EQ(run.heard, c.heard) << c.limit << " " << c.secondsAway;
     }
 }

@@ -105,6 +105,21 @@ TEST_F(GuildSeasonsTest, OnlyTheServicePaysStagesAndEndsSeasons) {
     EXPECT_TRUE(Saved().unclaimedTiers.empty());
 }
 
+// Nobody could say what the guild had when he came, but the season that runs now began with him.
+TEST_F(GuildSeasonsTest, PaysAllStagesOfASeasonThatHasBegunWithThePlayer) {
+    Seasons().Sync(Told(0));
+    for (const bool wasThere : {true, false}) {
+        session.http.answer.clear();
+        Join(wasThere ? "late" : "later");
+        Pass(1);
+        const std::string season = wasThere ? "s2" : "s3";
+        if (wasThere) Seasons().OnFinishedNotification(season, 1000);
+        Answer(Told(350, season));
+        for (int second = 0; second < 70; ++second) Pass(1);
+        EXPECT_EQ(Saved().unclaimedTiers.size(), wasThere ? 2u : 0u);
+    }
+}
+
 TEST_F(GuildSeasonsTest, WhoJoinedWhileTheGameWasClosedIsNotPaidForTheTimeBefore) {
     const struct {
         const char* saved;

@@ -1,5 +1,5 @@
-#include "config/root/settings.h"
 #include "meta/profile/user_profile.h"
+#include "config/root/settings.h"
 
 #include <gtest/gtest.h>
 
@@ -54,7 +54,9 @@ TEST_F(UserProfileTest, TheFileHasTheBytesThatServicesRead) {
     EXPECT_EQ(
         *ReadWholeFile(session.SaveFile()),
         Hex("12 08 0A 01 61 12 01 62 18 01 32 07 0A 05 04 08 01 30 06 3A 00 42 07 0A 05 08 01 "
-            "10 C8 01 82 01 09 0A 07 06 08 01 18 02 20 01"));
+            "10 C8 01 82 01 09 0A 07 06 08 01 18 02 20 01 BA 01 0E 08 80 D0 95 FF BC 31 10 80 D0 "
+            "95 "
+            "FF BC 31"));
 }
 
 TEST_F(UserProfileTest, EverythingIsThereAfterARestartWhatNobodyKnowsIncluded) {
@@ -154,9 +156,15 @@ TEST_F(UserProfileTest, WhatCannotBeWrittenStaysToBeSavedAndIsToldOnce) {
     EXPECT_FALSE(session.User().Save());
     EXPECT_TRUE(session.User().Dirty());
     EXPECT_EQ(session.ui.TakeList().size(), 1u);
+    session.Profile().Monies.Set(1u, 777);
+    EXPECT_FALSE(session.User().Save());
+    session.Start();
+    EXPECT_EQ(session.Profile().Monies.Get(1u), 777) << "as long as the program runs";
     std::filesystem::remove_all(file);
     EXPECT_TRUE(session.User().Save());
     EXPECT_FALSE(session.User().Dirty());
+    session.Start();
+    EXPECT_EQ(session.Profile().Monies.Get(1u), 777);
 }
 
 TEST_F(UserProfileTest, SecretsAreNeitherInTheFileNorInWhatIsUploaded) {

@@ -19,6 +19,7 @@ class ListedUi : public MetaUi {
         list_.push_back(message.Body);
         if (closed) closed();
     }
+    void TellInMenu(const Message& message) override { list_.push_back(message.Body); }
     void Ask(const Question& question, std::function<void(bool yes)> answered) override {
         list_.push_back(question.Body);
         answered(saysYes);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <deque>
+
+#include "foundation/core/live.h"
+#include "meta/meta_ui.h"
+
+namespace grindle {
+
+class QZBaseDialog;
+class RootUI;
+
+// What the player must read, whatever loads meanwhile. It waits for the menu, stays there until he
+// has closed it, and outlasts the login session.
+class Notices : public Live {
+  public:
+    // What waits already is not said twice.
+    void Add(MetaUi::Message notice);
+    // For the menu, while nothing else is in front. Whether one has come.
+    bool ShowNext(const RootUI& ui);
+
+  private:
+    // A dialog that ends with its scene is never closed, and comes again.
+    void OnClosed(QZBaseDialog&) { waiting_.pop_front(); }
+
+    std::deque<MetaUi::Message> waiting_;
+};
+
+}  // namespace grindle
