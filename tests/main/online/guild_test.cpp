@@ -279,6 +279,19 @@ TEST_F(GuildGame, WhoIsNoMemberAnyMoreLearnsItAtOnce) {
     EXPECT_EQ(dialog->bodyTxt->Text(), "You are no longer in Foxes.");
 }
 
+// The points of his match are refused, and then he reads why.
+TEST_F(GuildGame, WhoseAccountPlaysOnAnotherDeviceIsTold) {
+    JoinFoxes();
+    const std::string ticket = game.Get<GameAllianceService>().Parent->Authentication.Ticket;
+    services.accounts.LogIn(*services.accounts.FindByTicket(ticket));
+    MatchReport report;
+    report.Stats.Add(PlayerStatKey::KillingBlows, FixedNumber::FromInt(10));
+    RewardingGroup rewards(game.Profile());
+    game.Profile().GuildSeasons.MatchFinished(report, rewards);
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<ErrorDialog>() != nullptr; }));
+    EXPECT_TRUE(game.Find<ErrorDialog>()->messageTxt->Text().starts_with("Another device"));
+}
+
 TEST_F(GuildGame, AGuildThatWasAskedIsNotOfferedAgain) {
     const auto findQuiet = [this]() -> GuildUiItem* {
         for (GuildUiItem* offer : WaitForOffers()) {

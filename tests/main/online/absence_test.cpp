@@ -1,0 +1,37 @@
+#include <gtest/gtest.h>
+
+#include "app/signals/scene_signals.h"
+#include "app/watchers/app_pause_resume_restart_detection.h"
+#include "main/online/online_game.h"
+#include "support/captured_log.h"
+#include "support/test_clock.h"
+
+namespace grindle {
+namespace {
+
+// The match that has waited for him is played on before.
+TEST(Absence, OfHoursEndsInANewLogin) {
+    const CapturedLog log;
+    TestServices services;
+    OnlineGame game(services);
+    ASSERT_TRUE(game.ReachMenu());
+    TestClock clock;
+    game.scopes.App()->Get<AppPauseResumeRestartDetection>().clock = &clock;
+    const std::weak_ptr<Container> session = game.scopes.Session();
+    const GameConfig& data = game.config.Game.Data();
+    game.Get<LoadLevelSignal>().Dispatch(
+        LoginMode::Offline, {.levelTemplate = data.GetLevelById("scrapyard")}, nullptr);
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+    game.engine.application.Paused.Dispatch(true);
+    clock.passed = std::chrono::hours(2);
+    game.engine.application.Paused.Dispatch(false);
+    game.Run(2);
+    EXPECT_TRUE(game.Find<LevelScene>());
+    EXPECT_FALSE(session.expired());
+    game.Get<LoadMainMenuSignal>().Dispatch();
+    EXPECT_TRUE(game.RunUntil([&] { return session.expired(); }));
+    EXPECT_TRUE(game.ReachMenu());
+}
+
+}  // namespace
+}  // namespace grindle
