@@ -25,7 +25,7 @@ void LevelPanelUi::Populate(const LevelTemplate& level) {
 CharArray& LevelPanelUi::PopulateSizeString(const LevelTemplate& level, CharArray& chars) {
     const LevelRuleTemplate* rules = level.ruleset();
     if (dynamic_cast<const LevelRuleJuggernaut*>(rules)) {
-        chars.Write(rules->maxPlayers);  // one against all others
+        chars.Write("1V").Write(rules->maxPlayers - 1);  // whoever wears the crown
     } else if (rules && rules->numTeams == 2) {
         const int each = rules->maxPlayers / 2;
         chars.Write(each).Write("V").Write(each);
