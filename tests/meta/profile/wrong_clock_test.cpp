@@ -133,7 +133,7 @@ TEST_F(WrongClock, ThatGetsItsDateLateCountsWhatWasBegunMeanwhileFromThen) {
     current_->clock.setAhead = -kLost;
     Leave(8h);
     Play(1h);
-    current_->Profile().TimedGachas.DebugFinishOpening();
+    current_->Profile().TimedGachas.Data().boxes[0]->startedTimeMsecs = 1;  // long ago
     current_->Profile().TimedGachas.InteractWithIndex(0);
     current_->Profile().TimedGachas.TryAdd(*current_->Profile().Config().GetGachaBoxeById("day"));
     current_->Profile().TimedGachas.InteractWithIndex(0);
