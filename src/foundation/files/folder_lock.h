@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 
 #include "foundation/platform/file_descriptor.h"
@@ -10,7 +11,9 @@ namespace grindle {
 // folder, and on disks that know no locks, it keeps nobody out.
 class FolderLock {
   public:
-    explicit FolderLock(const std::filesystem::path& folder);
+    // Whoever has it may be about to end, so it is tried for that long.
+    explicit FolderLock(const std::filesystem::path& folder,
+                        std::chrono::milliseconds patience = {});
 
     bool BelongsToAnother() const { return belongsToAnother_; }
 

@@ -1,3 +1,4 @@
+#include <chrono>
 #include <csignal>
 #include <exception>
 #include <filesystem>
@@ -92,7 +93,10 @@ void Say(const Options& options, const std::string& problem) {
 
 int Start(const Options& options) {
     const fs::path dataFolder = ChooseDataFolder(options);
-    const FolderLock lock(dataFolder);
+    // Who has just closed the game and starts it again meets the old one, which still says goodbye
+    // to its services.
+    constexpr std::chrono::seconds kGoodbye(3);
+    const FolderLock lock(dataFolder, kGoodbye);
     if (lock.BelongsToAnother()) {
         Say(options, "Grindle is running already.");
         return 1;

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <optional>
+
+#include "foundation/threads/thread.h"
 #include "support/temporary_folder.h"
 
 namespace grindle {
@@ -17,6 +21,17 @@ TEST(FolderLockTest, KeepsAFolderForOneUntilHeEnds) {
         EXPECT_FALSE(FolderLock({}).BelongsToAnother()) << "guests";
     }
     EXPECT_FALSE(FolderLock(folder / "data").BelongsToAnother());
+}
+
+// The one before him is about to end.
+TEST(FolderLockTest, WaitsForWhoIsLeaving) {
+    const TemporaryFolder folder;
+    std::optional<FolderLock> first(folder.Path());
+    const Thread leaving([&](const std::stop_token&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        first.reset();
+    });
+    EXPECT_FALSE(FolderLock(folder.Path(), std::chrono::seconds(20)).BelongsToAnother());
 }
 
 }  // namespace
