@@ -23,17 +23,26 @@ namespace {
 constexpr float kBaseDpi = 100;
 constexpr int kUsualFont = 14;
 
-constexpr std::pair<ImGuiKey, Key> kKeys[] = {
-    {ImGuiKey_Tab, Key::Tab},           {ImGuiKey_LeftArrow, Key::Left},
-    {ImGuiKey_RightArrow, Key::Right},  {ImGuiKey_UpArrow, Key::Up},
-    {ImGuiKey_DownArrow, Key::Down},    {ImGuiKey_PageUp, Key::PageUp},
-    {ImGuiKey_PageDown, Key::PageDown}, {ImGuiKey_Home, Key::Home},
-    {ImGuiKey_End, Key::End},           {ImGuiKey_Delete, Key::Delete},
-    {ImGuiKey_Backspace, Key::Backspace}, {ImGuiKey_Space, Key::Space},
-    {ImGuiKey_Enter, Key::Enter},       {ImGuiKey_Escape, Key::Escape},
-    {ImGuiKey_A, Key::A},               {ImGuiKey_C, Key::C},
-    {ImGuiKey_V, Key::V},               {ImGuiKey_X, Key::X},
-    {ImGuiKey_Y, Key::Y},               {ImGuiKey_Z, Key::Z}};
+constexpr std::pair<ImGuiKey, Key> kKeys[] = {{ImGuiKey_Tab, Key::Tab},
+                                              {ImGuiKey_LeftArrow, Key::Left},
+                                              {ImGuiKey_RightArrow, Key::Right},
+                                              {ImGuiKey_UpArrow, Key::Up},
+                                              {ImGuiKey_DownArrow, Key::Down},
+                                              {ImGuiKey_PageUp, Key::PageUp},
+                                              {ImGuiKey_PageDown, Key::PageDown},
+                                              {ImGuiKey_Home, Key::Home},
+                                              {ImGuiKey_End, Key::End},
+                                              {ImGuiKey_Delete, Key::Delete},
+                                              {ImGuiKey_Backspace, Key::Backspace},
+                                              {ImGuiKey_Space, Key::Space},
+                                              {ImGuiKey_Enter, Key::Enter},
+                                              {ImGuiKey_Escape, Key::Escape},
+                                              {ImGuiKey_A, Key::A},
+                                              {ImGuiKey_C, Key::C},
+                                              {ImGuiKey_V, Key::V},
+                                              {ImGuiKey_X, Key::X},
+                                              {ImGuiKey_Y, Key::Y},
+                                              {ImGuiKey_Z, Key::Z}};
 
 // What is drawn then is quads of one colour each.
 void MakePlain(ImGuiStyle& style) {
@@ -104,8 +113,7 @@ void DevGui::Start() {
     for (const auto& [name, key] : kKeys) {
         const bool isLetter = key >= Key::A && key <= Key::Z;
         const int letter = 'A' + static_cast<int>(key) - static_cast<int>(Key::A);
-        io.KeyMap[name] =
-            static_cast<int>(isLetter ? KeyOfLetter(static_cast<char>(letter)) : key);
+        io.KeyMap[name] = static_cast<int>(isLetter ? KeyOfLetter(static_cast<char>(letter)) : key);
     }
     io.ClipboardUserData = this;
     io.SetClipboardTextFn = [](void* gui, const char* text) {
@@ -287,6 +295,7 @@ void DevGui::RunFrame() {
         const bool wantsKeys = WantsKeys();
         if (wantsKeys && !wantedKeys_) engine_->input.LetGoOfKeys();
         wantedKeys_ = wantsKeys;
+        if (IsTyping()) engine_->input.writing = Rect::Around(pointer_, glm::vec2(1));
     }
     pressed_.clear();
     pressedWithControl_.clear();

@@ -27,6 +27,7 @@ void Input::Remove(InputTaker& taker) {
 
 void Input::BeginFrame() {
     events_.clear();
+    writing.reset();
     for (WindowEvent& event : std::exchange(incoming, {})) {
         if (IsTaken(event)) continue;
         TakeUp(event);
@@ -69,6 +70,7 @@ void Input::TakeUp(WindowEvent& event) {
     switch (event.kind) {
         case Kind::KeyDown:
             if (!Has(keys_, event.key)) keys_.push_back(event.key);
+            if (event.key != Key::Escape) usesFingers = false;  // phones have that one, too
             break;
         case Kind::KeyUp:
             std::erase(keys_, event.key);
@@ -93,7 +95,10 @@ void Input::TakeUp(WindowEvent& event) {
             if (event.pointer >= WindowEvent::kFirstFinger) return TakeUpFinger(event);
             mouse_ = event.position;
             event.pointer = kMouse - event.pointer;
-            if (event.kind == Kind::PointerDown) buttons_.push_back(event.pointer);
+            if (event.kind == Kind::PointerDown) {
+                buttons_.push_back(event.pointer);
+                usesFingers = false;
+            }
             if (event.kind == Kind::PointerUp) std::erase(buttons_, event.pointer);
             break;
         default:
@@ -102,6 +107,7 @@ void Input::TakeUp(WindowEvent& event) {
 }
 
 void Input::TakeUpFinger(WindowEvent& event) {
+    usesFingers |= event.kind == WindowEvent::Kind::PointerDown;
     const auto touch = std::find_if(touches_.begin(), touches_.end(),
                                     [&](const Touch& t) { return t.finger == event.pointer; });
     if (touch == touches_.end()) {

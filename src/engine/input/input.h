@@ -6,12 +6,13 @@
 #include <span>
 #include <vector>
 
+#include "engine/render/rect.h"
 #include "engine/window/window_event.h"
 
 namespace grindle {
 
-// Stands in front of everything else and may take what the player does: pointers over a tool, or keys
-// while a text is written.
+// Stands in front of everything else and may take what the player does: pointers over a tool, or
+// keys while a text is written.
 class InputTaker {
   public:
     // Sees the event before anybody else, as the window reports it. Nobody behind sees one that it
@@ -43,6 +44,12 @@ class Input {
 
     // How the device is held, if it has a sensor for that.
     std::optional<glm::quat> attitude;
+    // What the player has used last: his fingers on the screen, or else keys and mouse. The window
+    // knows what he begins with.
+    bool usesFingers = false;
+    // Where on the screen he writes a text in this frame: said anew in each one by whoever takes
+    // it. A keyboard on the screen is there for so long.
+    std::optional<Rect> writing;
 
     // With the numbers of pointers as above.
     std::span<const WindowEvent> Events() const { return events_; }

@@ -79,9 +79,10 @@ class EventReader {
     }
     static WindowEvent KeyEvent(Kind kind, const SDL_KeyboardEvent& event) {
         const auto held = event.keysym.mod;
+        const SDL_Scancode place = event.keysym.scancode;
         const bool makesLetters = (held & KMOD_RALT) != 0;  // some keyboards send both for that
         return {.kind = kind,
-                .key = static_cast<Key>(event.keysym.scancode),
+                .key = place == SDL_SCANCODE_AC_BACK ? Key::Escape : static_cast<Key>(place),
                 .control = (held & KMOD_CTRL) != 0 && !makesLetters,
                 .shift = (held & KMOD_SHIFT) != 0};
     }
@@ -141,7 +142,8 @@ Window::Window(const Options& options) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody asks such a window for events
     }
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // unless a match runs
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // unless a match runs
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // or it would end the game
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         throw NoDisplay();
     }
@@ -213,6 +215,27 @@ void Window::Reduce(float share) {
     screen_.dpi = whole_.dpi * share;
 }
 
+// Some computers have such a keyboard, too, for who has none to press.
+bool Window::IsForFingers() {
+    return SDL_HasScreenKeyboardSupport() && SDL_GetNumTouchDevices() > 0;
+}
+
+void Window::LetWrite(const std::optional<Rect>& field) {
+    if (!SDL_HasScreenKeyboardSupport()) return;
+    const std::optional<Rect> before = std::exchange(field_, field);
+    if (field == before) return;
+    if (!field) return SDL_StopTextInput();
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(window_.get(), &width, &height);
+    const glm::vec2 scale = glm::vec2(width, height) / glm::vec2(screen_.size);
+    const glm::ivec2 corner(field->min.x * scale.x, height - field->max.y * scale.y);
+    const glm::ivec2 size(field->Size() * scale);
+    const SDL_Rect place{corner.x, corner.y, size.x, size.y};
+    SDL_SetTextInputRect(&place);
+    if (!before) SDL_StartTextInput();
+}
+
 void Window::Poll(std::vector<WindowEvent>& events) {
     const EventReader reader(window_.get(), screen_.size);
     SDL_Event event;
@@ -221,6 +244,12 @@ void Window::Poll(std::vector<WindowEvent>& events) {
         if (!read) continue;
         if (read->kind == Kind::Resized) ReadSize();
         events.push_back(std::move(*read));
+    }
+    // He has sent its keyboard away, and so he writes no more.
+    if (field_ && !SDL_IsTextInputActive()) {
+        for (const Kind kind : {Kind::KeyDown, Kind::KeyUp}) {
+            events.push_back({.kind = kind, .key = Key::Escape});
+        }
     }
 }
 

@@ -2,9 +2,11 @@
 
 #include <glm/vec2.hpp>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/render/rect.h"
 #include "engine/window/screen.h"
 #include "engine/window/window_event.h"
 #include "foundation/core/errors.h"
@@ -47,6 +49,11 @@ class Window {
     static std::string GraphicsDevice();
     // Whether that is the processor, as there is no GPU.
     static bool DrawnByProcessor();
+    // Who plays on it does so with his fingers, as far as the system knows.
+    static bool IsForFingers();
+    // Where the player writes a text now. A system whose keyboard is on the screen shows it for so
+    // long, and keeps the field in sight; others let him type at any time.
+    void LetWrite(const std::optional<Rect>& field);
     // Appends what has happened since the last call.
     void Poll(std::vector<WindowEvent>& events);
     // Shows what was drawn, and waits for the display where there is one.
@@ -65,6 +72,7 @@ class Window {
     Screen whole_;
     Screen screen_;
     float share_ = 1;
+    std::optional<Rect> field_;
 };
 
 }  // namespace grindle

@@ -6,7 +6,8 @@
 
 namespace grindle {
 
-// A key, by its place on the keyboard. The numbers are those of the USB tables.
+// A key, by its place on the keyboard. The numbers are those of the USB tables. A phone's key that
+// leads back is Escape.
 // clang-format off
 enum class Key : uint16_t {
     None = 0,
@@ -18,7 +19,6 @@ enum class Key : uint16_t {
     Home = 74, PageUp, Delete, End, PageDown, Right, Left, Down, Up,
     LeftControl = 224, LeftShift, LeftAlt,
     RightControl = 228, RightShift, RightAlt,
-    Back = 270,  // of a phone
 };
 // clang-format on
 

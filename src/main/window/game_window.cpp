@@ -34,6 +34,7 @@ GameWindow::GameWindow(GameProgram& program, bool offscreen, glm::ivec2 size)
         logging->SetGraphicsDevice(Window::GraphicsDevice());
     }
     engine_.stage.screen = window_.GetScreen();
+    engine_.input.usesFingers = Window::IsForFingers();
     program.scopes.App()->Get<DevHost>().ResizeWindow = [this](float factor) {
         window_.Resize(factor);
     };
@@ -61,6 +62,7 @@ void GameWindow::Run(const std::function<void()>& beforeFrame) {
             if (beforeFrame) beforeFrame();
             engine_.RunFrame(std::min(passed, 0.1));
         });
+        window_.LetWrite(engine_.input.writing);
         if (window_.CanBeSeen()) {
             Guard("Picture", [&] { Paint(); });
             window_.Present();

@@ -58,6 +58,23 @@ TEST(Input, ListsFingersAsTheyCameDown) {
     EXPECT_EQ(input.PositionOf(0), glm::vec2(4, 4)) << "the lowest free number";
 }
 
+TEST(Input, KnowsWhatThePlayerHasUsedLast) {
+    const WindowEvent finger{Kind::PointerDown, {1, 1}, WindowEvent::kFirstFinger};
+    const WindowEvent back{.kind = Kind::KeyDown, .key = Key::Escape};
+    Input input;
+    for (const auto& [event, isFinger] : {std::pair(finger, true),
+                                          {back, true},
+                                          {{.kind = Kind::KeyDown, .key = Key::W}, false},
+                                          {back, false},
+                                          {finger, true},
+                                          {{Kind::PointerMove, {2, 2}}, true},
+                                          {{Kind::PointerDown, {2, 2}}, false}}) {
+        input.incoming = {event};
+        input.BeginFrame();
+        EXPECT_EQ(input.usesFingers, isFinger) << static_cast<int>(event.kind);
+    }
+}
+
 // Covers all to the left of 100.
 struct Tool : InputTaker {
     bool Takes(const WindowEvent& event) override {

@@ -31,17 +31,20 @@ TEST(Window, TellsWhatHappenedInPixelsFromTheLowerLeft) {
     repeated.key.repeat = 1;
     SDL_Event erasing = repeated;
     erasing.key.keysym.scancode = SDL_SCANCODE_BACKSPACE;
+    SDL_Event back = key;  // of a phone
+    back.key.keysym.scancode = SDL_SCANCODE_AC_BACK;
     SDL_Event posted[] = {
         Mouse(SDL_MOUSEBUTTONDOWN, 10, 20, SDL_BUTTON_RIGHT),
         Mouse(SDL_MOUSEBUTTONUP, 10, 20, SDL_BUTTON_LEFT, SDL_TOUCH_MOUSEID),  // a finger's echo
         finger,
         key,
         repeated,
-        erasing};
+        erasing,
+        back};
     for (SDL_Event& event : posted) SDL_PushEvent(&event);
     window.Poll(events);
 
-    ASSERT_EQ(events.size(), 4u);
+    ASSERT_EQ(events.size(), 5u);
     EXPECT_EQ(events[0].kind, Kind::PointerDown);
     EXPECT_EQ(events[0].position, glm::vec2(10, 80));
     EXPECT_EQ(events[0].pointer, 1);
@@ -50,6 +53,7 @@ TEST(Window, TellsWhatHappenedInPixelsFromTheLowerLeft) {
     EXPECT_EQ(events[2].kind, Kind::KeyDown);
     EXPECT_EQ(events[2].key, Key::Escape);
     EXPECT_EQ(events[3].key, Key::Backspace);
+    EXPECT_EQ(events[4].key, Key::Escape);
 
     window.Reduce(0.5f);
     EXPECT_EQ(window.GetScreen().size, glm::ivec2(100, 50));

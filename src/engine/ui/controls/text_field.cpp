@@ -29,6 +29,13 @@ void TextField::OnCreate() {
     Show();
 }
 
+void TextField::OnLateUpdate() {
+    const auto* rect = Object().Get<UiRect>();
+    if (!selected_ || !rect) return;
+    const auto corners = rect->WorldCorners();
+    GetEngine().input.writing = {glm::vec2(corners[0]), glm::vec2(corners[2])};
+}
+
 // --- Editing
 
 template <class Edit>

@@ -29,6 +29,7 @@ class TextField : public Selectable, public DragHandler {
 
     void Inject(Container& scope) override;
     void OnCreate() override;
+    void OnLateUpdate() override;
     void OnSelect(bool selected) override;
     bool TakesKeys() const override { return selected_; }
     void OnKey(const WindowEvent& press) override;

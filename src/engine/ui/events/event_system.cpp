@@ -92,7 +92,7 @@ bool EventSystem::Takes(const WindowEvent& event) {
     const bool isKey =
         event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text;
     if (!isKey) return false;
-    const Key key = event.key == Key::Back ? Key::Escape : event.key;
+    const Key key = event.key;
     const bool isStruck = event.kind == Kind::KeyDown && KeyHandler::IsStruck(key);
     Component* owner = isStruck ? OwnerOf(key, GetEngine()) : nullptr;
     // Who writes is in front of what his field lies in, but not of a dialog that has come since.

@@ -147,6 +147,7 @@ TEST_F(ControlsTest, TextFieldsTakeWhatIsTyped) {
     EXPECT_TRUE(engine.input.Held(Key::W));
     Click(middle);
     EXPECT_FALSE(engine.input.Held(Key::W)) << "who writes does not walk";
+    EXPECT_TRUE(engine.input.writing && engine.input.writing->Contains(middle));
     press(Key::W);
     EXPECT_FALSE(engine.input.Held(Key::W) || engine.input.Pressed(Key::W));
     type("<b>Zoé");
@@ -158,6 +159,7 @@ TEST_F(ControlsTest, TextFieldsTakeWhatIsTyped) {
     EXPECT_EQ(field.Text(), "<b>Zo");
     press(Key::Enter);
     EXPECT_FALSE(engine.input.Pressed(Key::Enter));
+    EXPECT_FALSE(engine.input.writing) << "a keyboard on the screen goes";
     press(Key::Enter);
     EXPECT_TRUE(engine.input.Pressed(Key::Enter));
     type("x");

@@ -171,7 +171,7 @@ TEST_F(EventSystemTest, KeysBelongToWhateverIsInFront) {
     dialog.name = "dialog";
     SceneObject& drawer = Find(dialog, "drawer");
     EXPECT_EQ(strike(Key::Enter), "drawer-struck ");
-    EXPECT_EQ(strike(Key::Back), "drawer-escape ");
+    EXPECT_EQ(strike(Key::Escape), "drawer-escape ");
     EXPECT_EQ(strike(Key::Digit9), "world") << "nobody wants it";
     EXPECT_EQ(strike(Key::W), "world") << "it is held, not struck";
     drawer.SetActive(false);
