@@ -14,6 +14,7 @@
 #include "gameui/root/game_root_ui.h"
 #include "gameui/texts/full_text_ui.h"
 #include "match/controls/button_control_item.h"
+#include "match/hud/level/level_hud.h"
 #include "match/lessons/tutorial_entity_pointer.h"
 #include "menus/social/side_bar_dragger.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -132,9 +133,8 @@ class Checker {
                                     (reached ? reached->name : std::string("nothing")));
         }
         const glm::vec2 middle = object.transform.PointToWorld(glm::vec3(rect->Area().Centre(), 0));
-        if (object.FindInChildren("reach") && !IsScrolledAway(object, middle)) {
-            CheckReach(control, middle);
-        }
+        const bool isForFights = GetComponentInParents<LevelHud>(object, true);
+        if (isForFights && !IsScrolledAway(object, middle)) CheckReach(control, middle);
     }
 
     // A list may have done so.
@@ -144,8 +144,8 @@ class Checker {
         return window &&
                !window->Area().Contains(mask->Object().transform.PointToLocal(glm::vec3(point, 0)));
     }
-    const SceneObject* Press(glm::vec2 pixel) const {
-        const Graphic* met = engine_.ui.Find(pixel);
+    const SceneObject* Press(glm::vec2 pixel, bool byFinger = false) const {
+        const Graphic* met = engine_.ui.Find(pixel, byFinger);
         const SceneObject* reached = met ? &met->Object() : nullptr;
         while (reached && !reached->Get<PressHandler>()) reached = reached->Parent();
         return reached;
@@ -165,7 +165,7 @@ class Checker {
             (kSmallestReach / 2 - 1) * GetComponentInParents<Canvas>(object, true)->Scale();
         for (const glm::vec2 way :
              {glm::vec2(-1, 0), glm::vec2(1, 0), glm::vec2(0, -1), glm::vec2(0, 1)}) {
-            if (Press(middle + way * far) != &object) Add(control, "a thumb misses it");
+            if (Press(middle + way * far, true) != &object) Add(control, "a thumb misses it");
         }
     }
 

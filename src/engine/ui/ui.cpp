@@ -36,9 +36,9 @@ void Ui::Draw(SpriteBatch& batch) {
     for (Canvas* canvas : canvases_) canvas->Draw(batch);
 }
 
-Graphic* Ui::Find(glm::vec2 pixel) const {
+Graphic* Ui::Find(glm::vec2 pixel, bool byFinger) const {
     for (auto canvas = canvases_.rbegin(); canvas != canvases_.rend(); ++canvas) {
-        if (Graphic* found = (*canvas)->Find(pixel)) return found;
+        if (Graphic* found = (*canvas)->Find(pixel, byFinger)) return found;
     }
     return nullptr;
 }

@@ -27,8 +27,9 @@ class Ui : public Live {
     const IconSheet* icons = nullptr;
     Layout layout;
 
-    // The foremost graphic that pointers meet at a pixel of the screen, or null.
-    Graphic* Find(glm::vec2 pixel) const;
+    // The foremost graphic that pointers meet at a pixel of the screen, or null. A finger is broad:
+    // it means a small control beside it, too.
+    Graphic* Find(glm::vec2 pixel, bool byFinger = false) const;
 
     // Last thing before the frame is drawn: the canvases follow the screen, and elements their
     // layout.

@@ -11,7 +11,6 @@
 #include "match/camera/free_movement_strategy.h"
 #include "match/camera/instant_replay_strategy.h"
 #include "match/camera/scene_yaw.h"
-#include "match/controls/hero_controls.h"
 #include "match/replay/instant_replay_manager.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
@@ -26,15 +25,13 @@ FollowCam::~FollowCam() = default;
 void FollowCam::Inject(Container& scope) {
     scope.Get(world_, hooks_);
     scope.Find(replays_);
-    scope.Find(controls_);
 }
 
 void FollowCam::OnInjected() {
     state_.camera = Object().Get<Camera>();
     pictureLock_.StartedLock = [this] { state_.camera->SetEnabled(false); };
     pictureLock_.FullyReleased = [this] { state_.camera->SetEnabled(true); };
-    followEntity_ =
-        std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay, controls_);
+    followEntity_ = std::make_unique<FollowEntity>(state_, GetEngine(), world_->Setup.Gameplay);
     followPayload_ = std::make_unique<FollowPayload>(state_, GetEngine(), *world_);
     freeMovement_ = std::make_unique<FreeMovementStrategy>(state_, GetEngine(), *world_);
     if (replays_) {

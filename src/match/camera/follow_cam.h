@@ -13,7 +13,6 @@ class FollowEntity;
 class FollowPayload;
 class FreeMovementStrategy;
 class GameWorld;
-class HeroControls;
 class InstantReplayManager;
 class InstantReplayStrategy;
 class WorldScenoHooks;
@@ -50,7 +49,6 @@ class FollowCam : public Component {
     GameWorld* world_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     InstantReplayManager* replays_ = nullptr;  // null where there are none
-    HeroControls* controls_ = nullptr;
     CamState state_;
     QZLocker<> pictureLock_;
     SceneObject* ears_ = nullptr;

@@ -1,14 +1,15 @@
 #include "match/camera/follow_entity.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
 
 #include "config/gameplay/controls.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "engine/frame/engine.h"
 #include "match/camera/move_towards.h"
-#include "match/controls/hero_controls.h"
 #include "match/runtime/world_view_utils.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/entities/entity_character_input.h"
@@ -35,6 +36,8 @@ glm::vec3 Flat(glm::vec3 direction) {
     return glm::length(flat) > 0 ? glm::normalize(flat) : flat;
 }
 
+constexpr float kRaised = 1;  // the camera, above where its distance puts it
+
 // The longest way is up the screen, the shortest down.
 float Reach(float back, float ahead, glm::vec3 direction, glm::vec3 up) {
     return glm::mix(back, ahead, (glm::dot(up, direction) + 1) / 2);
@@ -42,12 +45,10 @@ float Reach(float back, float ahead, glm::vec3 direction, glm::vec3 up) {
 
 }  // namespace
 
-FollowEntity::FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings,
-                           const HeroControls* controls)
+FollowEntity::FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings)
     : state_(state),
       engine_(engine),
       settings_(settings.cameraPositioningSettings.Get()),
-      controls_(controls),
       shake_(engine.time) {
     if (!settings_) return;
     paceStanding_ = ToCurve(settings_->moveTowardsAmountNoMovement.Get());
@@ -79,16 +80,17 @@ void FollowEntity::End() {
 
 void FollowEntity::Update() {
     constexpr float kAhead = 1.5f;
-    constexpr float kRaised = 1;
     const glm::vec3 position = HeroPosition();
     const glm::vec3 moved = position - std::exchange(lastPosition_, position);
-    if (MouseAims()) return Move(state_.Pose().Position() - shaken_ + moved);
+    if (!engine_.input.usesFingers) {
+        const glm::vec3 before = state_.Pose().Position() - shaken_ + moved;
+        return Move(glm::mix(before, position + AboveTheMiddle(), Smoothing()));
+    }
     if (settings_) MoveOffset(NextLead(moved));
 
     const glm::vec3 forward = state_.Pose().Forward();
     const glm::vec3 focus = position + offset_ + Flat(forward) * kAhead;
-    const glm::vec3 target =
-        focus - forward * (state_.followDistance * DistanceFactor()) + glm::vec3(0, kRaised, 0);
+    const glm::vec3 target = focus - forward * Distance() + glm::vec3(0, kRaised, 0);
     Move(glm::mix(state_.Pose().Position(), target, Smoothing()));
 }
 
@@ -97,10 +99,18 @@ void FollowEntity::Move(glm::vec3 position) {
     state_.Pose().SetPosition(position + shaken_);
 }
 
-// The pointer means a place in the picture, so hero and camera stay as they were to each other when
-// the button went down.
-bool FollowEntity::MouseAims() const {
-    return controls_ && controls_->AimsWithMouse() && !IsNew();
+// A pointer means a place in the picture, so that leads nowhere: the hero stands in its middle, as
+// far from the lower edge as he can shoot.
+glm::vec3 FollowEntity::AboveTheMiddle() const {
+    constexpr float kFlattest = 0.2f;  // where the horizon could be seen
+    constexpr float kBelow = 0.4f;     // of the ground that is seen; words stand over his head
+    const glm::vec3 forward = state_.Pose().Forward();
+    const float down = std::asin(-forward.y);
+    const float half = glm::radians(state_.camera->lens.fieldOfView) / 2;
+    const float height = Distance() * -forward.y + kRaised;
+    const auto seenAt = [&](float angle) { return height / std::tan(std::max(angle, kFlattest)); };
+    const float middle = glm::mix(seenAt(down + half), seenAt(down - half), kBelow);
+    return glm::vec3(0, height, 0) - Flat(forward) * middle;
 }
 
 FollowEntity::Lead FollowEntity::NextLead(glm::vec3 moved) const {
@@ -141,10 +151,16 @@ glm::vec3 FollowEntity::AimDirection() const {
     return Flat(WorldViewUtils::ToVector3XZ(hero.ControlInput->UserInputAim()));
 }
 
-// On a tall screen the camera stands further away, so that as much is seen to both sides.
-float FollowEntity::DistanceFactor() const {
+// On a tall screen the camera stands further away, so that as much is seen to both sides. On a very
+// wide one it comes near, but only where it leads: else nobody above and below would be seen in
+// time.
+float FollowEntity::Distance() const {
+    constexpr float kLeastHeight = 0.76f;  // for each unit of width
     const glm::vec2 screen = engine_.stage.screen.size;
-    return glm::mix(1.0f, screen.y / screen.x, 0.5f);
+    const float height = screen.y / screen.x;
+    const bool leads = engine_.input.usesFingers;
+    return state_.followDistance *
+           glm::mix(1.0f, leads ? height : std::max(height, kLeastHeight), 0.5f);
 }
 
 // The camera jumps to a new hero, and glides from then on.

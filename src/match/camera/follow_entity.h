@@ -9,17 +9,15 @@
 namespace grindle {
 
 class Engine;
-class HeroControls;
 struct AnimationCurveTO;
 struct CameraPositioningTemplate;
 struct GameplaySettings;
 
-// The camera of normal play: keeps a hero in the picture and leads it in the direction in which it
-// walks or aims, furthest up the screen, where the view is narrow.
+// The camera of normal play: keeps a hero in the picture. For thumbs it leads him in the direction
+// in which he walks or aims; who plays with keys and mouse has him in its middle.
 class FollowEntity : public CamStrategy {
   public:
-    FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings,
-                 const HeroControls* controls);
+    FollowEntity(CamState& state, Engine& engine, const GameplaySettings& settings);
 
     void Start() override;
     void End() override;
@@ -37,16 +35,15 @@ class FollowEntity : public CamStrategy {
     bool IsAiming() const;
     glm::vec3 HeroPosition() const;
     glm::vec3 AimDirection() const;
-    float DistanceFactor() const;
+    float Distance() const;
     bool IsNew() const;
     float Smoothing() const;
-    bool MouseAims() const;
+    glm::vec3 AboveTheMiddle() const;
     void Move(glm::vec3 position);
 
     CamState& state_;
     Engine& engine_;
     const CameraPositioningTemplate* settings_;
-    const HeroControls* controls_;  // none where nobody plays
     Curve paceStanding_;
     Curve paceMoving_;
     Curve paceAiming_;

@@ -28,6 +28,8 @@ namespace grindle {
 namespace {
 
 constexpr FixedNumber kFarAhead = FixedNumber::FromInt(100);  // where who runs on is going
+constexpr float kDeadInches = 0.125f;  // so near to the base a shot is called off
+constexpr float kFirstInches = 0.05f;  // of the way, in which the shortest aim grows no longer
 
 }  // namespace
 
@@ -222,8 +224,14 @@ void ButtonControlItem::Remember(glm::vec2 point) {
     while (static_cast<float>(points_.size()) > frames) points_.erase(points_.begin());
 }
 
+// Not so near that an aim would become shorter again.
+float ButtonControlItem::Leash() const {
+    const float least = Aims() ? kDeadInches + kFirstInches : 0;
+    return Reach() + Pixels(std::max(settings_->dragStartFollowInches, least));
+}
+
 void ButtonControlItem::FollowFinger(glm::vec2 point) {
-    const float longest = Reach() + Pixels(settings_->dragStartFollowInches);
+    const float longest = Leash();
     const glm::vec2 back = base_ - point;
     const float length = glm::length(back);
     if (length < longest || length == 0) return;
@@ -235,7 +243,7 @@ void ButtonControlItem::ShowStick(glm::vec2 point) const {
     constexpr float kTooFarInches = 0.3f;
     const glm::vec2 way = point - base_;
     const float length = glm::length(way);
-    const float longest = Reach() + Pixels(settings_->dragStartFollowInches + kTooFarInches);
+    const float longest = Leash() + Pixels(kTooFarInches);
     stick_.MoveBase(base_, length >= longest);
     stick_.MoveKnob(Reach() > 0 && length > Reach() ? base_ + way * (Reach() / length) : point);
     stick_.Point(base_, length > Pixels(settings_->dragStartInches) ? way : glm::vec2(0));
@@ -260,8 +268,6 @@ bool ButtonControlItem::Drag(glm::vec2 point) {
 
 // Back where the touch began, the shot is called off.
 void ButtonControlItem::AimAlong(FVector way, float distance) {
-    constexpr float kDeadInches = 0.125f;
-    constexpr float kFirstInches = 0.05f;  // of the way, in which the shortest aim grows no longer
     constexpr FixedNumber kShortest = FixedNumber::FromTwoDecimal(1);
     if (distance < Pixels(kDeadInches)) return hero_->Aim(*this, {}, FixedNumber::Zero);
     const float part = (distance - Pixels(kDeadInches + kFirstInches)) / std::max(Reach(), 1.0f);

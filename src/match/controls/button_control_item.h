@@ -31,6 +31,7 @@ class ButtonControlItem : public Component, public PressHandler {
     void Init(const ButtonsControlUI& panel, const ButtonControlConfig& config);
     // What the button does first of all, or None.
     WeaponTypeAssignment PrimaryWeapon() const;
+    bool IsForWalking() const { return config_->movement; }
     // Ends the touch without using a weapon.
     void CancelTracking();
 
@@ -79,7 +80,8 @@ class ButtonControlItem : public Component, public PressHandler {
     bool Obeys() const;  // its hero, who is there and seen
     bool CanRun() const;
     std::optional<FVector> WayTo(glm::vec2 point) const;  // from the base, over the ground
-    float Reach() const;                                  // of the stick, in pixels
+    float Reach() const;
+    float Leash() const;  // of the stick, in pixels
     float Pixels(float inches) const;
     double Now() const;
     bool IsShort() const;

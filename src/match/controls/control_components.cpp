@@ -5,6 +5,7 @@
 #include "match/controls/buttons_control_ui.h"
 #include "match/controls/key_hint.h"
 #include "match/controls/keys_place.h"
+#include "match/controls/walking_drags.h"
 #include "match/hud/abilities/abilities_hud.h"
 #include "match/hud/abilities/hero_marks.h"
 #include "match/hud/abilities/player_world_space_ui.h"
@@ -14,7 +15,7 @@ namespace grindle {
 
 void RegisterControlComponents(Prototypes& prototypes) {
     prototypes.Register<ButtonsControlUI, ButtonControlItem, ButtonControlAbilityItem,
-                        ControlTooltipUi, KeyHint, KeysPlace>();
+                        ControlTooltipUi, KeyHint, KeysPlace, WalkingDrags>();
     prototypes.Register<UltimateButton, AbilitiesHud, AbilitiesHudCooldown>();
     prototypes.Register<PlayerWorldSpaceUI, ConeAimer, LocationalAimer, DirectionAimer, AimLine>();
     prototypes.Register<PlayerWorldSpaceUICooldownRings, PlayerWorldSpaceSetFacingUI,

@@ -45,7 +45,7 @@ void HeroControls::Inject(Container& scope) {
 }
 
 void HeroControls::OnUpdate() {
-    NoticeDevices();
+    NoticeClicks();
     ChooseHero();
     if (!IsSteering()) return Rest();
     Steer();
@@ -65,12 +65,11 @@ void HeroControls::Rest() {
     if (std::exchange(steers_, false) && hero_->Hero()) hero_->Move({});
 }
 
-void HeroControls::NoticeDevices() {
+void HeroControls::NoticeClicks() {
     for (const WindowEvent& event : GetEngine().input.Events()) {
-        if (event.kind == WindowEvent::Kind::KeyDown) usesKeys_ = true;
-        if (event.kind != WindowEvent::Kind::PointerDown) continue;
-        usesKeys_ = event.pointer < 0;
-        if (event.pointer == Input::kMouse) mouseFires_ = !IsOnButton(event.position);
+        const bool isClick =
+            event.kind == WindowEvent::Kind::PointerDown && event.pointer == Input::kMouse;
+        if (isClick) mouseFires_ = !IsOnButton(event.position);
     }
 }
 
@@ -140,11 +139,14 @@ void HeroControls::LetGo(WeaponTypeAssignment weapon) {
     }
 }
 
+// A short click may begin and end within one picture.
 WeaponTypeAssignment HeroControls::HeldWeapon() const {
     const Input& input = GetEngine().input;
-    if (input.ButtonHeld(1) || input.ButtonHeld(2)) return WeaponTypeAssignment::Secondary;
-    return input.ButtonHeld(0) && mouseFires_ ? WeaponTypeAssignment::Primary
-                                              : WeaponTypeAssignment::None;
+    const auto isDown = [&](int button) {
+        return input.ButtonHeld(button) || input.ButtonPressed(button);
+    };
+    if (isDown(1) || isDown(2)) return WeaponTypeAssignment::Secondary;
+    return isDown(0) && mouseFires_ ? WeaponTypeAssignment::Primary : WeaponTypeAssignment::None;
 }
 
 void HeroControls::Aim(WeaponTypeAssignment weapon) {
@@ -161,7 +163,7 @@ bool HeroControls::IsOnButton(glm::vec2 pixel) const {
 }
 
 std::optional<FVector> HeroControls::AimOfPointer(const AbilityTemplate& ability) const {
-    if (!usesKeys_ || !IsSteering()) return {};
+    if (GetEngine().input.usesFingers || !IsSteering()) return {};
     for (const auto weapon : {WeaponTypeAssignment::Primary, WeaponTypeAssignment::Secondary}) {
         if (hero_->GetAbility(weapon) != &ability) continue;
         const auto way = WayToPointer(weapon);

@@ -30,10 +30,6 @@ class HeroControls : public Component {
         const char* name;  // the id of its text
     };
     static const WeaponKey* KeyOf(WeaponTypeAssignment weapon);
-    // Until a finger touches the screen, and again from the next key on.
-    bool UsesKeys() const { return usesKeys_; }
-    // Shots follow the pointer, so the picture must not move below it.
-    bool AimsWithMouse() const { return aimed_ != WeaponTypeAssignment::None; }
     // Where a click would send that ability now, from the hero. None when no button has it, or when
     // he uses his thumbs.
     std::optional<FVector> AimOfPointer(const AbilityTemplate& ability) const;
@@ -42,7 +38,7 @@ class HeroControls : public Component {
     // From the hero to what the pointer is on, as far away as that may be.
     std::optional<FVector> WayToPointer(WeaponTypeAssignment weapon) const;
     bool IsSteering() const;
-    void NoticeDevices();
+    void NoticeClicks();
     void ChooseHero();
     void Steer();
     void Fight();
@@ -59,7 +55,6 @@ class HeroControls : public Component {
     GameConfigHandle* gameConfig_ = nullptr;
     const RootUI* ui_ = nullptr;
     const UserProfile* user_ = nullptr;  // none where nobody is signed in
-    bool usesKeys_ = true;
     bool steers_ = false;
     bool mouseFires_ = false;
     WeaponTypeAssignment held_ = WeaponTypeAssignment::None;

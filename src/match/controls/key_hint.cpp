@@ -1,16 +1,12 @@
 #include "match/controls/key_hint.h"
 
-#include "engine/container/container.h"
+#include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
 #include "match/controls/button_control_item.h"
 #include "match/controls/hero_controls.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
-
-void KeyHint::Inject(Container& scope) {
-    scope.Find(controls_);
-}
 
 void KeyHint::OnStart() {
     const auto* button = Object().Get<ButtonControlItem>();
@@ -23,9 +19,9 @@ void KeyHint::OnStart() {
 }
 
 void KeyHint::OnUpdate() {
-    const bool usesKeys = !controls_ || controls_->UsesKeys();
-    SetActiveIfExists(keyHint, hasKey_ && usesKeys);
-    SetActiveIfExists(thumbHint, !usesKeys);
+    const bool usesFingers = GetEngine().input.usesFingers;
+    SetActiveIfExists(keyHint, hasKey_ && !usesFingers);
+    SetActiveIfExists(thumbHint, usesFingers);
 }
 
 }  // namespace grindle

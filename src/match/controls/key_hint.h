@@ -5,8 +5,6 @@
 
 namespace grindle {
 
-class HeroControls;
-
 // On a ButtonControlItem, as long as the player uses keys: names the one that does the same. On
 // anything else it shows what is meant for keys, or for thumbs.
 class KeyHint : public Component {
@@ -16,7 +14,6 @@ class KeyHint : public Component {
     UiImage* keyIcon = nullptr;
     SceneObject* thumbHint = nullptr;  // for who uses his thumbs instead
 
-    void Inject(Container& scope) override;
     void OnStart() override;
     void OnUpdate() override;
 
@@ -26,7 +23,6 @@ class KeyHint : public Component {
     }
 
   private:
-    HeroControls* controls_ = nullptr;
     bool hasKey_ = false;
 };
 

@@ -1,21 +1,20 @@
 #include "match/controls/keys_place.h"
 
 #include "engine/container/container.h"
-#include "engine/objects/scene_object.h"
+#include "engine/frame/engine.h"
 #include "gameui/root/game_root_ui.h"
-#include "match/controls/hero_controls.h"
 
 namespace grindle {
 
 void KeysPlace::Inject(Container& scope) {
-    scope.Find(controls_, ui_);
+    scope.Find(ui_);
 }
 
 void KeysPlace::OnLateUpdate() {
-    if (!controls_ || !ui_) return;
+    if (!ui_) return;
     auto& rect = *Object().Get<UiRect>();
     Transform& transform = Object().transform;
-    if (controls_->UsesKeys()) {
+    if (!GetEngine().input.usesFingers) {
         if (!authored_) authored_ = rect.GetPlacement();
         const UiRect& canvas = ui_->CanvasRect();
         const glm::vec3 corner = canvas.WorldCorners()[3];

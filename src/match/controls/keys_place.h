@@ -8,7 +8,6 @@
 namespace grindle {
 
 class GameRootUI;
-class HeroControls;
 
 // Who plays with keys and mouse presses no buttons: theirs lie small in the corner, and leave the
 // picture free. Thumbs find them where they were authored.
@@ -23,7 +22,6 @@ class KeysPlace : public Component {
     static constexpr auto Fields() { return FieldsOf<&KeysPlace::place, &KeysPlace::scale>(); }
 
   private:
-    const HeroControls* controls_ = nullptr;
     const GameRootUI* ui_ = nullptr;
     std::optional<Placement> authored_;  // while it lies in the corner
 };

@@ -6,6 +6,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
+#include "match/hud/overlays/taken_room.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"
 
@@ -31,7 +32,7 @@ Rect OnScreen(const EntityView& hero, const View& view) {
 }  // namespace
 
 void ClearPlace::Inject(Container& scope) {
-    scope.Find(hooks_);
+    scope.Find(hooks_, taken_);
 }
 
 void ClearPlace::OnLateUpdate() {
@@ -53,6 +54,8 @@ bool ClearPlace::IsClear(const UiRect& place) const {
     const EntityView* hero = hooks_ ? hooks_->UserEntityView() : nullptr;
     const Camera* camera = GetEngine().stage.MainCamera();
     if (hero && camera && !isFree(OnScreen(*hero, camera->GetView()))) return false;
+    const auto isControl = [&](const UiRect* taken) { return !isFree(OnScreen(*taken)); };
+    if (taken_ && std::ranges::any_of(taken_->Elements(), isControl)) return false;
     return std::ranges::all_of(marks, [&](const UiRect* mark) {
         return !mark->Object().Active() || isFree(OnScreen(*mark));
     });

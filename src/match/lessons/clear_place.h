@@ -7,11 +7,11 @@
 
 namespace grindle {
 
-class GameRootUI;
+class TakenRoom;
 class WorldScenoHooks;
 
-// Moves its element to the first of several places that covers neither the user's hero nor the
-// marks that it belongs to. It stays as long as it can.
+// Moves its element to the first of several places that covers neither the user's hero, nor the
+// controls that he needs, nor the marks that it belongs to. It stays as long as it can.
 class ClearPlace : public Component {
   public:
     std::vector<UiRect*> places;  // siblings without a look
@@ -28,6 +28,7 @@ class ClearPlace : public Component {
     bool IsClear(const UiRect& place) const;
 
     const WorldScenoHooks* hooks_ = nullptr;
+    const TakenRoom* taken_ = nullptr;
     size_t place_ = 0;
 };
 

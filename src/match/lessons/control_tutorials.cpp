@@ -8,6 +8,7 @@
 #include "gameui/root/root_ui.h"
 #include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "simulation/combat/cast_data.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
@@ -40,14 +41,20 @@ void AimTutorial::Watch(Entity& hero) {
     shotsHit_ = Connection(hero.Abilities->ChildPostProducedDamage, onHit);
 }
 
+// His own wounds are no targets.
+void AimTutorial::OnProducedDamage(CastData&, CastDataTarget& target) {
+    if (hero_ && target.Target && target.Target->Team() != hero_->Team()) ++hitCount_;
+}
+
 bool AimTutorial::IsDone(Entity& hero) {
     constexpr float kSecondsRequired = 1;
+    constexpr int kOften = 3;
     if (hero_.Get() != &hero) Watch(hero);
     const auto* controls = hero.ControlInput;
     if (controls && controls->ActiveAimingWeapon != WeaponTypeAssignment::None) {
         secondsAiming_ += GetEngine().time.delta;
     }
-    return hasHit_ && secondsAiming_ >= kSecondsRequired;
+    return hitCount_ >= kOften || (hitCount_ > 0 && secondsAiming_ >= kSecondsRequired);
 }
 
 // --- Walk

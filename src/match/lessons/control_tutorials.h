@@ -11,7 +11,8 @@ class LevelPayloadManager;
 class LvlPickupFlagSpawnNode;
 struct CastDataTarget;
 
-// Aim for a while, and hit something. Thumbs and mouse count alike: what matters is the hero.
+// Aim for a while, and hit something; who hits often has aimed well enough. Thumbs and mouse count
+// alike: what matters is the hero.
 class AimTutorial : public LessonStep {
   public:
     SceneObject* landScapeAdvicePrototype = nullptr;
@@ -26,13 +27,13 @@ class AimTutorial : public LessonStep {
     bool IsDone(Entity& hero) override;
     void Watch(Entity& hero);
     // Called in the middle of a frame of the match: only takes a note.
-    void OnProducedDamage(CastData&, CastDataTarget&) { hasHit_ = true; }
+    void OnProducedDamage(CastData&, CastDataTarget& target);
 
     Ref<Entity> hero_;
     Connection hits_;
     Connection shotsHit_;
     float secondsAiming_ = 0;
-    bool hasHit_ = false;
+    int hitCount_ = 0;
 };
 
 // Walk into the ring. The hint is out of the way while the hero walks.

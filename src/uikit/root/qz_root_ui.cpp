@@ -75,6 +75,13 @@ void QZRootUI::SetScreenConfig(std::vector<QZUIScreenConfig> configs) {
     if (auto* scaler = Object().Get<CanvasScaler>()) scaler->match = match;
 }
 
+Rect QZRootUI::SafeArea() const {
+    const RectOffset covered = current_ ? current_->Offset : RectOffset{};
+    const Rect canvas = rect_->Area();
+    return {canvas.min + glm::vec2(covered.left, covered.bottom),
+            canvas.max - glm::vec2(covered.right, covered.top)};
+}
+
 glm::vec2 QZRootUI::ViewportToAnchorPosition(glm::vec2 viewport) const {
     return (viewport - 0.5f) * rect_->Size();
 }

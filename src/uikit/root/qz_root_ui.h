@@ -44,6 +44,8 @@ class QZRootUI : public Component {
     // The first that serves the way the screen is held is applied.
     void SetScreenConfig(std::vector<QZUIScreenConfig> configs);
     const QZUIScreenConfig* CurrentScreenConfig() const { return current_ ? &*current_ : nullptr; }
+    // The canvas without what is covered at its edges, such as by a notch.
+    Rect SafeArea() const;
 
     // While anybody keeps a token, touches and keys do not reach the UI.
     std::shared_ptr<QZLockToken> LockInteraction() { return interactionLocker_.Retain(); }

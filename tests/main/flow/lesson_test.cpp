@@ -7,7 +7,7 @@
 #include "engine/ui/graphics/label.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
-#include "main/support/newcomer.h"
+#include "main/support/thumbs.h"
 #include "match/lessons/control_tutorials.h"
 #include "match/lessons/level_tutorial_indicator.h"
 #include "match/lessons/tutorial_complete_dialog.h"
@@ -98,33 +98,48 @@ bool IsTold(Newcomer& he, const char* title) {
 }
 
 // Somebody who does what panel, arrow and list say, and knows nothing else.
+void Finish(Newcomer& he, const char* lesson, double seconds) {
+    if (he.RunUntil([&] { return he.Find<TutorialTrypticDialog>(); }, 1)) {
+        he.Run(1);
+        he.Press(*he.Find<TutorialTrypticDialog>()->closeBtn);
+    }
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20)) << lesson;
+    double time = 0;
+    bool wasThere = false;
+    const auto isPraised = [&] { return he.Find<TutorialCompleteDialog>() != nullptr; };
+    while (time < seconds && !isPraised()) {
+        const bool isPressing = std::fmod(time, 1) < 0.5;
+        if (he.Hero()) {
+            he.UseUltimate(isPressing && he.Find<UltimateTutorial>());
+            he.FollowArrow();
+            he.Fire();
+        }
+        time += he.Frame();
+        const FixedNumber sinceStart = he.World().Rules->TimeSinceStart();
+        wasThere |= sinceStart <= 0 && he.Hero();
+    }
+    std::cout << lesson << " takes " << time << " s" << std::endl;
+    EXPECT_TRUE(wasThere) << lesson << " begins without him";
+    ASSERT_TRUE(isPraised()) << lesson;
+    ExpectPraiseAndTheMenu(he);
+}
+
 TEST(Lessons, AreFinishedByWhoDoesWhatTheySay) {
     for (const auto& [lesson, seconds] :
          {std::pair("learn-zones", 110.0), {"learn-flag", 60.0}, {"learn-cart", 60.0}}) {
         Newcomer he(lesson);
-        if (he.RunUntil([&] { return he.Find<TutorialTrypticDialog>(); }, 1)) {
-            he.Run(1);
-            he.Press(*he.Find<TutorialTrypticDialog>()->closeBtn);
+        Finish(he, lesson, seconds);
+    }
+}
+
+// Whichever way the phone is held.
+TEST(Lessons, AreFinishedByThumbs) {
+    for (const glm::ivec2 size : {glm::ivec2(2400, 1080), {1080, 2400}}) {
+        SCOPED_TRACE(size.x);
+        for (const char* lesson : {"learn-zones", "learn-flag", "learn-cart"}) {
+            Thumbs he(lesson, {size, 400});
+            Finish(he, lesson, 120);
         }
-        ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20)) << lesson;
-        double time = 0;
-        bool wasThere = false;
-        const auto isPraised = [&] { return he.Find<TutorialCompleteDialog>() != nullptr; };
-        while (time < seconds && !isPraised()) {
-            const bool isPressing = std::fmod(time, 1) < 0.5;
-            he.Hold(Key::Space, isPressing && he.Find<UltimateTutorial>());
-            if (he.Hero()) {
-                he.FollowArrow();
-                he.Fire();
-            }
-            time += he.Frame();
-            const FixedNumber sinceStart = he.World().Rules->TimeSinceStart();
-            wasThere |= sinceStart <= 0 && he.Hero();
-        }
-        std::cout << lesson << " takes " << time << " s" << std::endl;
-        EXPECT_TRUE(wasThere) << lesson << " begins without him";
-        ASSERT_TRUE(isPraised()) << lesson;
-        ExpectPraiseAndTheMenu(he);
     }
 }
 

@@ -133,7 +133,7 @@ TEST_F(HandsTest, CallOffAShotThatCharges) {
     using enum WindowEvent::Kind;
     Play("Light crossbow");
     const glm::vec2 start(1100, 450);
-    const glm::vec2 aim = start + glm::vec2(70, 0);
+    const glm::vec2 aim = start + glm::vec2(45, 0);
     struct Case {
         glm::vec2 furthest;
         glm::vec2 end;

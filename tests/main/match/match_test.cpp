@@ -371,7 +371,8 @@ TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {
     EXPECT_GT(ShotsOf(hero, game), 0);
 }
 
-TEST(Match, TheCameraLeadsAWalkingHero) {
+// Below a pointer nothing may slide.
+TEST(Match, TheCameraLeadsAWalkingHeroForThumbs) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
     game.Run(8);
@@ -383,6 +384,14 @@ TEST(Match, TheCameraLeadsAWalkingHero) {
     EXPECT_NEAR(ahead(), 0, 0.1);
     EXPECT_TRUE(game.engine.audio.listener);
     game.Hold(Key::D, true);
+    game.Run(1.5);
+    EXPECT_NEAR(ahead(), 0, 0.1);
+    game.Hold(Key::D, false);
+    game.Run(0.5);
+    constexpr int64_t kThumb = WindowEvent::kFirstFinger;
+    game.Point(WindowEvent::Kind::PointerDown, {200, 200}, kThumb);
+    game.Frame();
+    game.Point(WindowEvent::Kind::PointerMove, {260, 200}, kThumb);
     game.Run(1.5);
     EXPECT_GT(ahead(), 1);
 }

@@ -23,8 +23,9 @@ namespace grindle {
 class Newcomer : public PlayedGame {
   public:
     // His first visit, or that lesson.
-    explicit Newcomer(const char* lesson = nullptr) : PlayedGame({.signsIn = true}) {
-        engine.stage.screen.size = {1280, 720};
+    explicit Newcomer(const char* lesson = nullptr, const Screen& screen = {})
+        : PlayedGame({.signsIn = true}) {
+        engine.stage.screen = screen;
         if (lesson) {
             scopes.App()->Get<StartUp>().Launch = [this, lesson](Container& session) {
                 session.Get<UserProfile>().EnsureLoaded({});
@@ -81,10 +82,7 @@ class Newcomer : public PlayedGame {
             way = std::abs(way.x) > std::abs(way.y) ? glm::vec2(0, 1) : glm::vec2(1, 0);
         }
         if (standing_ > kPatience + kAside) standing_ = 0;
-        Hold(Key::D, way.x > kThere);
-        Hold(Key::A, way.x < -kThere);
-        Hold(Key::W, way.y > kThere);
-        Hold(Key::S, way.y < -kThere);
+        Steer({std::abs(way.x) > kThere ? way.x : 0, std::abs(way.y) > kThere ? way.y : 0});
     }
     // He knows no more of the place than what the screen shows. Without an arrow he stays.
     void FollowArrow() {
@@ -95,7 +93,9 @@ class Newcomer : public PlayedGame {
         if (!arrows.empty()) {
             const glm::vec2 pixel(arrows.front()->Object().transform.Position());
             const Ray sight = engine.stage.MainCamera()->GetView().ThroughScreen(pixel);
-            const auto ground = sight.Hit({0, kArrowHeight, 0}, {0, 1, 0});
+            // At the edge it only shows the way.
+            const float height = arrows.front()->IsOnScreen() ? arrows.front()->WorldOffset.y : 0;
+            const auto ground = sight.Hit({0, height, 0}, {0, 1, 0});
             if (ground) goal = WorldViewUtils::ToVectorXZ(*ground);
         }
         WalkTo(goal);
@@ -103,21 +103,36 @@ class Newcomer : public PlayedGame {
     // At the nearest that he sees.
     void Fire() {
         const Entity* enemy = NearestEnemy();
-        if (enemy) {
-            const View view = engine.stage.MainCamera()->GetView();
-            constexpr glm::vec3 kChest(0, 1, 0);
-            mouse_ =
-                glm::vec2(view.ToScreen(WorldViewUtils::ToVector3XZ(enemy->Position()) + kChest));
+        if (!enemy) return FireAt({});
+        FireAt(PixelOf(*enemy));
+    }
+    virtual void UseUltimate(bool isPressing) { Hold(Key::Space, isPressing); }
+
+  protected:
+    // Up the screen, and to the right.
+    virtual void Steer(glm::vec2 way) {
+        Hold(Key::D, way.x > 0);
+        Hold(Key::A, way.x < 0);
+        Hold(Key::W, way.y > 0);
+        Hold(Key::S, way.y < 0);
+    }
+    virtual void FireAt(std::optional<glm::vec2> pixel) {
+        if (pixel) {
+            mouse_ = *pixel;
             Point(WindowEvent::Kind::PointerMove, mouse_);
         }
-        const bool fires = enemy != nullptr;
+        const bool fires = pixel.has_value();
         if (std::exchange(fires_, fires) == fires) return;
         Point(fires ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp, mouse_);
     }
+    // His chest.
+    glm::vec2 PixelOf(const Entity& somebody) {
+        constexpr glm::vec3 kChest(0, 1, 0);
+        const glm::vec3 place = WorldViewUtils::ToVector3XZ(somebody.Position()) + kChest;
+        return glm::vec2(engine.stage.MainCamera()->GetView().ToScreen(place));
+    }
 
   private:
-    static constexpr float kArrowHeight = 3.8f;  // over what it points to
-
     const Entity* NearestEnemy() {
         constexpr float kSeen = 10;
         const Entity* nearest = nullptr;

@@ -38,9 +38,10 @@ void Canvas::Draw(SpriteBatch& batch) {
     picture_.Draw(batch);
 }
 
-Graphic* Canvas::Find(glm::vec2 pixel) {
+Graphic* Canvas::Find(glm::vec2 pixel, bool byFinger) {
+    constexpr float kFinger = 37;  // of a control's middle, seven millimetres of a phone in all
     picture_.Collect(Object(), GetEngine().ui.Structure());
-    return picture_.Find(pixel);
+    return picture_.Find(pixel, byFinger ? kFinger * scale_ : 0);
 }
 
 }  // namespace grindle

@@ -32,7 +32,7 @@ class Canvas : public Component {
     float Scale() const { return scale_; }
     Rect PixelRect() const;
 
-    Graphic* Find(glm::vec2 pixel);
+    Graphic* Find(glm::vec2 pixel, bool byFinger);
 
     void OnCreate() override { FitScreen(); }
     void OnEnable() override;

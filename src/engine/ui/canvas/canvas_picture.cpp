@@ -6,6 +6,7 @@
 
 #include "engine/objects/scene_object.h"
 #include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/events/pointer_event.h"
 #include "engine/ui/graphics/graphic.h"
 #include "engine/ui/ui_rect.h"
 
@@ -22,6 +23,12 @@ Rect Bounds(const UiRect& rect) {
         bounds.max = glm::max(bounds.max, glm::vec2(corner));
     }
     return bounds;
+}
+
+bool IsClicked(const Graphic& graphic) {
+    const SceneObject* at = &graphic.Object();
+    while (at && !at->Get<ClickHandler>()) at = at->Parent();
+    return at;
 }
 
 }  // namespace
@@ -120,17 +127,32 @@ void CanvasPicture::DrawInWorld(SpriteBatch& batch, float pixelsPerUnit) {
     }
 }
 
-Graphic* CanvasPicture::Find(glm::vec2 point) {
+Graphic* CanvasPicture::Find(glm::vec2 point, float reach) {
+    constexpr float kSeen = 0.05f;  // areas that only catch touches are no pictures
     UpdateGroups();
+    Graphic* nearest = nullptr;
+    float least = reach;  // from its edge
     for (auto item = items_.rbegin(); item != items_.rend(); ++item) {
         if (!item->graphic->Touchable()) continue;
         if (item->group != kNone && !groups_[item->group].blocksTouches) continue;
         if (item->clip != kNone && !clips_[item->clip].area.Contains(point)) continue;
         const Transform& transform = item->rect->Object().transform;
         const glm::vec3 inside = transform.PointToLocal({point, transform.Position().z});
-        if (item->rect->Area().Contains(glm::vec2(inside))) return item->graphic;
+        const bool isSeen = item->graphic->Alpha() > kSeen;
+        if (item->rect->Area().Contains(glm::vec2(inside))) {
+            return nearest && !(isSeen && IsClicked(*item->graphic)) ? nearest : item->graphic;
+        }
+        if (reach <= 0 || !isSeen) continue;
+        const Rect bounds = Bounds(*item->rect);
+        const glm::vec2 half = bounds.Size() * 0.5f;
+        const glm::vec2 away = glm::abs(point - bounds.Centre());
+        const float distance = std::max(away.x - half.x, away.y - half.y);
+        const bool isNear = away == glm::min(away, glm::max(half, glm::vec2(reach)));
+        if (!isNear || distance >= least || !IsClicked(*item->graphic)) continue;
+        nearest = item->graphic;
+        least = distance;
     }
-    return nullptr;
+    return nearest;
 }
 
 }  // namespace grindle

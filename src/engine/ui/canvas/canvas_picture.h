@@ -28,8 +28,10 @@ class CanvasPicture {
     // For one that a camera sees, every time anew.
     void DrawInWorld(SpriteBatch& batch, float pixelsPerUnit);
 
-    // The foremost graphic that pointers meet at a point of the canvas's world, or null.
-    Graphic* Find(glm::vec2 point);
+    // The foremost graphic that pointers meet at a point of the canvas's world, or null. With a
+    // reach, whoever points beside a small control means that, unless the picture of another one is
+    // there.
+    Graphic* Find(glm::vec2 point, float reach = 0);
 
   private:
     static constexpr int kNone = -1;

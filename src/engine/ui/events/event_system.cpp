@@ -70,13 +70,13 @@ void EventSystem::OnDisable() {
     ReleaseAll();
 }
 
-SceneObject* EventSystem::Under(glm::vec2 position) const {
-    Graphic* graphic = GetEngine().ui.Find(position);
+SceneObject* EventSystem::Under(int pointer, glm::vec2 position) const {
+    Graphic* graphic = GetEngine().ui.Find(position, pointer > Input::kMouse);
     return graphic ? &graphic->Object() : nullptr;
 }
 
 bool EventSystem::IsOverUi(int pointer) const {
-    return Under(GetEngine().input.PositionOf(pointer)) != nullptr;
+    return Under(pointer, GetEngine().input.PositionOf(pointer)) != nullptr;
 }
 
 void EventSystem::Select(SceneObject* object) {
@@ -140,7 +140,7 @@ void EventSystem::Process() {
     for (size_t i = 0; i < pointers_.size() && Running(); ++i) {
         Pointer& pointer = pointers_[i];
         const bool present = pointer.down || pointer.event.pointer == Input::kMouse;
-        if (present) Hover(pointer, Under(pointer.event.position));
+        if (present) Hover(pointer, Under(pointer.event));
     }
 }
 
@@ -155,7 +155,7 @@ void EventSystem::React(const WindowEvent& event) {
             return Tell(selected_, &SelectHandler::OnText, std::string_view(event.text));
         case Kind::Wheel:
             return Tell<WheelHandler>(
-                Nearest<WheelHandler>(Under(GetEngine().input.MousePosition())),
+                Nearest<WheelHandler>(Under(Input::kMouse, GetEngine().input.MousePosition())),
                 &WheelHandler::OnWheel, event.position);
         case Kind::Unfocused:
             return Release(Find(Input::kMouse), false);
@@ -185,7 +185,7 @@ EventSystem::Pointer& EventSystem::Find(int pointer) {
 }
 
 void EventSystem::Press(Pointer& pointer) {
-    SceneObject* over = Under(pointer.event.position);
+    SceneObject* over = Under(pointer.event);
     pointer.down = true;
     pointer.dragging = false;
     pointer.event.pressed = pointer.event.position;
@@ -224,7 +224,7 @@ void EventSystem::Release(Pointer& pointer, bool clicks) {
     const Target clicked = std::exchange(pointer.clicked, {});
     const Target dragged = std::exchange(pointer.dragged, {});
     const bool dragging = std::exchange(pointer.dragging, false);
-    SceneObject* over = Under(event.position);
+    SceneObject* over = Under(event);
     const bool click = clicks && clicked && Nearest<ClickHandler>(over) == clicked.Get();
 
     Tell<PressHandler, const PointerEvent&>(std::exchange(pointer.pressed, {}),

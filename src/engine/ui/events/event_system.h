@@ -64,7 +64,10 @@ class EventSystem : public Component, public InputTaker {
     void ReleaseAll();
 
     Pointer& Find(int pointer);
-    SceneObject* Under(glm::vec2 position) const;
+    SceneObject* Under(int pointer, glm::vec2 position) const;
+    SceneObject* Under(const PointerEvent& event) const {
+        return Under(event.pointer, event.position);
+    }
 
     std::vector<Pointer> pointers_;
     Target selected_;

@@ -4,6 +4,7 @@
 
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
@@ -29,7 +30,9 @@ void EmoteSelectionItem::Inject(Container& scope) {
 }
 
 void EmoteSelectionItem::Populate(const EmoteTemplate& emote) {
-    if (emoteItem) emoteItem->Populate(emote);
+    for (EmoteItem* item : {emoteItem, aboveThumb}) {
+        if (item) item->Populate(emote);
+    }
     SetUnderPointer(false);
     ShowWait();
 }
@@ -41,6 +44,7 @@ void EmoteSelectionItem::OnPointerEnter(const PointerEvent&) {
 
 void EmoteSelectionItem::SetUnderPointer(bool isUnder) {
     isUnderPointer_ = isUnder;
+    SetActiveIfExists(aboveThumb, isUnder && GetEngine().input.usesFingers);
     if (!btn) return;
     btn->SetInteractionState(isUnder ? InteractionStates::Pressed : InteractionStates::Normal);
 }

@@ -26,6 +26,7 @@ class EmoteSelectionItem : public Component, public PressHandler, public HoverHa
     EmoteItem* emoteItem = nullptr;
     ButtonSymbol* btn = nullptr;
     UiImage* waitProgress = nullptr;
+    EmoteItem* aboveThumb = nullptr;  // the same once more, while a finger hides it
 
     Signal<EmoteSelectionItem&> Pressed;
     Signal<EmoteSelectionItem&> Entered;
@@ -46,7 +47,7 @@ class EmoteSelectionItem : public Component, public PressHandler, public HoverHa
 
     static constexpr auto Fields() {
         using E = EmoteSelectionItem;
-        return FieldsOf<&E::emoteItem, &E::btn, &E::waitProgress>();
+        return FieldsOf<&E::emoteItem, &E::btn, &E::waitProgress, &E::aboveThumb>();
     }
 
   private:

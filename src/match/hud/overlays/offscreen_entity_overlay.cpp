@@ -85,7 +85,7 @@ void OffscreenEntityOverlay::UpdatePosition() {
         if (wasOnScreen) group->alpha = 0;
         group->alpha = std::min(1.0f, group->alpha + GetEngine().time.delta * kFadeSpeed);
     }
-    MoveToEdge(seen, canvas);
+    MoveToEdge(seen, rootUi_->SafeArea());
 }
 
 void OffscreenEntityOverlay::MoveToEdge(glm::vec2 seen, const Rect& canvas) {

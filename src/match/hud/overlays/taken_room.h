@@ -6,11 +6,13 @@
 
 namespace grindle {
 
-// What pointers at the edge of the screen must not lie on, buttons above all.
+// What pointers at the edge of the screen and the panels of lessons must not lie on, buttons above
+// all.
 class TakenRoom {
   public:
     void Add(const UiRect& taken) { taken_.push_back(&taken); }
     void Remove(const UiRect& taken) { std::erase(taken_, &taken); }
+    const std::vector<const UiRect*>& Elements() const { return taken_; }
 
     // The nearest free place for a pointer whose anchors are in the middle of its parent. The
     // limits are those of its anchored position.

@@ -11,6 +11,18 @@
 #include "uikit/root/qz_root_ui.h"
 
 namespace grindle {
+namespace {
+
+// As seen from that of the canvas. A notch moves it.
+glm::vec2 MiddleOfParent(const UiRect& element, const UiRect& canvas) {
+    const UiRect* parent = element.Parent();
+    if (!parent) return {0, 0};
+    const glm::vec3 middle =
+        parent->Object().transform.PointToWorld(glm::vec3(parent->Area().Centre(), 0));
+    return glm::vec2(canvas.Object().transform.PointToLocal(middle)) - canvas.Area().Centre();
+}
+
+}  // namespace
 
 void WorldTrackerWithOffscreen::Inject(Container& scope) {
     scope.Find(taken_);
@@ -21,11 +33,12 @@ void WorldTrackerWithOffscreen::UpdateTracking() {
     const QZRootUI* root = Root();
     auto* rect = Object().Get<UiRect>();
     if (!root || !rect) return;
-    const Rect canvas = root->CanvasRect().Area();
+    const Rect canvas = root->SafeArea();
     const Rect own = rect->Area();
-    const Rect limits{canvas.min - own.min + glm::vec2(bounds.x, bounds.y),
-                      canvas.max - own.max - glm::vec2(bounds.z, bounds.w)};
-    const EdgePlace place = HoldInside(rect->AnchoredPosition(), limits);
+    const glm::vec2 middle = MiddleOfParent(*rect, root->CanvasRect());
+    const Rect limits{canvas.min - middle - own.min + glm::vec2(bounds.x, bounds.y),
+                      canvas.max - middle - own.max - glm::vec2(bounds.z, bounds.w)};
+    const EdgePlace place = HoldInside(rect->AnchoredPosition() - middle, limits);
     isOnScreen_ = place.isInside;
     SetActiveIfExists(offScreenHolder, !isOnScreen_);
     const bool mayCover = isOnScreen_ || !taken_;

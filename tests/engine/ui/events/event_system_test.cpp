@@ -101,6 +101,37 @@ TEST_F(EventSystemTest, EachFingerIsOnItsOwn) {
               "button-release1 button-click1 button-exit1 list-exit1 ");
 }
 
+// Where the picture of another control is, that one is meant.
+TEST_F(EventSystemTest, AFingerReachesASmallControlBesideIt) {
+    SceneObject& panel = Make(R"({"UiRect": {"sizeDelta": [400, 200]}, "UiImage": {}, "children": {
+        "small": {"UiRect": {"sizeDelta": [30, 30]}, "UiImage": {}, "Clicker": {}},
+        "next": {"UiRect": {"anchoredPosition": [40, 0], "sizeDelta": [30, 30]}, "UiImage": {}, "Clicker": {}}}})");
+    const glm::vec2 small(500, 250);
+    constexpr int kMouse = Input::kMouse;
+    struct Case {
+        glm::vec2 place;
+        int pointer;
+        const char* heard;
+    };
+    for (const auto& [place, pointer, clicked] : {Case{{0, 30}, 0, "small-click0 "},
+                                                  {{0, 30}, kMouse, ""},
+                                                  {{0, 40}, 0, ""},
+                                                  {{18, 0}, 0, "small-click0 "},
+                                                  {{22, 0}, 0, "next-click0 "},
+                                                  {{26, 0}, 0, "next-click0 "},
+                                                  {{26, 0}, kMouse, "next-click "}}) {
+        engine.RunFrame(1);  // no quick second click
+        Press(small + place, pointer);
+        Release(small + place, pointer);
+        EXPECT_EQ(Heard(), clicked) << place.x << " " << place.y << " by " << pointer;
+    }
+    Make(R"({"UiRect": {"anchoredPosition": [0, 100], "sizeDelta": [400, 150]}, "UiImage": {}})");
+    Press(small + glm::vec2(0, 30), 0);
+    Release(small + glm::vec2(0, 30), 0);
+    EXPECT_EQ(Heard(), "") << "something lies over it";
+    panel.Destroy();
+}
+
 TEST_F(EventSystemTest, NothingWorksWhileItIsOff) {
     Press(icon);
     Heard();
