@@ -4,6 +4,9 @@
 
 #include <iostream>
 
+#include "config/meta/tournaments.h"
+#include "config/root/settings.h"
+#include "config/rules/levels.h"
 #include "meta/arenas/next_win.h"
 #include "meta/support/regular_player.h"
 
@@ -54,6 +57,97 @@ TEST(Weeks, AFavouriteHeroSeldomWaitsForHisWeapons) {
     for (int day = 0; day < 28; ++day) player.PlayDay();
     std::cout << player.matchesAtCap << " at his cap, " << player.Describe() << std::endl;
     EXPECT_LT(player.matchesAtCap, player.matches / 20);
+}
+
+// --- Two years
+
+// One evening: he enters, plays, buys lives and goes on to the next ladder wherever he is offered
+// to.
+void Climb(RegularPlayer& player) {
+    PlayerProfile& profile = player.profile();
+    for (int match = 0; match < 3; ++match) {
+        PlayerKnockOutTournament& ladder = player.Ladder();
+        while (ladder.ClaimNextClaimableReward()) {
+        }
+        TryPurchase(profile, ladder.EnrollInTournament());
+        const bool hasPrizes = !ladder.GetRewardsAhead().empty();
+        ASSERT_TRUE(hasPrizes || !ladder.CanPlay()) << "a match for nothing";
+        ASSERT_TRUE(hasPrizes || !ladder.BuyLife().CanBeHad()) << "a life for nothing";
+        if (!ladder.CanPlay()) {
+            if (hasPrizes) TryPurchase(profile, ladder.BuyLife());
+            if (!ladder.CanPlay() && TryPurchase(profile, ladder.PrestigeTournament())) {
+                ASSERT_FALSE(ladder.GetRewardsAhead().empty()) << "a ladder for nothing";
+            }
+        }
+        if (!ladder.CanPlay()) return;
+        MatchReport report;
+        report.Setup.tournament_id = ladder.Id();
+        profile.TellMatchStarted(report.Setup, nullptr);
+        const bool won = player.session.chance.Range(0, 2) == 1;
+        report.Result.scoresByTeam = {won, !won};
+        report.Result.teams.emplace_back(player.MakeTeam(1));
+        report.Team = 1;
+        RewardingGroup rewards(profile);
+        profile.Tournaments.MatchFinished(report, rewards);
+    }
+}
+
+void ExpectOnlyUsefulCardsForSale(PlayerProfile& profile) {
+    for (const auto& item : profile.Config().shopItems) {
+        const auto* place = As<CardRotationShopItemTemplate>(item.Get());
+        if (!place) continue;
+        const auto& offer = profile.ShopCardRotations.FindRotationTo(*place);
+        if (!profile.ShopCardRotations.BuyCard(offer).CanBeHad()) continue;
+        const int level = profile.CharacterCards.FindLevel(offer.card());
+        EXPECT_TRUE(level == 0 || GetNextCardLevel(offer.card()->leveling(), level))
+            << offer.card()->idLabel;
+    }
+}
+
+// Who stands higher ends no lower.
+void ExpectAFairEndOfTheSeason(PlayerProfile& profile) {
+    int before = 0;
+    for (int trophies = 0; trophies < 5000; ++trophies) {
+        const int left = profile.ArenaSeasons.SquishUsingSeason(trophies, 1);
+        ASSERT_GE(left, before) << trophies;
+        before = left;
+    }
+}
+
+// Each release lets the maps be counted anew, and adds a season and a ladder.
+void Release(RegularPlayer& player, int number) {
+    GameConfig& data = player.session.content;
+    const int64_t now = player.profile().NowMs();
+    data.metaConfig->arenaRotationsStartTimeMsecs = now;
+    ArenaSeasonTemplate season = *data.arenaSeasons.back();
+    season.id = "season-" + std::to_string(number);
+    season.startTimeMsecs = now;
+    data.arenaSeasons.emplace_back(std::move(season));
+    auto& ladders = dynamic_cast<KnockoutTournamentTemplate&>(*data.tournaments[0]).sequence;
+    ladders.push_back(ladders.back());
+    player.Start();
+}
+
+TEST(Weeks, ForTwoYearsNothingIsOfferedThatCannotBeWon) {
+    constexpr int kDays = 2 * 365, kDaysToNextRelease = 91;
+    RegularPlayer player;
+    int tops = 0;
+    for (int day = 1; day <= kDays && !testing::Test::HasFailure(); ++day) {
+        SCOPED_TRACE("day " + std::to_string(day));
+        player.PlayDay();
+        Climb(player);
+        ExpectOnlyUsefulCardsForSale(player.profile());
+        player.profile().ArenaSeasons.UpdateSeason();
+        const auto season = player.profile().ArenaSeasons.GetTimeRemainingToSeasonEnd();
+        EXPECT_TRUE(season && season->count() > 0) << "a season runs";
+        tops += player.Ladder().HasFinishedCurrentSequence();
+        if (day % kDaysToNextRelease != 0) continue;
+        ExpectAFairEndOfTheSeason(player.profile());
+        Release(player, day);
+    }
+    EXPECT_GT(tops, 0);
+    std::cout << player.Describe() << ", ladder " << player.Ladder().GetPrestigeInTournament()
+              << " of " << player.Ladder().GetNumberOfSequences() << std::endl;
 }
 
 }  // namespace

@@ -167,7 +167,7 @@ void LoadLevelCommand::GiveUp() const {
 // Until the player has read it.
 Routine LoadLevelCommand::Explain(const TutorialTryptic& tryptic) const {
     const Weak<TutorialTrypticDialog> dialog =
-        ui_->AddPrototypeToHudFromAsset<TutorialTrypticDialog>(tryptic.prototype());
+        ui_->AddDialogPrototypeFromAsset<TutorialTrypticDialog>(tryptic.prototype());
     if (dialog) dialog->Populate(tryptic);
     while (dialog && !dialog->IsClosed()) co_await NextFrame{};
 }

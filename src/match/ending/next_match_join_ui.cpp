@@ -51,7 +51,7 @@ bool NextMatchJoinUi::UpdateState() {
     const bool hasJoined = nextMatchHandle_->UserJoinedNextMatch();
     SetActiveIfExists(joinBtn, !hasJoined);
     SetActiveIfExists(cancelBtn, hasJoined);
-    if (left <= kLeast && !hasJoined) {
+    if ((left <= kLeast || !nextMatchHandle_->MayGoOn()) && !hasJoined) {
         if (timeLeftTxt) timeLeftTxt->SetText("");
         if (joinBtn) joinBtn->SetInteractivity(Interactivities::Disabled);
         return false;

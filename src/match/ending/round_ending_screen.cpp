@@ -26,7 +26,17 @@ void RoundEndingScreen::SetCanStayInRoom(bool canStay) const {
     SetAllActive(!canStay, aloneElements);
 }
 
+ButtonSymbol* RoundEndingScreen::ButtonForEnter() const {
+    return IsOver() ? leaveButton : nextButton;
+}
+
+// Of a tournament in which he has nothing left to win, only the way out is left.
+bool RoundEndingScreen::IsOver() const {
+    return !handler_->MayGoOn();
+}
+
 void RoundEndingScreen::OnUpdate() {
+    if (IsOver()) SetActiveIfExists(nextButton, false);
     if (nextButton) {
         nextButton->SetInteractivity(handler_->UserJoinedNextMatch() ? Interactivities::Disabled
                                                                      : Interactivities::Enabled);

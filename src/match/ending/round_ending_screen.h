@@ -23,7 +23,7 @@ class RoundEndingScreen : public BaseDialog {
     void SetCanStayInRoom(bool canStay) const;
 
     bool HasComeIn() const override { return true; }  // it is no dialog that has to be read
-    ButtonSymbol* ButtonForEnter() const override { return nextButton; }
+    ButtonSymbol* ButtonForEnter() const override;
     void CloseFromEscKey() override;
 
     void Inject(Container& scope) override;
@@ -37,6 +37,7 @@ class RoundEndingScreen : public BaseDialog {
     }
 
   private:
+    bool IsOver() const;
     void OnLeaveClicked(ButtonSymbol&);
     void OnNextClicked(ButtonSymbol&);
 

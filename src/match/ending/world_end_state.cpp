@@ -136,10 +136,14 @@ Routine WorldEndState::Start() {
 }
 
 Routine WorldEndState::GoOn(Weak<RoundEndingScreen> screen, bool canStay, double end) {
-    // Who has just chosen a way on is already on it, unless it leads nowhere. Then he reads why.
-    while (ui_->GameUi().InteractionLocked() || ui_->Dialogs().HasDialog() || IsHeld(screen)) {
-        co_await NextFrame{};
-    }
+    // Who has just chosen a way on is already on it, unless it leads nowhere. Then he reads why, as
+    // others read first how the next map is played.
+    const auto isOnHisWay = [&] {
+        return ui_->GameUi().InteractionLocked() || ui_->Dialogs().HasDialog() || IsHeld(screen);
+    };
+    // What he has read is gone a frame before the next match covers the screen.
+    bool wasOnHisWay = true;
+    while (std::exchange(wasOnHisWay, isOnHisWay()) || wasOnHisWay) co_await NextFrame{};
     // A button that is seen works, so it goes first.
     const auto leave = [&] {
         if (screen) screen->Object().SetActive(false);

@@ -13,6 +13,7 @@
 #include "gameui/root/root_ui.h"
 #include "match/level_scene.h"
 #include "meta/arenas/player_arenas.h"
+#include "meta/profile/player_played_levels.h"
 #include "meta/profile/user_profile.h"
 #include "meta/tournaments/player_tournaments.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
@@ -124,10 +125,16 @@ void NextMatchHandler::OnOffStreamMessageReceived(uint8_t code, int sender,
 
 // The next match is what the last one was. In a tournament it has to count, too.
 bool NextMatchHandler::MayGoOn() const {
-    if (!world_ || !user_) return false;
-    const TournamentTemplate* tournament = world_->Setup.SetupTO.tournament();
-    const auto* played = user_->Profile.Tournaments.FindTournamentHandler(tournament);
-    return !tournament || (played && played->CanPlay());
+    const TournamentTemplate* tournament = world_ ? world_->Setup.SetupTO.tournament() : nullptr;
+    if (!tournament) return true;
+    const auto* played =
+        user_ ? user_->Profile.Tournaments.FindTournamentHandler(tournament) : nullptr;
+    return played && played->CanPlay();
+}
+
+bool NextMatchHandler::HasOthersJoined() const {
+    const WorldPlayer* user = world_ ? world_->Players->User() : nullptr;
+    return std::ranges::any_of(joined_, [&](const WorldPlayer* player) { return player != user; });
 }
 
 void NextMatchHandler::GotoNextLevelNow() {
@@ -135,6 +142,7 @@ void NextMatchHandler::GotoNextLevelNow() {
     if (!user_) return;
     if (!world) return mainMenu_->Dispatch();  // another try after one that has failed
     const bool mayGoOn = UserJoinedNextMatch() || MayGoOn();
+    const bool isAwaited = HasOthersJoined();
     const bool wasAlone = !writer_ || writer_->OfflineMode();
     RoomPtr room = writer_ ? writer_->GetNextRoom() : nullptr;
     // The hosted room stays open for those who stay in it.
@@ -143,7 +151,15 @@ void NextMatchHandler::GotoNextLevelNow() {
     const LevelTemplate* level =
         arena ? user_->Profile.Arenas.GetLevelNow(*arena) : &world->Setup.Level;
     const TournamentTemplate* tournament = world->Setup.SetupTO.tournament();
-    if (!level || !mayGoOn || (arena && !room && !wasAlone)) return mainMenu_->Dispatch();
+    if (!level || !mayGoOn) return mainMenu_->Dispatch();
+    const LevelTemplate* first = &user_->Profile.PlayedLevels.FirstToPlay(*level);
+    if (arena && !isAwaited && first != level) {
+        // Without the room, in which a lesson would be looked for online.
+        multiplayer_->Disconnect();
+        return loadLevel_->Dispatch(LoginMode::Quick, {.arena = arena, .levelTemplate = first},
+                                    nullptr);
+    }
+    if (arena && !room && !wasAlone) return mainMenu_->Dispatch();
     if (room) room->setup = nullptr;  // that of the last match, with its chances and bots
     const GameTypePackage package{
         .arena = arena, .tournament = tournament, .levelTemplate = level, .isRematch = true};

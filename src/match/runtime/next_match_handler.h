@@ -43,13 +43,17 @@ class NextMatchHandler : public Component {
     bool UserJoinNextMatch();
     bool UserCancelNextMatch();
 
+    // Whether the next match would count: in a tournament he may have no life left for it.
+    bool MayGoOn() const;
+    // A map that he has never played begins with its lesson, as from the menu, unless somebody
+    // waits for him in the next match.
     void GotoNextLevelNow();
 
     void Inject(Container& session) override;
     void OnDestroy() override { Stop(true); }
 
   private:
-    bool MayGoOn() const;
+    bool HasOthersJoined() const;
     void Stop(bool stopInputSync);
     void CancelJoinTask();
     Routine WaitToJoin();

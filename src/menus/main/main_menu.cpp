@@ -78,6 +78,7 @@ void MainMenu::HideBehind(const SceneObject& sideBar) const {
 
 // What a match settled meanwhile is told after the first screen has opened.
 Routine MainMenu::Open() {
+    user_->Profile.ArenaSeasons.BeginFirstSeason();
     co_await NextFrame{};
     OpenFirstTab();
     // The next screen then opens without waiting for the disk.

@@ -57,9 +57,8 @@ void GameStartingUtils::StartArenaLevel(const ArenaTemplate* arena) const {
     if (!arena) arena = profile.Arenas.LastUnlockedArena();
     const LevelTemplate* level = arena ? profile.Arenas.GetLevelNow(*arena) : nullptr;
     if (!level) return;
-    const LevelTemplate* lesson = level->tutorialLevel();
-    if (lesson && !profile.PlayedLevels.HavePlayed(lesson)) level = lesson;
-    StartLevelLoader(LoginMode::Quick, {.arena = arena, .levelTemplate = level});
+    StartLevelLoader(LoginMode::Quick,
+                     {.arena = arena, .levelTemplate = &profile.PlayedLevels.FirstToPlay(*level)});
 }
 
 void GameStartingUtils::StartTournamentLevel(const IPlayerTournament& tournament) const {

@@ -37,6 +37,10 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
     return rewards;
 }
 
+void PlayerArenaSeasons::BeginFirstSeason() {
+    if (!PlayerSeason() && !std::as_const(*this).Data().leftSeason()) UpdateSeason();
+}
+
 // It was only the clock when what he was in is still to come. When the clock is right again, he
 // goes on there.
 const ArenaSeasonTemplate* PlayerArenaSeasons::FindEndedSeason(const ArenaSeasonTemplate* season,

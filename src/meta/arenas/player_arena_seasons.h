@@ -21,6 +21,8 @@ class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::ar
 
     // Asked all the time; null while nothing has changed. The rewards of what has ended meanwhile.
     std::shared_ptr<RewardingGroup> UpdateSeason();
+    // His first one pays nothing, so it needs no moment in which that could be told.
+    void BeginFirstSeason();
     // What so many season's ends make of the trophies.
     int SquishUsingSeason(int trophies, int numberOfTimes) const;
     std::optional<std::chrono::milliseconds> GetTimeRemainingToSeasonEnd() const;

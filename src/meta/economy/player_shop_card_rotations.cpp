@@ -6,6 +6,7 @@
 #include "config/meta/shop.h"
 #include "config/root/settings.h"
 #include "config/rules/boxes.h"
+#include "config/rules/levels.h"
 #include "config/rules/money.h"
 #include "config/rules/prices.h"
 #include "config/transfer/profile_inventory.h"
@@ -103,7 +104,11 @@ const CurrencyTemplate* PlayerShopCardRotations::GetCurrencyToBuy(
 }
 
 int PlayerShopCardRotations::GetCostAmountToBuy(const PlayerShopCardRotationTO& rotation) const {
-    const Money* price = BasePriceOf(rotation.card());
+    const CharacterCardTemplate* card = rotation.card();
+    const Money* price = BasePriceOf(card);
+    const int level = price ? Profile().CharacterCards.FindLevel(card) : 0;
+    // Nobody pays for another copy of what he has at its best.
+    if (level > 0 && !GetNextCardLevel(card->leveling(), level)) return 0;
     return price ? GetRotationPrice(RotationsOf(Profile()), price->amount, rotation.timesBought)
                  : 0;
 }

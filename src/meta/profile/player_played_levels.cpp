@@ -12,6 +12,11 @@ int PlayerPlayedLevels::GetPlayedCount(const LevelTemplate* level) const {
     return 0;
 }
 
+const LevelTemplate& PlayerPlayedLevels::FirstToPlay(const LevelTemplate& level) const {
+    const LevelTemplate* lesson = level.tutorialLevel();
+    return lesson && !HavePlayed(lesson) ? *lesson : level;
+}
+
 bool PlayerPlayedLevels::MarkAsPlayed(const LevelTemplate& level) {
     if (HavePlayed(&level)) return false;
     PlayerPlayedLevelTO played;

@@ -10,6 +10,8 @@ struct LevelTemplate;
 class PlayerPlayedLevels : public AbstractPlayerTOComponent<&PlayerProfileTO::playedLevels> {
   public:
     int GetPlayedCount(const LevelTemplate* level) const;
+    // The lesson of a map that he has never played comes before it.
+    const LevelTemplate& FirstToPlay(const LevelTemplate& level) const;
     bool HavePlayed(const LevelTemplate* level) const { return GetPlayedCount(level) > 0; }
     // Whether it was the first time.
     bool MarkAsPlayed(const LevelTemplate& level);

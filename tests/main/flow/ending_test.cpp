@@ -1,11 +1,17 @@
 // How a match goes on to the next thing.
 #include <gtest/gtest.h>
 
+#include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
+#include "foundation/time/server_time.h"
+#include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "main/support/newcomer.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "menus/main/main_menu.h"
+#include "meta/arenas/player_arenas.h"
 #include "meta/economy/rewards_system.h"
+#include "simulation/core/world_setup.h"
 
 namespace grindle {
 namespace {
@@ -33,6 +39,40 @@ TEST(Ending, LeadsToTheNextMatchAlsoInTheLastMoment) {
         ASSERT_TRUE(he.Find<LevelScene>());
         EXPECT_FALSE(he.World().HasEnded());
     }
+}
+
+// As from the menu, and he may read for as long as he likes how it is played.
+TEST(Ending, LeadsToTheLessonOfAMapThatHeHasNeverPlayed) {
+    Newcomer he("scrapyard");
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));
+    PlayerProfile& profile = he.Get<UserProfile>().Profile;
+    const ArenaTemplate& arena = *profile.Config().arenas.front();
+    int minutes = 0;
+    for (; profile.Arenas.GetLevelNow(arena)->id != "long-rail"; ++minutes) {
+        ASSERT_LT(minutes, 600);
+        he.Get<ServerTime>().AddDebugMinutes(1);
+    }
+    he.Get<LoadLevelSignal>().Dispatch(
+        LoginMode::Quick,
+        {.arena = &arena, .levelTemplate = profile.Config().GetLevelById("scrapyard")}, nullptr);
+    const auto isIn = [&](const char* arenaId, const char* level) {
+        LevelScene* match = he.Find<LevelScene>();
+        return match && match->World().Setup.SetupTO.arena_id == arenaId &&
+               match->World().Setup.Level.id == level;
+    };
+    ASSERT_TRUE(he.RunUntil([&] { return isIn("workshop", "scrapyard"); }, 20));
+    he.Run(8);
+    he.World().End();
+    he.Run(6.5);
+    he.Hold(Key::Enter, true);
+    he.Run(0.2);
+    he.Hold(Key::Enter, false);
+    he.Get<ServerTime>().AddDebugMinutes(-minutes);
+    he.Run(90);
+    const auto* explanation = he.Find<TutorialTrypticDialog>();
+    ASSERT_TRUE(explanation);
+    he.Press(*explanation->closeBtn);
+    EXPECT_TRUE(he.RunUntil([&] { return isIn("workshop", "learn-cart"); }, 20));
 }
 
 // "Numbers have changed, why?"

@@ -14,6 +14,7 @@
 #include "match/level_scene.h"
 #include "menus/arenas/main_arena_select_button.h"
 #include "menus/main/main_menu.h"
+#include "meta/arenas/player_arena_seasons.h"
 #include "meta/economy/player_monies.h"
 #include "meta/profile/player_played_levels.h"
 #include "simulation/core/world.h"
@@ -38,6 +39,9 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
         home.Run(1);
         EXPECT_EQ(home.Profile().Monies.Get(1), before + 25);
         EXPECT_TRUE(home.Find<CurrencyRewardDialog>()) << "he sees it";
+        ASSERT_TRUE(home.Wait<MainMenu>());
+        home.Run(0.2);
+        EXPECT_TRUE(home.Profile().ArenaSeasons.PlayerSeason()) << "it runs, whatever is in front";
         auto* arena = home.Wait<MainArenaSelectButton>();
         ASSERT_TRUE(arena);
         home.Run(2);

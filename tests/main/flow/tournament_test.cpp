@@ -4,6 +4,7 @@
 #include "config/root/game_config.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "main/support/home.h"
+#include "match/ending/round_ending_screen.h"
 #include "match/level_scene.h"
 #include "menus/tournaments/knock_out_tournament_dialog.h"
 #include "menus/tournaments/knock_out_tournament_panel_ui.h"
@@ -76,6 +77,57 @@ TEST(Tournament, AsksBeforeALadderIsSkipped) {
     EXPECT_NE(question->bodyTxt->Text().find("100 Cogs, 5 Gems, Tin box, Brass box"),
               std::string::npos);
     EXPECT_EQ(player.Profile().Monies.Get(1u), 200);
+}
+
+// Nor does the ending of his last match there offer another one.
+TEST(Tournament, HasNothingToPressAtTheTopOfTheLastLadderButItsPrizes) {
+    Home player;
+    auto* card = player.Wait<TournamentButton>();
+    ASSERT_TRUE(card);
+    player.Profile().Monies.Set(1u, 5000);
+    player.Press(*card->Button);
+    auto* dialog = player.Wait<KnockOutTournamentDialog>();
+    ASSERT_TRUE(dialog);
+    player.Press(*dialog->enrolBtn);
+    player.Run(0.5);
+    auto& ladder = dynamic_cast<PlayerKnockOutTournament&>(
+        *player.Profile().Tournaments.ActiveTournaments()[0]);
+    while (TryPurchase(player.Profile(), ladder.PrestigeTournament())) {
+    }
+    const auto climb = [&](int stepsLeft) {
+        while (ladder.GetStepInTournament() + stepsLeft < ladder.GetNumberOfStepsInTournament()) {
+            ladder.DebugMatchWon();
+        }
+    };
+    climb(1);
+    player.Run(0.5);
+    player.Press(*dialog->panel->playBtn);
+    auto* match = player.Wait<LevelScene>();
+    ASSERT_TRUE(match);
+    player.Run(8);
+    match->World().End();
+    player.Run(0.5);
+    climb(0);
+    const auto* ending = player.Wait<RoundEndingScreen>();
+    ASSERT_TRUE(ending);
+    player.Run(0.2);
+    EXPECT_FALSE(ending->nextButton->Object().Active());
+    EXPECT_EQ(ending->ButtonForEnter(), ending->leaveButton);
+
+    player.Press(*ending->leaveButton);
+    card = player.Wait<TournamentButton>();
+    ASSERT_TRUE(card);
+    while (ladder.ClaimNextClaimableReward()) {
+    }
+    player.Run(1);
+    player.Press(*card->Button);
+    dialog = player.Wait<KnockOutTournamentDialog>();
+    ASSERT_TRUE(dialog);
+    player.Run(0.5);
+    for (const auto* button : {dialog->panel->playBtn, dialog->enrolBtn, dialog->buyLifeBtn,
+                               dialog->prestigeBtn, dialog->claimBtn}) {
+        EXPECT_FALSE(button->Object().Active()) << button->Object().name;
+    }
 }
 
 TEST(Tournament, SaysWhatItCostsBeforeItBegins) {

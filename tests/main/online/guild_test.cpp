@@ -101,7 +101,7 @@ struct GuildGame : testing::Test {
         game.engine.stage.screen.size = {1280, 720};
         game.RunUntil(
             [&] { return game.scopes.HasSession() && game.Get<UserProfile>().IsLoaded(); });
-        game.KnowFirstLesson();
+        game.KnowLessons();
         game.FinishTutorial();
     }
 

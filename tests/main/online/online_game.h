@@ -5,6 +5,7 @@
 #include <ctime>
 #include <thread>
 
+#include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "config/root/settings.h"
 #include "gameui/dialogs/basic_dialog.h"
@@ -32,8 +33,8 @@ class OnlineGame : private Environment, public PlayedGame {
         if (player.signsIn) Begin();
     }
 
-    // What the services do meanwhile belongs to it. On a machine that hardly gets on, time waits: each
-    // second of the game has ten pictures there, too, in which an answer may come.
+    // What the services do meanwhile belongs to it. On a machine that hardly gets on, time waits:
+    // each second of the game has ten pictures there, too, in which an answer may come.
     double Frame() override {
         constexpr double kLongest = 0.1;
         const auto now = std::chrono::steady_clock::now();
@@ -52,18 +53,23 @@ class OnlineGame : private Environment, public PlayedGame {
         QZBaseDialog* dialog = Ui().Dialogs().CurrentDialog();
         return dialog ? dialog->Object().Get<BasicDialog>() : nullptr;
     }
-    // Logged in, and past the lesson of newcomers, which is for people.
+    // Logged in, and past the lessons of newcomers, which are for people.
     bool ReachMenu() {
         if (!RunUntil([&] { return Find<LevelScene>() || Find<MainMenu>(); })) return false;
         if (!Find<MainMenu>()) {
-            KnowFirstLesson();
+            KnowLessons();
             Get<LoadMainMenuSignal>().Dispatch();
         }
         return RunUntil([&] { return Find<MainMenu>() && !Ui().Transitions().Transitioning(); });
     }
-    void KnowFirstLesson() {
-        const auto& settings = config.Game.Data().Settings;
-        Profile().PlayedLevels.MarkAsPlayed(*settings->newPlayerIntroLevel());
+    void KnowLessons() {
+        const GameConfig& data = config.Game.Data();
+        Profile().PlayedLevels.MarkAsPlayed(*data.Settings->newPlayerIntroLevel());
+        for (const auto& level : data.levels) {
+            if (const auto* lesson = level->tutorialLevel()) {
+                Profile().PlayedLevels.MarkAsPlayed(*lesson);
+            }
+        }
     }
     // Looks for others who want to play there.
     void Search(const std::string& level = "scrapyard", std::optional<int> seed = {}) {

@@ -3,8 +3,12 @@
 
 #include "app/features/game_features.h"
 #include "config/gameplay/levels.h"
+#include "foundation/time/server_time.h"
 #include "main/online/online_game.h"
 #include "match/ending/round_ending_screen.h"
+#include "match/runtime/match_signals.h"
+#include "meta/arenas/player_arenas.h"
+#include "meta/match/player_active_match.h"
 #include "net/match/matchmaking/match_player.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
@@ -97,6 +101,31 @@ TEST_F(OnlineSearch, ForTheNextMatchLeavesTheReasonUntilItIsRead) {
               "Problem connecting to server. Please try again later.");
     game.Press(*game.Dialog()->buttons[0]);
     EXPECT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }));
+}
+
+// Nobody else is looked for there.
+TEST_F(OnlineSearch, ComesAfterTheLessonAlsoForTheNextMatch) {
+    ASSERT_TRUE(game.ReachMenu());
+    game.Search();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+    game.Run(5);
+    game.Find<LevelScene>()->World().End();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<RoundEndingScreen>() != nullptr; }));
+    game.Profile().Record().playedLevels = nullptr;
+    const ArenaTemplate& arena = *game.config.Game.Data().arenas.front();
+    int minutes = 0;
+    for (; game.Profile().Arenas.GetLevelNow(arena)->id != "clockworks"; ++minutes) {
+        ASSERT_LT(minutes, 600);
+        game.Get<ServerTime>().AddDebugMinutes(1);
+    }
+    game.Get<NextMatchSignal>().Dispatch();
+    game.Get<ServerTime>().AddDebugMinutes(-minutes);
+    EXPECT_TRUE(game.RunUntil([&] {
+        auto* match = game.Find<LevelScene>();
+        return match && match->World().Setup.Level.id == "learn-zones";
+    }));
+    game.Run(1);
+    EXPECT_FALSE(game.Profile().ActiveMatch.MatchJoinInfo());
 }
 
 TEST_F(OnlineSearch, WhoGoesAwayWhileItLoadsFindsHisMatchWhenHeIsBack) {

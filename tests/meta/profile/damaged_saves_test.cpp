@@ -9,8 +9,6 @@
 #include "meta/economy/player_timed_gacha_boxes.h"
 #include "meta/profile/player_local_notifications.h"
 #include "meta/support/regular_player.h"
-#include "meta/tournaments/player_knock_out_tournament.h"
-#include "meta/tournaments/player_tournaments.h"
 #include "protostore/records/field_access.h"
 
 namespace grindle {
@@ -78,7 +76,7 @@ struct DamagedSavesTest : testing::Test {
         PlayerProfile& profile = player.profile();
         profile.Monies.Set(1u, 50'000);
         profile.Monies.Set(2u, 5'000);
-        auto& ladder = Ladder();
+        auto& ladder = player.Ladder();
         TryPurchase(profile, ladder.EnrollInTournament());
         TryPurchase(profile, ladder.BuyLife());
         for (int i = 0; i < 3; ++i) ladder.DebugMatchWon();
@@ -91,12 +89,6 @@ struct DamagedSavesTest : testing::Test {
         for (const auto& box : profile.Config().gachaBoxes) profile.TimedGachas.TryAdd(*box);
         lived = profile.PopulateToTO();
     }
-    PlayerKnockOutTournament& Ladder() {
-        PlayerTournaments& all = player.profile().Tournaments;
-        all.GetVisibleTournaments();
-        const auto* ladder = player.profile().Config().GetTournamentById("iron-ladder");
-        return dynamic_cast<PlayerKnockOutTournament&>(*all.FindTournamentHandler(ladder));
-    }
     // What a player does, and what his screens ask.
     void PlayOn() {
         PlayerProfile& profile = player.profile();
@@ -106,11 +98,11 @@ struct DamagedSavesTest : testing::Test {
         profile.ArenaSeasons.GetTimeRemainingToSeasonEnd();
         profile.LocalNotifications.MarkDirty();
         profile.LocalNotifications.SaveIfRequired();
-        Ladder().GetEligiableRewards();
-        Ladder().GetRewardsAhead();
-        Ladder().ClaimNextClaimableReward();
-        TryPurchase(profile, Ladder().BuyLife());
-        TryPurchase(profile, Ladder().PrestigeTournament());
+        player.Ladder().GetEligiableRewards();
+        player.Ladder().GetRewardsAhead();
+        player.Ladder().ClaimNextClaimableReward();
+        TryPurchase(profile, player.Ladder().BuyLife());
+        TryPurchase(profile, player.Ladder().PrestigeTournament());
         player.session.log.Take();
         player.session.TakeEvents();
     }

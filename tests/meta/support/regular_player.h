@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <iomanip>
 #include <iostream>
 #include <ranges>
@@ -26,6 +28,8 @@
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_level.h"
 #include "meta/support/test_session.h"
+#include "meta/tournaments/player_knock_out_tournament.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "protostore/assets/assets.h"
 
 namespace grindle {
@@ -41,12 +45,24 @@ struct RegularPlayer : Live {
             ReadDatabase<AssetsConfig>(*resources.Read("AssetsConfig"), TesselRoot::Default()),
             true);
         session.clock.passed = std::chrono::hours(27'430);  // the seasons have begun
-        session.device.AutoSaveEnabled.Set(false);
-        session.Start();
-        profile().Monies.Changed.Add(Bind<&RegularPlayer::OnMoney>(this));
+        Start();
     }
     ~RegularPlayer() override { TesselRoot::Default().Unregister(AssetsConfig::kType); }
+    // Also with newer data, after an update: he goes on with what he has.
+    void Start() {
+        session.device.AutoSaveEnabled.Set(true);
+        if (matches > 0) session.User().Save();
+        session.Start();
+        session.device.AutoSaveEnabled.Set(false);
+        profile().Monies.Changed.Add(Bind<&RegularPlayer::OnMoney>(this));
+    }
     PlayerProfile& profile() { return session.Profile(); }
+    PlayerKnockOutTournament& Ladder() {
+        PlayerTournaments& all = profile().Tournaments;
+        all.GetVisibleTournaments();
+        const auto* ladder = profile().Config().GetTournamentById("iron-ladder");
+        return dynamic_cast<PlayerKnockOutTournament&>(*all.FindTournamentHandler(ladder));
+    }
     void OnMoney(const CurrencyTemplate& currency, int now, int before) {
         if (currency.id == 1 && now > before) earned += now - before;
     }
@@ -82,7 +98,9 @@ struct RegularPlayer : Live {
         if (!rewards) return;
         for (const auto& step : rewards->RawSteps()) {
             const auto* learned = dynamic_cast<const RewardingHeroXpStep*>(step.get());
-            if (!learned || learned->HeroXpGained > 0) continue;
+            if (!learned) continue;
+            EXPECT_GE(learned->HeroLevelBefore, 1) << "his rewards count up from there";
+            if (learned->HeroXpGained > 0) continue;
             const auto& levels = learned->HeroLeveling->leveling()->levels;
             if (learned->HeroLevelBefore < std::ssize(levels)) ++matchesAtCap;
         }
