@@ -23,11 +23,23 @@ function(generate_records name root folder imports)
     string(REGEX REPLACE "\\.records$" "" file ${file})
     list(APPEND made ${output}/${file}.cpp ${output}/${file}.h)
   endforeach()
+  # Ninja repeats the command and its outputs when it fails. So that the fault can be seen among them,
+  # the schema files stand in a list, and the generated ones belong to a second command.
+  set(list ${output}/schemas.txt)
+  list(JOIN records "\n" own)
+  list(JOIN imports "\n" others)
+  file(CONFIGURE OUTPUT ${list} CONTENT "${own}\n--import\n${others}\n" @ONLY)
+  add_custom_command(
+    OUTPUT ${output}/made
+    COMMAND recordgen ${root} ${output} ${folder} ${list}
+    COMMAND ${CMAKE_COMMAND} -E touch ${output}/made
+    DEPENDS recordgen ${list} ${records} ${imports}
+    COMMENT "Records of ${folder}" VERBATIM)
   add_custom_command(
     OUTPUT ${made}
-    COMMAND recordgen ${root} ${output} ${folder} ${records} --import ${imports}
-    DEPENDS recordgen ${records} ${imports}
-    COMMENT "Records of ${folder}" VERBATIM)
+    COMMAND ${CMAKE_COMMAND} -E true
+    DEPENDS ${output}/made
+    COMMENT "Records of ${folder} in C++" VERBATIM)
   # Whoever sees the headers of the target waits for the generated ones.
   add_custom_target(${name}_records DEPENDS ${made})
   set(generated ${made} PARENT_SCOPE)

@@ -1,10 +1,10 @@
 // Turns schema files into C++.
 //
-//     recordgen SOURCE_ROOT OUTPUT_ROOT FOLDER FILE... [--import FILE...]
+//     recordgen SOURCE_ROOT OUTPUT_ROOT FOLDER LIST
 //
-// Every FILE.records gives a .h and a .cpp at the same place below the output root, and all of them
-// together FOLDER/all_records.h with the list of their types. The imported ones are only read for
-// what the others refer to.
+// LIST names a schema file in each line. Every FILE.records gives a .h and a .cpp at the same place
+// below the output root, and all of them together FOLDER/all_records.h with the list of their types.
+// Those below the line "--import" are only read for what the others refer to.
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -27,8 +27,8 @@ void Write(const std::filesystem::path& path, const std::string& text) {
 
 int main(int count, char** arguments) {
     using namespace grindle::recordgen;
-    if (count < 5) {
-        std::cerr << "usage: recordgen SOURCE_ROOT OUTPUT_ROOT FOLDER FILE... [--import FILE...]\n";
+    if (count != 5) {
+        std::cerr << "usage: recordgen SOURCE_ROOT OUTPUT_ROOT FOLDER LIST\n";
         return 2;
     }
     try {
@@ -36,14 +36,14 @@ int main(int count, char** arguments) {
         const std::filesystem::path output = arguments[2];
         Schema schema;
         size_t own = 0;
-        for (int i = 4; i < count; ++i) {
-            if (std::string(arguments[i]) == "--import") {
+        std::ifstream names(arguments[4]);
+        for (std::string line; std::getline(names, line);) {
+            if (line == "--import") {
                 own = schema.files.size();
-            } else {
-                ParseFile(schema, root, arguments[i]);
+            } else if (!line.empty()) {
+                ParseFile(schema, root, line);
             }
         }
-        if (own == 0) own = schema.files.size();
         Link(schema);
         for (size_t i = 0; i < own; ++i) {
             const FileDef& file = *schema.files[i];

@@ -1,6 +1,7 @@
 #include "schema.h"
 
 #include <algorithm>
+#include <charconv>
 #include <fstream>
 #include <set>
 #include <sstream>
@@ -31,8 +32,9 @@ class FileParser {
     }
 
   private:
+    std::string Place() const { return path_.string() + ":" + std::to_string(line_); }
     [[noreturn]] void Fail(const std::string& what) const {
-        throw std::runtime_error(path_.string() + ":" + std::to_string(line_) + ": " + what);
+        throw std::runtime_error(Place() + ": " + what);
     }
 
     void ParseLine(const std::string& line) {
@@ -92,6 +94,7 @@ class FileParser {
         record_->kind = kind == "message"    ? RecordDef::Message
                         : kind == "database" ? RecordDef::Database
                                              : RecordDef::Record;
+        record_->place = Place();
         record_->name = Next();
         record_->comment = std::exchange(comment_, "");
         record_->file = file_.get();
@@ -108,6 +111,7 @@ class FileParser {
 
     void ParseField(int key) {
         FieldDef field;
+        field.place = Place();
         field.key = key;
         field.name = Next();
         field.type = Next();
@@ -162,11 +166,11 @@ class FileParser {
         if (Next() != word) Fail("expected " + word);
     }
     int Number(const std::string& text) const {
-        try {
-            return std::stoi(text);
-        } catch (const std::exception&) {
-            Fail("expected a number, not " + text);
-        }
+        int number = 0;
+        const char* end = text.data() + text.size();
+        const auto read = std::from_chars(text.data(), end, number);
+        if (read.ec != std::errc() || read.ptr != end) Fail("expected a number, not " + text);
+        return number;
     }
 
     Schema& schema_;
@@ -188,20 +192,19 @@ void ParseFile(Schema& schema, const std::filesystem::path& root,
 }
 
 void Link(Schema& schema) {
+    const auto fail = [](const auto& where, const std::string& what) {
+        throw std::runtime_error(where.place + ": " + what);
+    };
     for (const auto& [name, record] : schema.records) {
-        const auto fail = [&name = name, record = record](const std::string& what) {
-            throw std::runtime_error(record->file->path.string() + ".records: " + name + ": " +
-                                     what);
-        };
         if (!record->base.empty()) {
             const auto base = schema.records.find(record->base);
-            if (base == schema.records.end()) fail("no record " + record->base);
+            if (base == schema.records.end()) fail(*record, "no record " + record->base);
             base->second->derived.push_back(record);
         }
         for (const FieldDef& field : record->fields) {
             if (!kScalars.count(field.type) && !schema.IsEnum(field.type) &&
                 !schema.FindRecord(field.type)) {
-                fail("no type " + field.type + " for " + field.name);
+                fail(field, "no type " + field.type + " for " + field.name);
             }
             if (!field.tableOne.empty()) schema.tables[field.type] = {record, &field};
         }
@@ -209,7 +212,7 @@ void Link(Schema& schema) {
     for (const auto& [name, record] : schema.records) {
         for (const FieldDef& field : record->fields) {
             if (!field.target.empty() && !schema.tables.count(field.target)) {
-                throw std::runtime_error(name + "." + field.name + ": no table of " + field.target);
+                fail(field, "no table of " + field.target + " for " + field.name);
             }
         }
         auto& kinds = record->derived;
@@ -217,8 +220,7 @@ void Link(Schema& schema) {
                   [](const RecordDef* a, const RecordDef* b) { return a->number < b->number; });
         for (size_t i = 1; i < kinds.size(); ++i) {
             if (kinds[i]->number == kinds[i - 1]->number) {
-                throw std::runtime_error(kinds[i]->name + " has the number of " +
-                                         kinds[i - 1]->name);
+                fail(*kinds[i], kinds[i]->name + " has the number of " + kinds[i - 1]->name);
             }
         }
     }

@@ -17,6 +17,7 @@ struct EnumDef {
 };
 
 struct FieldDef {
+    std::string place;  // "file:line", for errors
     int key = 0;
     std::string name;
     std::string type;  // without the marks behind it
@@ -39,6 +40,7 @@ struct FileDef;
 
 struct RecordDef {
     enum { Record, Message, Database } kind = Record;
+    std::string place;  // "file:line", for errors
     std::string name;
     std::string comment;
     std::string base;
@@ -78,7 +80,7 @@ struct Schema {
 // Throws with "file:line: what is wrong".
 void ParseFile(Schema& schema, const std::filesystem::path& root,
                const std::filesystem::path& path);
-// Joins what the files say of each other and checks that all names exist.
+// Joins what the files say of each other and checks that all names exist. Throws alike.
 void Link(Schema& schema);
 
 }  // namespace grindle::recordgen

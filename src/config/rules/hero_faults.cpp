@@ -42,7 +42,7 @@ std::set<const EntityTemplate*> FindHeroesToWin(const GameConfig& config) {
     return heroes;
 }
 
-// Such a step would point out what everybody has from the start.
+// A step that everybody has behind him from the start would point out nothing.
 bool IsMetByNewcomers(const TutorialStep& step, int heroes) {
     const auto* requirement = step.requirement.Get();
     if (!requirement) return false;
@@ -88,6 +88,11 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
         require(!hero->requirement,
                 ".requirement is asked by nobody: who has a card of his may play him");
     });
+    for (const auto& card : config.characterCards) {
+        if (card->minDivision() || !GameConfigCache::IsCharacterVisible(card->entity(), false)) continue;
+        faults.push_back("CharacterCardTemplate " + std::to_string(card->id) +
+                         ".minDivision_id is missing, and the card comes from no box");
+    }
     const auto first = static_cast<int>(FindFirstHeroes(config).size());
     for (const auto& step : config.tutorialSteps) {
         if (!IsMetByNewcomers(*step, first)) continue;

@@ -26,8 +26,11 @@ TEST(HeroFaults, NameWhatWasForgotten) {
         {"id": 2, "requirement": {"requirements": [{"_type": "RequireHeroCount", "numOwnedHeroes": 2}]}}
       ],
       "characterCards": [
-        {"id": 1, "entity_id": 1}, {"id": 2, "entity_id": 2}, {"id": 4, "entity_id": 4}
+        {"id": 1, "entity_id": 1, "minDivision_id": "low"},
+        {"id": 2, "entity_id": 2, "minDivision_id": "low"},
+        {"id": 4, "entity_id": 4}, {"id": 5, "entity_id": 1}
       ],
+      "trophyDivisions": [{"id": "low"}],
       "arenas": [{"id": "yard", "unlockRewards": [{"cards": [{"card_id": 1}]}]}],
       "gachaBoxes": [{"id": "tin", "cardsCount": 3, "onlyExistingCharacters": true}]
     })",
@@ -45,6 +48,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
                   "CharacterEntityTemplate 2.requirement is asked by nobody: who has a card of his "
                   "may play him",
                   "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him",
+                  "CharacterCardTemplate 5.minDivision_id is missing, and the card comes from no box",
                   "TutorialStep 1.requirement is met by everybody, who begins with 1 heroes"}));
 }
 
