@@ -125,10 +125,14 @@ bool EventSystem::IsJustNow(const Met& last) const {
 }
 
 bool EventSystem::IsSecondForOther(const Pointer& pointer) const {
+    if (!pointer.clicked || !IsJustNow(clicked_)) return false;
+    const SceneObject& met = *pointer.clicked.Get();
+    if (&met == clicked_.by.Get()) return WordsOn(met) != clicked_.words;
+    // A finger never comes down twice on the same spot.
+    constexpr float kFinger = 4;
+    const bool isFinger = pointer.event.pointer != Input::kMouse;
     const float way = glm::distance(pointer.event.position, clicked_.position);
-    if (!pointer.clicked || way >= dragThreshold || !IsJustNow(clicked_)) return false;
-    return pointer.clicked.Get() != clicked_.by.Get() ||
-           WordsOn(*pointer.clicked.Get()) != clicked_.words;
+    return way < dragThreshold * (isFinger ? kFinger : 1);
 }
 
 void EventSystem::Process() {

@@ -170,6 +170,25 @@ TEST_F(EventSystemTest, TheSecondOfTwoQuickClicksIsNotForWhatHasJustComeUp) {
     EXPECT_EQ(clickTwice(icon, beside, 0.05, true), "other") << "he has moved there";
 }
 
+// Nobody taps twice on the same spot.
+TEST_F(EventSystemTest, NorIsThatOfTwoQuickTaps) {
+    const auto tapAgain = [&](glm::vec2 beside) {
+        Press(icon, 0);
+        Release(icon, 0);
+        SceneObject& other = Make(R"({"UiRect": {"sizeDelta": [400, 100]}, "UiImage": {},
+            "Clicker": {}})");
+        other.name = "other";
+        Heard();
+        Press(icon + beside, 0);
+        Release(icon + beside, 0);
+        other.DestroyNow();
+        engine.RunFrame(1);
+        return Heard();
+    };
+    EXPECT_EQ(tapAgain({25, 20}), "");
+    EXPECT_EQ(tapAgain({70, 0}), "other-click0 ") << "he means something else";
+}
+
 TEST_F(EventSystemTest, NorForAnotherPrice) {
     auto& price =
         *Make(R"({"UiRect": {}, "Label": {"text": "10"}})", &Find(*list, "button")).Get<Label>();
@@ -182,6 +201,8 @@ TEST_F(EventSystemTest, NorForAnotherPrice) {
     EXPECT_TRUE(clicks()) << "who wants another one";
     price.SetText("15");
     EXPECT_FALSE(clicks());
+    Click(icon + 20.0f);
+    EXPECT_EQ(Heard().find("click"), std::string::npos) << "wherever he meets it";
     engine.RunFrame(0.4);
     EXPECT_TRUE(clicks());
 }
