@@ -21,15 +21,15 @@
 
 namespace grindle {
 
-MatchReporter::MatchReporter(GameWorld& world) : world_(world) {
+MatchReporter::MatchReporter(GameWorld& world, int formerNumber)
+    : world_(world), formerNumber_(formerNumber) {
     world.Entities->Added.Add(Bind<&MatchReporter::OnEntityAdded>(this));
 }
 
 void MatchReporter::OnEntityAdded(Entity& entity) {
     if (&entity != world_.Players->UserEntity()) return;
     EndTrackingAndCollectXp();
-    if (&entity.Owner != player_) gains_.clear();
-    player_ = &entity.Owner;
+    Follow(entity.Owner);
     const EntityTemplate& hero = entity.Template;
     const auto known =
         std::ranges::find_if(gains_, [&](const auto& gain) { return &gain->Hero == &hero; });
@@ -38,6 +38,18 @@ void MatchReporter::OnEntityAdded(Entity& entity) {
                    : gains_.emplace_back(std::make_unique<HeroXpGain>(hero, world_)).get();
     current_->Modifiers = entity.Modifiers;
     current_->Tracker.SetPlayerEntity(&entity);
+}
+
+// What he did before counts on, if it was him.
+void MatchReporter::Follow(const WorldPlayer& player) {
+    if (&player != player_) {
+        if (wasUser_) formerLives_.Add(lives_);
+        if (!wasUser_) gains_.clear();
+        lives_.Reset();
+        player_ = &player;
+        wasUser_ = false;
+    }
+    wasUser_ |= world_.Players->IsUserIn() || (formerNumber_ > 0 && player.Uid() == formerNumber_);
 }
 
 void MatchReporter::EndTrackingAndCollectXp() {
@@ -53,6 +65,7 @@ void MatchReporter::EndTrackingAndCollectXp() {
         }
         gain.Xp = FixedMath::Round(gain.Xp + score);
     }
+    lives_.Add(gain.Tracker.Stats);
     gain.Tracker.Stats.Reset();
 }
 
@@ -63,12 +76,13 @@ MatchReport MatchReporter::Finish() {
     if (world_.EndResult()) report.Result = *world_.EndResult();
     const WorldPlayer* user = world_.Players->User();
     if (!user || !world_.Players->IsUserIn()) return report;
-    if (user != player_) gains_.clear();
+    Follow(*user);
     report.Team = user->Team;
     report.CaughtUpToLive = world_.IO->CaughtUpToLive();
     report.UsedCheat = user->UsedCheat;
     report.MatchSeconds = world_.Rules->TimeSinceStart().FloatValue();
     report.Stats = user->Stats();
+    report.Stats.Add(formerLives_);
     report.PassiveModifiers = user->PlayerTO().modifiers;
     report.AwardsHeroXp = world_.Rules->AwardHeroXP();
     for (const auto& gain : gains_) {

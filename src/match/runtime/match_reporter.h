@@ -18,7 +18,8 @@ class WorldPlayer;
 // for him. It changes nothing in the world.
 class MatchReporter : public Live {
   public:
-    explicit MatchReporter(GameWorld& world);
+    // Former number: the relay's for the user, before his program was started anew.
+    explicit MatchReporter(GameWorld& world, int formerNumber = 0);
 
     // Once, when the world has ended.
     MatchReport Finish();
@@ -35,12 +36,19 @@ class MatchReporter : public Live {
 
     void OnEntityAdded(Entity& entity);
     void EndTrackingAndCollectXp();
+    void Follow(const WorldPlayer& player);
     void AddBestPlaces(MatchReport& report) const;
 
     GameWorld& world_;
     std::vector<std::unique_ptr<HeroXpGain>> gains_;  // in the order in which they were played
     HeroXpGain* current_ = nullptr;
-    const WorldPlayer* player_ = nullptr;  // whose they are: not each match ends as it has begun
+
+    // Who comes back over a new line may have to begin as somebody new.
+    const int formerNumber_;
+    const WorldPlayer* player_ = nullptr;  // who played last
+    bool wasUser_ = false;                 // and not somebody else with the same account
+    PlayerStats lives_;                    // of his heroes
+    PlayerStats formerLives_;              // and of those whom the user was before
 };
 
 }  // namespace grindle

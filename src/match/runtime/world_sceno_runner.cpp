@@ -8,6 +8,7 @@
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/root/game_config.h"
+#include "config/rules/cards.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
@@ -178,7 +179,7 @@ Routine WorldScenoRunner::UserJoinTeam() {
 }
 
 // As long as others are away, or he himself on the line that he had before, their places are kept:
-// for 20 s. Then one is free, or the match is full.
+// for 20 s. Then one is free, or the match is full, or nobody listens to him.
 Routine WorldScenoRunner::AskForPlace(int team) {
     constexpr FixedNumber kEvery = FixedNumber::FromInt(3);  // a wish may be lost with a connection
     constexpr FixedNumber kLongest = FixedNumber::FromInt(21);
@@ -194,6 +195,7 @@ Routine WorldScenoRunner::AskForPlace(int team) {
             scope_->Get<FullTextUI>().ShowSmall(QZLang::Tran("hud-waiting-for-place"),
                                                 kEvery.FloatValue());
         }
+        if (isLast && !HasTeam()) co_return GiveUp();
     }
 }
 
@@ -240,8 +242,19 @@ Routine WorldScenoRunner::UserHeroLife() {
             if (const TaskletPtr replay = TryStartDeathInstantReplay()) co_await replay;
         }
         ShowRespawn();
+        TellWhoComes();
         co_await NextFrame{};
     }
+}
+
+// A living hero makes room only at home, and not for a while after the last change.
+void WorldScenoRunner::TellWhoComes() {
+    constexpr float kShown = 3;
+    const WorldPlayer& user = *world_->Players->User();
+    const CharacterTO* next = user.HasActiveEntity() ? user.HeroWaitingToSpawn : nullptr;
+    if (std::exchange(toldHero_, next) == next || !next) return;
+    scope_->Get<FullTextUI>().ShowSmall(
+        QZLang::Tran("hud-hero-comes", {{"name", GetEntity(next)->name}}), kShown);
 }
 
 // When and by whom is only known in that moment.

@@ -70,6 +70,7 @@ class WorldScenoRunner : public Component {
     bool IsPlaying(const CharacterTO& hero) const;
     bool ExpectsAnother() const;
     void ShowRespawn();
+    void TellWhoComes();
 
     void OnFramesPauseChanged(bool paused);
     void OnUserTeamChanged(int newTeam, int oldTeam);
@@ -96,6 +97,7 @@ class WorldScenoRunner : public Component {
     Weak<SceneObject> activeDialog_;
     Weak<SceneObject> countdown_;  // to the next life
     const CharacterTO* wanted_ = nullptr;
+    const CharacterTO* toldHero_ = nullptr;  // who comes next, and the user has read so
     int chosenTeam_ = 0;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
     float timeSinceControl_ = 0;

@@ -4,6 +4,7 @@
 #include "match/runtime/match_reporter.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "meta/match/match_rewarder.h"
+#include "meta/match/player_active_match.h"
 #include "meta/profile/user_profile.h"
 #include "net/match/contract/input_sync_writer.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
@@ -22,7 +23,11 @@ void WorldScenoUserRewarder::Inject(Container& scope) {
 
 void WorldScenoUserRewarder::OnInjected() {
     if (!user_ || world_->Setup.HasRecording()) return;
-    reporter_ = std::make_unique<MatchReporter>(*world_);
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    const PlayerActiveMatch& last = user_->Profile.ActiveMatch;
+    const bool comesBack = writer && last.IsIn(writer->UniqueRoomId());
+    reporter_ =
+        std::make_unique<MatchReporter>(*world_, comesBack ? last.MatchJoinInfo()->userNumber : 0);
     world_->Ended.Add(Bind<&WorldScenoUserRewarder::OnWorldEnded>(this));
 }
 

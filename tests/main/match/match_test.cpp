@@ -13,6 +13,7 @@
 #include "foundation/platform/packed_resources.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/game_root_ui.h"
+#include "gameui/texts/full_text_ui.h"
 #include "main/headless/headless_match.h"
 #include "main/support/game.h"
 #include "match/camera/follow_cam.h"
@@ -272,6 +273,30 @@ TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
     EXPECT_EQ(players.UserEntity(), hero.Get());
     choose(Key::Digit2);
     EXPECT_NE(players.UserEntity(), hero.Get());
+}
+
+// He waits for whom he chose last, and reads so.
+TEST(Match, WhoChangesHisMindAtOnceIsToldThatItTakesAMoment) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard", false);
+    game.Run(8);
+    const WorldPlayers& players = *match->World().Players;
+    const auto heroes = HeroesByNumber(match->World(), game.config.Game);
+    const auto choose = [&](Key number) {
+        game.Hold(number, true);
+        game.Hold(number, false);
+        game.Run(1);
+    };
+    const bool isFirst = &players.UserEntity()->Template == heroes[0];
+    choose(isFirst ? Key::Digit2 : Key::Digit1);
+    EXPECT_EQ(&players.UserEntity()->Template, heroes[isFirst ? 1 : 0]);
+    EXPECT_FALSE(game.Find<FullTextOverlay>());
+    choose(Key::Digit3);
+    const auto* text = game.Find<FullTextOverlay>();
+    ASSERT_TRUE(text);
+    EXPECT_EQ(text->textTxt->Text(), heroes[2]->name + " comes in a moment. Wait at home!");
+    game.Run(5);
+    EXPECT_EQ(&players.UserEntity()->Template, heroes[2]);
 }
 
 TEST(Match, ALostConnectionDoesNotCoverTheChoiceOfAHero) {

@@ -114,6 +114,19 @@ TEST_F(ComingIn, WhoFindsNonePaysNothing) {
     EXPECT_EQ(game.Profile().Monies.Trophies(), 100);
 }
 
+// All worlds refuse such a record, his own, too.
+TEST_F(ComingIn, WhomNobodyListensToComesToTheMenu) {
+    OnlineGame game(services);
+    ASSERT_TRUE(game.ReachMenu());
+    Fill(1, game.profile);
+    game.Profile().SetName(std::string(1000, 'x'));
+    Join(game);
+    EXPECT_LT(Wait(game), 35);
+    EXPECT_FALSE(Plays(game));
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() && game.Dialog(); }));
+    EXPECT_FALSE(game.Profile().ActiveMatch.MatchJoinInfo());
+}
+
 // His program was killed. The relay gives him another number, and notices later that the old one is
 // gone: or never.
 TEST_F(ComingIn, WhoComesBackHasHisHeroOrAnotherOne) {
