@@ -114,6 +114,10 @@ WorldPlayer* WorldPlayers::FindFirstByVarnel(const std::string& varnel) const {
 // Until his number has a player, he sees himself in whoever has brought his account first.
 void WorldPlayers::FindUser() {
     WorldPlayer* user = userNumber_ > 0 ? FindActiveOrLeft(userNumber_) : nullptr;
+    // The relay may have given him the number of somebody who has left.
+    const std::string& account = Setup->UserVarnel;
+    const bool isKnown = user && !account.empty() && !user->Varnel().empty();
+    if (isKnown && user->Varnel() != account) user = nullptr;
     if (!user && !user_) user = FindFirstByVarnel(Setup->UserVarnel);
     if (!user || user == user_) return;
     const int before = UserTeam();

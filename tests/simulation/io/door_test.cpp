@@ -574,6 +574,32 @@ TEST(Door, WhoComesBackWithANewNumberPlaysOn) {
     EXPECT_EQ(match[0].HeroOf(5).TotalShield().IntValue(), shield + 10);
 }
 
+// Numbers are bytes, and in a hosted room the relay does not say whose they are now.
+TEST(Door, WhoGetsTheNumberOfSomebodyElseDoesNotPlayHisHero) {
+    TestContent content;
+    content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
+    content.Rules().maxPlayers = 6;
+    TestMatch match(content);
+    match.Start();
+    match.clients.pop_back();
+    match.extra = {Leaves(2), Comes(2)};
+    match.Run();
+    match.clients.push_back(std::make_unique<TestClient>(match.config, *match.setupTO, 7));
+    WorldPlayers& players = *match[1].world.Players;
+    players.SetUserNumber(2);
+    for (size_t i = 0; i < match.frames.size(); ++i) {
+        match[1].Apply(static_cast<int>(i) + 1, match.frames[i]);
+    }
+    EXPECT_FALSE(players.IsUserIn());
+    EXPECT_EQ(players.UserTeam(), 0);
+    match[1].outbox.clear();
+    match[1].world.IO->UserJoinTeam(TestMatch::MakePlayer(7), -1, true);
+    match.Run();
+    ASSERT_TRUE(players.IsUserIn());
+    EXPECT_EQ(players.User()->Varnel(), TestMatch::MakePlayer(7).varnel);
+    EXPECT_GT(players.UserTeam(), 0);
+}
+
 // Each would be kept until the match ends.
 TEST(Door, OnlyWhoWasAwayBringsANewRecord) {
     TestMatch match;
