@@ -5,6 +5,7 @@
 
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
+#include "config/gameplay/gear.h"
 #include "config/meta/cards.h"
 #include "config/meta/gacha.h"
 #include "config/meta/requirements.h"
@@ -13,6 +14,7 @@
 #include "config/root/game_config_cache.h"
 #include "config/root/settings.h"
 #include "config/rules/requirements.h"
+#include "foundation/utils/lists.h"
 #include "protostore/records/record_walk.h"
 
 namespace grindle {
@@ -62,6 +64,31 @@ bool IsPlayedByBots(const GameConfig& config, const EntityTemplate* hero) {
            std::ranges::count(config.GameplaySettings->aiEntityTemplates(), hero) > 0;
 }
 
+// Weapons of a copied hero still belong to the first one.
+void CheckWeapons(const CharacterEntityTemplate& hero, std::vector<std::string>& faults) {
+    for (const GearTemplate* gear : hero.defaultGears()) {
+        if (!gear) continue;
+        const std::string place = "GearTemplate " + std::to_string(gear->id);
+        if (gear->slot == GearSlot::None) {
+            faults.push_back(place + ".slot is missing, and nobody could hold it");
+        }
+        if (!Contains(gear->owners_id, hero.id)) {
+            faults.push_back(place + ".owners_id must name CharacterEntityTemplate " +
+                             std::to_string(hero.id) + ", who begins with it");
+        }
+    }
+}
+
+void CheckCard(const CharacterCardTemplate& card, std::vector<std::string>& faults) {
+    const auto require = [&](const std::string& value, const char* fault) {
+        if (!value.empty()) return;
+        faults.push_back("CharacterCardTemplate " + std::to_string(card.id) + fault);
+    };
+    require(card.name, ".name is missing");
+    require(card.leveling_id, ".leveling_id is missing, and no match lets anybody in with it");
+    require(card.minDivision_id, ".minDivision_id is missing, and the card comes from no box");
+}
+
 }  // namespace
 
 std::vector<std::string> FindHeroFaults(const GameConfig& config) {
@@ -72,26 +99,30 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
         const auto require = [&](bool isThere, const char* fault) {
             if (!isThere) faults.push_back(place + fault);
         };
-        if (hero && hero->defaultGears_id.empty()) {
-            require(!HasCard(config, hero),
+        if (hero && HasCard(config, hero)) {
+            require(!hero->defaultGears_id.empty(),
                     ".defaultGears_id is missing, and nobody would see him");
+            require(!hero->tags_id.empty(), ".tags_id is missing, and nobody would see him");
         }
         if (!GameConfigCache::IsCharacterVisible(hero, false)) return;
         require(toWin.contains(hero),
                 " is won by nobody: startingCards or a reward must hold a card of his");
         require(IsPlayedByBots(config, hero),
                 " is played by no bot: GameplaySettings.aiEntityTemplates_id must name him");
+        require(!hero->name.empty(), ".name is missing");
+        require(bool(hero->hp), ".hp is missing, and he could not live");
+        require(bool(hero->speed), ".speed is missing, and he could not walk");
+        require(!hero->leveling_id.empty(), ".leveling_id is missing, and he would never grow");
         require(!hero->portrait_id.empty(), ".portrait_id is missing");
         require(!hero->prototype_id.empty(), ".prototype_id is missing");
         require(!hero->voiceOverName.empty(), ".voiceOverName is missing, and he would be silent");
         require(!hero->onDeathTipDisplay.empty(), ".onDeathTipDisplay is missing");
         require(!hero->requirement,
                 ".requirement is asked by nobody: who has a card of his may play him");
+        CheckWeapons(*hero, faults);
     });
     for (const auto& card : config.characterCards) {
-        if (card->minDivision() || !GameConfigCache::IsCharacterVisible(card->entity(), false)) continue;
-        faults.push_back("CharacterCardTemplate " + std::to_string(card->id) +
-                         ".minDivision_id is missing, and the card comes from no box");
+        if (GameConfigCache::IsCharacterVisible(card->entity(), false)) CheckCard(*card, faults);
     }
     const auto first = static_cast<int>(FindFirstHeroes(config).size());
     for (const auto& step : config.tutorialSteps) {

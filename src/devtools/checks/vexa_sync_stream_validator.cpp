@@ -7,12 +7,15 @@
 #include "config/transfer/match.h"
 #include "foundation/bytes/buffer_io.h"
 #include "foundation/core/errors.h"
+#include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/relay_messages.h"
 #include "simulation/io/frame_messages.h"
 #include "simulation/io/world_io.h"
 
 namespace grindle {
 namespace {
 
+using Codes = InputSyncConsts;
 constexpr std::string_view kLogMark = "received ";
 constexpr std::string_view kBytesMark = " bytes: ";
 
@@ -26,7 +29,7 @@ bool IsSpace(char letter) {
     return std::strchr(" \t\r\n\v\f", letter) != nullptr;
 }
 
-// The numbers of a line in a log; empty when it has none.
+// The bytes that a line of a log lists; empty when it lists none.
 std::string_view BytesIn(std::string_view line) {
     std::string small(line);
     std::ranges::transform(small, small.begin(),
@@ -40,6 +43,16 @@ std::string_view BytesIn(std::string_view line) {
         }
     }
     return {};
+}
+
+// A history as relays send it, or, without what they say about it, the time and the frames alone.
+RelayHistory ReadHistory(const BufferIO& message) {
+    RelayHistory history;
+    history.messages = message;
+    history.msSinceServerStartedFirstFrame = history.messages.ReadUint();
+    const std::span<const uint8_t> rest = history.messages.Unread();
+    const bool isOfRelay = !rest.empty() && rest[0] <= 1;  // whether more follows, and no code
+    return isOfRelay ? RelayHistory::Read(message) : history;
 }
 
 }  // namespace
@@ -82,9 +95,9 @@ bool VexaSyncStreamValidator::ParseFile(std::span<const uint8_t> bytes) {
     if (const std::vector<uint8_t> logged = FromLogToBytes(text); !logged.empty()) {
         return ParseBytes(logged);
     }
-    const bool isStream =
-        bytes[0] == WorldIO::CODE_SERVER_FRAME || bytes[0] == WorldIO::CODE_SERVER_TIMELINE_ID_CODE;
-    if (isStream) return ParseBytes(bytes);
+    // No record begins with one of these.
+    const auto starts = {Codes::SYNC_FRAME_CODE, Codes::SYNC_HISTORY, Codes::AUTHENTICATED};
+    if (std::ranges::count(starts, bytes[0])) return ParseBytes(bytes);
     const auto match = FromBytes<WorldSetupTO>(bytes);
     if (!match->recording) throw ArgumentError("That match has no recording.");
     Say("Match on " + match->level_id + ", seed " + std::to_string(match->seed));
@@ -107,15 +120,16 @@ bool VexaSyncStreamValidator::Walk(std::span<const uint8_t> bytes, int depth) {
             " length: " + std::to_string(length) + " @ endingPos " +
             std::to_string(int64_t{input.Position()} + length));
         BufferIO message = input.ReadView(length);
-        if (code == WorldIO::CODE_SERVER_TIMELINE_ID_CODE) {
-            const uint32_t time = message.ReadUint();
-            Say(">>> Reading history msSinceStart:" + std::to_string(time) +
-                " historyLen: " + std::to_string(message.Available()));
-            isComplete &= Walk(message.Unread(), depth + 1);
+        if (code == Codes::SYNC_HISTORY) {
+            const RelayHistory history = ReadHistory(message);
+            Say(">>> Reading history msSinceStart:" +
+                std::to_string(history.msSinceServerStartedFirstFrame) +
+                " historyLen: " + std::to_string(history.messages.Available()));
+            isComplete &= Walk(history.messages.Unread(), depth + 1);
             Say("<<< End of history");
-        } else if (code == WorldIO::CODE_SERVER_GAME_OVER) {
+        } else if (code == Codes::GAME_OVER) {
             Say("The match is over.");
-        } else if (!ReadFrame(message, found)) {
+        } else if (code == Codes::SYNC_FRAME_CODE && !ReadFrame(message, found)) {
             return false;
         }
     }
@@ -139,7 +153,7 @@ bool VexaSyncStreamValidator::ReadFrame(BufferIO& message, Found& found) {
 void VexaSyncStreamValidator::ReadEntry(BufferIO& frame, Found& found) {
     const int code = frame.ReadByte();
     if (!std::ranges::count(found.codes, code)) found.codes.push_back(code);
-    // The relay's own marks have neither a sender nor a length.
+    // Marks of a room have neither a sender nor a length.
     if (code == WorldIO::CODE_SERVER_STOPPED) return Say("  - The frames stop.");
     if (code == WorldIO::CODE_SERVER_TIMELINE_ID_CODE) {
         return Say("  - Timeline " + std::to_string(frame.ReadUint()));

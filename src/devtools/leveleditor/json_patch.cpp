@@ -18,6 +18,7 @@ struct Part {
     std::string name;  // in an object
     size_t begin = 0;
     size_t end = 0;
+    size_t next = 0;  // behind the comma that follows it; its end where none does
     std::vector<Part> members;
 
     const Part* Find(std::string_view wanted) const {
@@ -49,7 +50,7 @@ class PartReader {
             at_ = std::min(text_.find_first_of(",]} \t\r\n/", at_), text_.size());
             if (at_ == part.begin) Fail();
         }
-        part.end = at_;
+        part.end = part.next = at_;
         return part;
     }
 
@@ -68,7 +69,10 @@ class PartReader {
             part.members.push_back(Read(depth + 1));
             part.members.back().name = std::move(name);
             Skip();
-            if (Here() != last) Take(',');
+            if (Here() != last) {
+                Take(',');
+                part.members.back().next = at_;
+            }
             Skip();
         }
         ++at_;
@@ -125,7 +129,7 @@ struct Value {
     bool Has(std::string_view name) const { return part->Find(name); }
     Value Find(std::string_view name) const { return {text, part->Find(name)}; }
 
-    // What it is called among its neighbours; none for a plain value.
+    // The key by which it is known among its neighbours; none for a plain value.
     std::string_view Key() const {
         if (Kind() != '{') return {};
         for (const char* name : {"uid", "layer"}) {
@@ -137,7 +141,7 @@ struct Value {
     bool IsNothing() const { return Text() == "[]" || Text() == "null"; }
 };
 
-// As we write it: on one line if it fits, and without what goes without saying.
+// A value as we write it: on one line if it fits, and without what goes without saying.
 std::string Print(const Value& value, size_t indent) {
     const char kind = value.Kind();
     if (kind != '{' && kind != '[') return std::string(value.Text());
@@ -182,7 +186,8 @@ class Patcher {
             {here.part->begin, here.part->end, Print(after, IndentAt(here.part->begin))});
     }
 
-    // From the back, so that no place moves before its turn, and what comes first stands first.
+    // The source with all edits, from the back, so that no place moves before its turn; of those at
+    // one place the first stands first.
     std::string Apply() {
         std::ranges::reverse(edits_);
         std::ranges::stable_sort(edits_, std::greater(), &Edit::begin);
@@ -198,7 +203,7 @@ class Patcher {
         std::string text;
     };
 
-    // False when nothing of it stays.
+    // Objects by the names of their members. False when nothing of it stays.
     bool CompareObjects(const Value& here, const Value& before, const Value& after) {
         std::vector<size_t> gone;
         for (size_t i = 0; i < here.Size(); ++i) {
@@ -206,7 +211,7 @@ class Patcher {
             if (before.Has(name) && !after.Has(name)) gone.push_back(i);
         }
         if (gone.size() == here.Size()) return false;
-        Erase(here, gone);
+        std::vector<std::string> added;
         for (size_t i = 0; i < after.Size(); ++i) {
             const std::string& name = after.NameAt(i);
             const Value now = after.At(i);
@@ -217,13 +222,14 @@ class Patcher {
                 const Part& place = *here.Find(name).part;
                 edits_.push_back({place.begin, place.end, Print(now, IndentAt(place.begin))});
             } else {
-                Append(here, "\"" + name + "\": ", now);
+                added.push_back("\"" + name + "\": " + Print(now, IndentIn(here)));
             }
         }
+        Arrange(here, gone, added);
         return true;
     }
 
-    // False when the elements cannot be told apart.
+    // Lists by the keys of their elements. False when these cannot be told apart, or none stays.
     bool CompareLists(const Value& here, const Value& before, const Value& after) {
         const auto hasKeys = [](const Value& list) {
             for (size_t i = 0; i < list.Size(); ++i) {
@@ -250,7 +256,7 @@ class Patcher {
             if (has(before, key) && !has(after, key)) gone.push_back(i);
         }
         if (gone.size() == here.Size()) return false;
-        Erase(here, gone);
+        std::vector<std::string> added;
         for (size_t i = 0; i < after.Size(); ++i) {
             const std::string_view key = after.At(i).Key();
             const size_t was = find(before, key);
@@ -260,36 +266,67 @@ class Patcher {
             } else if (was == before.Size() && at < here.Size()) {
                 throw Error("Somebody else has added " + std::string(key) + " meanwhile.");
             } else if (was == before.Size()) {
-                Append(here, "", after.At(i));
+                added.push_back(Print(after.At(i), IndentIn(here)));
             }
         }
+        Arrange(here, gone, added);
         return true;
     }
 
-    // After the last member, and like it on a line of its own or not.
-    void Append(const Value& here, const std::string& name, const Value& value) {
-        const size_t end = here.At(here.Size() - 1).part->end;
-        const size_t indent = IndentAt(here.At(0).part->begin);
+    // Members that are gone leave with their remarks, and new ones follow the last that stays.
+    void Arrange(const Value& here, const std::vector<size_t>& gone,
+                 const std::vector<std::string>& added) {
+        size_t last = here.Size() - 1;
+        while (Contains(gone, last)) --last;
+        const Part& before = *here.At(last).part;
+        const bool hasComma = before.next > before.end;
+        if (!added.empty() && !hasComma) edits_.push_back({before.end, before.end, ","});
+        if (added.empty() && last + 1 < here.Size()) {
+            edits_.push_back({before.next - 1, before.next, ""});
+        }
         const bool hasLines = source_.find('\n', here.part->begin) < here.part->end;
-        const std::string before = hasLines ? ",\n" + std::string(indent, ' ') : ", ";
-        edits_.push_back({end, end, before + name + Print(value, indent)});
-    }
-
-    // With the commas that part them from the others. Some others have to stay.
-    void Erase(const Value& here, const std::vector<size_t>& members) {
-        size_t first = 0;
-        while (Contains(members, first)) ++first;
-        if (first > 0) {
-            const size_t comma = source_.find(',', here.At(first - 1).part->end);
-            const size_t begin = source_.find_first_not_of(kBlanks, here.part->begin + 1);
-            edits_.push_back({begin, source_.find_first_not_of(kBlanks, comma + 1), ""});
-        }
-        for (const size_t i : members) {
-            if (i > first) edits_.push_back({here.At(i - 1).part->end, here.At(i).part->end, ""});
+        const std::string gap = hasLines ? "\n" + std::string(IndentIn(here), ' ') : " ";
+        std::string text;
+        for (const std::string& member : added) text += (text.empty() ? "" : ",") + gap + member;
+        const size_t end = BeginOf(here, last + 1);
+        if (!text.empty()) edits_.push_back({end, end, text});
+        for (size_t i = 0; i < here.Size(); ++i) {
+            if (!Contains(gone, i)) continue;
+            const size_t first = i;
+            while (Contains(gone, i)) ++i;
+            Erase(here, first, i);
         }
     }
 
-    // Of the line that the place is on.
+    // From the first up to the other, which moves up where it stands on the same line.
+    void Erase(const Value& here, size_t first, size_t other) {
+        size_t begin = BeginOf(here, first);
+        size_t end = BeginOf(here, other);
+        const bool isAhead = first == 0 || source_[begin] == '\n';
+        if (isAhead && other < here.Size() && source_[end] != '\n') {
+            begin = source_.find_first_not_of(kBlanks, begin);
+            end = source_.find_first_not_of(kBlanks, end);
+        }
+        edits_.push_back({begin, end, ""});
+    }
+
+    // Where a member begins with the remarks in the lines above it. What else stands on the line of
+    // the one before is about that.
+    size_t BeginOf(const Value& here, size_t member) const {
+        const size_t from = member == 0 ? here.part->begin + 1 : here.At(member - 1).part->next;
+        const size_t to = member < here.Size() ? here.At(member).part->begin : here.part->end - 1;
+        size_t at = from;
+        while (at < to && source_[at] != '\n') {
+            const std::string_view mark = source_.substr(at, 2);
+            at = mark == "//"   ? source_.find('\n', at)
+                 : mark == "/*" ? source_.find("*/", at) + 2
+                                : at + 1;
+        }
+        return at < to ? at : from;
+    }
+
+    size_t IndentIn(const Value& here) const { return IndentAt(here.At(0).part->begin); }
+    // The indent of the line that the place is on.
     size_t IndentAt(size_t place) const {
         const size_t newLine = place == 0 ? std::string_view::npos : source_.rfind('\n', place - 1);
         const size_t begin = newLine == std::string_view::npos ? 0 : newLine + 1;

@@ -1,6 +1,7 @@
 #include "devtools/leveleditor/level_editor_layout.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "devtools/leveleditor/level_editor_node.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
@@ -59,6 +60,23 @@ void SaveNodes(LevelEditorRoot& root, WorldLayoutTemplate& layout) {
     layout.nodes = std::move(saved);
 }
 
+// Nodes with those first that others hang from: whoever is moved takes along what hangs from him.
+std::vector<size_t> ListParentsFirst(const List<Box<LvlNodeTemplate>>& nodes) {
+    const auto depthOf = [&](size_t i) {
+        size_t depth = 0;
+        for (auto node = nodes.begin() + static_cast<ptrdiff_t>(i);
+             node != nodes.end() && depth <= nodes.size(); ++depth) {
+            const int parent = (*node)->parent;
+            node = std::ranges::find(nodes, parent, [](const auto& each) { return each->uid; });
+        }
+        return depth;
+    };
+    std::vector<size_t> order(nodes.size());
+    std::iota(order.begin(), order.end(), size_t{0});
+    std::ranges::stable_sort(order, {}, depthOf);
+    return order;
+}
+
 ShapeIds Read(const List<int32_t>& ids) {
     return {ids.begin(), ids.end()};
 }
@@ -98,7 +116,7 @@ void LoadLayout(LevelEditorRoot& root, const WorldLayoutTemplate& layout) {
         nodes.push_back(&made);
         context.AllNodes.push_back(&made);
     }
-    for (size_t i = 0; i < nodes.size(); ++i) {
+    for (const size_t i : ListParentsFirst(layout.nodes)) {
         try {
             nodes[i]->SetNodeTemplate(*layout.nodes[i], context);
         } catch (const Error& error) {

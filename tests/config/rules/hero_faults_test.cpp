@@ -12,12 +12,13 @@ TEST(HeroFaults, NameWhatWasForgotten) {
     auto read = TesselJson::Deserialize<GameConfig>(R"({
       "entities": [
         {"_type": "CharacterEntityTemplate", "id": 1, "tags_id": [1], "defaultGears_id": [1],
+         "name": "A", "hp": {}, "speed": {}, "leveling_id": "slow",
          "portrait_id": "icons/a", "prototype_id": "heroes/a", "voiceOverName": "vo-a",
          "onDeathTipDisplay": ["Duck."]},
-        {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1],
+        {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1, 2],
          "portrait_id": "icons/a", "prototype_id": "heroes/a", "requirement": {}},
         {"_type": "CharacterEntityTemplate", "id": 3, "tags_id": [2], "defaultGears_id": [1]},
-        {"_type": "CharacterEntityTemplate", "id": 4, "tags_id": [1]}
+        {"_type": "CharacterEntityTemplate", "id": 4}
       ],
       "GameplaySettings": {"aiEntityTemplates_id": [1]},
       "metaConfig": {"startingCards_id": [1]},
@@ -26,10 +27,11 @@ TEST(HeroFaults, NameWhatWasForgotten) {
         {"id": 2, "requirement": {"requirements": [{"_type": "RequireHeroCount", "numOwnedHeroes": 2}]}}
       ],
       "characterCards": [
-        {"id": 1, "entity_id": 1, "minDivision_id": "low"},
-        {"id": 2, "entity_id": 2, "minDivision_id": "low"},
+        {"id": 1, "entity_id": 1, "name": "Bow", "leveling_id": "slow", "minDivision_id": "low"},
+        {"id": 2, "entity_id": 2, "name": "Axe", "leveling_id": "slow", "minDivision_id": "low"},
         {"id": 4, "entity_id": 4}, {"id": 5, "entity_id": 1}
       ],
+      "gears": [{"id": 1, "owners_id": [1], "slot": "Weapon1"}, {"id": 2, "owners_id": [2]}],
       "trophyDivisions": [{"id": "low"}],
       "arenas": [{"id": "yard", "unlockRewards": [{"cards": [{"card_id": 1}]}]}],
       "gachaBoxes": [{"id": "tin", "cardsCount": 3, "onlyExistingCharacters": true}]
@@ -43,11 +45,21 @@ TEST(HeroFaults, NameWhatWasForgotten) {
                   "a card of his",
                   "CharacterEntityTemplate 2 is played by no bot: "
                   "GameplaySettings.aiEntityTemplates_id must name him",
+                  "CharacterEntityTemplate 2.name is missing",
+                  "CharacterEntityTemplate 2.hp is missing, and he could not live",
+                  "CharacterEntityTemplate 2.speed is missing, and he could not walk",
+                  "CharacterEntityTemplate 2.leveling_id is missing, and he would never grow",
                   "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
                   "CharacterEntityTemplate 2.onDeathTipDisplay is missing",
                   "CharacterEntityTemplate 2.requirement is asked by nobody: who has a card of his "
                   "may play him",
+                  "GearTemplate 1.owners_id must name CharacterEntityTemplate 2, who begins with it",
+                  "GearTemplate 2.slot is missing, and nobody could hold it",
                   "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him",
+                  "CharacterEntityTemplate 4.tags_id is missing, and nobody would see him",
+                  "CharacterCardTemplate 5.name is missing",
+                  "CharacterCardTemplate 5.leveling_id is missing, and no match lets anybody in "
+                  "with it",
                   "CharacterCardTemplate 5.minDivision_id is missing, and the card comes from no box",
                   "TutorialStep 1.requirement is met by everybody, who begins with 1 heroes"}));
 }

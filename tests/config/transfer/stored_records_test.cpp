@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 
@@ -17,6 +18,14 @@ std::string ReadText(const std::string& name) {
     return text.str();
 }
 
+// Two texts around the place where they part.
+std::string ShowDifference(const std::string& now, const std::string& was) {
+    constexpr size_t kBefore = 60;
+    const size_t place = static_cast<size_t>(std::ranges::mismatch(now, was).in1 - now.begin());
+    const size_t from = place - std::min(place, kBefore);
+    return "..." + now.substr(from, 2 * kBefore) + "... was ..." + was.substr(from, 2 * kBefore);
+}
+
 // A save and a match setup with something in every field, as this version of the game was the first
 // to write them. Saves of players look like this: whoever changes a key or a kind of number in the
 // schema loses that part of all of them. The files stay as they are; new fields need no place in
@@ -28,7 +37,9 @@ TEST(StoredRecords, ReadAsWhatTheyWere) {
         const AnyBox stored = FromBytes(Hex(ReadText(std::string(name) + ".hex")), *type);
         const AnyBox expected = TesselJson::Deserialize(was, *type, TesselJson::Unknown::Refuse);
         EXPECT_TRUE(Equal(*stored.Item(), *expected.Item()))
-            << name << " reads as " << TesselJson::Serialize(stored.Item());
+            << name << " reads as "
+            << ShowDifference(TesselJson::Serialize(stored.Item()),
+                              TesselJson::Serialize(expected.Item()));
     }
 }
 

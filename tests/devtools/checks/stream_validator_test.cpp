@@ -58,7 +58,23 @@ TEST(StreamValidator, ListsWhatItFindsUpToTheFirstGap) {
               std::string::npos);
 }
 
-// It was played by somebody, so it has all that players send.
+// A relay welcomes whoever joins, tells him the past, and answers and passes on between the frames.
+TEST(StreamValidator, ReadsWhatARelaySendsToWhoeverJoins) {
+    const std::string start = "195,0,3,1,9,9, 198,0,14,7,0,2,170,187,8,199,0,1,1,199,0,1,2,";
+    const auto bytes = VexaSyncStreamValidator::GetBytesFromString(
+        start + "199,0,1,3, 194,0,0, 5,2,1,7, 199,0,1,4, 200,0,2,0,0");
+    const Checked joined = Check(bytes);
+    EXPECT_TRUE(joined.isComplete);
+    EXPECT_EQ(joined.errors, "");
+    for (const char* line : {"msSinceStart:7 historyLen: 8\n", "> FRAME 2 =>  \nCodes used: \n<<<",
+                             "> FRAME 4 =>  \n", "The match is over.\n"}) {
+        EXPECT_NE(joined.text.find(line), std::string::npos) << line << joined.text;
+    }
+    EXPECT_EQ(Check(start + "199,0,1,3, 194,0,0, 199,0,1,5").errors,
+              "Frame out of sync lastFrame: 3 VS thisFrame:5\n");
+}
+
+// A match that somebody has played has all that players send.
 TEST(StreamValidator, KnowsWhatPlayersSend) {
     const Checked match = Check(PackedResources().Read("matches/first-steps").value());
     EXPECT_TRUE(match.isComplete);

@@ -12,6 +12,53 @@
 namespace grindle {
 namespace {
 
+// Remarks on the line of an element, and in the lines above it, are about that one.
+TEST(JsonPatchTest, RemarksStayWithTheirElement) {
+    const std::string source = R"([ // all
+  {"uid": 1}, // one, and only one
+  // Two, who
+  // has a friend.
+  {"uid": 2}, {"uid": 3}, /* three
+  of them */
+  {"uid": 4} // four
+  // The end.
+])";
+    const struct {
+        const char* now;
+        const char* expected;
+    } cases[] = {
+        {R"([{"uid":1},{"uid":4}])", R"([ // all
+  {"uid": 1}, // one, and only one
+  {"uid": 4} // four
+  // The end.
+])"},
+        {R"([{"uid":3},{"uid":5},{"uid":6}])", R"([ // all
+  {"uid": 3}, /* three
+  of them */
+  {"uid": 5},
+  {"uid": 6}
+  // The end.
+])"},
+        {R"([{"uid":1},{"uid":2}])", R"([ // all
+  {"uid": 1}, // one, and only one
+  // Two, who
+  // has a friend.
+  {"uid": 2}
+  // The end.
+])"},
+        {R"([{"uid":4},{"uid":5}])", R"([ // all
+  {"uid": 4}, // four
+  {"uid": 5}
+  // The end.
+])"},
+    };
+    for (const auto& [now, expected] : cases) {
+        EXPECT_EQ(PatchJson(source, R"([{"uid":1},{"uid":2},{"uid":3},{"uid":4}])", now), expected);
+    }
+    EXPECT_EQ(PatchJson(R"({"a": 1, "b": 2})", R"({"a":1,"b":2})", R"({"b":2,"c":3})"),
+              R"({"b": 2, "c": 3})");
+}
+
 // What is written by hand stays: comments, order and line breaks.
 TEST(JsonPatchTest, ChangesOnlyWhatDiffers) {
     const std::string source = R"(// Mine.
@@ -43,7 +90,7 @@ TEST(JsonPatchTest, ChangesOnlyWhatDiffers) {
     EXPECT_EQ(patch(R"({"uid":4,"x2dp":6},{"uid":5,"x2dp":7})", "[1,2]"),
               with("{\"uid\": 3, \"x2dp\": 5},\n    ", ""));
     EXPECT_EQ(patch(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":6})", "[1,2]"),
-              with(", // the last\n    {\"uid\": 5, \"x2dp\": 7}", ""));
+              with(", // the last\n    {\"uid\": 5, \"x2dp\": 7}", " // the last"));
     EXPECT_EQ(patch(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":6},{"uid":5,"x2dp":7},{"uid":9,"x2dp":0})",
                     "[1,2,9]"),
               PatchJson(with("\"x2dp\": 7}", "\"x2dp\": 7},\n    {\"uid\": 9, \"x2dp\": 0}"),

@@ -187,6 +187,29 @@ TEST_F(LevelEditorTest, PlacesAreKeptInHundredthsAndHeadingsInTenths) {
     EXPECT_EQ(node.Object().name, "BasicNode");
 }
 
+// Files may list a node before the one that it hangs from.
+TEST_F(LevelEditorTest, NodesStayWhereTheyAreWhateverTheyHangFrom) {
+    const auto add = [&](int uid, int parent, int x, int heading) {
+        LvlBasicNodeTemplate record;
+        record.uid = uid;
+        record.parent = parent;
+        record.x2dp = x;
+        record.rotation1dp = heading;
+        record.name = "n";
+        layout_.nodes.emplace_back(std::move(record));
+    };
+    add(1, 2, 100, 450);
+    add(2, 3, 300, 900);
+    add(3, 0, 700, 100);
+    add(4, 4, 900, 0);  // hangs from itself
+    LoadLayout(root, layout_);
+    const WorldLayoutTemplate saved = SaveLayout(root, layout_);
+    for (size_t i = 0; i < 3; ++i) {
+        EXPECT_EQ(TesselJson::Serialize(saved.nodes[i].Get()),
+                  TesselJson::Serialize(layout_.nodes[i].Get()));
+    }
+}
+
 TEST_F(LevelEditorTest, TheLineOfANodeHasPointsOfItsOwn) {
     LvlShapeLineTemplate record;
     record.uid = 3;
