@@ -9,6 +9,7 @@
 #include "engine/render/stage/world_sprites.h"
 #include "match/arena/arena_blocks.h"
 #include "match/arena/arena_floor.h"
+#include "match/arena/arena_litter.h"
 #include "match/arena/arena_look.h"
 #include "match/arena/arena_plan.h"
 #include "match/arena/arena_scenery.h"

@@ -1,37 +1,19 @@
 #include "match/arena/arena_scenery.h"
 
 #include <algorithm>
-#include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
-#include <random>
 #include <vector>
 
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "engine/render/stage/mesh_drawable.h"
 #include "match/arena/arena_look.h"
 #include "match/arena/arena_plan.h"
+#include "match/arena/dice.h"
 #include "match/arena/taken_places.h"
-#include "match/arena/worn_paths.h"
 
 namespace grindle {
 namespace {
-
-// The same arena looks the same every time.
-class Dice {
-  public:
-    explicit Dice(unsigned seed) : random_(seed) {}
-    float Between(float least, float most) {
-        return least + (most - least) * static_cast<float>(random_() % 1000) / 1000;
-    }
-    const SceneObject& OneOf(const std::vector<SceneObject*>& kinds) {
-        return *kinds[random_() % kinds.size()];
-    }
-
-  private:
-    std::minstd_rand random_;
-};
 
 class Scenery {
   public:
@@ -48,7 +30,7 @@ class Scenery {
             const glm::vec2 place =
                 glm::mix(from, to, static_cast<float>(i) / static_cast<float>(count)) +
                 glm::vec2(dice_.Between(-kAside, kAside), dice_.Between(-kAside, kAside));
-            const SceneObject& kind = dice_.OneOf(kinds);
+            const SceneObject& kind = *dice_.OneOf(kinds);
             if (!taken_.IsFree(place, kRoom * size)) continue;
             Transform& thing = parent_.GetEngine()->Instantiate(kind, &parent_).transform;
             thing.SetPosition({place.x, kOutside, place.y});
@@ -120,37 +102,6 @@ void PlaceOnBlocks(const ArenaPlan& plan, const ArenaLook& look, SceneObject& pa
     const BlockTops obstacles(look.obstacleCover, look.onObstacle, parent);
     for (const ArenaPlan::Body& body : plan.bodies) {
         if (body.kind != Kind::Fence) (body.kind == Kind::Wall ? walls : obstacles).PlaceOn(body);
-    }
-}
-
-void PlaceLitter(const ArenaPlan& plan, const ArenaLook& look, const WornPaths& paths,
-                 SceneObject& parent) {
-    constexpr int kTries = 60;
-    constexpr float kHeight = 0.01f;
-    constexpr float kRoom = 1.3f;
-    constexpr float kNearWalls = 2.8f;
-    constexpr float kFaint = 0.65f;
-    if (look.litter.empty()) return;
-    TakenPlaces walls;
-    for (const ArenaPlan::Body& body : plan.bodies) walls.Add(BoundsOf(body.outline));
-    TakenPlaces taken = walls;
-    for (const ArenaPlan::Circle& pit : plan.pits) {
-        taken.Add(Rect::Around(pit.centre, glm::vec2(2 * pit.radius)));
-    }
-    Dice dice(11);
-    for (int i = 0; i < kTries; ++i) {
-        const glm::vec2 place(dice.Between(-plan.half.x, plan.half.x),
-                              dice.Between(-plan.half.y, plan.half.y));
-        const float turn = 90 * std::floor(dice.Between(0, 4));
-        const float size = dice.Between(0.75f, 1.15f);
-        if (walls.IsFree(place, kNearWalls) || !taken.IsFree(place, kRoom)) continue;
-        if (paths.At(place) > 0.3f || paths.IsPlace(place)) continue;
-        taken.Add(Rect::Around(place, glm::vec2(2)));
-        SceneObject& thing = parent.GetEngine()->Instantiate(dice.OneOf(look.litter), &parent);
-        thing.transform.SetPosition({place.x, kHeight, place.y});
-        thing.transform.SetRotation(FromEuler({0, turn, 0}));
-        thing.transform.SetLocalScale({size, 1, size});
-        thing.Get<MeshRenderer>()->OwnMaterial().flashColour = look.otherFloor.WithAlpha(kFaint);
     }
 }
 

@@ -54,22 +54,19 @@ float NightAt(const ArenaPlan& plan, glm::vec2 place) {
     return kDarkest * way;
 }
 
-// In rings, from the middle on: floors may have any form.
+// In rings around the floor, the first one a little below its edge. What the floor hides would cost
+// as much as what is seen.
 void BuildGround(const ArenaPlan& plan, const ArenaLook& look, MeshBuilder& mesh) {
-    constexpr float kRings[] = {-1000, 0, 4, 8, 12, 16, 45};
+    constexpr float kRings[] = {-1, 4, 8, 12, 16, 45};
     const auto paint = [&](glm::vec2 point) {
         return Lerp(look.ground, look.night, NightAt(plan, point));
     };
-    for (size_t i = 0; i + 1 < std::size(kRings); ++i) {
-        const glm::vec2 in = glm::max(plan.half + kRings[i], 0.0f);
-        const glm::vec2 out = plan.half + kRings[i + 1];
-        for (const float side : {-1.0f, 1.0f}) {
-            mesh.Flat(Outline{side * in, side * glm::vec2(-in.x, in.y),
-                              side * glm::vec2(-out.x, out.y), side * out},
-                      kOutside, paint);
-            mesh.Flat(Outline{side * in, side * glm::vec2(in.x, -in.y),
-                              side * glm::vec2(out.x, -out.y), side * out},
-                      kOutside, paint);
+    for (size_t ring = 0; ring + 1 < std::size(kRings); ++ring) {
+        const Outline in = Grown(plan.floor, kRings[ring]);
+        const Outline out = Grown(plan.floor, kRings[ring + 1]);
+        for (size_t i = 0; i < in.size(); ++i) {
+            const size_t next = (i + 1) % in.size();
+            mesh.Flat(Outline{in[i], out[i], out[next], in[next]}, kOutside, paint);
         }
     }
 }
@@ -79,8 +76,8 @@ std::shared_ptr<const Mesh> BuildSky(const ArenaLook& look) {
     std::vector<MeshVertex> vertices;
     std::vector<uint16_t> indices;
     for (const Strip& strip :
-         {Strip{72, -4, haze, 2.2f, Lerp(look.horizon, look.night, 0.66f), 1.1f},
-          Strip{80, -4, haze, 3.8f, Lerp(look.horizon, look.night, 0.42f), 1.1f},
+         {Strip{72, -4, haze, 2.2f, Lerp(look.horizon, look.night, 0.76f), 1.1f},
+          Strip{80, -4, haze, 3.8f, Lerp(look.horizon, look.night, 0.56f), 1.1f},
           Strip{90, 1, look.horizon, 8, look.sky}}) {
         Add(strip, vertices, indices);
     }

@@ -1,8 +1,8 @@
 #include "match/arena/audience.h"
 
 #include <algorithm>
-#include <random>
 #include <string>
+#include <vector>
 
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
@@ -10,6 +10,7 @@
 #include "engine/render/stage/mesh_drawable.h"
 #include "match/arena/arena_look.h"
 #include "match/arena/arena_plan.h"
+#include "match/arena/dice.h"
 #include "match/arena/taken_places.h"
 
 namespace grindle {
@@ -24,7 +25,7 @@ constexpr float kStep = 0.5f;
 // Looks at the arena along -z; each row stands behind and above the one before.
 class Stand {
   public:
-    Stand(const ArenaLook& look, unsigned seed) : look_(look), random_(seed) {}
+    Stand(const ArenaLook& look, unsigned seed) : look_(look), dice_(seed) {}
 
     std::shared_ptr<const Mesh> Build(int rows) {
         for (int row = 0; row < rows; ++row) {
@@ -33,10 +34,10 @@ class Stand {
             mesh_.Bone("seats").Paint(look_.seat.Shaded(row % 2 == 0 ? 1 : 0.9f));
             mesh_.Box({0, floor / 2, z}, {kLength, floor, kDepth});
             for (int i = 0; i < kPeople && !look_.people.empty(); ++i) {
-                if (Chance() < 0.16f) continue;
+                if (dice_.Between(0, 1) < 0.16f) continue;
                 mesh_.Bone(std::to_string(row) + " " + std::to_string(i));
                 const float x = (static_cast<float>(i) - 0.5f * (kPeople - 1)) * kPlace;
-                AddPerson({x + 0.16f * (Chance() - 0.5f), floor, z});
+                AddPerson({x + dice_.Between(-0.08f, 0.08f), floor, z});
             }
         }
         return mesh_.Build();
@@ -46,62 +47,74 @@ class Stand {
     void AddPerson(glm::vec3 feet) {
         constexpr Colour kHeads[] = {palette::kSkin, palette::kSkin.Shaded(0.6f),
                                      Colour::Hex(0x6B4630), Colour::Hex(0x3A3040)};
-        const glm::vec3 neck = feet + glm::vec3(0, 0.6f + 0.16f * Chance(), 0);
-        mesh_.Paint(look_.people[random_() % look_.people.size()]);
+        const glm::vec3 neck = feet + glm::vec3(0, dice_.Between(0.6f, 0.76f), 0);
+        mesh_.Paint(dice_.OneOf(look_.people));
         mesh_.Tube(feet, neck, 0.2f, 0.26f, 5);
         for (const float side : {-1.0f, 1.0f}) {
-            if (Chance() > 0.45f) continue;  // an arm that is down is not seen
+            if (dice_.Between(0, 1) > 0.45f) continue;  // an arm that is down is not seen
             const glm::vec3 hand = neck + glm::vec3(side * 0.36f, 0.5f, -0.05f);
             mesh_.Tube(neck + glm::vec3(side * 0.24f, -0.12f, 0), hand, 0.09f, 0.07f, 3);
         }
-        mesh_.Paint(kHeads[random_() % std::size(kHeads)]);
+        mesh_.Paint(dice_.OneOf(kHeads));
         mesh_.Ball(neck + glm::vec3(0, 0.17f, 0), glm::vec3(0.24f), 5);
     }
-    float Chance() { return static_cast<float>(random_() % 1000) / 1000; }
 
     const ArenaLook& look_;
-    std::minstd_rand random_;
+    Dice dice_;
     MeshBuilder mesh_;
 };
+
+// Of the arena.
+struct Side {
+    int rows;
+    float turn;
+    float away;  // from the arena's middle
+    float half;  // of its length
+};
+
+// Of the stands, from the middle of a side.
+std::vector<float> PlacesAlong(const Side& side) {
+    constexpr float kCorner = 3;  // stays free
+    constexpr float kBetween = 0.5f;
+    constexpr float kStand = kLength + kBetween;
+    const auto count = static_cast<int>((side.half - kCorner) * 2 / kStand);
+    std::vector<float> places;
+    for (int i = 0; i < count; ++i) {
+        places.push_back((static_cast<float>(i) - 0.5f * static_cast<float>(count - 1)) * kStand);
+    }
+    return places;
+}
 
 }  // namespace
 
 void Audience::TakeSeats(const ArenaPlan& plan, const ArenaLook& look) {
     constexpr float kFromWall = 1.7f;
-    constexpr float kCorner = 3;  // stays free
-    constexpr float kBetween = 0.5f;
-    struct Side {
-        float rows;
-        float turn;
-        float away;
-        float half;
-    };
     const glm::vec2 half = plan.half;
-    const Side sides[] = {{look.seats.x, 0, half.y, half.x},
-                          {look.seats.y, 90, half.x, half.y},
-                          {look.seats.y, 270, half.x, half.y},
-                          {look.seats.z, 180, half.y, half.x}};
+    const glm::ivec3 rows(look.seats);
     const TakenPlaces taken(Object());
     material_->shader = Shader::Crowd;
-    for (const Side& side : sides) {
-        const auto rows = static_cast<int>(side.rows);
-        if (rows < 1) continue;
-        const std::shared_ptr<const Mesh> kinds[] = {Stand(look, 3).Build(rows),
-                                                     Stand(look, 8).Build(rows)};
+    for (const Side& side :
+         {Side{rows.x, 0, half.y, half.x}, Side{rows.y, 90, half.x, half.y},
+          Side{rows.y, 270, half.x, half.y}, Side{rows.z, 180, half.y, half.x}}) {
+        if (side.rows < 1) continue;
+        const std::shared_ptr<const Mesh> kinds[] = {Stand(look, 3).Build(side.rows),
+                                                     Stand(look, 8).Build(side.rows)};
         const glm::quat turn = FromEuler({0, side.turn, 0});
-        const auto count = static_cast<int>((side.half - kCorner) * 2 / (kLength + kBetween));
-        for (int i = 0; i < count; ++i) {
-            const float aside = (static_cast<float>(i) - 0.5f * static_cast<float>(count - 1)) *
-                                (kLength + kBetween);
+        int next = 0;
+        for (const float aside : PlacesAlong(side)) {
+            const std::shared_ptr<const Mesh>& kind = kinds[next++ % 2];
             const glm::vec3 place = turn * glm::vec3(aside, kOutside, side.away + kFromWall);
-            if (!taken.IsFree({place.x, place.z}, kLength / 2)) continue;
-            SceneObject& stand = GetEngine().Create("stand", &Object());
-            stand.transform.SetPose(place, turn);
-            auto& drawn = stand.Add<MeshRenderer>();
-            drawn.mesh = kinds[i % 2];
-            drawn.material = material_;
+            if (taken.IsFree({place.x, place.z}, kLength / 2)) Place(kind, place, turn);
         }
     }
+}
+
+void Audience::Place(const std::shared_ptr<const Mesh>& kind, glm::vec3 place, glm::quat turn) {
+    SceneObject& stand = GetEngine().Create("stand", &Object());
+    stand.transform.SetPose(place, turn);
+    auto& drawn = stand.Add<MeshRenderer>();
+    drawn.mesh = kind;
+    drawn.material = material_;
 }
 
 void Audience::Cheer(float strength) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <glm/gtc/quaternion.hpp>
 #include <memory>
 
 #include "engine/objects/component.h"
@@ -8,6 +9,7 @@
 namespace grindle {
 
 class ArenaLook;
+class Mesh;
 struct ArenaPlan;
 
 // Rows of people who watch from outside the walls. Only while they cheer do they hop: pictures
@@ -23,6 +25,8 @@ class Audience : public Component {
     void OnUpdate() override;
 
   private:
+    void Place(const std::shared_ptr<const Mesh>& kind, glm::vec3 place, glm::quat turn);
+
     std::shared_ptr<Material> material_ = std::make_shared<Material>();
     float joy_ = 0;
 };

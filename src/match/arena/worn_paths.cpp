@@ -31,7 +31,11 @@ WornPaths::WornPaths(const GameWorld& world) {
             rails.push_back(WorldViewUtils::ToVector2(point));
         }
     }
-    if (starts.empty()) return;
+    if (!starts.empty()) FindWays(layout, starts, goals);
+}
+
+void WornPaths::FindWays(const WorldLayout& layout, const std::vector<FVector>& starts,
+                         const std::vector<FVector>& goals) {
     const FixedNumber tile = std::max(layout.PathFindingTileSize, FixedNumber::One);
     const WayFinder finder(layout.PhysicalWorld(), starts, tile);
     for (const FVector start : starts) {

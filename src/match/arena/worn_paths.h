@@ -8,6 +8,7 @@
 namespace grindle {
 
 class GameWorld;
+class WorldLayout;
 
 // Where the floor of an arena is worn: on the ways between the places that a match is about.
 class WornPaths {
@@ -20,6 +21,9 @@ class WornPaths {
     bool IsPlace(glm::vec2 point) const;
 
   private:
+    void FindWays(const WorldLayout& layout, const std::vector<FVector>& starts,
+                  const std::vector<FVector>& goals);
+
     std::vector<glm::vec2> places_;
     std::vector<std::vector<glm::vec2>> ways_;
 };

@@ -86,6 +86,7 @@ void RoundEndCharacters::AddCharacter(const WorldPlayer& player, size_t index, S
     if (auto* animator = model.FindFirst<Animator>(SceneObject::Search::All)) {
         constexpr float kApart = 0.35f;  // nobody hops in step with his neighbour
         animator->SetBool(HasWinner() ? "isCheering" : "isWaving", true);
+        animator->Advance(0);  // begins it
         animator->Advance(kApart * static_cast<float>(index));
     }
     auto* name = assets_->InstantiateInjected(namePrototype, &ui_->BottomLayer());
