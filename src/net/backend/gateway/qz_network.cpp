@@ -91,7 +91,6 @@ Routine QZNetwork::Run() {
             co_await NextFrame{};
         }
         if (connection_) CloseForRetry();  // it was lost
-        CountLife();
         if (!errorMessage_.empty()) error_ = NetworkErrorType::DISCONNECT;
         Logger::LogCh(kChannel, "Disconnected:",
                       errorMessage_.empty() ? NameOf(error_) : std::string_view(errorMessage_));
@@ -146,6 +145,7 @@ void QZNetwork::CloseConnection() {
 
 void QZNetwork::CloseForRetry() {
     CloseConnection();
+    CountLife();
     PutBack();
     DispatchGuarded(kChannel, OnNetworkCloseForRetry, lastReceive_);
 }
@@ -228,12 +228,18 @@ void QZNetwork::PutBack() {
     const NetworkCallPtr call = std::exchange(current_, nullptr);
     const std::string service = call ? call->header_.service : kPing;
     if (service == kPing || call->HasEnded()) return;
-    if (call->sends_ >= kMostSends) return call->Cancel(NetworkCallCancelledReason::NeverAnswered);
-    call->status_ = NetworkCallStatus::Queued;
-    outbound_.push_front(call);
+    // After so many connections that were no use, the next one is far away. Who calls the same
+    // service again knows after one attempt.
+    const bool isKnown = !connection_ && shortLives_ > kMostSends;
+    const bool isOver = isKnown || call->sends_ >= kMostSends;
+    if (!isOver) {
+        call->status_ = NetworkCallStatus::Queued;
+        outbound_.push_front(call);
+    }
     std::ranges::stable_partition(
         outbound_, [&](const auto& other) { return other->header_.service != service; });
     Ping(kLongestPing);
+    if (isOver) call->Cancel(NetworkCallCancelledReason::NeverAnswered);
 }
 
 void QZNetwork::TellOfConnection() {

@@ -169,6 +169,23 @@ TEST_F(QZNetworkTest, IsPatientWithAGatewayThatIsOverloaded) {
     }
 }
 
+// He presses the same button again and again. The first time it could be a short trouble.
+TEST_F(QZNetworkTest, WhoAsksAgainSoonKnowsAfterOneAttempt) {
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return network.State() == NetworkState::Connected; }));
+    services.switches.Set("echo=hang-up");
+    for (const int seconds : {7, 9, 11}) {
+        Ask("x");
+        AttemptsWithin(seconds);
+        const std::string heard = TakeEvents();
+        EXPECT_NE(heard.find("no-x "), heard.npos) << heard;
+    }
+    services.switches.Set("echo");
+    Ask("y");
+    AttemptsWithin(11);
+    EXPECT_NE(TakeEvents().find("y "), std::string::npos);
+}
+
 TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
     NetworkConfiguration nowhere = Here();
     nowhere.port = TcpListener().Port();
@@ -235,6 +252,8 @@ TEST_F(QZNetworkTest, OneBrokenServiceHoldsUpNoOther) {
     network.Connect();
     EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
     for (const char* trouble : {"silent", "hang-up", "status:3"}) {
+        EXPECT_TRUE(Until([&] { return network.State() == NetworkState::Connected; }));
+        Pass(11);  // all was well for a while
         services.switches.Set("broken=" + std::string(trouble));
         for (int i = 0; i < 2; ++i) {
             ClientServerMessageHeader header;
