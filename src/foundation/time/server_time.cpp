@@ -20,6 +20,9 @@ constexpr DateTime kFirstDate = std::chrono::sys_days(std::chrono::year(2023) / 
 // is right again; the time between was not all that long.
 constexpr auto kLongAway = 12h;
 
+// The network sets a clock right by less than that now and then.
+constexpr auto kSetByNetwork = 1min;
+
 milliseconds PassedSince(const ServerTime::Reading& earlier, DateTime device) {
     if (device == DateTime()) return 0ms;
     if (earlier.game - earlier.device > kLongAway && device >= earlier.game) {
@@ -72,7 +75,7 @@ void ServerTime::SetCurrentTime(int64_t serverUnixUtcTime) {
 
 bool ServerTime::Reading::IsSetSince(const Reading& earlier) const {
     if (device == DateTime() || earlier.device == DateTime()) return device != earlier.device;
-    return std::chrono::abs((game - device) - (earlier.game - earlier.device)) > 1min;
+    return std::chrono::abs((game - device) - (earlier.game - earlier.device)) > kSetByNetwork;
 }
 
 milliseconds ServerTime::GoOnFrom(const Reading& earlier) {
@@ -81,16 +84,20 @@ milliseconds ServerTime::GoOnFrom(const Reading& earlier) {
     const bool isKnown = isTold_ || std::exchange(hasGoneOn_, true);
     if (isKnown) return earlier.game > Undisturbed() ? believed - Undisturbed() : 0ms;
     GoOnAt(believed);
+    lastRun_ = earlier;
+    hasDate_ = hasDate_ && DeviceDate() + kSetByNetwork >= earlier.device;
     return 0ms;
 }
 
 milliseconds ServerTime::TakeUpDate() {
     const DateTime device = hasDate_ ? DateTime() : DeviceDate();
-    if (device == DateTime()) return 0ms;
+    if (device == DateTime() || device < lastRun_.device) return 0ms;
     hasDate_ = true;
-    const milliseconds late = device - Undisturbed();
+    const bool isMeasured = lastRun_.device != DateTime();
+    const DateTime now = isMeasured ? lastRun_.game + PassedSince(lastRun_, device) : device;
+    const milliseconds late = now - Undisturbed();
     if (isTold_ || late <= 0ms) return 0ms;
-    GoOnAt(device);
+    GoOnAt(now);
     return late;
 }
 

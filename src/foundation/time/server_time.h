@@ -40,7 +40,8 @@ class ServerTime {
     // since is what has passed, however wrong it is. Otherwise this tells how far ahead that run
     // was.
     std::chrono::milliseconds GoOnFrom(const Reading& earlier);
-    // A device that had no date may have got one. Returns how much later than believed it is.
+    // A device that had no date, or one from before the last run, may have got it back. Returns how
+    // much later than believed it is.
     std::chrono::milliseconds TakeUpDate();
 
   private:
@@ -56,6 +57,7 @@ class ServerTime {
     bool isTold_ = false;
     bool hasGoneOn_ = false;
     bool hasDate_;
+    Reading lastRun_;
     std::chrono::milliseconds debugOffset_{0};
 };
 

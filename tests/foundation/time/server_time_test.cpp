@@ -102,6 +102,22 @@ TEST_F(RunsOfTheProgram, ADateThatComesLaterTellsHowLongHeWasAway) {
     EXPECT_EQ(time->TakeUpDate(), 0ms);
 }
 
+// Without a battery for its clock, a device begins with the date of its last start, or of its
+// system, until the network tells it.
+TEST_F(RunsOfTheProgram, ADateFromBeforeTheLastRunIsNone) {
+    for (int day = 1; day <= 3; ++day) {
+        Away(8h, -20h);
+        clock.passed += 1min;
+        EXPECT_EQ(time->TakeUpDate(), 0ms);
+        clock.setAhead = 0h;
+        EXPECT_EQ(time->TakeUpDate(), 8h);
+        EXPECT_EQ(time->GetCurrentTime(), start + day * (8h + 1min));
+        clock.setAhead = 24h;
+        EXPECT_EQ(time->TakeUpDate(), 0ms);
+        clock.setAhead = 0h;
+    }
+}
+
 TEST(ServerTime, IgnoresWhatNoCalendarHas) {
     TestClock clock;
     const CapturedLog log;
