@@ -24,20 +24,30 @@ void AppPauseResumeRestartDetection::Inject(Container& app) {
 void AppPauseResumeRestartDetection::OnPaused(bool paused) {
     if (paused == pausedTime_.has_value()) return;
     const Ticks now = clock->SinceBoot();
-    if (!paused) return OnResumed(now - *std::exchange(pausedTime_, std::nullopt));
-    pausedTime_ = now;
-    Logger::Info("APP: Pausing");
-    Dispatch(PauseResumeOrRestart::Paused);
+    if (paused) {
+        pausedTime_ = now;
+        Logger::Info("APP: Pausing");
+        return Dispatch(PauseResumeOrRestart::Paused);
+    }
+    const Ticks away = now - *std::exchange(pausedTime_, std::nullopt);
+    OnReturned(away);
+    Logger::Info("APP: Resuming after", std::lround(std::chrono::duration<double>(away).count()),
+                 "seconds");
+    Dispatch(PauseResumeOrRestart::Resumed);
 }
 
-void AppPauseResumeRestartDetection::OnResumed(Ticks away) {
-    const double seconds = std::chrono::duration<double>(away).count();
+void AppPauseResumeRestartDetection::OnUpdate() {
+    if (touchedTime_ && GetEngine().input.Events().empty()) return;
+    const Ticks now = clock->SinceBoot();
+    OnReturned(now - touchedTime_.value_or(now));
+    touchedTime_ = now;
+}
+
+void AppPauseResumeRestartDetection::OnReturned(Ticks away) {
     const auto& settings = gameConfig_->Data().Settings;
-    const int limit = settings ? settings->restartAppOnResumeSecs : -1;
-    const bool isOld = limit > 0 && seconds >= limit && HasServices() && scopes_->HasSession();
-    if (isOld) oldSession_ = scopes_->Session();
-    Logger::Info("APP: Resuming after", std::lround(seconds), "seconds");
-    Dispatch(PauseResumeOrRestart::Resumed);
+    const std::chrono::seconds limit(settings ? settings->restartAppOnResumeSecs : -1);
+    const bool isOld = limit.count() > 0 && away >= limit && HasServices();
+    if (isOld && scopes_->HasSession()) oldSession_ = scopes_->Session();
 }
 
 bool AppPauseResumeRestartDetection::HasServices() const {

@@ -17,10 +17,12 @@ class Scopes;
 struct AppConfig;
 
 // Tells the app, the session and the scene when the player goes away and comes back. Who was away
-// from the services for too long begins anew in the menu, as what he knows of them is old by then.
+// from the services for too long begins anew in the menu, as what he knows of them is old by then:
+// the window was hidden, or he has not touched anything.
 class AppPauseResumeRestartDetection : public Component {
   public:
     void Inject(Container& app) override;
+    void OnUpdate() override;
 
     bool IsAway() const { return pausedTime_.has_value(); }
     // For the menu, while nothing else is in front: a match that has waited is played on before.
@@ -30,7 +32,7 @@ class AppPauseResumeRestartDetection : public Component {
 
   private:
     void OnPaused(bool paused);
-    void OnResumed(Ticks away);
+    void OnReturned(Ticks away);
     bool HasServices() const;
     void Dispatch(PauseResumeOrRestart state) const;
 
@@ -41,6 +43,7 @@ class AppPauseResumeRestartDetection : public Component {
     const AppConfig* deployment_ = nullptr;
     Connection paused_;
     std::optional<Ticks> pausedTime_;
+    std::optional<Ticks> touchedTime_;
     std::weak_ptr<Container> oldSession_;
 };
 

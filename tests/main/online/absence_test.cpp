@@ -30,6 +30,23 @@ TEST(Absence, OfHoursEndsInANewLogin) {
     EXPECT_FALSE(session.expired());
     game.Get<LoadMainMenuSignal>().Dispatch();
     EXPECT_TRUE(game.RunUntil([&] { return session.expired(); }));
+    ASSERT_TRUE(game.RunUntil(
+        [&] { return game.scopes.HasSession() && game.Get<UserProfile>().IsLoaded(); }));
+    game.FinishTutorial();  // or its hints would be in front
+    ASSERT_TRUE(game.ReachMenu());
+
+    // Nor does he have to hide the window.
+    const auto move = [&game] {
+        game.engine.input.incoming.push_back({WindowEvent::Kind::PointerMove, {5, 5}});
+        game.Run(1);
+    };
+    const std::weak_ptr<Container> next = game.scopes.Session();
+    move();
+    clock.passed += std::chrono::hours(2);
+    game.Run(1);
+    EXPECT_FALSE(next.expired()) << "nobody is there";
+    move();
+    EXPECT_TRUE(game.RunUntil([&] { return next.expired(); }));
     EXPECT_TRUE(game.ReachMenu());
 }
 
