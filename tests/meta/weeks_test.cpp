@@ -22,6 +22,9 @@ TEST(Weeks, BeginWithAnEveningThatHasItAll) {
         player.session.Pass(std::chrono::minutes(37 * evening));
         for (int match = 0; match < kMatches; ++match) {
             player.PlayMatch();
+            if (match == 0) {
+                EXPECT_FALSE(player.maps.contains("ring")) << "one of six wins there";
+            }
             const int trophies = player.profile().Monies.Trophies();
             const NextWin next = FindNextWin(player.profile(), trophies);
             ASSERT_TRUE(next.Hero) << trophies;

@@ -3,6 +3,8 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
+#include "gameui/root/game_root_ui.h"
+#include "gameui/root/root_ui.h"
 #include "match/ending/next_round_text.h"
 #include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
@@ -35,7 +37,16 @@ bool RoundEndingScreen::IsOver() const {
     return !handler_->MayGoOn();
 }
 
+// The way on lies behind what has to be read, but not behind what plays by itself.
+void RoundEndingScreen::StayInReach() {
+    const GameRootUI& root = ui_->GameUi();
+    const auto* dialog = dynamic_cast<const BaseDialog*>(ui_->Dialogs().CurrentDialog());
+    const bool isShow = dialog && dialog->PlaysByItself();
+    Object().SetParent(&(isShow ? root.DialogLayer() : root.HudLayer()), false);
+}
+
 void RoundEndingScreen::OnUpdate() {
+    StayInReach();
     if (IsOver()) SetActiveIfExists(nextButton, false);
     if (nextButton) {
         nextButton->SetInteractivity(handler_->UserJoinedNextMatch() ? Interactivities::Disabled

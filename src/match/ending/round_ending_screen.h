@@ -38,6 +38,7 @@ class RoundEndingScreen : public BaseDialog {
 
   private:
     bool IsOver() const;
+    void StayInReach();
     void OnLeaveClicked(ButtonSymbol&);
     void OnNextClicked(ButtonSymbol&);
 

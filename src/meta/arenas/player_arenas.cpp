@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/gameplay/levels.h"
 #include "config/meta/gacha.h"
 #include "config/meta/levelling.h"
 #include "config/root/settings.h"
@@ -14,6 +15,7 @@
 #include "meta/economy/rewards_system.h"
 #include "meta/match/match_report.h"
 #include "meta/profile/player_local_notifications.h"
+#include "meta/profile/player_played_levels.h"
 #include "meta/profile/player_profile.h"
 #include "simulation/core/game_world_utils.h"
 
@@ -114,8 +116,18 @@ const ArenaSequencer& PlayerArenas::Sequencer() {
     return *sequencer_;
 }
 
+// Nobody begins where there are no trophies to win.
 const LevelTemplate* PlayerArenas::GetLevelNow(const ArenaTemplate& arena) {
-    return Sequencer().GetLevel(arena, Profile().NowMs());
+    const LevelTemplate* level = Sequencer().GetLevel(arena, Profile().NowMs());
+    const auto pays = [](const LevelTemplate* each) {
+        const LevelSettingsTemplate* settings = each->levelSettings();
+        return !settings || settings->awardTrophies;
+    };
+    if (!level || pays(level)) return level;
+    const auto& levels = arena.levels();
+    const auto isKnown = [&](const auto* each) { return Profile().PlayedLevels.HavePlayed(each); };
+    const auto first = std::ranges::find_if(levels, pays);
+    return first == levels.end() || std::ranges::any_of(levels, isKnown) ? level : *first;
 }
 
 const PlayerArenaProgressTO* PlayerArenas::GetArenaProgress(const ArenaTemplate& arena) {

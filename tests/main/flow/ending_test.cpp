@@ -6,10 +6,13 @@
 #include "foundation/time/server_time.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/rewards/reward_cards_sequence.h"
+#include "gameui/trophies/divisions_dialog.h"
 #include "main/support/newcomer.h"
+#include "match/ending/round_ending_screen.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "menus/main/main_menu.h"
 #include "meta/arenas/player_arenas.h"
+#include "meta/economy/player_monies.h"
 #include "meta/economy/rewards_system.h"
 #include "simulation/core/world_setup.h"
 
@@ -75,20 +78,44 @@ TEST(Ending, LeadsToTheLessonOfAMapThatHeHasNeverPlayed) {
     EXPECT_TRUE(he.RunUntil([&] { return isIn("workshop", "learn-cart"); }, 20));
 }
 
+void Win(Newcomer& he, const CurrencyTemplate* currency) {
+    const auto rewards = std::make_shared<RewardingGroup>(he.Get<UserProfile>().Profile);
+    Money won;
+    won.SetCurrency(currency);
+    won.amount = 25;
+    rewards->SetCategoryNameNewSteps("Daily rewards");
+    RewardsSystem::RewardMoney(won, nullptr, *rewards);
+    he.Find<LevelScene>()->Services().Get<WorldScenoHooks>().UserRewards = rewards;
+}
+
+// It fills the window for some seconds.
+TEST(Ending, NobodyHasToWaitForTheTrophyRoad) {
+    for (const bool clicks : {false, true}) {
+        Newcomer he("scrapyard");
+        ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));
+        he.Run(8);
+        he.World().End();
+        Win(he, he.Get<UserProfile>().Profile.Monies.TrophiesCurrency());
+        ASSERT_TRUE(he.RunUntil([&] { return he.Find<DivisionsDialog>(); }, 30));
+        he.Run(1);
+        if (clicks) {
+            he.Press(*he.Find<RoundEndingScreen>()->nextButton);
+        } else {
+            he.Hold(Key::Enter, true);
+        }
+        he.Run(5);
+        ASSERT_TRUE(he.Find<LevelScene>());
+        EXPECT_FALSE(he.World().HasEnded());
+    }
+}
+
 // "Numbers have changed, why?"
 TEST(Ending, WhoGoesOnAtOnceIsShownInTheMenuWhatHeHasWon) {
     Newcomer he("scrapyard");
     ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));
     he.Run(8);
     he.World().End();
-    PlayerProfile& profile = he.Get<UserProfile>().Profile;
-    const auto rewards = std::make_shared<RewardingGroup>(profile);
-    rewards->SetCategoryNameNewSteps("Daily rewards");
-    Money cogs;
-    cogs.SetCurrency(profile.Config().GetCurrencyById(1));
-    cogs.amount = 25;
-    RewardsSystem::RewardMoney(cogs, nullptr, *rewards);
-    he.Find<LevelScene>()->Services().Get<WorldScenoHooks>().UserRewards = rewards;
+    Win(he, he.Get<UserProfile>().Profile.Config().GetCurrencyById(1));
     he.Run(6.5);
     he.Hold(Key::Enter, true);
     he.Run(5);

@@ -191,6 +191,31 @@ TEST(InstantReplay, GivesWayToTheWishForAnotherHero) {
     EXPECT_FALSE(replays.CurrentReplay());
 }
 
+// Nobody waits for the end of one that he has asked for.
+TEST(InstantReplay, LiesNotUnderTheChoiceOfAHero) {
+    Game game;
+    LevelScene* match = game.Start("scrapyard");
+    const auto& replays = match->Services().Get<InstantReplayManager>();
+    const SceneObject& layer = match->Services().Get<GameRootUI>().HudLayer();
+    ASSERT_TRUE(game.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180));
+    Hud(match)->SkipClicked.Dispatch();
+    const auto again = [&] {
+        const auto* hud = layer.FindFirst<SpawningInSecsHud>();
+        return hud && hud->replayBtn && hud->replayBtn->Object().Active() ? hud->replayBtn
+                                                                          : nullptr;
+    };
+    ASSERT_TRUE(game.RunUntil(again, 3));
+    again()->OnClick({});
+    ASSERT_TRUE(game.RunUntil([&] { return Hud(match); }, 3));
+    game.Run(0.5);
+    ASSERT_TRUE(Hud(match)->changeBtnButton);
+    Hud(match)->changeBtnButton->OnClick({});
+    game.Run(0.2);
+    EXPECT_TRUE(match->World().Players->UserIsChangingClass);
+    EXPECT_FALSE(replays.CurrentReplay());
+    EXPECT_FALSE(match->Object().FindInChildren("ReplayWorldView"));
+}
+
 // The world ends, the frames stop, the scene goes: each in the middle of it.
 TEST(InstantReplay, EndsWithTheMatch) {
     Game game;
