@@ -121,9 +121,9 @@ Routine RewardCardsSequence::ShowTrophyRoad(std::shared_ptr<const RewardingMoney
     const int before = trophies->MoneyBefore.amount;
     const auto told = std::make_shared<bool>(false);
     const MetaUi::Done done = [told] { *told = true; };
-    if (unseen_) unseen_->WasSeen(*trophies);
     metaUi_->ShowTrophies(before, std::max(0, before + trophies->Money.amount), done);
     while (!*told) co_await NextFrame{};
+    if (unseen_) unseen_->WasSeen(*trophies);
 }
 
 AbstractRewardCard* RewardCardsSequence::FindCard(const RewardingStep& step) const {

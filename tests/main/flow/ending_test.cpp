@@ -106,6 +106,9 @@ TEST(Ending, NobodyHasToWaitForTheTrophyRoad) {
         he.Run(5);
         ASSERT_TRUE(he.Find<LevelScene>());
         EXPECT_FALSE(he.World().HasEnded());
+        he.Get<LoadMainMenuSignal>().Dispatch();
+        ASSERT_TRUE(he.RunUntil([&] { return he.Find<MainMenu>(); }, 10));
+        EXPECT_TRUE(he.RunUntil([&] { return he.Find<DivisionsDialog>(); }, 5)) << "all of it";
     }
 }
 
