@@ -62,8 +62,10 @@ void BoosterUi::Populate(const BoosterTemplate& booster, int ownedCount) {
     SetActiveIfExists(NotOwnedHolder, ownedCount < 1);
 }
 
-void BoosterUi::PopulateAsNotValid(const BoosterTemplate& booster, int ownedCount) {
+void BoosterUi::PopulateAsNotValid(const BoosterTemplate& booster, int ownedCount,
+                                   std::string_view why) {
     Populate(booster, ownedCount);
+    if (invalidChoiceTxt) invalidChoiceTxt->SetText(why);
     SetActiveIfExists(invalidChoiceHolder, true);
     SetActiveIfExists(buyableHolder, false);
     SetActiveIfExists(UseButton, false);

@@ -19,6 +19,7 @@ class BoosterUi : public Component {
     UiImage* iconImg = nullptr;
     SceneObject* empty = nullptr;
     SceneObject* invalidChoiceHolder = nullptr;
+    Label* invalidChoiceTxt = nullptr;
     SceneObject* OwnedHolder = nullptr;
     SceneObject* NotOwnedHolder = nullptr;
     SceneObject* buyableHolder = nullptr;
@@ -35,8 +36,8 @@ class BoosterUi : public Component {
     void Populate(const BoosterTO& running);
     // How many of them the player has in store. What he does not have shows its price.
     void Populate(const BoosterTemplate& booster, int ownedCount);
-    // One that would not add to those that run.
-    void PopulateAsNotValid(const BoosterTemplate& booster, int ownedCount);
+    // One that would change nothing now, and why.
+    void PopulateAsNotValid(const BoosterTemplate& booster, int ownedCount, std::string_view why);
     void PopulateEmpty();
     bool IsRunning() const { return running_; }
     void SetRooster(bool enable) const;
@@ -48,9 +49,9 @@ class BoosterUi : public Component {
     static constexpr auto Fields() {
         using B = BoosterUi;
         return FieldsOf<&B::nameTxt, &B::descTxt, &B::expireTxt, &B::countTxt, &B::iconImg,
-                        &B::empty, &B::invalidChoiceHolder, &B::OwnedHolder, &B::NotOwnedHolder,
-                        &B::buyableHolder, &B::rooster, &B::buyCurrencies, &B::buyButtons,
-                        &B::UseButton>();
+                        &B::empty, &B::invalidChoiceHolder, &B::invalidChoiceTxt, &B::OwnedHolder,
+                        &B::NotOwnedHolder, &B::buyableHolder, &B::rooster, &B::buyCurrencies,
+                        &B::buyButtons, &B::UseButton>();
     }
 
   private:

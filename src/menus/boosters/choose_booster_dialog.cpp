@@ -7,6 +7,7 @@
 #include "config/meta/gear_levels.h"
 #include "config/rules/sorting.h"
 #include "config/transfer/match.h"
+#include "foundation/text/qz_lang.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/economy/player_boosters.h"
 #include "meta/profile/user_profile.h"
@@ -38,13 +39,16 @@ void ChooseBoosterDialog::AddOffer(const BoosterTemplate& booster) {
     const PlayerBoosters& boosters = user_->Profile.Boosters;
     const int owned = static_cast<int>(std::ranges::count(boosters.StoredBoosters(), &booster));
     const auto running = boosters.FindActiveBoosters();
-    const bool addsNothing =
+    const bool runs =
         !booster.stackKey.empty() && std::ranges::any_of(running, [&](const BoosterTO* other) {
             return other->template_()->stackKey == booster.stackKey;
         });
     BoosterUi* offer = assets_->InstantiateInjected(offerPrototype, offersHolder);
     offer->Object().SetActive(true);
-    if (addsNothing) return offer->PopulateAsNotValid(booster, owned);
+    if (runs || !boosters.IsOfUse(booster)) {
+        const char* why = runs ? "boosters-runs" : "boosters-no-use";
+        return offer->PopulateAsNotValid(booster, owned, QZLang::Tran(why));
+    }
     offer->Populate(booster, owned);
     offer->BuyButtonClicked.Add(Bind<&ChooseBoosterDialog::OnBuyClicked>(this));
     if (!offer->UseButton) return;

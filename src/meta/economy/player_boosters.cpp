@@ -2,15 +2,30 @@
 
 #include <algorithm>
 
+#include "config/gameplay/entities.h"
 #include "config/meta/gear_levels.h"
 #include "config/rules/bonuses.h"
+#include "config/rules/levels.h"
 #include "config/rules/money.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/math/nearest_int.h"
 #include "foundation/utils/lists.h"
+#include "meta/profile/player_heroes.h"
 #include "meta/profile/player_profile.h"
 
 namespace grindle {
+namespace {
+
+// Whether more experience would count for any of them. A card may let them learn more later.
+bool CanAnyLearn(const PlayerHeroes& heroes) {
+    return std::ranges::any_of(heroes.GetHeroes(), [](const auto& hero) {
+        const auto* kind = As<CharacterEntityTemplate>(hero->template_());
+        return kind && GetCappedXpGain(kind->leveling(), hero->heroLevel, hero->heroXP, 1,
+                                       hero->heroLevelCap, hero->heroXPCap) > 0;
+    });
+}
+
+}  // namespace
 
 std::vector<const BoosterTemplate*> PlayerBoosters::StoredBoosters() const {
     return Profile().Config().GetBoostersList(Data().storedBoosters_id);
@@ -21,7 +36,16 @@ int PlayerBoosters::MaxActiveBoosters() const {
     return settings ? static_cast<int>(std::max(settings->maxActiveBoosters, 0.0f)) : 0;
 }
 
+bool PlayerBoosters::IsOfUse(const BoosterTemplate& booster) const {
+    const CurrencyTemplate* xp = Profile().ConfigCache().GetCurrency("heroXp");
+    const auto isXp = [&](const auto& modifier) { return xp && modifier->tag_id == xp->modTag_id; };
+    const bool bringsOnlyXp = booster.passiveEffects_id.empty() && !booster.modifiers.empty() &&
+                              std::ranges::all_of(booster.modifiers, isXp);
+    return !bringsOnlyXp || CanAnyLearn(Profile().Heroes);
+}
+
 Purchase PlayerBoosters::Buy(const BoosterTemplate& booster, int priceIndex) {
+    if (!IsOfUse(booster)) return {};
     if (priceIndex < 0 || !Exists(booster.prices, priceIndex)) return {};
     return Purchase(booster.prices[priceIndex].Get(), booster.id, "booster",
                     [this, &booster](RewardingGroup&) { Add(booster); });
@@ -101,7 +125,7 @@ int PlayerBoosters::GetRoosterCount() const {
     int count = 0;
     for (size_t i = 0; i < stored.size(); ++i) {
         const BoosterTemplate* booster = Profile().Config().GetBoosterById(stored[i]);
-        if (!booster) continue;
+        if (!booster || !IsOfUse(*booster)) continue;
         const bool isFirst = std::none_of(stored.begin(), stored.begin() + i, [&](const auto& id) {
             const BoosterTemplate* earlier = Profile().Config().GetBoosterById(id);
             return earlier && earlier->stackKey == booster->stackKey;

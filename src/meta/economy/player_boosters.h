@@ -16,6 +16,9 @@ class PlayerBoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::booste
     std::vector<const BoosterTemplate*> StoredBoosters() const;
     int MaxActiveBoosters() const;
 
+    // Experience is of no use while no hero can learn more. Such a booster is not for sale, and one
+    // in store waits for a time in which it helps.
+    bool IsOfUse(const BoosterTemplate& booster) const;
     Purchase Buy(const BoosterTemplate& booster, int priceIndex);
     void Add(const BoosterTemplate& booster);
     // Null without one in store, or when too many run already.

@@ -145,6 +145,27 @@ TEST_F(PurchasesTest, BoostersWaitAndThenRunForBattlesOrForATime) {
     EXPECT_NE(owned.StartBooster(*battles), nullptr);
 }
 
+// Those that are in store already wait until a card lets a hero go on.
+TEST_F(PurchasesTest, MoreExperienceIsForSaleWhileAHeroCanLearn) {
+    session.content.currencies.emplace_back(TesselJson::Deserialize<CurrencyTemplate>(
+        R"({"id": 9, "idLabel": "heroXp", "modTag_id": 1})"));
+    session.content.boosters.emplace_back(TesselJson::Deserialize<BoosterTemplate>(
+        R"({"id": "study", "prices": [{"currency_id": 1, "amount": 10}], "modifiers": [{"tag_id": 1}]})"));
+    session.Start();
+    PlayerBoosters& owned = profile().Boosters;
+    const BoosterTemplate& study = *profile().Config().GetBoosterById("study");
+    const EntityTemplate& ada = *session.Card(1).entity();
+    EXPECT_TRUE(Buy(owned.Buy(study, 0)));
+    EXPECT_EQ(owned.GetRoosterCount(), 1);
+    RewardingGroup ignored(profile());
+    profile().Heroes.AddHeroXP(ada, 1000, ignored);
+    EXPECT_FALSE(Buy(owned.Buy(study, 0)));
+    EXPECT_EQ(owned.GetRoosterCount(), 0);
+    profile().Heroes.AddedHeroXpCap(ada, 50);
+    EXPECT_TRUE(Buy(owned.Buy(study, 0)));
+    EXPECT_EQ(owned.GetRoosterCount(), 2);
+}
+
 TEST_F(PurchasesTest, FewerBoostersThanNoneAreNone) {
     session.content.Settings->maxActiveBoosters = -1;
     session.Start();
