@@ -4,8 +4,11 @@
 #include <algorithm>
 
 #include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
+#include "config/root/game_config.h"
 #include "engine/services/device.h"
 #include "foundation/threads/thread.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/money/currency_reward_dialog.h"
@@ -16,6 +19,7 @@
 #include "menus/main/main_menu.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/economy/player_monies.h"
+#include "meta/meta_ui.h"
 #include "meta/profile/player_played_levels.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -55,6 +59,31 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
     Home home(folder.Path());
     ASSERT_TRUE(home.Wait<MainMenu>(2));
     EXPECT_EQ(home.Profile().PlayedLevels.GetNumberOfLevelsPlayed(), 1);
+}
+
+// What has come meanwhile waits until he is back.
+TEST(Home, NothingComesBetweenAnExplanationAndItsLesson) {
+    Home home;
+    ASSERT_TRUE(home.Wait<MainMenu>());
+    home.Run(2);
+    const GameConfig& data = home.config.Game.Data();
+    home.Get<LoadLevelSignal>().Dispatch(
+        LoginMode::Quick,
+        {.arena = data.arenas.front().Get(), .levelTemplate = data.GetLevelById("learn-cart")},
+        nullptr);
+    auto* explanation = home.Wait<TutorialTrypticDialog>();
+    ASSERT_TRUE(explanation);
+    home.Get<MetaUi>().TellInMenu({"", "The disk is full.", "Continue"});
+    home.Run(5);
+    home.Press(*explanation->closeBtn);
+    int seen = 0;
+    ASSERT_TRUE(home.RunUntil([&] {
+        seen += home.Find<BasicDialog>() != nullptr;
+        return home.Find<LevelScene>() != nullptr;
+    }));
+    EXPECT_EQ(seen, 0);
+    home.Get<LoadMainMenuSignal>().Dispatch();
+    EXPECT_TRUE(home.Wait<BasicDialog>());
 }
 
 TEST(Home, TheScreenStaysOnInMatchesOnly) {
