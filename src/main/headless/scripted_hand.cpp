@@ -10,6 +10,7 @@
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/ui_rect.h"
 #include "uikit/controls/button_symbol.h"
+#include "uikit/layouts/tabbed_ui.h"
 
 namespace grindle {
 namespace {
@@ -105,7 +106,16 @@ bool ScriptedHand::IsWithinReach(const Component& control) const {
     return foremost && foremost->Object().IsWithin(control.Object());
 }
 
+bool ScriptedHand::IsChosenTab(std::string_view element) const {
+    return std::ranges::any_of(FindAll<TabbedUI>(), [&](const TabbedUI* tabs) {
+        const ButtonSymbol* chosen = tabs->CurrentTab();
+        return chosen && chosen->Running() && IsCalled(*chosen, element) &&
+               IsInteractable(chosen->Object());
+    });
+}
+
 bool ScriptedHand::Press(std::string_view element) {
+    if (IsChosenTab(element)) return true;
     const Wanted wanted(element);
     std::vector<const Component*> controls;
     for (PressHandler* handler : FindAll<PressHandler>()) {

@@ -18,7 +18,8 @@ class ScriptedHand {
   public:
     explicit ScriptedHand(Engine& engine) : engine_(engine) {}
 
-    // False as long as it cannot be pressed, or still moves. Asked in each frame.
+    // False as long as it cannot be pressed, or still moves. Asked in each frame. A tab that a
+    // badge has led to is where he wants to be.
     bool Press(std::string_view element);
     // Whether it is there, but does nothing.
     bool Rests(std::string_view element) const;
@@ -33,6 +34,7 @@ class ScriptedHand {
   private:
     template <class T>
     std::vector<T*> FindAll() const;
+    bool IsChosenTab(std::string_view element) const;
     bool IsWithinReach(const Component& control) const;
 
     Engine& engine_;

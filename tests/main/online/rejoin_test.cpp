@@ -5,13 +5,16 @@
 
 #include "app/features/game_features.h"
 #include "config/gameplay/levels.h"
+#include "config/meta/arenas.h"
 #include "foundation/text/base64.h"
+#include "foundation/time/server_time.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "main/online/online_game.h"
 #include "match/ending/next_match_join_ui.h"
 #include "match/ending/next_match_waiting_dialog.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/runtime/next_match_handler.h"
+#include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
 #include "meta/tournaments/player_tournaments.h"
@@ -246,6 +249,27 @@ TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
     EXPECT_TRUE(client.Find<LevelScene>()->World().Setup.SetupTO.arena());
     ASSERT_TRUE(client.RunUntil([&] { return client.Profile().ActiveMatch.MatchJoinInfo(); }));
     EXPECT_NE(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, first);
+}
+
+// He has said that he comes along, and hears that himself.
+TEST_F(RejoinTest, WhomNobodyElseJoinsBeginsANewMapWithItsLesson) {
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(EnterMatch(client));
+    client.Find<LevelScene>()->World().End();
+    auto& handler = client.Get<NextMatchHandler>();
+    ASSERT_TRUE(client.RunUntil([&] { return handler.UserJoinNextMatch(); }));
+    ASSERT_TRUE(client.RunUntil([&] { return handler.JoinedPlayers().size() == 1; }));
+    client.Profile().Record().playedLevels = nullptr;
+    const ArenaTemplate& arena = *client.config.Game.Data().arenas.front();
+    for (int minutes = 0; client.Profile().Arenas.GetLevelNow(arena)->id != "clockworks";) {
+        ASSERT_LT(++minutes, 600);
+        client.Get<ServerTime>().AddDebugMinutes(1);
+    }
+    handler.TrySetMsToStartNextMatch(500);
+    EXPECT_TRUE(client.RunUntil([&] {
+        auto* match = client.Find<LevelScene>();
+        return match && match->World().Setup.Level.id == "learn-zones";
+    }));
 }
 
 // Somebody else in the same room, who hears what is said there after the match.

@@ -89,14 +89,21 @@ void OpenCustom(TourStage& stage, TourData data) {
     device.DebugMode.Set(false);
     stage.Ui().GameUi().Object().FindFirst<MainMenu>()->battleButton->OnClick({});
 }
+// With the most, one runs and one is of no use, as all heroes know what they can learn.
 void OpenBoosters(TourStage& stage, TourData data) {
     OpenMenu(stage, data);
     stage.Run(1);
     const auto& boosters = stage.program.config.Game.Data().boosters;
-    PlayerBoosters& owned = stage.Session().Get<UserProfile>().Profile.Boosters;
+    PlayerProfile& profile = stage.Session().Get<UserProfile>().Profile;
+    PlayerBoosters& owned = profile.Boosters;
     if (data != TourData::None) owned.Add(*boosters.front());
     if (data == TourData::Most) {
-        owned.StartBooster(*boosters.front());
+        RewardingGroup ignored(profile);
+        for (const auto& hero : profile.Heroes.GetHeroes()) {
+            profile.Heroes.AddHeroXP(*hero->template_(), 1'000'000, ignored);
+        }
+        owned.Add(*boosters.back());
+        owned.StartBooster(*boosters.back());
         stage.Ui().GameUi().Object().FindFirst<BoostsList>()->Repopulate();
     }
     std::vector<BoosterUi*> slots;
