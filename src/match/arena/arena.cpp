@@ -41,16 +41,16 @@ std::vector<float> ViewsInto(const GameWorld& world) {
 
 // The fight is to be the brightest thing.
 void DarkenSurroundings(const ArenaPlan& plan, const ArenaLook& look, const SceneObject& arena) {
-    constexpr float kFar = 0.25f;
+    constexpr float kFar = 0.14f;   // from the floor it is not missed
+    constexpr float kDark = 0.25f;  // there nobody misses soft shadows
     std::vector<MeshDrawable*> parts;
     for (SceneObject* thing : arena.Children()) {
         const glm::vec3 place = thing->transform.Position();
         const float night = NightAt(plan, {place.x, place.z});
         if (night <= 0) continue;
         if (night > kFar) SetLayerAndChildLayers(thing, kFarLayer);
-        // Nobody misses soft shadows on dark ground.
         auto* shadow = thing->Get<FloorShadow>();
-        if (shadow && night > kFar) shadow->SetEnabled(false);
+        if (shadow && night > kDark) shadow->SetEnabled(false);
         thing->FindAll(parts);
         for (MeshDrawable* part : parts) {
             part->OwnMaterial().flashColour = look.night.WithAlpha(night);

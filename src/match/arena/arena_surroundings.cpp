@@ -76,9 +76,9 @@ std::shared_ptr<const Mesh> BuildSky(const ArenaLook& look) {
     std::vector<MeshVertex> vertices;
     std::vector<uint16_t> indices;
     for (const Strip& strip :
-         {Strip{72, -4, haze, 2.2f, Lerp(look.horizon, look.night, 0.76f), 1.1f},
-          Strip{80, -4, haze, 3.8f, Lerp(look.horizon, look.night, 0.56f), 1.1f},
-          Strip{90, 1, look.horizon, 8, look.sky}}) {
+         {Strip{72, -3, haze, 2.2f, Lerp(look.horizon, look.night, 0.76f), 1.1f},
+          Strip{80, -0.5f, haze, 3.8f, Lerp(look.horizon, look.night, 0.56f), 1.1f},
+          Strip{90, 1.5f, look.horizon, 6, look.sky}}) {
         Add(strip, vertices, indices);
     }
     return std::make_shared<const Mesh>(std::move(vertices), std::move(indices));

@@ -4,23 +4,15 @@
 #include <cmath>
 
 #include "match/runtime/world_view_utils.h"
-#include "simulation/spatial/path_finder.h"
+#include "simulation/spatial/tile_costs.h"
 
 namespace grindle {
 namespace {
 
-struct Controls {
-    const TileGrid& grid;
-
-    int GoalRange() const { return 0; }
-    int GetTileCost(const PathNode& node) const {
-        const Tile& tile = grid.tiles[static_cast<size_t>(node.x + node.y * grid.width)];
-        return tile.Blockers > 0 ? QZPathFinder::NOT_PASSABLE_COST : tile.Cost;
-    }
+struct Controls : TileCosts {
     int GetPassingCost(const PathNode& a, const PathNode& b) const {
         return a.x != b.x && a.y != b.y ? 141 : 100;
     }
-    bool AcceptEnRouteTile(const PathNode&) const { return false; }
 };
 
 }  // namespace
@@ -44,7 +36,7 @@ std::vector<glm::vec3> WayFinder::Find(glm::vec3 from, glm::vec3 to) const {
     if (!start || !goal || start == goal) return way;
     QZPathFinder search(grid_.width, grid_.height);
     const PathNode* node =
-        search.FindPath(start->tileX, start->tileY, goal->tileX, goal->tileY, 0, Controls{grid_});
+        search.FindPath(start->tileX, start->tileY, goal->tileX, goal->tileY, 0, Controls{{grid_}});
     for (; node; node = node->origin) {
         const Tile& tile = grid_.tiles[static_cast<size_t>(node->x + node->y * grid_.width)];
         way.push_back(WorldViewUtils::ToVector3XZ(tile.WorldPosition));

@@ -4,20 +4,13 @@
 
 #include "simulation/core/world.h"
 #include "simulation/level/world_layout.h"
+#include "simulation/spatial/tile_costs.h"
 
 namespace grindle {
 namespace {
 
-struct Controls {
-    const TileGrid& grid;
-
-    int GoalRange() const { return 0; }
-    int GetTileCost(const PathNode& node) const {
-        const Tile& tile = grid.tiles[static_cast<size_t>(node.x + node.y * grid.width)];
-        return tile.Blockers > 0 ? QZPathFinder::NOT_PASSABLE_COST : tile.Cost;
-    }
+struct Controls : TileCosts {
     int GetPassingCost(const PathNode&, const PathNode&) const { return 100; }
-    bool AcceptEnRouteTile(const PathNode&) const { return false; }
 };
 
 }  // namespace
@@ -71,7 +64,7 @@ void WorldPathFinder::FindPath(FVector from, FVector to, std::vector<FVector>& p
         return;
     }
     const PathNode* node = search_->FindPath(start->tileX, start->tileY, goal->tileX, goal->tileY,
-                                             World->Frame(), Controls{grid_});
+                                             World->Frame(), Controls{{grid_}});
     visitsThisFrame_ += search_->VisitedCount();
     for (; node; node = node->origin) {
         path.push_back(
