@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <map>
 
 #include "devtools/samples/sample_scenes.h"
 #include "engine/animation/animator.h"
+#include "engine/objects/shown_value.h"
 #include "engine/prototypes/prototypes.h"
+#include "engine/ui/controls/toggle.h"
 #include "engine/ui/graphics/graphic.h"
 #include "engine/ui/layout/layout_group.h"
 #include "foundation/platform/packed_resources.h"
@@ -15,8 +18,8 @@
 namespace grindle {
 namespace {
 
-// Parts of a screen that the engine could not place. The whole may get its place from who extends
-// it.
+// Parts of a screen that the engine could not place, for want of a UiRect. The whole may get its
+// place from who extends it.
 template <class Part>
 std::string FindWithoutRect(const SceneObject& prototype) {
     std::string places;
@@ -30,7 +33,25 @@ std::string FindWithoutRect(const SceneObject& prototype) {
     return places;
 }
 
+// Toggles that components listen to, and whether any prototype has them: "MainProfilePanel.music".
+using KnownToggles = std::map<std::string, bool>;
+
+void CollectToggles(const SceneObject& prototype, KnownToggles& toggles) {
+    std::vector<Component*> components;
+    prototype.FindAll(components, SceneObject::Search::All);
+    for (Component* component : components) {
+        for (const auto& field : component->Class().fields) {
+            if (field.type->part != &kComponentClass<Toggle>) continue;
+            ShownValue shown;
+            field.type->show(field.address(*component), shown);
+            toggles[std::string(field.declaredBy) + "." + std::string(field.name)] |=
+                !shown.objects.empty();
+        }
+    }
+}
+
 TEST(Prototypes, AllOfTheGameLoad) {
+    KnownToggles toggles;
     const PackedResources resources;
     Prototypes prototypes(resources);
     RegisterMatchComponents(prototypes);
@@ -49,6 +70,10 @@ TEST(Prototypes, AllOfTheGameLoad) {
         for (const Animator* animator : animators) EXPECT_TRUE(animator->controller) << id;
         EXPECT_EQ(FindWithoutRect<LayoutGroup>(*prototype), "") << "need a UiRect in " << id;
         EXPECT_EQ(FindWithoutRect<Graphic>(*prototype), "") << "need a UiRect in " << id;
+        CollectToggles(*prototype, toggles);
+    }
+    for (const auto& [toggle, isThere] : toggles) {
+        EXPECT_TRUE(isThere) << toggle << " is set by no prototype, so nobody can switch it";
     }
 }
 

@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+#include <map>
+#include <regex>
+#include <sstream>
+
 #include "app/constants/environment_prefs.h"
 
 namespace grindle {
@@ -24,6 +29,21 @@ TEST_F(DeviceSettingsTest, HasDefaultsAndReadsWhateverWasWrittenLast) {
     EXPECT_FALSE(device.DebugMode.Get());
     device.MusicEnabled.Set(false);
     EXPECT_EQ(store.GetInt("Music", 7), 0);
+}
+
+// Two settings with one key would be one. Such a line is easily copied.
+TEST_F(DeviceSettingsTest, EachHasAKeyOfItsOwn) {
+    std::stringstream source;
+    source << std::ifstream("src/app/settings/device_settings.h").rdbuf();
+    const std::string text = source.str();
+    const std::regex line(R"rx((\w+)\{(?:store|secrets|trail)_, "([^"]+)")rx");
+    std::map<std::string, std::string> settings;
+    for (std::sregex_iterator found(text.begin(), text.end(), line), end; found != end; ++found) {
+        const auto [first, isNew] = settings.emplace((*found)[2], (*found)[1]);
+        EXPECT_TRUE(isNew) << "device_settings.h: " << (*found)[1] << " has the key of "
+                           << first->second;
+    }
+    EXPECT_TRUE(settings.contains("Music"));
 }
 
 TEST_F(DeviceSettingsTest, KeepsTheDeviceTokenAmongTheSecrets) {
