@@ -13,6 +13,12 @@ bool Has(const std::vector<T>& all, T one) {
     return std::find(all.begin(), all.end(), one) != all.end();
 }
 
+// Phones have keys, too: the one that leads back, and those that make it louder.
+bool IsOfPhones(Key key) {
+    constexpr Key kMute{127}, kQuieter{129};
+    return key == Key::Escape || (key >= kMute && key <= kQuieter);
+}
+
 }  // namespace
 
 void Input::Add(InputTaker& taker) {
@@ -70,7 +76,7 @@ void Input::TakeUp(WindowEvent& event) {
     switch (event.kind) {
         case Kind::KeyDown:
             if (!Has(keys_, event.key)) keys_.push_back(event.key);
-            if (event.key != Key::Escape) usesFingers = false;  // phones have that one, too
+            if (!IsOfPhones(event.key)) usesFingers = false;
             break;
         case Kind::KeyUp:
             std::erase(keys_, event.key);

@@ -61,9 +61,11 @@ TEST(Input, ListsFingersAsTheyCameDown) {
 TEST(Input, KnowsWhatThePlayerHasUsedLast) {
     const WindowEvent finger{Kind::PointerDown, {1, 1}, WindowEvent::kFirstFinger};
     const WindowEvent back{.kind = Kind::KeyDown, .key = Key::Escape};
+    const WindowEvent louder{.kind = Kind::KeyDown, .key = Key{128}};
     Input input;
     for (const auto& [event, isFinger] : {std::pair(finger, true),
                                           {back, true},
+                                          {louder, true},
                                           {{.kind = Kind::KeyDown, .key = Key::W}, false},
                                           {back, false},
                                           {finger, true},

@@ -127,6 +127,16 @@ TEST_F(HandsTest, AreToldOnceThatAWeaponIsNotReady) {
     }
 }
 
+TEST_F(HandsTest, FireAtAClickThatBeginsAndEndsWithinAPicture) {
+    Play();
+    game.frame = 0.1;
+    for (int clicks = 1; clicks <= 3; ++clicks) {
+        Click(0, {900, 400}, 0);
+        game.Run(1);
+        EXPECT_EQ(shots.count, clicks);
+    }
+}
+
 // With a thumb back where it came down, or by what comes in between. One that only held the button
 // shoots ahead.
 TEST_F(HandsTest, CallOffAShotThatCharges) {

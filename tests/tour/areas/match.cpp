@@ -8,6 +8,7 @@
 #include "gameui/texts/full_text_ui.h"
 #include "main/flow/scene_names.h"
 #include "main/program/match_setup.h"
+#include "match/hud/cannon/cannon_overlay.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/level/crown_hud.h"
 #include "match/hud/level/respawn_huds.h"
@@ -158,11 +159,15 @@ void HelpUp(TourStage& stage, TourData data) {
     world.Tasks->Start(Fall(*mate, hero->Position() + FVector::FromWhole(1, 0)), nullptr);
 }
 
-// It loads.
+// It loads. The most that he sees is the way there.
 void FireCannon(TourStage& stage, TourData data) {
     LevelScene& match = Play(stage, data, "practice-yard", 9);
     Entity* cannon = TeamWeapon::Find(match.World(), 1);
     cannon->Abilities->UseWeapon(WeaponTypeAssignment::Primary, {}, 0);
+    if (data == TourData::Most) return;
+    ButtonSymbol& open = *stage.Ui().GameUi().Object().FindFirst<CannonButton>()->button;
+    open.OnPress({});
+    open.OnClick({});
 }
 
 // His hero will fall to somebody.

@@ -25,9 +25,10 @@ Rect Bounds(const UiRect& rect) {
     return bounds;
 }
 
-bool IsClicked(const Graphic& graphic) {
+template <class... Handlers>
+bool IsFor(const Graphic& graphic) {
     const SceneObject* at = &graphic.Object();
-    while (at && !at->Get<ClickHandler>()) at = at->Parent();
+    while (at && !(at->Get<Handlers>() || ...)) at = at->Parent();
     return at;
 }
 
@@ -140,7 +141,9 @@ Graphic* CanvasPicture::Find(glm::vec2 point, float reach) {
         const glm::vec3 inside = transform.PointToLocal({point, transform.Position().z});
         const bool isSeen = item->graphic->Alpha() > kSeen;
         if (item->rect->Area().Contains(glm::vec2(inside))) {
-            return nearest && !(isSeen && IsClicked(*item->graphic)) ? nearest : item->graphic;
+            // Texts and sliders are meant themselves, too.
+            const bool isMeant = isSeen && IsFor<ClickHandler, SelectHandler>(*item->graphic);
+            return nearest && !isMeant ? nearest : item->graphic;
         }
         if (reach <= 0 || !isSeen) continue;
         const Rect bounds = Bounds(*item->rect);
@@ -148,7 +151,7 @@ Graphic* CanvasPicture::Find(glm::vec2 point, float reach) {
         const glm::vec2 away = glm::abs(point - bounds.Centre());
         const float distance = std::max(away.x - half.x, away.y - half.y);
         const bool isNear = away == glm::min(away, glm::max(half, glm::vec2(reach)));
-        if (!isNear || distance >= least || !IsClicked(*item->graphic)) continue;
+        if (!isNear || distance >= least || !IsFor<ClickHandler>(*item->graphic)) continue;
         nearest = item->graphic;
         least = distance;
     }

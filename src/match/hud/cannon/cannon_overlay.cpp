@@ -3,7 +3,9 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
+#include "engine/ui/canvas/canvas_group.h"
 #include "match/camera/follow_cam.h"
+#include "match/controls/buttons_control_ui.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -20,12 +22,22 @@ namespace grindle {
 void CannonOverlay::OnInjected() {
     cannon_ = TeamWeapon::Find(*world_, hooks_->UserTeam());
     if (!cannon_ || !TakeCamera()) return Object().Destroy();
+    CoverWeapons();
     if (QuitButton) QuitButton->Clicked.Add(Bind<&CannonOverlay::OnQuitClicked>(this));
     if (FireButton) FireButton->Clicked.Add(Bind<&CannonOverlay::OnFireClicked>(this));
     if (!AimTransform) return;
     AimTransform->SetParent(Object().GetEngine()->stage.MainCamera()->Object().Parent());
     AimTransform->transform.SetPose({0, 0, 0}, {1, 0, 0, 0});
     AimTransform->transform.SetLocalScale({1, 1, 1});
+}
+
+void CannonOverlay::CoverWeapons() {
+    const SceneObject& hud = *Object().Parent();
+    const auto* weapons = hud.FindFirst<ButtonsControlUI>();
+    if (!weapons) return;
+    Object().SetSiblingIndex(weapons->Object().SiblingIndex() + 1);
+    weapons_ = weapons->Object().Get<CanvasGroup>();
+    if (weapons_) weapons_->alpha = 0;
 }
 
 // In a match about the cart that will do.
@@ -39,15 +51,16 @@ bool CannonOverlay::TakeCamera() {
     if (!follow || !overview) return false;
     followCam_ = follow;
     followedBefore_ = follow->GetFollowingEntity();
-    distanceBefore_ = follow->GetFollowingDistance();
-    follow->SetFollowingEntity(*overview, distanceBefore_);
+    follow->SetFollowingEntity(*overview, follow->GetFollowingDistance());
     return true;
 }
 
 void CannonOverlay::OnDestroy() {
     if (followCam_ && followedBefore_) {
-        followCam_->SetFollowingEntity(*followedBefore_, distanceBefore_);
+        // He may have chosen another look meanwhile.
+        followCam_->SetFollowingEntity(*followedBefore_, followCam_->GetFollowingDistance());
     }
+    if (weapons_) weapons_->alpha = 1;
     if (cannon_ && AimTransform) AimTransform->Destroy();
     cannon_ = followedBefore_ = nullptr;
 }

@@ -10,10 +10,12 @@
 
 namespace grindle {
 
+class CanvasGroup;
 class FollowCam;
 
 // The place behind the weapon of the user's team: the camera looks at the arena from above, and the
-// weapon fires at where he points. It closes by itself where there is no such weapon.
+// weapon fires at where he points. It closes by itself where there is no such weapon. The weapons
+// of his hero rest, everything else on the HUD lies in front and works.
 class CannonOverlay : public MatchPanel,
                       public PressHandler,
                       public DragHandler,
@@ -44,6 +46,7 @@ class CannonOverlay : public MatchPanel,
 
   private:
     bool TakeCamera();
+    void CoverWeapons();
     void OnQuitClicked(ButtonSymbol&) { Object().Destroy(); }
     void OnFireClicked(ButtonSymbol&);
     void AimAt(const PointerEvent& event);
@@ -52,7 +55,7 @@ class CannonOverlay : public MatchPanel,
     Weak<FollowCam> followCam_;
     Ref<Entity> cannon_;
     Ref<Entity> followedBefore_;
-    float distanceBefore_ = 0;
+    Weak<CanvasGroup> weapons_;
     FVector aimingPos_;
 };
 

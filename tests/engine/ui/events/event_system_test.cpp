@@ -105,6 +105,7 @@ TEST_F(EventSystemTest, EachFingerIsOnItsOwn) {
 TEST_F(EventSystemTest, AFingerReachesASmallControlBesideIt) {
     SceneObject& panel = Make(R"({"UiRect": {"sizeDelta": [400, 200]}, "UiImage": {}, "children": {
         "small": {"UiRect": {"sizeDelta": [30, 30]}, "UiImage": {}, "Clicker": {}},
+        "slider": {"UiRect": {"anchoredPosition": [-40, 0], "sizeDelta": [30, 30]}, "UiImage": {}, "Slider": {}},
         "next": {"UiRect": {"anchoredPosition": [40, 0], "sizeDelta": [30, 30]}, "UiImage": {}, "Clicker": {}}}})");
     const glm::vec2 small(500, 250);
     constexpr int kMouse = Input::kMouse;
@@ -117,6 +118,7 @@ TEST_F(EventSystemTest, AFingerReachesASmallControlBesideIt) {
                                                   {{0, 30}, kMouse, ""},
                                                   {{0, 40}, 0, ""},
                                                   {{18, 0}, 0, "small-click0 "},
+                                                  {{-26, 0}, 0, ""},
                                                   {{22, 0}, 0, "next-click0 "},
                                                   {{26, 0}, 0, "next-click0 "},
                                                   {{26, 0}, kMouse, "next-click "}}) {
