@@ -19,6 +19,7 @@
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "net/match/clients/vexa_sync_offline_input_client.h"
+#include "meta/meta_ui.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -246,6 +247,13 @@ void Reward(TourStage& stage, TourData data) {
     match.Services().Get<WorldScenoHooks>().UserRewards = RewardMatch(profile, data, 60);
 }
 
+// With the trophy road, behind the way on.
+void ShowTrophies(TourStage& stage, TourData data) {
+    Play(stage, data, "scrapyard", 10).World().End();
+    stage.Run(10);
+    stage.Session().Get<MetaUi>().ShowTrophies(140, 160);
+}
+
 // All that is said in big letters, at once: by the mode, by cheers, and by the rules or a lesson.
 void HearAll(TourStage& stage, TourData data) {
     const char* const kLevels[] = {"long-rail", "ring", "learn-zones"};
@@ -308,6 +316,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"farewell", Celebrate, 0.6},
                                {"together", GoOnTogether, 10},
                                {"rewards", Reward, 13},
+                               {"trophies", ShowTrophies, 2},
                                {"survey", AskWhatHeThinks}});
 
 }  // namespace
