@@ -124,7 +124,13 @@ bool WorldIO::Admit(int sender, WorldPlayerTO* player) {
     return true;
 }
 
+// Who plays for a while under the account of another leaves him numbers to go on with.
 bool WorldIO::ReceivedBefore(WorldPlayer& player, uint32_t inputIndex) {
+    constexpr uint32_t kMostInAMatch = 10'000;
+    if (inputIndex > player.LastInputIndex() + kMostInAMatch) {
+        Refuse(player.Uid(), "Input ", inputIndex, " comes after ", player.LastInputIndex());
+        return true;
+    }
     if (!player.ReceivedDedupedInput(inputIndex)) return true;
     if (IsUser(player)) userInputDuping_->ReceivedDedupedInput(inputIndex);
     return false;

@@ -32,10 +32,12 @@ void UserPlayerInputDuping::EndWritingNextDupedInput(uint8_t code) {
 }
 
 void UserPlayerInputDuping::ReceivedDedupedInput(uint32_t inputIndex) {
+    if (Input* input = inputs_.TryGetAtIndex(static_cast<int>(inputIndex) - 1)) input->index = -1;
+}
+
+void UserPlayerInputDuping::GoOnAfter(uint32_t inputIndex) {
     const int index = static_cast<int>(inputIndex) - 1;
-    // After joining a new world of the same match, the user's earlier inputs are replayed to it.
     if (inputs_.HighestIndex() < index) inputs_.MoveTo(index);
-    if (Input* input = inputs_.TryGetAtIndex(index)) input->index = -1;
 }
 
 void UserPlayerInputDuping::ResendRecentDupedInputs() {

@@ -25,6 +25,8 @@ class UserPlayerInputDuping {
     // In the order in which they were first sent.
     void ResendRecentDupedInputs();
     void ReceivedDedupedInput(uint32_t inputIndex);
+    // The next input has a higher number than this.
+    void GoOnAfter(uint32_t inputIndex);
 
   private:
     static constexpr size_t kMaxLength = 504;

@@ -94,11 +94,11 @@ void WorldIO::UserJoinTeam(const WorldPlayerTO& playerTO, int team, bool maybeAn
     QueueOutput(CODE_JOIN_TEAM);
 }
 
-// What he has done before his program was started anew counts, too.
+// What he has done before his program was started anew counts, too, or somebody else with his hero.
 void WorldIO::StartInput() {
-    const WorldPlayer* user = World->Players->User();
-    const uint32_t last = user ? user->LastInputIndex() : 0;
-    if (last > 0) userInputDuping_->ReceivedDedupedInput(last);
+    if (World->Players->IsUserIn()) {
+        userInputDuping_->GoOnAfter(World->Players->User()->LastInputIndex());
+    }
     userInputDuping_->StartWritingNextDupedInput(output_);
 }
 

@@ -9,6 +9,7 @@
 #include "config/gameplay/modifiers.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
+#include "simulation/core/game_world_utils.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/entity_visual_hook.h"
@@ -572,6 +573,72 @@ TEST(Door, WhoComesBackWithANewNumberPlaysOn) {
     ASSERT_TRUE(again.world.Players->IsUserIn());
     shoot();
     EXPECT_EQ(match[0].HeroOf(5).TotalShield().IntValue(), shield + 10);
+}
+
+FrameMessage Shot(int number, uint32_t input) {
+    BufferIO payload;
+    payload.Write(input);
+    payload.Write(static_cast<int>(kPrimary));
+    GameWorldUtils::WritePosition(payload, FVector());
+    GameWorldUtils::WritePosition(payload, FVector::FromWhole(3, 0));
+    payload.Write(0);
+    return {number, WorldIO::CODE_HERO_USE_WEAPON, payload.GetBytes(0)};
+}
+FrameMessage Chooses(int number, uint32_t input) {
+    BufferIO payload;
+    payload.Write(input);
+    payload.WriteSized(TestMatch::MakePlayer(number).characters[0]->ToBytes());
+    payload.Write(false);
+    return {number, WorldIO::CODE_CHOOSE_HERO, payload.GetBytes(0)};
+}
+
+// Inputs are counted. Somebody who plays under his account counts as far as anybody can, before he
+// comes or while he is away.
+TEST(Door, NobodyUsesUpTheInputsOfAnother) {
+    constexpr uint32_t kLast = 1 << 30;
+    const struct {
+        const char* what;
+        int victim;  // his number at the end
+        std::vector<TestFrame> frames;
+    } cases[] = {
+        {"has his number again", 2, {{Leaves(2)}, {Told(5, 2)}, {Shot(5, kLast)}, {Told(2, 2)}}},
+        {"has another one",
+         6,
+         {{Leaves(2)}, {Told(5, 2)}, {Shot(5, kLast)}, {Leaves(5)}, {Told(6, 2)}}},
+        {"comes later",
+         7,
+         {{Told(5, 7)}, {Brings(5, 7)}, {Chooses(5, 1)}, {}, {Shot(5, kLast)}, {Brings(7, 7)}}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        TestContent content;
+        content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
+        content.Rules().maxPlayers = 6;
+        content.Gear().primaryAbility_id = AddCounted(content);
+        TestMatch match(content);
+        match.Start();
+        if (c.victim == 7) {
+            match.clients[1] = std::make_unique<TestClient>(match.config, *match.setupTO, 7);
+            for (size_t i = 0; i < match.frames.size(); ++i) {
+                match[1].Apply(static_cast<int>(i) + 1, match.frames[i]);
+            }
+            match[1].outbox.clear();
+        }
+        WorldIO& io = *match[1].world.IO;
+        for (const TestFrame& frame : c.frames) {
+            match.extra = frame;
+            match.Run(3);
+        }
+        match[1].world.Players->SetUserNumber(c.victim);
+        ASSERT_TRUE(match[1].world.Players->IsUserIn());
+        io.UserChooseHero(*match[1].world.Players->User()->PlayerTO().characters[0], false);
+        match.Run(5);
+        ASSERT_TRUE(match[0].world.Players->FindActive(c.victim)->HasActiveEntity());
+        const int shield = match[0].HeroOf(c.victim).TotalShield().IntValue();
+        io.UserHeroUseWeapon(kPrimary, FVector(), FVector::FromWhole(3, 0), 0);
+        match.Run(20);
+        EXPECT_EQ(match[0].HeroOf(c.victim).TotalShield().IntValue(), shield + 10);
+    }
 }
 
 // Numbers are bytes, and in a hosted room the relay does not say whose they are now.
