@@ -172,6 +172,17 @@ TEST_F(Notifications, AreCaughtUpWithAfterALoss) {
     EXPECT_EQ(polled->topics[1]->fetchSize, 50u);
 }
 
+// Nobody follows before, and what is told until then is in no other answer.
+TEST_F(Notifications, ThatHadToWaitForAnAnswerAreAskedForUntilTheyAreFollowed) {
+    Follow("chat", 5);
+    Frame();
+    network.OnNetworkConnectedAfterRetry.Dispatch(clock.UtcNow());
+    clock.passed += std::chrono::seconds(90);
+    AnswerPoll({});
+    Frame();
+    EXPECT_GT(Polled()->topics[0]->untilMsecs, time.GetCurrentTimeLongMs());
+}
+
 TEST_F(Notifications, GoOnAfterAPollThatFailed) {
     Follow("one", 5);
     Frame();

@@ -133,7 +133,6 @@ void NotificationManager::QueuePoll(NotificationTopic& topic, DateTime from, boo
     poll.topicId = topic.Id();
     const int64_t fromMs = DateTimeToUnixMs(from);
     poll.fromMsecs = isNew ? fromMs : std::min(poll.fromMsecs, fromMs);
-    poll.untilMsecs = DateTimeToUnixMs(topic.LastPoll + (IsPushed() ? kUntilFollowed : 0s));
     poll.includeOnline = includeOnline;
     const auto size = static_cast<uint32_t>(fetchSize);
     poll.fetchSize = isNew ? size : std::max(poll.fetchSize, size);
@@ -173,6 +172,9 @@ void NotificationManager::Poll() {
         }
     }
     if (queued_.empty()) return;
+    // It may have waited long for an earlier answer.
+    const DateTime until = time_.GetCurrentTime() + (IsPushed() ? kUntilFollowed : 0s);
+    for (auto& poll : queued_) poll->untilMsecs = DateTimeToUnixMs(until);
     asked_ = std::make_shared<PollNotificationsCommand>(
         std::exchange(queued_, {}),
         [self = Weak<NotificationManager>(this)](const List<Box<TopicNotifications>>& told) {
