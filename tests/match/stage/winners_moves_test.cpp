@@ -1,10 +1,17 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <set>
+
+#include "app/config/config.h"
+#include "config/gameplay/level_rules.h"
+#include "config/root/game_config.h"
 #include "engine/animation/animator.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "foundation/platform/packed_resources.h"
 #include "match/match_components.h"
+#include "match/stage/round_end_characters.h"
 
 namespace grindle {
 namespace {
@@ -31,6 +38,27 @@ TEST(WinnersMovesTest, CheerOnAfterAnEmote) {
         moves.SetBool(always, false);
         stateAfter(2);
     }
+}
+
+// Up to five play against one.
+TEST(WinnersMovesTest, NobodyStandsInAnother) {
+    const PackedResources resources;
+    Config data(resources);
+    Prototypes prototypes(resources);
+    RegisterMatchComponents(prototypes);
+    size_t most = 0;
+    for (const auto& rules : data.Game.Data().levelRules) {
+        most = std::max(most, static_cast<size_t>(std::max(rules->maxPlayers - 1, 0)));
+    }
+    const auto& places =
+        prototypes.Find("match/winners")->Get<RoundEndCharacters>()->CharacterPositions;
+    EXPECT_GE(places.size(), most);
+    std::set<std::pair<float, float>> spots;
+    for (const SceneObject* place : places) {
+        const glm::vec3 spot = place->transform.Local().position;
+        spots.emplace(spot.x, spot.z);
+    }
+    EXPECT_EQ(spots.size(), places.size());
 }
 
 }  // namespace
