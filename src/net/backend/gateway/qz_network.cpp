@@ -15,7 +15,7 @@ constexpr const char* kPing = "ping";
 constexpr int kMostSends = 4;
 // Whoever lives answers a ping at once.
 constexpr std::chrono::milliseconds kLongestPing(2000);
-// One that ends sooner was no use.
+// One that ends sooner was no use. The device's sleep counts, as no gateway waits for it to wake.
 constexpr std::chrono::seconds kShortLife(10);
 
 std::string Milliseconds(Ticks time) {
@@ -112,7 +112,7 @@ Routine QZNetwork::Run() {
 void QZNetwork::CountLife() {
     const auto began = std::exchange(connectedAt_, std::nullopt);
     if (std::exchange(isRedirected_, false) || !began) return;
-    shortLives_ = clock_.SteadyNow() - *began < kShortLife ? shortLives_ + 1 : 0;
+    shortLives_ = clock_.SinceBoot() - *began < kShortLife ? shortLives_ + 1 : 0;
 }
 
 // Not at all at first. Longer and longer, once it has tried as often as it should, and when the
@@ -179,7 +179,7 @@ void QZNetwork::Watch() {
     }
     if (IsLost(now)) return CloseForRetry();
     if (State() != NetworkState::Connected) return;
-    if (!connectedAt_) connectedAt_ = clock_.SteadyNow();
+    if (!connectedAt_) connectedAt_ = clock_.SinceBoot();
     TellOfConnection();
     QueuePing(now);
     SendNext();

@@ -78,7 +78,7 @@ class QZNetwork : public INetwork {
     std::string errorMessage_;
     NetworkErrorType error_ = NetworkErrorType::UNKNOWN;
     int retries_ = 0;
-    std::optional<SteadyTime> connectedAt_;
+    std::optional<Ticks> connectedAt_;  // the device being on
     bool isRedirected_ = false;
     int shortLives_ = 0;  // of connections, one after the other
     // Since the last Connect.

@@ -186,6 +186,40 @@ TEST_F(QZNetworkTest, WhoAsksAgainSoonKnowsAfterOneAttempt) {
     EXPECT_NE(TakeEvents().find("y "), std::string::npos);
 }
 
+// Each time the phone has slept for minutes, and the gateway has not waited for it.
+TEST_F(QZNetworkTest, WhoLooksInForAMomentNowAndThenIsThereAtOnce) {
+    struct Phone : Clock {
+        explicit Phone(const Clock& time) : time(time) {}
+        UtcTime UtcNow() const override { return time.UtcNow(); }
+        SteadyTime SteadyNow() const override { return time.SteadyNow() - slept; }
+        Ticks SinceBoot() const override { return time.SinceBoot(); }
+        const Clock& time;
+        Ticks slept{0};
+    } phone(clock);
+    QZNetwork line(Here(), tasklets, phone);
+    line.Connect();
+    for (int i = 0; i < 8; ++i) {
+        ASSERT_TRUE(Until([&] { return line.State() == NetworkState::Connected; }));
+        Pass(5);
+        line.Pause();
+        phone.slept += std::chrono::minutes(10);
+        Pass(600);
+        line.Resume();
+        services.switches.Set("echo=once,hang-up");
+        ClientServerMessageHeader header;
+        header.service = "echo";
+        header.tokenid = "look " + std::to_string(i);
+        const NetworkCallPtr call = line.Send(std::move(header), {'x'}, {});
+        const Ticks back = clock.passed;
+        EXPECT_TRUE(Until([&] {
+            clock.passed += std::chrono::milliseconds(20);
+            return line.NumberOfRequestsInQueue() == 0;
+        }));
+        EXPECT_EQ(call->Status(), NetworkCallStatus::Received) << i;
+        EXPECT_LT(clock.passed - back, std::chrono::seconds(2)) << i;
+    }
+}
+
 TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
     NetworkConfiguration nowhere = Here();
     nowhere.port = TcpListener().Port();
