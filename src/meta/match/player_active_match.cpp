@@ -84,10 +84,13 @@ void PlayerActiveMatch::SettleRoom() {
     Profile().MarkDirty();
 }
 
-// Afterwards nobody leads him there any more.
+// Afterwards nobody leads him there any more. A search may, as long as the match goes on, also where
+// the data knows no way back.
 bool PlayerActiveMatch::MayComeBackTo(const SettledRoomTO& room) const {
+    constexpr int64_t kLongestMatch = 10 * 60'000;
     const auto& config = OrDefault(Profile().Config().multiplayerConfig);
-    return Profile().NowMs() - room.timeMsecs <= config.forceRejoinTimeFrameMsecs;
+    return Profile().NowMs() - room.timeMsecs <=
+           std::max(config.forceRejoinTimeFrameMsecs, kLongestMatch);
 }
 
 bool PlayerActiveMatch::IsSettled(const std::string& roomId) const {

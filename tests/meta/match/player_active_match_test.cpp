@@ -191,6 +191,15 @@ TEST_F(ActiveMatchTest, SettledIsRememberedForAsLongAsOneMayComeBack) {
     EXPECT_TRUE(Match().IsSettled("room/8"));
 }
 
+// Nobody leads him back then, but a search may still find the room.
+TEST_F(ActiveMatchTest, SettledIsRememberedAlsoWhereThereIsNoWayBack) {
+    session.content.multiplayerConfig = MultiplayerConfig();
+    Restart();
+    Settle("{}", 404);
+    session.Pass(std::chrono::minutes(4));
+    EXPECT_TRUE(Match().IsSettled("room/7"));
+}
+
 TEST_F(ActiveMatchTest, OfALevelThatIsGoneIsForgottenWithoutAPenalty) {
     session.content.levels.clear();
     Restart();
