@@ -84,8 +84,8 @@ void PlayerActiveMatch::SettleRoom() {
     Profile().MarkDirty();
 }
 
-// Afterwards nobody leads him there any more. A search may, as long as the match goes on, also where
-// the data knows no way back.
+// Afterwards nobody leads him there any more. A search may, as long as the match goes on, also
+// where the data knows no way back.
 bool PlayerActiveMatch::MayComeBackTo(const SettledRoomTO& room) const {
     constexpr int64_t kLongestMatch = 10 * 60'000;
     const auto& config = OrDefault(Profile().Config().multiplayerConfig);
