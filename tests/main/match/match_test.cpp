@@ -269,9 +269,11 @@ TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
         const SceneObject& hud = match->Services().Get<GameRootUI>().HudLayer();
         EXPECT_FALSE(hud.FindFirst<InGameChooseClassMenu>());
     };
-    choose(Key::Digit1);
+    const auto heroes = HeroesByNumber(match->World(), game.config.Game);
+    const auto own = std::ranges::find(heroes, &hero->Template) - heroes.begin();
+    choose(static_cast<Key>(static_cast<int>(Key::Digit1) + own));
     EXPECT_EQ(players.UserEntity(), hero.Get());
-    choose(Key::Digit2);
+    choose(own == 1 ? Key::Digit1 : Key::Digit2);
     EXPECT_NE(players.UserEntity(), hero.Get());
 }
 
