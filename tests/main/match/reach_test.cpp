@@ -3,7 +3,7 @@
 
 #include "config/gameplay/abilities.h"
 #include "main/support/shooting_range.h"
-#include "match/controls/buttons_control_ui.h"
+#include "main/support/weapon_button.h"
 #include "match/controls/hero_actions.h"
 #include "match/runtime/world_view_utils.h"
 #include "simulation/combat/entity_ultimate_charge.h"
@@ -85,15 +85,7 @@ class Range : public ShootingRange {
     }
     // From the middle of the button as far as the glass goes.
     void Drag(WeaponTypeAssignment weapon, FVector way) {
-        const auto& buttons = Find<ButtonsControlUI>()->Buttons();
-        const auto button = std::ranges::find_if(buttons, [&](const ButtonControlItem* each) {
-            return each->PrimaryWeapon() == weapon;
-        });
-        std::vector<UiRect*> parts;
-        (*button)->Object().FindAll(parts);
-        const auto seen = std::ranges::find_if(
-            parts, [](const UiRect* part) { return part->Object().name == "alwaysVisibleArea"; });
-        finger_ = MiddleOf(**seen);
+        finger_ = MiddleOfButton(*Find<ButtonsControlUI>(), weapon);
         Point(Kind::PointerDown, finger_, WindowEvent::kFirstFinger);
         Run(0.1);
         const glm::vec2 screen = engine.stage.screen.size;

@@ -4,7 +4,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/graphic.h"
 #include "main/support/game.h"
-#include "match/controls/buttons_control_ui.h"
+#include "main/support/weapon_button.h"
 #include "match/hud/cannon/cannon_overlay.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/emotes/emote_selection_hud.h"
@@ -29,17 +29,6 @@ struct Phone : Game {
         Run(0.1);
         Point(Kind::PointerUp, pixel);
         Run(0.1);
-    }
-    glm::vec2 MiddleOfFire() {
-        for (const ButtonControlItem* button : Find<ButtonsControlUI>()->Buttons()) {
-            if (button->PrimaryWeapon() != WeaponTypeAssignment::Primary) continue;
-            std::vector<UiRect*> parts;
-            button->Object().FindAll(parts);
-            for (const UiRect* part : parts) {
-                if (part->Object().name == "alwaysVisibleArea") return MiddleOf(*part);
-            }
-        }
-        throw Error("He has no weapon.");
     }
 };
 
@@ -82,7 +71,8 @@ TEST_P(Thumbs, SkipTheReplayWhenTheyStillFire) {
     LevelScene* match = phone.Start("scrapyard", false);
     phone.Run(8);
     phone.Tap({1, 300});
-    const glm::vec2 fire = phone.MiddleOfFire();
+    const glm::vec2 fire =
+        MiddleOfButton(*phone.Find<ButtonsControlUI>(), WeaponTypeAssignment::Primary);
     const auto& replays = match->Services().Get<InstantReplayManager>();
     ASSERT_TRUE(phone.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180));
     // Until then, a cover comes and goes.
