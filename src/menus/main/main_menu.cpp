@@ -100,13 +100,12 @@ void MainMenu::OpenFirstTab() {
     Goto(MenuPlace::Arenas, {});
 }
 
-// Whatever comes by itself waits until nothing else is in front, or still to be told. A match that
-// was settled meanwhile still belongs to the season that has ended.
+// Whatever comes by itself waits until nothing else is in front, or still to be told, and until he
+// has joined those of the last match or let them go. A match that was settled meanwhile still
+// belongs to the season that has ended.
 void MainMenu::OnUpdate() {
     GuideAtHomeOnly();
-    if (!lightboxes_->IsScreenFree() || notices_->ShowNext(*ui_) || pauses_->BeginAnewIfOld()) {
-        return;
-    }
+    if (!lightboxes_->IsFree() || notices_->ShowNext(*ui_) || pauses_->BeginAnewIfOld()) return;
     const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;
     user_->Save();

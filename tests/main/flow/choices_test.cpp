@@ -5,6 +5,7 @@
 #include "config/gameplay/levels.h"
 #include "config/root/settings.h"
 #include "config/rules/cards.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "main/support/home.h"
 #include "match/ending/round_ended_survey.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
@@ -46,6 +47,15 @@ TEST(Choices, ALevelMayAskForTheTeam) {
     player.Enter({.levelTemplate = &player.Level("scrapyard")});
     auto* dialog = player.Wait<ChooseTeamDialog>();
     ASSERT_TRUE(dialog);
+    for (ButtonSymbol* first : {dialog->joinBtn, dialog->spectateBtn}) {
+        if (first->Object().Active()) player.Press(*first);
+        player.Hold(Key::Escape, true);
+        player.Hold(Key::Escape, false);
+        auto* leaving = player.Wait<BasicDialog>(2);
+        ASSERT_TRUE(leaving) << "whether to leave, also while he only watches";
+        player.Press(*leaving->buttons[0]);
+    }
+    player.Press(*dialog->joinBtn);
     player.Press(*dialog->joinTeam2Btn);
     EXPECT_EQ(player.User().Team, 2);
     EXPECT_FALSE(player.Find<ChooseTeamDialog>());

@@ -2,6 +2,7 @@
 
 #include "app/signals/scene_signals.h"
 #include "gameui/dialogs/basic_dialog.h"
+#include "gameui/guidance/tutorial_lightbox.h"
 #include "main/support/home.h"
 #include "meta/meta_ui.h"
 #include "support/captured_log.h"
@@ -30,6 +31,19 @@ TEST(Notices, ComeAgainUntilTheyAreClosed) {
     player.Get<LoadMainMenuSignal>().Dispatch();
     player.Run(5);
     EXPECT_FALSE(find());
+}
+
+// Its time runs out meanwhile.
+TEST(Notices, DoNotComeInFrontOfTheOfferToPlayOnTogether) {
+    const CapturedLog log;
+    Home player;
+    ASSERT_TRUE(player.Wait<MainMenu>());
+    auto offer = player.Get<TutorialLightbox>().Lock.Retain();
+    player.Get<MetaUi>().TellInMenu({"", "Read this.", "Continue"});
+    player.Run(2);
+    EXPECT_FALSE(player.Find<BasicDialog>());
+    offer = nullptr;
+    EXPECT_TRUE(player.Wait<BasicDialog>(2));
 }
 
 }  // namespace

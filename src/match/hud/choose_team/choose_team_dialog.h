@@ -28,6 +28,8 @@ class ChooseTeamDialog : public BaseDialog {
     void OnWake() override;
     void OnUpdate() override;
     void CloseFromBackground() override {}  // only a choice does
+    // Who has no team, or watches, can still leave the match.
+    bool Owns(Key key) const override { return key != Key::Escape && BaseDialog::Owns(key); }
 
     static constexpr auto Fields() {
         using C = ChooseTeamDialog;
