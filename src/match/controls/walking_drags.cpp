@@ -23,9 +23,9 @@ void WalkingDrags::OnDragBegin(const PointerEvent& event) {
     stick_->OnPress(press);
 }
 
+// The stick knows whose finger it follows; others may be lifted before.
 void WalkingDrags::OnDragEnd(const PointerEvent& event) {
     if (stick_) stick_->OnRelease(event);
-    stick_ = {};
 }
 
 }  // namespace grindle

@@ -59,6 +59,32 @@ TEST_P(Thumbs, WalkWhereTheyBeginOnAButton) {
     EXPECT_EQ(hero->Position(), end);
 }
 
+// Another finger slips off a button meanwhile.
+TEST_P(Thumbs, StopWhenTheyAreLiftedWhateverTheOthersDo) {
+    LevelScene* match = phone.Start("scrapyard", false);
+    phone.Run(8);
+    const Ref<Entity> hero = match->World().Players->UserEntity();
+    const auto* hud = phone.Find<LevelHud>();
+    const auto drag = [&](const Component& button, int finger) {
+        const glm::vec2 from = Phone::MiddleOf(button);
+        const int64_t pointer = WindowEvent::kFirstFinger + finger;
+        phone.Point(Kind::PointerDown, from, pointer);
+        phone.Run(0.1);
+        phone.Point(Kind::PointerMove, from + glm::vec2(60, 0), pointer);
+        phone.Run(0.3);
+        return [=, this] {
+            phone.Point(Kind::PointerUp, from + glm::vec2(60, 0), pointer);
+            phone.Run(0.3);
+        };
+    };
+    const auto liftThumb = drag(*hud->changeClassButton, 0);
+    drag(*hud->exitButton, 1)();
+    liftThumb();
+    const FVector end = hero->Position();
+    phone.Run(0.5);
+    EXPECT_EQ(hero->Position(), end);
+}
+
 TEST_P(Thumbs, PressAButtonByATap) {
     phone.Start("scrapyard", false);
     phone.Run(8);
