@@ -49,8 +49,9 @@ class Attacker {
         number_ = seat_.Number();
     }
     int Number() const { return number_; }
-    // What the others have sent, to be sent again.
+    // What the others have sent, to be sent again. With their record he would simply play.
     void Overhear(const FrameMessage& message) {
+        if (message.code == WorldIO::CODE_JOIN_TEAM) return;
         overheard_[random_() % overheard_.size()] = message;
     }
 
@@ -114,8 +115,8 @@ class Attacker {
     }
     void Again(bool changed) {
         FrameMessage message = overheard_[Below(overheard_.size())];
-        const bool mayChange = message.code != WorldIO::CODE_JOIN_TEAM && !message.payload.empty();
-        if (changed && mayChange) message.payload[Below(message.payload.size())] = Byte();
+        Bits& payload = message.payload;
+        if (changed && !payload.empty()) payload[Below(payload.size())] = Byte();
         Tell(message.code, message.payload);
     }
 
