@@ -51,10 +51,18 @@ void NextMatchHandler::StartedNewLevel(IInputSyncWriter* writer, std::shared_ptr
 
 void NextMatchHandler::TrySetMsToStartNextMatch(int ms) {
     nextMatchStartMs_.reset();
-    const bool hasOthers = writer_ && !writer_->OfflineMode();
-    if (!world_ || !user_ || !hasOthers || !world_->Setup.CanRollIntoNextMatch()) return;
+    if (!user_ || !HasCompany() || !world_->Setup.CanRollIntoNextMatch()) return;
     if (OrDefault(gameConfig_->Data().GameplaySettings).autoRollIntoNextMatch) return;
     nextMatchStartMs_ = serverTime_->GetCurrentTimeLongMs() + ms;
+}
+
+// With bots alone there is nobody to wait for.
+bool NextMatchHandler::HasCompany() const {
+    if (!world_ || !writer_ || writer_->OfflineMode()) return false;
+    const WorldPlayer* user = world_->Players->User();
+    return std::ranges::any_of(world_->Players->ActivePlayers(), [&](const WorldPlayer* other) {
+        return other != user && !other->IsFillerAi && !other->IsPveNpc();
+    });
 }
 
 void NextMatchHandler::UserExitedMatch() {

@@ -53,6 +53,7 @@ class NextMatchHandler : public Component {
     void OnDestroy() override { Stop(true); }
 
   private:
+    bool HasCompany() const;
     bool HasOthersJoined() const;
     void Stop(bool stopInputSync);
     void CancelJoinTask();

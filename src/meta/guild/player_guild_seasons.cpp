@@ -69,7 +69,7 @@ std::string PlayerGuildSeasons::Ticket() const {
 // --- What the services tell
 
 void PlayerGuildSeasons::Sync(const SyncResponse& response) {
-    if (Profile().Guild.Remember()) Data().joinedAtSeasonPoints = kUnknownPoints;
+    if (Profile().Guild.Remember()) ForgetPoints();
     Take(response);
     Profile().Guild.GuildChanged.AddUnique(Bind<&PlayerGuildSeasons::OnGuildChanged>(this));
 }
@@ -77,7 +77,8 @@ void PlayerGuildSeasons::Sync(const SyncResponse& response) {
 void PlayerGuildSeasons::Take(const SyncResponse& response) {
     if (response.seasonId != Data().seasonId) SetNewSeason(response.seasonId);
     if (Data().joinedAtSeasonPoints == kUnknownPoints) {
-        const bool wasThere = !begunHere_.empty() && response.seasonId == begunHere_;
+        const std::string& begun = Data().begunHere;
+        const bool wasThere = !begun.empty() && response.seasonId == begun;
         Data().joinedAtSeasonPoints = wasThere ? 0 : response.allianceTotalizerScore;
         Profile().MarkDirty();
     }
@@ -121,7 +122,8 @@ void PlayerGuildSeasons::OnDailyResetNotification(int64_t millisToDailyLimitRese
 void PlayerGuildSeasons::OnFinishedNotification(const std::string& newSeasonId,
                                                 int64_t millisToTotalizerReset) {
     if (newSeasonId == Data().seasonId) return;  // the service was faster
-    begunHere_ = newSeasonId;
+    Data().begunHere = newSeasonId;
+    Profile().MarkDirty();
     guildScore_ = 0;
     seasonEnd_ = TimeIn(millisToTotalizerReset);
     ResetContributions();
@@ -182,14 +184,19 @@ std::shared_ptr<RewardingGroup> PlayerGuildSeasons::ClaimReward() {
 
 // --- Asking the game service
 
+// He is in another guild.
+void PlayerGuildSeasons::ForgetPoints() {
+    Data().joinedAtSeasonPoints = kUnknownPoints;
+    Data().begunHere.clear();
+}
+
 // Only stages that the guild reaches from now on are his. Until it is known what it has, he gets
 // none.
 void PlayerGuildSeasons::OnGuildChanged(Guild* guild) {
     tasklets_->StopTasklet(std::exchange(resyncingTask_, nullptr));
     Profile().Guild.Remember();
     guildScore_ = contribution_ = 0;
-    begunHere_.clear();
-    if (guild) Data().joinedAtSeasonPoints = kUnknownPoints;
+    if (guild) ForgetPoints();
     Profile().SaveNow();  // or a crash would make all stages his
     if (guild) AskService();
 }

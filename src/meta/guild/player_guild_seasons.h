@@ -53,6 +53,7 @@ class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::gu
     template <class Response>
     void Show(const Response& response);
     void SetNewSeason(const std::string& id);
+    void ForgetPoints();
     std::vector<int> NewStages() const;
     void ConsiderReward();
     void ResetContributions();
@@ -70,7 +71,6 @@ class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::gu
     GameWebService* web_ = nullptr;
     ITaskletRunner* tasklets_ = nullptr;
     TaskletPtr resyncingTask_;
-    std::string begunHere_;   // a season that has begun while he was in this guild
     bool isInDoubt_ = false;  // something was told that the service has not confirmed
     int guildScore_ = 0;
     int contribution_ = 0;

@@ -23,6 +23,7 @@
 #include "net/match/services/services.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "simulation/players/world_players.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
 
@@ -42,6 +43,13 @@ bool EnterMatch(OnlineGame& game) {
     game.Search();
     return game.RunUntil([&] { return game.Profile().ActiveMatch.MatchJoinInfo() != nullptr; }) &&
            game.RunUntil([&] { return !game.Get<UserProfile>().Dirty(); });
+}
+
+// After a match with bots alone nobody would be asked whether he stays.
+void EndMatchWithAnn(OnlineGame& game) {
+    GameWorld& world = game.Find<LevelScene>()->World();
+    world.Players->Join(WorldPlayerTO(), 99, 2);
+    world.End();
 }
 
 struct RejoinTest : testing::Test {
@@ -219,7 +227,7 @@ TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(EnterMatch(client));
     const std::string first = client.Profile().ActiveMatch.MatchJoinInfo()->roomId;
-    client.Find<LevelScene>()->World().End();
+    EndMatchWithAnn(client);
     client.speed = 20;
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<NextMatchJoinUi>() != nullptr; }));
     client.speed = 1;
@@ -255,7 +263,7 @@ TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
 TEST_F(RejoinTest, WhomNobodyElseJoinsBeginsANewMapWithItsLesson) {
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(EnterMatch(client));
-    client.Find<LevelScene>()->World().End();
+    EndMatchWithAnn(client);
     auto& handler = client.Get<NextMatchHandler>();
     ASSERT_TRUE(client.RunUntil([&] { return handler.UserJoinNextMatch(); }));
     ASSERT_TRUE(client.RunUntil([&] { return handler.JoinedPlayers().size() == 1; }));
@@ -303,7 +311,7 @@ TEST_F(RejoinTest, WhoComesAlongRestsUntilThenOrSaysThatHeDoesNot) {
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(EnterMatch(client));
     Neighbour ann(services, client.Profile().ActiveMatch.MatchJoinInfo()->roomId);
-    client.Find<LevelScene>()->World().End();
+    EndMatchWithAnn(client);
     client.speed = 20;
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<NextMatchJoinUi>() != nullptr; }));
     client.speed = 1;

@@ -107,16 +107,29 @@ TEST_F(GuildSeasonsTest, OnlyTheServicePaysStagesAndEndsSeasons) {
 
 // Nobody could say what the guild had when he came, but the season that runs now began with him.
 TEST_F(GuildSeasonsTest, PaysAllStagesOfASeasonThatHasBegunWithThePlayer) {
+    const struct {
+        const char* guild;
+        bool wasThere;
+        bool closes;  // the game, before the service can say it
+        size_t stages;
+    } kCases[] = {{"g1", true, false, 2}, {"g2", false, false, 0}, {"g3", true, true, 2}};
     Seasons().Sync(Told(0));
-    for (const bool wasThere : {true, false}) {
+    int number = 1;
+    for (const auto& [guild, wasThere, closes, stages] : kCases) {
         session.http.answer.clear();
-        Join(wasThere ? "late" : "later");
+        Join(guild);
         Pass(1);
-        const std::string season = wasThere ? "s2" : "s3";
+        const std::string season = "s" + std::to_string(++number);
         if (wasThere) Seasons().OnFinishedNotification(season, 1000);
+        if (closes) {
+            session.User().Save();
+            session.Start();
+            Join(guild);
+            Seasons().Sync(Told(350, season));
+        }
         Answer(Told(350, season));
         for (int second = 0; second < 70; ++second) Pass(1);
-        EXPECT_EQ(Saved().unclaimedTiers.size(), wasThere ? 2u : 0u);
+        EXPECT_EQ(Saved().unclaimedTiers.size(), stages) << guild;
     }
 }
 

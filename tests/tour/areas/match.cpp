@@ -236,6 +236,7 @@ void GoOnTogether(TourStage& stage, TourData data) {
     stage.held.push_back(room);
     const std::shared_ptr<GameWorld> world(room, &match.World());
     stage.Session().Get<NextMatchHandler>().StartedNewLevel(room.get(), world);
+    world->Players->Join(WorldPlayerTO(), 99, 2);
     match.World().End();
 }
 
