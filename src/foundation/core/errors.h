@@ -6,35 +6,35 @@
 namespace grindle {
 
 // A broken invariant. The message is the one that logs and error reports show.
-class Error : public std::runtime_error {
+class [[nodiscard]] Error : public std::runtime_error {
   public:
     explicit Error(const std::string& message) : std::runtime_error(message) {}
 };
 
-class ArgumentError : public Error {
+class [[nodiscard]] ArgumentError : public Error {
   public:
     using Error::Error;
 };
 
 // Input ended in the middle of a value.
-class EndOfStreamError : public Error {
+class [[nodiscard]] EndOfStreamError : public Error {
   public:
     explicit EndOfStreamError(const std::string& message = "Unexpected end of data.")
         : Error(message) {}
 };
 
 // A value does not fit the type that it was asked for as.
-class OverflowError : public Error {
+class [[nodiscard]] OverflowError : public Error {
   public:
     explicit OverflowError(const std::string& message = "Value out of range.") : Error(message) {}
 };
 
-class InvalidOperationError : public Error {
+class [[nodiscard]] InvalidOperationError : public Error {
   public:
     using Error::Error;
 };
 
-class NotImplementedError : public Error {
+class [[nodiscard]] NotImplementedError : public Error {
   public:
     explicit NotImplementedError(const std::string& message = "Not implemented.")
         : Error(message) {}
