@@ -37,12 +37,6 @@
 #include "simulation/players/world_players.h"
 
 namespace grindle {
-namespace {
-
-// A wish may be lost with a connection. So long after it, he says it again.
-constexpr FixedNumber kPatience = FixedNumber::FromInt(3);
-
-}  // namespace
 
 void WorldScenoRunner::Inject(Container& scope) {
     scope_ = &scope;
@@ -78,7 +72,7 @@ void WorldScenoRunner::Want(const CharacterTO& hero) {
     const bool isOther = !IsPlaying(hero);
     wanted_ = isOther ? &hero : nullptr;
     world_->Players->UserWantsToChangeClass = isOther;
-    if (!isOther && ExpectsAnother()) Send(hero);
+    if (!isOther && ExpectsAnother()) world_->IO->UserChooseHero(hero, world_->Setup.DevMode());
 }
 
 // --- The HUD
@@ -187,19 +181,19 @@ Routine WorldScenoRunner::UserJoinTeam() {
 // As long as others are away, or he himself on the line that he had before, their places are kept:
 // for 20 s. Then one is free, or the match is full, or nobody listens to him.
 Routine WorldScenoRunner::AskForPlace(int team) {
+    constexpr FixedNumber kEvery = FixedNumber::FromInt(3);  // a wish may be lost with a connection
     constexpr FixedNumber kLongest = FixedNumber::FromInt(21);
     const FixedNumber start = world_->Time();
     while (!HasTeam()) {
         const bool isLast = world_->Time() - start >= kLongest;
         joinFailed_ = false;
         world_->IO->UserJoinTeam(*profile_, team, isLast || !HasPlayedHere());
-        for (const FixedNumber end = world_->Time() + kPatience;
-             !HasTeam() && world_->Time() < end;) {
+        for (const FixedNumber end = world_->Time() + kEvery; !HasTeam() && world_->Time() < end;) {
             co_await NextFrame{};
             if (!std::exchange(joinFailed_, false)) continue;
             if (isLast) co_return GiveUp();
             scope_->Get<FullTextUI>().ShowSmall(QZLang::Tran("hud-waiting-for-place"),
-                                                kPatience.FloatValue());
+                                                kEvery.FloatValue());
         }
         if (isLast && !HasTeam()) co_return GiveUp();
     }
@@ -354,25 +348,14 @@ Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
         if (choice->hero && !std::exchange(asked, true)) {
             const bool isHis = IsPlaying(*choice->hero) && !ExpectsAnother();
             players.UserChooseEntityResult = isHis ? YesNoAuto::Yes : YesNoAuto::Auto;
-            if (!isHis) Send(*choice->hero);
+            if (!isHis) world_->IO->UserChooseHero(*choice->hero, world_->Setup.DevMode());
         } else if (asked && players.UserChooseEntityResult != YesNoAuto::Auto) {
             asked = false;
             const Choice answered = std::exchange(*choice, {});
             answered.respond(players.UserChooseEntityResult == YesNoAuto::Yes);
-        } else if (asked) {
-            SendAgain(*choice->hero);
         }
         co_await NextFrame{};
     }
-}
-
-void WorldScenoRunner::Send(const CharacterTO& choice) {
-    choiceSent_ = world_->Time();
-    world_->IO->UserChooseHero(choice, world_->Setup.DevMode());
-}
-
-void WorldScenoRunner::SendAgain(const CharacterTO& choice) {
-    if (world_->Time() - choiceSent_ >= kPatience) Send(choice);
 }
 
 // A refused hero is asked for again after a while, when he is the only one to choose.
@@ -381,11 +364,8 @@ Routine WorldScenoRunner::AutoChooseHero(const CharacterTO* hero) {
     WorldPlayers& players = *world_->Players;
     while (hero) {
         players.UserChooseEntityResult = YesNoAuto::Auto;
-        Send(*hero);
-        while (players.UserChooseEntityResult == YesNoAuto::Auto) {
-            SendAgain(*hero);
-            co_await NextFrame{};
-        }
+        world_->IO->UserChooseHero(*hero, world_->Setup.DevMode());
+        while (players.UserChooseEntityResult == YesNoAuto::Auto) co_await NextFrame{};
         if (players.UserChooseEntityResult == YesNoAuto::Yes || Choices().size() > 1) break;
         co_await Seconds{kWait};
         co_await NextFrame{};

@@ -58,8 +58,6 @@ class WorldScenoRunner : public Component {
     Routine ChooseClass();
     Routine AskForHero(InGameChooseClassMenu* shown);
     Routine AutoChooseHero(const CharacterTO* hero);
-    void Send(const CharacterTO& choice);
-    void SendAgain(const CharacterTO& choice);  // unless it has just been sent
     void Restart();
     void StopLife();
     std::optional<int> TeamToJoin() const;
@@ -100,7 +98,6 @@ class WorldScenoRunner : public Component {
     Weak<SceneObject> countdown_;  // to the next life
     const CharacterTO* wanted_ = nullptr;
     const CharacterTO* toldHero_ = nullptr;  // who comes next, and the user has read so
-    FixedNumber choiceSent_;
     int chosenTeam_ = 0;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
     float timeSinceControl_ = 0;

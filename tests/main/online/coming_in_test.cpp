@@ -11,7 +11,6 @@
 #include "main/online/online_game.h"
 #include "main/online/seat.h"
 #include "main/program/match_setup.h"
-#include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
 #include "net/match/matchmaking/match_player.h"
@@ -113,22 +112,6 @@ TEST_F(ComingIn, WhoFindsNonePaysNothing) {
               "All places in this match are taken. Press Play to find another one.");
     EXPECT_FALSE(game.Profile().ActiveMatch.MatchJoinInfo());
     EXPECT_EQ(game.Profile().Monies.Trophies(), 100);
-}
-
-// Nobody tells him that his line has swallowed it.
-TEST_F(ComingIn, WhoseChoiceIsLostHasHisHeroAllTheSame) {
-    OnlineGame game(services);
-    ASSERT_TRUE(game.ReachMenu());
-    Fill(1, game.profile);
-    Join(game);
-    ASSERT_TRUE(game.Wait<InGameChooseClassMenu>());
-    const WorldPlayers& players = *WorldOf(game)->Players;
-    services.matches.isDeaf = true;
-    game.Hold(Key::Digit1, true);
-    game.Run(0.2);
-    ASSERT_EQ(players.UserChooseEntityResult, YesNoAuto::Auto);
-    services.matches.isDeaf = false;
-    EXPECT_TRUE(game.RunUntil([&] { return players.UserChooseEntityResult == YesNoAuto::Yes; }, 5));
 }
 
 // All worlds refuse such a record, his own, too.
