@@ -80,5 +80,11 @@ TEST(TextLayout, BreaksLinesBetweenWords) {
     }
 }
 
+// Keys are named by what stands on them, if it can be shown.
+TEST(Font, KnowsWhatItCannotWrite) {
+    EXPECT_TRUE(TestFont().CanWrite("W\u00c4"));
+    EXPECT_FALSE(TestFont().CanWrite("W\u0635"));
+}
+
 }  // namespace
 }  // namespace grindle
