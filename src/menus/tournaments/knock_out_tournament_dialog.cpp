@@ -60,6 +60,11 @@ void KnockOutTournamentDialog::OnUpdate() {
     SetActiveIfExists(claimBtn, tournament_->GetNextClaimablePosition() > 0);
 }
 
+ButtonSymbol* KnockOutTournamentDialog::ButtonForEnter() const {
+    const bool canPlay = panel && tournament_ && tournament_->CanPlay();
+    return canPlay ? panel->playBtn : BaseDialog::ButtonForEnter();
+}
+
 void KnockOutTournamentDialog::Buy(Purchase (PlayerKnockOutTournament::*offer)()) {
     if (!tournament_) return;
     buying_->Buy((tournament_.Get()->*offer)(),

@@ -22,6 +22,7 @@ class KnockOutTournamentDialog : public BaseDialog {
     void Inject(Container& scope) override;
     void OnStart() override;
     void OnUpdate() override;
+    ButtonSymbol* ButtonForEnter() const override;
 
     static constexpr auto Fields() {
         using K = KnockOutTournamentDialog;

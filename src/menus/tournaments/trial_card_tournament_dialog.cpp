@@ -26,6 +26,11 @@ void TrialCardTournamentDialog::OnUpdate() {
     if (!tournament_) Close();
 }
 
+ButtonSymbol* TrialCardTournamentDialog::ButtonForEnter() const {
+    const bool canPlay = panel && tournament_ && tournament_->CanPlay();
+    return canPlay ? panel->playBtn : BaseDialog::ButtonForEnter();
+}
+
 void TrialCardTournamentDialog::RemoveRedsButtonClicked(ButtonSymbol&) {
     if (!tournament_) return;
     buying_->Buy(tournament_->PayToRemoveBadScores(), [](const auto&) {});

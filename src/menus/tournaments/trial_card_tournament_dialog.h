@@ -18,6 +18,7 @@ class TrialCardTournamentDialog : public BaseDialog {
     void Inject(Container& scope) override;
     void OnStart() override;
     void OnUpdate() override;
+    ButtonSymbol* ButtonForEnter() const override;
 
     static constexpr auto Fields() {
         using T = TrialCardTournamentDialog;

@@ -33,7 +33,9 @@ TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     player.Run(0.5);
     EXPECT_EQ(player.Profile().Monies.Get(1u), 50);
 
-    player.Press(*dialog->panel->playBtn);
+    player.Hold(Key::Enter, true);
+    player.Run(0.1);
+    player.Hold(Key::Enter, false);
     auto* match = player.Wait<LevelScene>();
     ASSERT_TRUE(match);
     EXPECT_EQ(match->World().Setup.SetupTO.tournament_id, "iron-ladder");
