@@ -33,15 +33,18 @@ Bounds BoundsOf(const SceneObject& model, const Transform& eye) {
     return bounds;
 }
 
-// Turns the model a little and lets it fill the picture: what is long lies across it.
+// Turns the model a little and lets it fill the picture: what is long lies across it, and what lies
+// flat, as a crossbow does, is seen from above.
 void Frame(SceneObject& model, const Camera& camera) {
     const Transform& eye = camera.Object().transform;
     Transform& place = model.transform;
     place.SetRotation(eye.Rotation() * FromEuler({0, -30, 0}));
     const Bounds upright = BoundsOf(model, eye);
-    const bool isLong = upright.high.y - upright.low.y > 2 * (upright.high.x - upright.low.x);
+    const glm::vec3 size = upright.high - upright.low;
+    const bool isLong = size.y > 2 * size.x;
+    const bool isFlat = size.y < size.z;
     place.SetRotation(eye.Rotation() * FromEuler({0, 0, isLong ? -45 : -20}) *
-                      FromEuler({0, -30, 0}));
+                      FromEuler({isFlat ? -50 : 0, -30, 0}));
     const auto [low, high] = BoundsOf(model, eye);
     if (low.x > high.x) return;
     constexpr float kMargin = 1.1f;
