@@ -15,6 +15,7 @@
 #include "engine/render/colour_text.h"
 #include "engine/tweens/properties.h"
 #include "engine/ui/canvas/canvas_group.h"
+#include "gameui/rewards/screens/abstract_reward_screen.h"
 #include "gameui/rewards/screens/rewards_screen_sequence.h"
 #include "gameui/utils/reveal.h"
 #include "meta/economy/rewarding_steps.h"
@@ -93,6 +94,15 @@ Routine GachaBoxOpenDialog::FlyIn() {
     while (openAni && openAni->IsPlaying()) co_await NextFrame{};
     StartActualSequence();  // unless the animation has done so
     if (introRendering) introRendering->SetRenderingEnabled(false);
+}
+
+// Enter, which may have led here, taps the box and goes on from what was in it.
+void GachaBoxOpenDialog::OnStruck(Key key) {
+    if (key != Key::Enter) return BaseDialog::OnStruck(key);
+    ++presses_;
+    std::vector<AbstractRewardScreen*> screens;
+    Object().FindAll(screens);
+    for (AbstractRewardScreen* screen : screens) screen->GoOn();
 }
 
 // What is tapped while it answers does not count.

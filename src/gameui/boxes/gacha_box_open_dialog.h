@@ -45,6 +45,7 @@ class GachaBoxOpenDialog : public BaseDialog, public PressHandler {
     bool PlaysByItself() const override { return true; }
     void OnPress(const PointerEvent&) override { ++presses_; }
     void OnRelease(const PointerEvent&) override {}
+    void OnStruck(Key key) override;
     void OnCreate() override;
     void Inject(Container& scope) override;
     void OnDestroy() override;

@@ -3,6 +3,7 @@
 
 #include "config/meta/gacha.h"
 #include "gameui/boxes/gacha_box_dialog.h"
+#include "gameui/boxes/gacha_box_open_dialog.h"
 #include "gameui/guidance/lightbox_tutorial.h"
 #include "main/support/home.h"
 #include "menus/arenas/main_arena_select_button.h"
@@ -45,6 +46,25 @@ TEST(Boxes, TheirDialogSaysWhatIsInThemAndWhatToDo) {
     dialog = open(*arena->SkipChestButon);
     ASSERT_TRUE(dialog);
     EXPECT_EQ(dialog->buyBtn->GetTexts()->GetText(), "Skip");
+}
+
+TEST(Boxes, OpenAndShowTheirContentsByEnterAlone) {
+    const CapturedLog log;
+    Home player;
+    player.Wait<MainMenu>();
+    player.Profile().Arenas.DebugSetAllChest();
+    player.Profile().Arenas.DebugSkipAllChestTimes(0);
+    player.Run(1);
+    player.Press(*player.Find<MainArenaSelectButton>()->OpenChestButon);
+    ASSERT_TRUE(player.Wait<GachaBoxOpenDialog>(3));
+    for (int i = 0; i < 40 && player.Find<GachaBoxOpenDialog>(); ++i) {
+        player.Hold(Key::Enter, true);
+        player.Run(0.1);
+        player.Hold(Key::Enter, false);
+        player.Run(0.9);
+    }
+    EXPECT_FALSE(player.Find<GachaBoxOpenDialog>());
+    EXPECT_TRUE(player.Find<MainMenu>()) << "and no match has begun";
 }
 
 TEST(Boxes, TheTutorialCanPointOutThoseOfTheShop) {

@@ -20,6 +20,8 @@ class AbstractRewardScreen : public Component {
 
     // Ends when the screen may be taken away.
     Routine StartSequence(std::shared_ptr<const RewardingStep> step);
+    // By a key, once all is told.
+    void GoOn() { pressed_ = introEnded_; }
 
     void OnCreate() override;
     void OnUpdate() override;
