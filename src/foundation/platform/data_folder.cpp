@@ -14,7 +14,7 @@ std::filesystem::path PersistentDataFolder() {
         return std::filesystem::path(data) / "grindle";
     }
     const char* home = std::getenv("HOME");
-    if (!home) {  // some launchers start programs without one
+    if (!home || !*home) {  // some launchers start programs without one
         const passwd* user = getpwuid(getuid());
         if (user) home = user->pw_dir;
     }
