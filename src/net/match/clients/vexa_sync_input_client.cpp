@@ -168,11 +168,12 @@ Routine VexaSyncInputClient::RunConnection(std::shared_ptr<RelayConnection> conn
     bool greeted = false;
     while (true) {
         co_await NextFrame{};
+        // Asked before the rest is read: what comes after that may be the end of the match.
+        const ConnectionStatus status = connection->GetStatus();
         connection->PerformRead(
             [this](SyncMessage& message) { Guarded([&] { Handle(message); }); });
         if (connection_ != connection) co_return;
 
-        const ConnectionStatus status = connection->GetStatus();
         const bool isLost =
             status.state == ConnectionState::NotConnected || status.error != ConnectionErrors::None;
         if (isLost) {
@@ -189,6 +190,7 @@ Routine VexaSyncInputClient::RunConnection(std::shared_ptr<RelayConnection> conn
 }
 
 void VexaSyncInputClient::OnConnectionLost(const ConnectionStatus& status) {
+    StopConnection();  // a transport may go on after an error, but nobody reads it any more
     if (stream_.FramesStopped()) return OnNothingMoreToCome();
     if (totalReconnections_ >= kMaxTotalReconnections) {
         Logger::WarnCh(kChannel,

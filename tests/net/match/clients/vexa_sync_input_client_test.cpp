@@ -108,6 +108,26 @@ TEST_F(OnlineClientTest, TellsWhenTheRelayGoesAfterTheMatch) {
     EXPECT_EQ(IncidentCodes(), std::vector<int>());
 }
 
+// The relay goes after its last message, while the client still reads those before.
+TEST_F(OnlineClientTest, TheLastWordsOfARelayAreRead) {
+    struct Talking : RecordedReader {
+        TestRelay* relay = nullptr;
+        void OnMessage(int sender, uint8_t code, BufferIO& input) override {
+            RecordedReader::OnMessage(sender, code, input);
+            relay->Say(Codes::GAME_OVER, Hex("01 EE 88 27"));
+            relay->Cut(1, ConnectionErrors::ServerDisconnected);
+        }
+    } talking;
+    talking.relay = &relay;
+    Init();
+    Frames();
+    client->StartFrameSync(talking, 67, 0);
+    Frames();
+    relay.Say(5, {}, 2);
+    Frames(2);
+    EXPECT_TRUE(talking.Take().starts_with("started 0, live, message 5 from 2, stopped 5000"));
+}
+
 TEST_F(OnlineClientTest, AsksForAMissingFrameAtMostOnceASecond) {
     Start();
     relay.Tick();
@@ -288,6 +308,16 @@ TEST_F(OnlineClientTest, AConnectionLostWhileTheLevelLoadsIsMadeAgain) {
     Frames();
     relay.Cut(1, ConnectionErrors::TimedOut);
     Frames();
+    client->StartFrameSync(reader, 67, 0);
+    Frames();
+    EXPECT_EQ(reader.Take(), "started 0, live");
+
+    client->Stop();
+    Init();
+    Frames();
+    relay.Newest().status.error = ConnectionErrors::TheirSequenceIdWasTooHigh;  // it goes on
+    Frames();
+    relay.Newest().status.error = ConnectionErrors::None;
     client->StartFrameSync(reader, 67, 0);
     Frames();
     EXPECT_EQ(reader.Take(), "started 0, live");
