@@ -80,8 +80,7 @@ void TcpConnection::Run(const std::stop_token& stop) {
 }
 
 TcpStream TcpConnection::Open(const SocketWaiter& waiter, Failure& stage) {
-    TcpStream stream = TcpStream::Connect(settings_.host, settings_.port, waiter,
-                                          Now() + settings_.connectTimeOut);
+    TcpStream stream = Connect(waiter);
     listener_.OnAnswered();
     if (settings_.useTls) {
         stage = Failure::Securing;
@@ -89,6 +88,22 @@ TcpStream TcpConnection::Open(const SocketWaiter& waiter, Failure& stage) {
     }
     stage = Failure::Reading;
     return stream;
+}
+
+TcpStream TcpConnection::Connect(const SocketWaiter& waiter) const {
+    const SteadyTime end = Now() + settings_.connectTimeOut;
+    while (true) {
+        const SteadyTime next = Now() + settings_.connectRetry;
+        try {
+            return TcpStream::Connect(settings_.host, settings_.port, waiter, end);
+        } catch (const SocketTimeOut&) {
+            throw;
+        } catch (const SocketError&) {
+            const bool mayTryAgain = settings_.connectRetry.count() > 0 && next < end;
+            if (!mayTryAgain || waiter.Stop().stop_requested()) throw;
+        }
+        waiter.Wait(FileDescriptor(), SocketWaiter::CanRead, next);
+    }
 }
 
 bool TcpConnection::Receive() {

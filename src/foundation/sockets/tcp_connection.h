@@ -40,6 +40,7 @@ class TcpConnection {
         int port = 0;
         bool useTls = false;
         std::chrono::milliseconds connectTimeOut{};  // and as long again for TLS
+        std::chrono::milliseconds connectRetry{};    // after a refusal, within that time; 0: never
         std::chrono::milliseconds readTimeOut{};     // while more has to follow
         std::chrono::milliseconds writeTimeOut{};    // in which the other side takes nothing
         // Whoever hangs up has left; else he counts as silent, and what he said can still be read.
@@ -63,6 +64,7 @@ class TcpConnection {
   private:
     void Run(const std::stop_token& stop);
     TcpStream Open(const SocketWaiter& waiter, Failure& stage);
+    TcpStream Connect(const SocketWaiter& waiter) const;
     bool Receive();
     void Lose(Failure failure, const std::string& reason);
 

@@ -37,15 +37,16 @@ void VexaSyncTcpClient::Connect() {
     }
     // A relay that hangs up is not told apart from one that goes silent: what it said last may
     // still have to be read.
-    connection_ =
-        std::make_unique<TcpConnection>(TcpConnection::Settings{.host = settings_.host,
-                                                                .port = settings_.port,
-                                                                .useTls = settings_.useSsl,
-                                                                .connectTimeOut = settings_.timeOut,
-                                                                .readTimeOut = settings_.timeOut,
-                                                                .writeTimeOut = settings_.timeOut,
-                                                                .endsWithPeer = false},
-                                        static_cast<TcpConnection::Listener&>(*this));
+    connection_ = std::make_unique<TcpConnection>(
+        TcpConnection::Settings{.host = settings_.host,
+                                .port = settings_.port,
+                                .useTls = settings_.useSsl,
+                                .connectTimeOut = settings_.timeOut,
+                                .connectRetry = settings_.connectRetry,
+                                .readTimeOut = settings_.timeOut,
+                                .writeTimeOut = settings_.timeOut,
+                                .endsWithPeer = false},
+        static_cast<TcpConnection::Listener&>(*this));
 }
 
 void VexaSyncTcpClient::Close() {

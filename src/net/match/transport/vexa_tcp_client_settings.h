@@ -17,6 +17,8 @@ struct VexaTcpClientSettings : TransportSettings {
           useSsl(withSsl.value_or(relay.port == 443)) {}
 
     bool useSsl;
+    // A device changes its network, or a relay is started again: for a moment nobody is there.
+    std::chrono::milliseconds connectRetry{1000};
 };
 
 }  // namespace grindle

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <thread>
 
 #include "foundation/core/errors.h"
 #include "support/tcp_echo_server.h"
@@ -82,12 +83,32 @@ TEST(VexaSyncTcpClient, SaysWhyItLostTheConnection) {
     };
     for (const auto& [port, ssl, error] : cases) {
         VexaTcpClientSettings settings({"127.0.0.1", port}, ssl);
-        if (port == silent.Port()) settings.timeOut = 200ms;
+        if (port == silent.Port() || port == deserted) settings.timeOut = 200ms;
         VexaSyncTcpClient client(settings);
         client.Connect();
         EXPECT_TRUE(WaitForEnd(client));
         EXPECT_EQ(client.DisconnectedError(), error) << client.DisconnectedException();
     }
+}
+
+// As after a change of the device's network.
+TEST(VexaSyncTcpClient, FindsARelayThatIsBackInTime) {
+    const int port = TcpListener().Port();
+    VexaTcpClientSettings settings({"127.0.0.1", port});
+    settings.connectRetry = 50ms;
+    VexaSyncTcpClient client(settings);
+    client.Connect();
+    std::this_thread::sleep_for(120ms);
+    EXPECT_EQ(client.State(), ConnectionState::Connecting);
+    const TcpListener relay(port);
+    EXPECT_TRUE(WaitUntil([&] { return client.State() == ConnectionState::Connected; }));
+
+    VexaSyncTcpClient other(VexaTcpClientSettings({"127.0.0.1", TcpListener().Port()}));
+    other.Connect();
+    const SteadyTime start = SteadyTime::clock::now();
+    other.Close();
+    other.Connect();  // waits for the thread of the first attempt
+    EXPECT_LT(SteadyTime::clock::now() - start, 500ms);
 }
 
 TEST(VexaSyncTcpClient, KeepsTheLastWordsOfARelayThatHangsUp) {
