@@ -96,8 +96,16 @@ Routine VexaSyncSpectateInputClient::Preload(DataFiles files, int count) {
                            app_.TaskletRunner().StartTasklet(app_.WebService().SendRequest(call)));
         if (number % kAtOnce == 0) co_await RealSeconds{0.25};
     }
-    for (const auto& [call, task] : calls) {
+    for (int number = 1; number <= count; ++number) {
+        auto& [call, task] = calls[static_cast<size_t>(number) - 1];
         if (!task->Finished()) co_await task;
+        // Of so many answers one may be lost.
+        constexpr double kLongestPause = 4;
+        for (double pause = 1; call->HasResponseError() && pause <= kLongestPause; pause *= 2) {
+            co_await RealSeconds{pause};
+            call = RequestFile(files.Url(number));
+            co_await app_.WebService().SendRequest(call);
+        }
         if (call->HasResponseError()) {
             const std::string problem = call->responseError;
             Stop();

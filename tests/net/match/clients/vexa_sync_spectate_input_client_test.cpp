@@ -102,10 +102,23 @@ TEST_F(SpectateClientTest, LoadsAFinishedMatchInSmallBatches) {
     EXPECT_EQ(Downloaded().size(), 25U);
 }
 
+TEST_F(SpectateClientTest, AFileWhoseAnswerIsLostIsAskedForAgain) {
+    SetMatch("running", 2);
+    pages["https://files/x9/0002.bin"] = "two";
+    missing = 0;
+    Init();
+    app.Frames(3);
+    EXPECT_EQ(Downloaded(), "");
+    pages["https://files/x9/0001.bin"] = "one,";
+    app.Frames(5, 500);
+    EXPECT_EQ(Downloaded(), "one,two");
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     SetMatch("finished", 1);  // which is missing
     Init();
-    app.Frames(3);
+    app.Frames(20, 1000);
     EXPECT_EQ(app.incidents.size(), 1U);
 
     pages["https://game/replay/a%2Fb"] = R"({"url": "https://files/.bin"})";
@@ -119,7 +132,7 @@ TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     app.Frame();
     SetMatch("running", 1);  // whose file does not come
     Init();
-    app.Frames(3);
+    app.Frames(20, 1000);
     EXPECT_EQ(refusals, (std::vector{Failure::NotReached, Failure::MatchIsOver, Failure::NotReached,
                                      Failure::NotReached}));
     EXPECT_EQ(app.incidents.size(), 1U);
