@@ -27,6 +27,7 @@
 #include "match/runtime/world_sceno_runner.h"
 #include "match/runtime/world_sceno_user_rewarder.h"
 #include "match/script/world_sceno_triggers_view.h"
+#include "match/views/world_signals.h"
 #include "match/voices/crowd_sounds_manager.h"
 #include "match/voices/halfway_calls.h"
 #include "match/voices/in_game_conversations_controller.h"

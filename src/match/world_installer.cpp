@@ -7,7 +7,6 @@
 #include "gameui/gameui_installer.h"
 #include "gameui/root/root_ui.h"
 #include "match/hud/overlays/health_bar_overlay_factory.h"
-#include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/level_prototype_factory.h"
 #include "match/views/world_view.h"

@@ -1,13 +1,13 @@
-#include "config/ui/match.h"
 #include "match/world_installer.h"
 
 #include "app/pools/sceno_object_pooling.h"
-#include "match/support/hud_fixture.h"
+#include "config/ui/match.h"
+#include "match/support/screen_fixture.h"
 
 namespace grindle {
 namespace {
 
-class TwoWorldsTest : public HudTest {
+class TwoWorldsTest : public ScreenTest {
   protected:
     TwoWorldsTest() {
         content.config.uiInGame.Make().worldspace.Make().levelCharacterEntity_id =

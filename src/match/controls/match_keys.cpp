@@ -1,5 +1,6 @@
 #include "match/controls/match_keys.h"
 
+#include "app/signals/scene_signals.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "match/runtime/match_signals.h"

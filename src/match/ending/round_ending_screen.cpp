@@ -1,12 +1,12 @@
 #include "match/ending/round_ending_screen.h"
 
+#include "app/signals/scene_signals.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/game_root_ui.h"
 #include "gameui/root/root_ui.h"
 #include "match/ending/next_round_text.h"
-#include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "uikit/controls/struck_button.h"

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "app/settings/device_settings.h"
+#include "app/signals/scene_signals.h"
 #include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
@@ -19,7 +20,6 @@
 #include "match/ending/round_ended_rewards.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/replay/instant_replay_manager.h"
-#include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_view_utils.h"

@@ -1,8 +1,8 @@
 #include "match/lessons/tutorial_complete_dialog.h"
 
+#include "app/signals/scene_signals.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
-#include "match/runtime/match_signals.h"
 #include "simulation/core/world.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/nodes/action_nodes.h"

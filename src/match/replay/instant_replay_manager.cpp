@@ -12,12 +12,11 @@
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
 #include "gameui/root/root_ui.h"
-#include "match/hud/level/respawn_huds.h"
 #include "match/hud/overlays/health_bar_overlay_factory.h"
 #include "match/replay/replay_world.h"
-#include "match/runtime/frame_pace.h"
-#include "match/runtime/match_signals.h"
+#include "match/replay/respawn_huds.h"
 #include "match/runtime/world_sceno_hooks.h"
+#include "match/views/world_signals.h"
 #include "match/views/world_view.h"
 #include "match/world_installer.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -87,7 +86,7 @@ void InstantReplayManager::OnUpdate() {
     const bool isSeen = view_ && !cover_;
     if (std::exchange(isSeen_, isSeen) != isSeen) started_->Dispatch(isSeen);
     if (!view_) return;
-    FramePace::RunAhead(world_->World(), GetEngine().time.delta);
+    view_->RunAhead(GetEngine().time.delta);
     Mark(victim_, current_->VictimEntity, template_->primarySubjectWorldHighlight());
     Mark(killer_, current_->KillerEntity, template_->otherSubjectsWorldHighlight());
 }

@@ -26,7 +26,7 @@ void FramePace::OnUpdate() {
     // By the clock on the wall while the game's is slowed down, for else the lag would be taken for
     // smaller than it is.
     const FrameTime& time = GetEngine().time;
-    RunAhead(*world_, slowdown_ ? time.realDelta : time.delta);
+    worldView_->RunAhead(slowdown_ ? time.realDelta : time.delta);
 }
 
 bool FramePace::DependsOnNetwork() const {
@@ -49,16 +49,6 @@ void FramePace::SetClock(float scale) {
     } else {
         slowdown_ = GetEngine().time.RequestScale(scale);
     }
-}
-
-// A little slower than the match, so that the next frame rarely pulls anything back; and not for
-// ever, when no frames come.
-void FramePace::RunAhead(GameWorld& world, float passed) {
-    constexpr float kMostAhead = 0.7f;
-    constexpr float kPace = 0.9f;
-    WorldPrediction& prediction = *world.Prediction;
-    if (prediction.PredictedDeltaTime.FloatValue() >= kMostAhead) return;
-    prediction.Predict(FixedNumber::FromUnreliable(passed * kPace));
 }
 
 }  // namespace grindle

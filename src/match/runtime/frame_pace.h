@@ -12,8 +12,8 @@ class WorldView;
 
 // Keeps the picture and the frames of the match together. Between two frames the views run ahead,
 // so that they move as smoothly as the picture. When frames are late, the game's clock slows down:
-// players see a slow match rather than one that stops and jumps. A match that is not seen needs none
-// of this.
+// players see a slow match rather than one that stops and jumps. A match that is not seen needs
+// none of this.
 class FramePace : public Component {
   public:
     void Inject(Container& scope) override;
@@ -21,8 +21,6 @@ class FramePace : public Component {
 
     // How fast the game's clock runs with the last frame that many seconds ago.
     static float ScaleForLag(float lag);
-    // The views of a world, by so many seconds more.
-    static void RunAhead(GameWorld& world, float passed);
 
   private:
     bool DependsOnNetwork() const;

@@ -4,6 +4,7 @@
 
 #include "app/features/game_features.h"
 #include "app/scopes/scopes.h"
+#include "app/signals/scene_signals.h"
 #include "app/watchers/app_pause_resume_restart_detection.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
@@ -16,7 +17,6 @@
 #include "foundation/text/qz_lang.h"
 #include "foundation/time/intervals.h"
 #include "gameui/root/root_ui.h"
-#include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "meta/match/player_active_match.h"

@@ -1,11 +1,11 @@
 #include "match/runtime/match_commands.h"
 
+#include "app/signals/scene_signals.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/levelling.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/root/root_ui.h"
-#include "match/runtime/match_signals.h"
 #include "match/runtime/next_match_handler.h"
 #include "meta/match/player_active_match.h"
 #include "meta/profile/user_profile.h"

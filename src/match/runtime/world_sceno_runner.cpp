@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/features/game_features.h"
+#include "app/signals/scene_signals.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_rules.h"
@@ -18,7 +19,6 @@
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/choose_team/choose_team_dialog.h"
 #include "match/replay/instant_replay_manager.h"
-#include "match/runtime/match_signals.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/world_view.h"
 #include "meta/match/player_active_match.h"

@@ -13,7 +13,7 @@
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
 #include "gameui/texts/full_text_ui.h"
-#include "match/hud/emotes/emote_bubble_overlay.h"
+#include "match/hud/overlays/emote_bubble_overlay.h"
 #include "match/runtime/world_view_utils.h"
 #include "match/script/lvl_text_dialog.h"
 #include "match/views/entity_vfx_view.h"

@@ -7,7 +7,7 @@
 #include "engine/render/stage/camera.h"
 #include "foundation/locks/qz_locker.h"
 #include "gameui/heroes/loaded_skin_set.h"
-#include "match/hud/choose_class/choose_class_name_display.h"
+#include "match/stage/choose_class_name_display.h"
 
 namespace grindle {
 

@@ -6,7 +6,7 @@
 
 #include "engine/render/stage/camera.h"
 #include "gameui/heroes/loaded_skin_set.h"
-#include "match/ending/round_results_name_display.h"
+#include "match/stage/round_results_name_display.h"
 
 namespace grindle {
 

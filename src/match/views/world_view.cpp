@@ -17,6 +17,7 @@
 #include "simulation/entities/entity_gear_outfit.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/io/world_io.h"
+#include "simulation/io/world_prediction.h"
 
 namespace grindle {
 namespace {
@@ -97,6 +98,16 @@ void WorldView::StopPlaying() {
 
 void WorldView::OnFramesPaused(bool paused) {
     framesPaused_ = paused ? Pause() : nullptr;
+}
+
+// A little slower than the match, so that the next frame rarely pulls anything back; and not for
+// ever, when no frames come.
+void WorldView::RunAhead(float passed) {
+    constexpr float kMostAhead = 0.7f;
+    constexpr float kPace = 0.9f;
+    WorldPrediction& prediction = *world_->Prediction;
+    if (prediction.PredictedDeltaTime.FloatValue() >= kMostAhead) return;
+    prediction.Predict(FixedNumber::FromUnreliable(passed * kPace));
 }
 
 void WorldView::OnDestroy() {

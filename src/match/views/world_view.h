@@ -32,6 +32,8 @@ class WorldView : public Component {
     bool Playing() const { return playing_; }
     // Until the token is released.
     [[nodiscard]] std::shared_ptr<QZLockToken> Pause();
+    // Moves what is seen that many seconds further than the last frame, as smoothly as the picture.
+    void RunAhead(float passed);
 
     void Inject(Container& scope) override;
     void OnInjected() override;

@@ -4,7 +4,7 @@
 
 #include "config/gameplay/level_rules.h"
 #include "engine/container/container.h"
-#include "match/runtime/match_signals.h"
+#include "match/views/world_signals.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/world_io.h"

@@ -7,7 +7,7 @@
 #include "engine/objects/component.h"
 #include "foundation/core/ref.h"
 #include "foundation/signals/connection.h"
-#include "match/runtime/match_signals.h"
+#include "match/views/world_signals.h"
 
 namespace grindle {
 

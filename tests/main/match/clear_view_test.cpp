@@ -10,7 +10,7 @@
 #include "engine/ui/graphics/ui_image.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/support/game.h"
-#include "match/hud/flags/flag_point_scored_overlay.h"
+#include "match/hud/overlays/flags/flag_point_scored_overlay.h"
 #include "match/hud/overlays/health_bar_overlay.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_view.h"

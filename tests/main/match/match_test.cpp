@@ -5,6 +5,7 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "app/features/game_features.h"
+#include "app/signals/scene_signals.h"
 #include "app/signals/screen_changed_signal.h"
 #include "config/gameplay/emotes.h"
 #include "config/gameplay/levels.h"
@@ -22,7 +23,7 @@
 #include "match/ending/round_ending_screen.h"
 #include "match/hud/cannon/cannon_overlay.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
-#include "match/hud/level/respawn_huds.h"
+#include "match/replay/respawn_huds.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/match_signals.h"

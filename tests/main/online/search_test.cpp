@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "app/features/game_features.h"
+#include "app/signals/scene_signals.h"
 #include "config/gameplay/levels.h"
 #include "foundation/time/server_time.h"
 #include "main/online/online_game.h"
 #include "match/ending/round_ending_screen.h"
-#include "match/runtime/match_signals.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/match/player_active_match.h"
 #include "net/match/matchmaking/match_player.h"

@@ -4,14 +4,14 @@
 #include "config/gameplay/controls.h"
 #include "engine/render/stage/camera.h"
 #include "match/camera/follow_cam.h"
-#include "match/support/hud_fixture.h"
 #include "match/runtime/world_view_utils.h"
+#include "match/support/screen_fixture.h"
 #include "simulation/entities/entity.h"
 
 namespace grindle {
 namespace {
 
-class FreeMovementTest : public HudTest {
+class FreeMovementTest : public ScreenTest {
   protected:
     FreeMovementTest() {
         CameraPresetTemplate preset;
@@ -24,7 +24,7 @@ class FreeMovementTest : public HudTest {
         content.Rules().steps[0]->respawnSeconds2dp = 6000;
     }
     void Start() {
-        HudTest::Start();
+        ScreenTest::Start();
         SceneObject& eye = engine.Create("eye", root);
         camera = &eye.Add<Camera>();
         eye.Add<FollowCam>();

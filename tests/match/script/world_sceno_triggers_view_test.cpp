@@ -4,7 +4,7 @@
 #include "engine/animation/clip_player.h"
 #include "gameui/root/root_ui.h"
 #include "match/script/lvl_text_dialog.h"
-#include "match/support/hud_fixture.h"
+#include "match/support/screen_fixture.h"
 #include "simulation/level/nodes/level_node.h"
 #include "simulation/level/nodes/view_nodes.h"
 #include "simulation/level/nodes/world_nodes.h"
@@ -12,7 +12,7 @@
 namespace grindle {
 namespace {
 
-class ScriptViewTest : public HudTest {
+class ScriptViewTest : public ScreenTest {
   protected:
     template <class Node>
     Node& Find(int uid) {

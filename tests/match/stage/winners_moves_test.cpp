@@ -10,8 +10,8 @@
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
 #include "foundation/platform/packed_resources.h"
-#include "match/match_components.h"
 #include "match/stage/round_end_characters.h"
+#include "match/worldview_components.h"
 
 namespace grindle {
 namespace {
@@ -20,7 +20,7 @@ namespace {
 TEST(WinnersMovesTest, CheerOnAfterAnEmote) {
     const PackedResources resources;
     Prototypes prototypes(resources);
-    RegisterMatchComponents(prototypes);
+    RegisterWorldViewComponents(prototypes);
     Engine engine;
     SceneObject& hero = engine.Instantiate(*prototypes.Find("heroes/ranger"));
     Animator& moves = *hero.FindFirst<Animator>(SceneObject::Search::All);
@@ -45,7 +45,7 @@ TEST(WinnersMovesTest, NobodyStandsInAnother) {
     const PackedResources resources;
     Config data(resources);
     Prototypes prototypes(resources);
-    RegisterMatchComponents(prototypes);
+    RegisterWorldViewComponents(prototypes);
     size_t most = 0;
     for (const auto& rules : data.Game.Data().levelRules) {
         most = std::max(most, static_cast<size_t>(std::max(rules->maxPlayers - 1, 0)));

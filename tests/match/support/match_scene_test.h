@@ -11,10 +11,10 @@
 #include "engine/prototypes/prototypes.h"
 #include "foundation/platform/packed_resources.h"
 #include "gameui/heroes/character_skin_generator.h"
-#include "match/match_components.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/support/listed_assets.h"
 #include "match/views/world_view.h"
+#include "match/worldview_components.h"
 #include "simulation/io/world_io.h"
 #include "simulation/support/test_match.h"
 
@@ -23,7 +23,7 @@ namespace grindle {
 // A match and the scene in which the first player sees it.
 class MatchSceneTest : public testing::Test {
   protected:
-    MatchSceneTest() { RegisterMatchComponents(prototypes); }
+    MatchSceneTest() { RegisterWorldViewComponents(prototypes); }
     ~MatchSceneTest() override { EndScene(); }
 
     // The caller binds what else the scene has.

@@ -1,11 +1,11 @@
 // What players see of zones, the cart and flags.
 #include "engine/animation/animator.h"
-#include "match/runtime/match_signals.h"
 #include "match/views/objectives/capture_point_sequencer.h"
 #include "match/views/objectives/control_zone_display.h"
 #include "match/views/objectives/level_payload_view.h"
 #include "match/views/objectives/pulse.h"
 #include "match/views/view_fixture.h"
+#include "match/views/world_signals.h"
 #include "match/voices/halfway_calls.h"
 #include "simulation/entities/entity_control_zone.h"
 #include "simulation/level/level_scores.h"

@@ -7,8 +7,8 @@
 #include "match/arena/arena_look.h"
 #include "match/arena/arena_plan.h"
 #include "match/arena/audience.h"
-#include "match/runtime/match_signals.h"
 #include "match/views/view_fixture.h"
+#include "match/views/world_signals.h"
 #include "match/voices/crowd_sounds_manager.h"
 #include "match/voices/in_game_conversations_controller.h"
 #include "simulation/level/level_scores.h"
@@ -25,8 +25,8 @@ class VoicesTest : public ViewTest {
         for (const char* event : {"vo-announcer", "vo-hero"}) {
             book += '"' + std::string(event) + R"(": {"items": {"*": )" + kTone + "}},";
         }
-        for (const char* event : {"cheer-high", "cheer-mid", "cheer-low", "boo-high", "boo-mid",
-                                  "boo-low"}) {
+        for (const char* event :
+             {"cheer-high", "cheer-mid", "cheer-low", "boo-high", "boo-mid", "boo-low"}) {
             book += "\"crowd-" + std::string(event) + "\": " + kTone + ",";
         }
         book.back() = '}';

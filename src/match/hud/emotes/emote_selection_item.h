@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/hud/emotes/emote_item.h"
+#include "match/hud/overlays/emote_item.h"
 #include "uikit/controls/button_symbol.h"
 
 namespace grindle {

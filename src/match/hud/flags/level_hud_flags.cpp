@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "engine/container/container.h"
-#include "match/hud/flags/flag_point_scored_overlay.h"
-#include "match/runtime/match_signals.h"
+#include "match/hud/overlays/flags/flag_point_scored_overlay.h"
+#include "match/views/world_signals.h"
 #include "match/voices/halfway_calls.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"

@@ -9,7 +9,7 @@
 #include "foundation/logging/logger.h"
 #include "gameui/heroes/entity_skin_view_animator.h"
 #include "gameui/root/game_root_ui.h"
-#include "match/hud/emotes/emote_bubble_overlay.h"
+#include "match/hud/overlays/emote_bubble_overlay.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "match/views/entity_vfx_view.h"
 #include "scenekit/signals/auto_signal_detach.h"

@@ -3,6 +3,7 @@
 #include "config/gameplay/level_rules.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/hud/overlays/overlay_fixture.h"
+#include "match/match_components.h"
 #include "simulation/players/world_player.h"
 
 namespace grindle {
@@ -11,6 +12,7 @@ namespace {
 class CrownHudTest : public OverlayTest {
   protected:
     CrownHudTest() {
+        RegisterMatchComponents(prototypes);
         content.AddEffect("crown");
         content.SetMode<LevelRuleJuggernaut>().juggernautEffect_id = "crown";
         content.Rules().winningScore = 30;

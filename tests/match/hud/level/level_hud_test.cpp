@@ -1,5 +1,5 @@
-#include "config/ui/match.h"
 #include "match/hud/level/level_hud.h"
+#include "config/ui/match.h"
 
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/controls.h"
@@ -18,9 +18,9 @@
 #include "match/hud/level/level_hud_2_team_portraits.h"
 #include "match/hud/level/level_hud_2_team_scores.h"
 #include "match/hud/level/other_score_huds.h"
-#include "match/hud/level/respawn_huds.h"
+#include "match/hud/overlays/segmented_bar_element.h"
+#include "match/replay/respawn_huds.h"
 #include "match/script/world_sceno_rule_messaging.h"
-#include "match/hud/level/segmented_bar_element.h"
 #include "match/support/hud_fixture.h"
 #include "match/views/objectives/control_zone_display.h"
 #include "simulation/combat/world_ability_outputs.h"

@@ -1,7 +1,7 @@
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/level_nodes_modes.h"
 #include "config/gameplay/level_rules.h"
-#include "match/hud/emotes/emote_bubble_overlay.h"
+#include "match/hud/overlays/emote_bubble_overlay.h"
 #include "match/hud/overlays/overlay_fixture.h"
 #include "match/hud/overlays/taken_room.h"
 #include "match/hud/overlays/team_offscreen_overlay_manager.h"

@@ -6,13 +6,13 @@
 #include "engine/render/stage/camera.h"
 #include "match/hud/overlays/health_bar_overlay_factory.h"
 #include "match/hud/overlays/overlays_installer.h"
-#include "match/support/hud_fixture.h"
+#include "match/support/screen_fixture.h"
 #include "simulation/entities/entity.h"
 
 namespace grindle {
 
 // The overlays of a match between two heroes, whom a camera sees from right above.
-class OverlayTest : public HudTest {
+class OverlayTest : public ScreenTest {
   protected:
     OverlayTest() {
         content.config.entityClasses[0]->healthBar.Make();
@@ -32,7 +32,7 @@ class OverlayTest : public HudTest {
     }
 
     void Start(int players = 2) {
-        HudTest::Start(players);
+        ScreenTest::Start(players);
         SceneObject& eye = engine.Create("camera", root);
         eye.transform.SetRotation(FromEuler({90, 0, 0}));
         camera = &eye.Add<Camera>();

@@ -3,7 +3,7 @@
 #include "engine/ui/graphics/label.h"
 #include "foundation/core/ref.h"
 #include "foundation/signals/connection.h"
-#include "match/hud/level/segmented_bar_element.h"
+#include "match/hud/overlays/segmented_bar_element.h"
 #include "simulation/effects/effect_group.h"
 
 namespace grindle {

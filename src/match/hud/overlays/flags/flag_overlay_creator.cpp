@@ -1,4 +1,4 @@
-#include "match/hud/flags/flag_overlay_creator.h"
+#include "match/hud/overlays/flags/flag_overlay_creator.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/graphics/ui_image.h"
-#include "match/hud/flags/abstract_flag_overlay.h"
+#include "match/hud/overlays/flags/abstract_flag_overlay.h"
 #include "match/views/colour/auto_team_color.h"
 
 namespace grindle {

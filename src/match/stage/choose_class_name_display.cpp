@@ -1,4 +1,4 @@
-#include "match/hud/choose_class/choose_class_name_display.h"
+#include "match/stage/choose_class_name_display.h"
 
 #include "config/gameplay/entities.h"
 #include "config/rules/cards.h"

@@ -1,4 +1,4 @@
-#include "match/hud/flags/flags_count_overlay.h"
+#include "match/hud/overlays/flags/flags_count_overlay.h"
 
 #include "foundation/text/char_array.h"
 #include "scenekit/objects/sceno_object_utils.h"

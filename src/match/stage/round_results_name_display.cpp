@@ -1,4 +1,4 @@
-#include "match/ending/round_results_name_display.h"
+#include "match/stage/round_results_name_display.h"
 
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/players/world_player.h"

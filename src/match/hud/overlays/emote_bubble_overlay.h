@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/hud/emotes/emote_item.h"
+#include "match/hud/overlays/emote_item.h"
 #include "match/hud/overlays/world_tracker_with_offscreen.h"
 #include "match/views/colour/auto_team_color.h"
 

@@ -1,4 +1,4 @@
-#include "match/hud/level/respawn_huds.h"
+#include "match/replay/respawn_huds.h"
 
 #include "engine/container/container.h"
 #include "engine/ui/canvas/canvas_group.h"

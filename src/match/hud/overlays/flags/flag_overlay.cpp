@@ -1,4 +1,4 @@
-#include "match/hud/flags/flag_overlay.h"
+#include "match/hud/overlays/flags/flag_overlay.h"
 
 #include <utility>
 
@@ -7,7 +7,7 @@
 #include "config/rules/ui_measures.h"
 #include "gameui/root/game_root_ui.h"
 #include "gameui/utils/pictures.h"
-#include "match/hud/flags/flag_point_scored_overlay.h"
+#include "match/hud/overlays/flags/flag_point_scored_overlay.h"
 #include "match/hud/overlays/pooled_overlays.h"
 #include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world.h"

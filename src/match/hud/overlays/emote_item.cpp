@@ -1,4 +1,4 @@
-#include "match/hud/emotes/emote_item.h"
+#include "match/hud/overlays/emote_item.h"
 
 #include "app/assets/game_asset_loader.h"
 #include "config/gameplay/emotes.h"

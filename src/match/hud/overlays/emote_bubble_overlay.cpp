@@ -1,4 +1,4 @@
-#include "match/hud/emotes/emote_bubble_overlay.h"
+#include "match/hud/overlays/emote_bubble_overlay.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "match/lessons/clear_place.h"
+#include "match/hud/overlays/clear_place.h"
 
 #include <algorithm>
 #include <glm/common.hpp>

@@ -1,4 +1,4 @@
-#include "match/hud/flags/abstract_flag_overlay.h"
+#include "match/hud/overlays/flags/abstract_flag_overlay.h"
 
 #include "config/gameplay/entities.h"
 #include "engine/container/container.h"

@@ -1,4 +1,4 @@
-#include "match/hud/level/segmented_bar_element.h"
+#include "match/hud/overlays/segmented_bar_element.h"
 
 #include <algorithm>
 #include <cmath>

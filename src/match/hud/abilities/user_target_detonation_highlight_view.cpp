@@ -1,4 +1,4 @@
-#include "match/views/marks/user_target_detonation_highlight_view.h"
+#include "match/hud/abilities/user_target_detonation_highlight_view.h"
 
 #include "engine/container/container.h"
 #include "match/controls/hero_controls.h"

@@ -1,4 +1,4 @@
-#include "match/hud/flags/flag_point_scored_overlay.h"
+#include "match/hud/overlays/flags/flag_point_scored_overlay.h"
 
 #include <utility>
 
@@ -7,7 +7,7 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/value_tween.h"
-#include "match/runtime/match_signals.h"
+#include "match/views/world_signals.h"
 #include "scenekit/pools/pooled_sceno_object.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"

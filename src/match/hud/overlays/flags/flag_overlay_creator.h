@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/hud/flags/abstract_flag_overlay.h"
+#include "match/hud/overlays/flags/abstract_flag_overlay.h"
 #include "match/views/ability_vfx.h"
 #include "scenekit/pools/pooled_reference.h"
 

@@ -1,4 +1,4 @@
-#include "match/stage/in_game_choose_class_level_toggler.h"
+#include "match/hud/choose_class/in_game_choose_class_level_toggler.h"
 
 #include "app/signals/screen_changed_signal.h"
 #include "engine/container/container.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
-#include "match/hud/flags/abstract_flag_overlay.h"
+#include "match/hud/overlays/flags/abstract_flag_overlay.h"
 
 namespace grindle {
 

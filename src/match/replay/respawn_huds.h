@@ -12,7 +12,8 @@ class WorldScenoHooks;
 // Whole seconds until the user's hero is back; 0 when it is there.
 int GetSecondsToRespawn(const GameWorld& world);
 
-// Counts down to the return of the user's hero, and ends then. Meanwhile his death can be seen again.
+// Counts down to the return of the user's hero, and ends then. Meanwhile his death can be seen
+// again.
 class SpawningInSecsHud : public Component {
   public:
     Label* timeLeftTxt = nullptr;
