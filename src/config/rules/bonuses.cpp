@@ -1,6 +1,7 @@
 #include "config/rules/bonuses.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "foundation/math/rounding.h"
 
@@ -44,6 +45,10 @@ bool IsFirstWinBonusDue(const FirstWinBonusConfig& config, int64_t lastClaimMsec
     constexpr double kMsecsPerHour = 3600000;
     return static_cast<double>(serverMsecs) >
            static_cast<double>(lastClaimMsecs) + config.resetHours * kMsecsPerHour;
+}
+
+int GetBoosterPlaces(const Settings& settings) {
+    return static_cast<int>(std::ceil(std::max(settings.maxActiveBoosters, 0.0f)));
 }
 
 bool IsValid(const BoosterTO& booster, int64_t serverMsecs) {

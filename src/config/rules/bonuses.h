@@ -24,6 +24,8 @@ int GetTrophiesForRatingChange(const TrophyDivision& division, int change, std::
 bool IsFirstWinBonusDue(const FirstWinBonusConfig& config, int64_t lastClaimMsecs,
                         int64_t serverMsecs);
 
+// How many boosters can work at once. Half a place is one, too.
+int GetBoosterPlaces(const Settings& settings);
 // Whether a booster still works.
 bool IsValid(const BoosterTO& booster, int64_t serverMsecs);
 

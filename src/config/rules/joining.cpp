@@ -11,7 +11,9 @@
 #include "config/meta/gear_levels.h"
 #include "config/meta/levelling.h"
 #include "config/root/settings.h"
+#include "config/rules/bonuses.h"
 #include "config/rules/levels.h"
+#include "config/rules/ui_measures.h"
 #include "foundation/utils/lists.h"
 
 namespace grindle {
@@ -32,8 +34,7 @@ bool Teaches(const HeroLevelsTemplate& levels, const GemTemplate& perk) {
 }
 
 size_t MostBoosters(const GameConfig& config) {
-    return static_cast<size_t>(config.Settings ? std::max(config.Settings->maxActiveBoosters, 0.0f)
-                                               : 0);
+    return static_cast<size_t>(GetBoosterPlaces(OrDefault(config.Settings)));
 }
 
 // How many modifiers a player can have in all: one gem for each socket and each hero, and boosters.

@@ -8,24 +8,24 @@
 namespace grindle {
 namespace {
 
-Routine AddRegion(LogFields fields, IMultiplayerMatchmaking* matchmaking) {
-    while (matchmaking->RegionString().empty()) co_await NextFrame{};
-    fields["region"] = matchmaking->RegionString();
-    if (auto* logging = GameLogging::Instance()) logging->SetPlayer(fields);
+// He may take another name, and his region is known only after a while.
+Routine KeepNaming(UserProfile* user, IMultiplayerMatchmaking* matchmaking) {
+    while (auto* logging = GameLogging::Instance()) {
+        LogFields fields{{"varnel", user->Varnel()},
+                         {"playerName", user->Profile.Name()},
+                         {"multiplayerMode", user->MultiplayerMode()}};
+        const std::string region = matchmaking->RegionString();
+        if (!region.empty()) fields["region"] = region;
+        logging->SetPlayer(fields);
+        co_await RealSeconds{1};
+    }
 }
 
 }  // namespace
 
 void NamePlayerInLog(Container& session) {
-    auto* logging = GameLogging::Instance();
-    if (!logging) return;
-    auto& user = session.Get<UserProfile>();
-    const LogFields fields{{"varnel", user.Varnel()},
-                           {"playerName", user.Profile.Name()},
-                           {"multiplayerMode", user.MultiplayerMode()}};
-    logging->SetPlayer(fields);
     session.Get<SessionTaskletRunner>().StartTasklet(
-        AddRegion(fields, &session.Get<IMultiplayerMatchmaking>()));
+        KeepNaming(&session.Get<UserProfile>(), &session.Get<IMultiplayerMatchmaking>()));
 }
 
 void NameNobodyInLog() {

@@ -7,6 +7,7 @@
 #include "config/rules/bonuses.h"
 #include "config/rules/levels.h"
 #include "config/rules/money.h"
+#include "config/rules/ui_measures.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/math/nearest_int.h"
 #include "foundation/utils/lists.h"
@@ -32,8 +33,7 @@ std::vector<const BoosterTemplate*> PlayerBoosters::StoredBoosters() const {
 }
 
 int PlayerBoosters::MaxActiveBoosters() const {
-    const auto& settings = Profile().Config().Settings;
-    return settings ? static_cast<int>(std::max(settings->maxActiveBoosters, 0.0f)) : 0;
+    return GetBoosterPlaces(OrDefault(Profile().Config().Settings));
 }
 
 bool PlayerBoosters::IsOfUse(const BoosterTemplate& booster) const {

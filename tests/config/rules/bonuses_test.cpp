@@ -44,6 +44,14 @@ TEST(Bonuses, ComeOnceADay) {
     EXPECT_TRUE(IsFirstWinBonusDue(config, 0, kLast));
 }
 
+TEST(Bonuses, OfBoostersNeedPlaces) {
+    Settings settings;
+    for (const auto& [most, places] : {std::pair{-1.0f, 0}, {0.0f, 0}, {2.0f, 2}, {2.5f, 3}}) {
+        settings.maxActiveBoosters = most;
+        EXPECT_EQ(GetBoosterPlaces(settings), places) << most;
+    }
+}
+
 TEST(Bonuses, OfBoostersEndWithTimeOrMatches) {
     GameConfig config;
     config.boosters = {With<BoosterTemplate>([](auto& booster) {

@@ -166,12 +166,6 @@ TEST_F(PurchasesTest, MoreExperienceIsForSaleWhileAHeroCanLearn) {
     EXPECT_EQ(owned.GetRoosterCount(), 2);
 }
 
-TEST_F(PurchasesTest, FewerBoostersThanNoneAreNone) {
-    session.content.Settings->maxActiveBoosters = -1;
-    session.Start();
-    EXPECT_EQ(profile().Boosters.MaxActiveBoosters(), 0);
-}
-
 TEST_F(PurchasesTest, RunesAndBoostersThatTheGameHasLostForAWhileComeBack) {
     for (const char* booster : {R"({"id": "hour", "lifeTimeMs": 3600000})", R"({"id": "day"})"}) {
         session.content.boosters.emplace_back(TesselJson::Deserialize<BoosterTemplate>(booster));
