@@ -5,10 +5,11 @@
 
 namespace grindle {
 
-// The time as the game service sees it. Timers, seasons and offers go by it, so that a device whose
+// The time as the game service sees it. What players wait for goes by it, so that a device whose
 // clock is wrong neither gains nor loses. Between two answers it counts on by a clock that nobody
 // sets. Where no service tells it, it begins with the device's date and goes on from one run of the
-// program to the next. For the main thread.
+// program to the next, so whoever sets that clock puts the two apart: then the time only says what
+// has passed, and the date which day it is. For the main thread.
 class ServerTime {
   public:
     explicit ServerTime(const Clock& clock = SystemClock());
@@ -20,6 +21,9 @@ class ServerTime {
 
     DateTime GetCurrentTime() const { return Undisturbed() + debugOffset_; }
     int64_t GetCurrentTimeLongMs() const { return DateTimeToUnixMs(GetCurrentTime()); }
+    // For what begins and ends on a day. Where no service has ever told the time, it is the
+    // device's, and jumps with it.
+    DateTime GetDate() const;
 
     // Called with every answer that tells the service's time.
     void SetCurrentTime(int64_t serverUnixUtcTime);
@@ -30,21 +34,35 @@ class ServerTime {
     // This clock and that of the device at one moment, for the next run of the program.
     struct Reading {
         DateTime game;
-        DateTime device;  // 1970 when it has no date
+        DateTime device;      // 1970 when it has no date
+        bool isTold = false;  // a service has told the time, then or before
 
-        // Whether somebody has set the device's clock between the two.
+        // Whether somebody has set one of the clocks between the two.
         bool IsSetSince(const Reading& earlier) const;
     };
-    Reading Read() const { return {Undisturbed(), DeviceDate()}; }
+    Reading Read() const { return {Undisturbed(), DeviceDate(), IsTrue()}; }
     // Once in a program that no service has told the time: what the device's clock has counted
-    // since is what has passed, however wrong it is. Otherwise this tells how far ahead that run
-    // was.
+    // since is what has passed, however wrong it is. Otherwise this returns by how much the time of
+    // that run was wrong.
     std::chrono::milliseconds GoOnFrom(const Reading& earlier);
-    // A device that had no date, or one from before the last run, may have got it back. Returns how
-    // much later than believed it is.
-    std::chrono::milliseconds TakeUpDate();
+    // In each frame. The device may have got its date late: the network tells it soon after the
+    // start.
+    void FollowDevice();
+
+    // By how much this clock was set since the program began. Whoever has noted times reads both
+    // now and then, and corrects them by the difference.
+    struct Corrections {
+        std::chrono::milliseconds missed{0};  // had passed while the program was closed
+        std::chrono::milliseconds wrong{0};   // it was never that time
+    };
+    const Corrections& GetCorrections() const { return corrections_; }
 
   private:
+    bool IsTrue() const { return isTold_ || lastRun_.isTold; }
+    bool HasJustBegun() const;
+    bool IsInOtherTimeZone(DateTime device) const;
+    std::chrono::milliseconds GetErrorOf(const Reading& earlier) const;
+    void MeasureTimeAway(DateTime date);
     DateTime Undisturbed() const {
         return start_ + std::chrono::floor<DateTime::duration>(clock_.SinceBoot() - startedAt_);
     }
@@ -57,7 +75,10 @@ class ServerTime {
     bool isTold_ = false;
     bool hasGoneOn_ = false;
     bool hasDate_;
+    Ticks begunAt_;
+    std::chrono::milliseconds deviceAhead_{0};  // when it had begun
     Reading lastRun_;
+    Corrections corrections_;
     std::chrono::milliseconds debugOffset_{0};
 };
 

@@ -3,7 +3,6 @@
 #include "app/assets/game_asset_loader.h"
 #include "foundation/text/char_replacer.h"
 #include "foundation/text/qz_lang.h"
-#include "foundation/time/server_time.h"
 #include "menus/start/game_starting_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -29,7 +28,7 @@ void BaseTournamentPanelUi::OnStart() {
 }
 
 void BaseTournamentPanelUi::Inject(Container& scope) {
-    scope.Get(assets_, gameConfig_, metaUi_, ui_, time_);
+    scope.Get(assets_, gameConfig_, metaUi_, ui_);
     scope.Find(starter_);
 }
 
@@ -51,7 +50,7 @@ void BaseTournamentPanelUi::PopulateFromBase(IPlayerTournament& tournament) {
 
 void BaseTournamentPanelUi::OnUpdate() {
     if (!tournament_) return;
-    DrawTimeLefts(time_->GetCurrentTime());
+    DrawTimeLefts(tournament_->Date());
     const TournamentTimeState state = tournament_->TimeState();
     const Facts facts = GetFacts();
     if (drawnState_ == state && drawn_ == facts) return;

@@ -15,7 +15,6 @@ class GameConfigHandle;
 class GameStartingUtils;
 class MetaUi;
 class RootUI;
-class ServerTime;
 
 // What every view of a tournament shows, small or large: what it is about, how long it goes on, and
 // what belongs to its state. All parts are optional.
@@ -70,7 +69,6 @@ class BaseTournamentPanelUi : public Component {
     void OnPlayLevelClicked(ButtonSymbol& button);
 
     GameStartingUtils* starter_ = nullptr;  // none outside the menu
-    const ServerTime* time_ = nullptr;
     Weak<IPlayerTournament> tournament_;
     std::optional<TournamentTimeState> drawnState_;
     Facts drawn_{};

@@ -1,5 +1,7 @@
 #include "meta/arenas/player_arena_seasons.h"
 
+#include <algorithm>
+
 #include "config/rules/arenas.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/logging/logger.h"
@@ -12,56 +14,88 @@
 namespace grindle {
 namespace {
 
-bool HasBegun(const ArenaSeasonTemplate& season, int cycle, DateTime now) {
-    return season.startTime() <= now && cycle <= GetSeasonCycle(season, now);
+DateTime GetBegin(const ArenaSeasonTemplate& season, int cycle) {
+    if (season.cycleDurationMsecs <= 0) return season.startTime();
+    return GetSeasonCycleEnd(season, cycle) - season.cycleDuration();
 }
 
 }  // namespace
 
+PlayerArenaSeasons::Cycle PlayerArenaSeasons::FindCycle(DateTime date) const {
+    const ArenaSeasonTemplate* season = FindCurrentSeason(Profile().ConfigCache(), date);
+    return {season, season ? GetSeasonCycle(*season, date) : 0};
+}
+
+DateTime PlayerArenaSeasons::DateOfCycle() const {
+    return Profile().DateBy(Data().dateAheadMsecs);
+}
+
 std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
-    const DateTime now = UnixMsToDateTime(Profile().NowMs());
-    const ArenaSeasonTemplate* season = FindCurrentSeason(Profile().ConfigCache(), now);
-    const int cycle = season ? GetSeasonCycle(*season, now) : 0;
-    if (season == PlayerSeason() && cycle == PlayerSeasonCycle()) return nullptr;
-    const ArenaSeasonTemplate* ended = FindEndedSeason(season, cycle, now);
-    Data().SetSeason(season);
-    Data().cycle = cycle;
-    Profile().MarkDirty();
-    auto rewards = ended ? RewardSeason(*ended) : nullptr;
-    if (season) {
-        Logger::Info("New season / cycle reached season: " + season->id +
-                     "  cycle: " + std::to_string(cycle));
-    } else {
-        Logger::Info("Season ended with no future seasons ? how?");
-    }
-    return rewards;
+    const DateTime date = Profile().Date();
+    const Cycle today = FindCycle(date);
+    if (today == Current()) return nullptr;
+    const auto hasBegun = [date](const Cycle& cycle) {
+        return cycle.season && GetBegin(*cycle.season, cycle.number) <= date;
+    };
+    if (hasBegun(Left())) ComeBack();
+    const Cycle before = Current();
+    // Only the date has been set, so it goes on as long as it would have.
+    const bool goesOn = hasBegun(before) && before == FindCycle(DateOfCycle());
+    if (today == before || goesOn) return nullptr;
+    if (before.season && !hasBegun(before)) Leave();
+    Enter(today);
+    return hasBegun(before) ? End(before) : nullptr;
 }
 
 void PlayerArenaSeasons::BeginFirstSeason() {
-    if (!PlayerSeason() && !std::as_const(*this).Data().leftSeason()) UpdateSeason();
+    if (!PlayerSeason() && !Left().season) UpdateSeason();
 }
 
-// It was only the clock when what he was in is still to come. When the clock is right again, he
-// goes on there.
-const ArenaSeasonTemplate* PlayerArenaSeasons::FindEndedSeason(const ArenaSeasonTemplate* season,
-                                                               int cycle, DateTime now) {
-    const ArenaSeasonTemplate* before = PlayerSeason();
-    const ArenaSeasonTemplate* left = std::as_const(*this).Data().leftSeason();
-    const int leftCycle = std::as_const(*this).Data().leftCycle;
-    if (before && !HasBegun(*before, PlayerSeasonCycle(), now)) {
-        if (!left) SetLeft(before, PlayerSeasonCycle());
-        return nullptr;
+void PlayerArenaSeasons::Enter(const Cycle& cycle) {
+    Data().SetSeason(cycle.season);
+    Data().cycle = cycle.number;
+    Data().dateAheadMsecs = Profile().DateAheadMsecs();
+    Profile().MarkDirty();
+    if (cycle.season) {
+        Logger::Info("New season / cycle reached season: " + cycle.season->id +
+                     "  cycle: " + std::to_string(cycle.number));
+    } else {
+        Logger::Info("Season ended with no future seasons ? how?");
     }
-    const bool isLeftToCome = left && !HasBegun(*left, leftCycle, now);
-    if (isLeftToCome && !before) return nullptr;
-    SetLeft(nullptr, 0);
-    if (!left || isLeftToCome) return before;
-    return left == season && leftCycle == cycle ? nullptr : left;
 }
 
-void PlayerArenaSeasons::SetLeft(const ArenaSeasonTemplate* season, int cycle) {
-    Data().SetLeftSeason(season);
-    Data().leftCycle = cycle;
+// What he was in is still to come. If the date is set right again, he goes on there.
+void PlayerArenaSeasons::Leave() {
+    if (Left().season) return;
+    Data().SetLeftSeason(PlayerSeason());
+    Data().leftCycle = PlayerSeasonCycle();
+    Data().leftDateAheadMsecs = Data().dateAheadMsecs;
+}
+
+void PlayerArenaSeasons::ComeBack() {
+    Data().SetSeason(Left().season);
+    Data().cycle = Left().number;
+    Data().dateAheadMsecs = Data().leftDateAheadMsecs;
+    Data().SetLeftSeason(nullptr);
+    Profile().MarkDirty();
+}
+
+// Each pays once, however often the date is set.
+std::shared_ptr<RewardingGroup> PlayerArenaSeasons::End(const Cycle& cycle) {
+    constexpr size_t kRemembered = 10;
+    Data().SetLeftSeason(nullptr);
+    auto& paid = Data().paidMsecs;
+    const int64_t begin = DateTimeToUnixMs(GetBegin(*cycle.season, cycle.number));
+    if (std::ranges::find(paid, begin) != paid.end()) return nullptr;
+    paid.push_back(begin);
+    if (paid.size() > kRemembered) paid.erase(paid.begin());
+    return RewardSeason(*cycle.season);
+}
+
+void PlayerArenaSeasons::CorrectTimes(const ClockStep& step) {
+    if (!PlayerSeason() && !Left().season) return;
+    Data().dateAheadMsecs = step.CorrectDateAhead(Data().dateAheadMsecs);
+    Data().leftDateAheadMsecs = step.CorrectDateAhead(Data().leftDateAheadMsecs);
 }
 
 std::shared_ptr<RewardingGroup> PlayerArenaSeasons::RewardSeason(
@@ -101,7 +135,8 @@ int PlayerArenaSeasons::SquishUsingSeason(int trophies, int numberOfTimes) const
 std::optional<std::chrono::milliseconds> PlayerArenaSeasons::GetTimeRemainingToSeasonEnd() const {
     const ArenaSeasonTemplate* season = PlayerSeason();
     if (!season || season->cycleDurationMsecs <= 0) return std::nullopt;  // without end
-    return GetSeasonCycleEnd(*season, PlayerSeasonCycle()) - UnixMsToDateTime(Profile().NowMs());
+    return GetSeasonCycleEnd(*season, PlayerSeasonCycle()) -
+           std::min(DateOfCycle(), Profile().Date());
 }
 
 }  // namespace grindle

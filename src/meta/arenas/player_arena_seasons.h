@@ -13,7 +13,8 @@ namespace grindle {
 struct ArenaSeasonTemplate;
 
 // The season that the player was last seen in. When its cycle is over, it pays by his trophies and
-// lowers them.
+// lowers them. Only time ends it: who sets the device's date comes into that of the day at once,
+// or, where it is a later one, when his has ended.
 class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::arenaSeasons> {
   public:
     const ArenaSeasonTemplate* PlayerSeason() const { return Data().season(); }
@@ -27,11 +28,23 @@ class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::ar
     int SquishUsingSeason(int trophies, int numberOfTimes) const;
     std::optional<std::chrono::milliseconds> GetTimeRemainingToSeasonEnd() const;
 
+    void CorrectTimes(const ClockStep& step) override;
+
   private:
-    // Null when nothing has ended.
-    const ArenaSeasonTemplate* FindEndedSeason(const ArenaSeasonTemplate* season, int cycle,
-                                               DateTime now);
-    void SetLeft(const ArenaSeasonTemplate* season, int cycle);
+    struct Cycle {
+        const ArenaSeasonTemplate* season;
+        int number;
+        bool operator==(const Cycle&) const = default;
+    };
+    Cycle Current() const { return {PlayerSeason(), PlayerSeasonCycle()}; }
+    Cycle Left() const { return {Data().leftSeason(), Data().leftCycle}; }
+    Cycle FindCycle(DateTime date) const;
+    // As it was when he came into the cycle.
+    DateTime DateOfCycle() const;
+    void Enter(const Cycle& cycle);
+    void Leave();
+    void ComeBack();
+    std::shared_ptr<RewardingGroup> End(const Cycle& cycle);
     std::shared_ptr<RewardingGroup> RewardSeason(const ArenaSeasonTemplate& season);
 };
 

@@ -26,6 +26,8 @@ struct ClockStep {
         noted = std::min(noted, now - by);
         return noted <= since ? noted : std::max<int64_t>(noted + by, 1);
     }
+    // What he is in goes on as long as it would have: the date by which it ends stays as it was.
+    int64_t CorrectDateAhead(int64_t noted) const { return since > 0 ? noted : noted - by; }
 };
 
 // A part of the profile, with the rules for what it holds. To add one: write its class in a file of
@@ -41,7 +43,7 @@ class IPlayerComponent : public Live {
     virtual void PopulateToTO(PlayerProfileTO&) const {}
     // All parts have their data now, and may look at each other.
     virtual void OnAllComponentsPopulated() {}
-    // With every time that it has stored.
+    // With every time that it has stored, and how far the date was ahead then.
     virtual void CorrectTimes(const ClockStep&) {}
 
     // A match has begun. Into one against others there is a way back.

@@ -10,7 +10,6 @@
 #include "engine/math/chance.h"
 #include "engine/services/device_facts.h"
 #include "foundation/platform/app_version.h"
-#include "foundation/time/server_time.h"
 #include "meta/ads/player_video_ads.h"
 #include "meta/arenas/player_arena_seasons.h"
 #include "meta/arenas/player_arenas.h"
@@ -48,13 +47,7 @@ int GetPlatformCode(std::string_view platform) {
 ServerTime::Reading ReadClock(const PlayerProfileTO& record) {
     const PlayerClockTO clock = record.clock ? *record.clock : PlayerClockTO();
     if (!IsUnixMs(clock.gameMsecs) || !IsUnixMs(clock.deviceMsecs)) return {};
-    return {UnixMsToDateTime(clock.gameMsecs), UnixMsToDateTime(clock.deviceMsecs)};
-}
-
-// Answers tell the time a little late, some more than others. That is no correction.
-ClockStep StepBack(int64_t by, int64_t now) {
-    constexpr int64_t kSlowestAnswer = 60'000;
-    return {.now = now, .by = by > kSlowestAnswer ? -by : 0};
+    return {UnixMsToDateTime(clock.gameMsecs), UnixMsToDateTime(clock.deviceMsecs), clock.isTold};
 }
 
 }  // namespace
@@ -101,9 +94,10 @@ void PlayerProfile::PopulateFromTO(PlayerProfileTO profileTO) {
     record_ = std::move(profileTO);
     for (const auto& component : components_) component->PopulateFromTO(record_);
     loaded_ = true;
-    const int64_t ahead = time_->GoOnFrom(ReadClock(record_)).count();
+    const int64_t error = time_->GoOnFrom(ReadClock(record_)).count();
+    corrected_ = time_->GetCorrections();
     loadedMs_ = lastNowMs_ = NowMs();
-    CorrectTimes(StepBack(ahead, lastNowMs_));
+    CorrectTimes({.now = lastNowMs_, .by = error});
     for (const auto& component : components_) component->OnAllComponentsPopulated();
 }
 
@@ -119,12 +113,20 @@ void PlayerProfile::SaveNow() {
 }
 
 void PlayerProfile::FollowClock() {
-    if (const auto late = time_->TakeUpDate(); late.count() > 0) {
-        CorrectTimes({.now = NowMs(), .by = late.count(), .since = loadedMs_});
+    time_->FollowDevice();
+    const ServerTime::Corrections before = std::exchange(corrected_, time_->GetCorrections());
+    const int64_t missed = (corrected_.missed - before.missed).count();
+    const int64_t wrong = (corrected_.wrong - before.wrong).count();
+    const bool isBack = NowMs() < std::exchange(lastNowMs_, NowMs());
+    if (missed != 0) {
+        CorrectTimes({.now = lastNowMs_ - wrong, .by = missed, .since = loadedMs_});
     }
-    const int64_t before = std::exchange(lastNowMs_, NowMs());
-    if (lastNowMs_ < before) CorrectTimes(StepBack(before - lastNowMs_, lastNowMs_));
-    if (!time_->Read().IsSetSince(ReadClock(record_))) return;
+    if (wrong != 0 || isBack) CorrectTimes({.now = lastNowMs_, .by = wrong});
+    loadedMs_ += wrong;
+    // Only what is saved still counts as played when the device's clock is set before the next run.
+    constexpr auto kBetweenSaves = std::chrono::minutes(10);
+    const ServerTime::Reading now = time_->Read(), saved = ReadClock(record_);
+    if (!now.IsSetSince(saved) && now.game < saved.game + kBetweenSaves) return;
     KeepClock();
     MarkDirty();
 }
@@ -134,6 +136,7 @@ void PlayerProfile::KeepClock() {
     PlayerClockTO& clock = record_.clock.Make();
     clock.gameMsecs = DateTimeToUnixMs(now.game);
     clock.deviceMsecs = DateTimeToUnixMs(now.device);
+    clock.isTold = now.isTold;
 }
 
 void PlayerProfile::CorrectTimes(const ClockStep& step) {
@@ -201,6 +204,19 @@ const GameConfigCache& PlayerProfile::ConfigCache() const {
 
 int64_t PlayerProfile::NowMs() const {
     return time_->GetCurrentTimeLongMs();
+}
+
+DateTime PlayerProfile::Date() const {
+    return time_->GetDate();
+}
+
+DateTime PlayerProfile::DateBy(int64_t dateAheadMsecs) const {
+    constexpr int64_t kCentury = 100ll * 365 * 24 * 3600 * 1000;
+    return UnixMsToDateTime(NowMs() + std::clamp(dateAheadMsecs, -kCentury, kCentury));
+}
+
+int64_t PlayerProfile::DateAheadMsecs() const {
+    return DateTimeToUnixMs(Date()) - NowMs();
 }
 
 }  // namespace grindle

@@ -6,6 +6,7 @@
 
 #include "analytics/analytic_event_signal.h"
 #include "config/root/game_config_cache.h"
+#include "foundation/time/server_time.h"
 #include "meta/profile/player_component.h"
 
 namespace grindle {
@@ -33,7 +34,6 @@ class PlayerTimedGachaBoxes;
 class PlayerTournaments;
 class PlayerTutorial;
 class PlayerVideoAds;
-class ServerTime;
 struct DeviceFacts;
 struct MatchJoinInfoTO;
 struct WorldPlayerTO;
@@ -87,8 +87,14 @@ class PlayerProfile : public Live {
     // Where the rules live.
     const GameConfig& Config() const;
     const GameConfigCache& ConfigCache() const;
-    int64_t NowMs() const;  // as the game service sees it
-    // In each frame: a service may have turned the clock back, or somebody set that of the device.
+    // What he waits for goes by this time, which nobody can set; what begins and ends on a day, by
+    // the date. What he is in ends by the date as it was when he entered: that far ahead of the
+    // time.
+    int64_t NowMs() const;
+    DateTime Date() const;
+    DateTime DateBy(int64_t dateAheadMsecs) const;
+    int64_t DateAheadMsecs() const;
+    // In each frame: a service may have told the time, or somebody set the device's clock.
     void FollowClock();
     Chance& Random() const { return *chance_; }
 
@@ -112,6 +118,7 @@ class PlayerProfile : public Live {
     bool loaded_ = false;
     int64_t loadedMs_ = 0;
     int64_t lastNowMs_ = 0;
+    ServerTime::Corrections corrected_;
     Container* scope_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     ServerTime* time_ = nullptr;

@@ -138,6 +138,7 @@ Purchase PlayerKnockOutTournament::PrestigeTournament() {
 
 void PlayerKnockOutTournament::Enroll(RewardingGroup&) {
     Saved().enrolled = true;
+    Saved().dateAheadMsecs = Profile().DateAheadMsecs();
     BeginLadder(0);
 }
 
@@ -187,10 +188,20 @@ void PlayerKnockOutTournament::UserLostTournamentMatch() {
     Profile().MarkDirty();
 }
 
-// --- After the end
+// --- The end
+
+// A date that jumps takes nothing away that he has paid for: he plays on until it would have ended,
+// or longer, when it is still open.
+DateTime PlayerKnockOutTournament::Date() const {
+    const DateTime today = Profile().Date();
+    const DateTime date = Profile().DateBy(Data().dateAheadMsecs);
+    const bool isOpen = GetState(Template(), today) == TournamentTimeState::ACTIVE;
+    const bool hasEnded = GetState(Template(), date) == TournamentTimeState::ENDED;
+    return !IsEnrolledInTournament() || (hasEnded && isOpen) ? today : date;
+}
 
 void PlayerKnockOutTournament::TryRemoveDueToExpiry() {
-    // A clock that is wrong takes nothing away that he has paid for.
+    // Its dates may have been changed.
     if (IsEnrolledInTournament() && TimeState() != TournamentTimeState::ENDED) return;
     if (GetNextClaimablePosition() > 0) return;
     Logger::Info("Tournament: " + Id() + " has nothing left to claim, removing.");

@@ -47,6 +47,7 @@ class PlayerKnockOutTournament
 
     bool CanPlay() const override;
     bool HasEntered() const override { return IsEnrolledInTournament(); }
+    DateTime Date() const override;
     void TryRemoveDueToExpiry() override;
     const ScenoAsset* ArenaTournamentButtonPrototype() const override;
 

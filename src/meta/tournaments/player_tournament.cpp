@@ -16,8 +16,12 @@ PlayerProfile& IPlayerTournament::Profile() const {
     return owner_.Profile();
 }
 
+DateTime IPlayerTournament::Date() const {
+    return Profile().Date();
+}
+
 TournamentTimeState IPlayerTournament::TimeState() const {
-    return GetState(template_, UnixMsToDateTime(Profile().NowMs()));
+    return GetState(template_, Date());
 }
 
 std::string IPlayerTournament::MissingRequirement() const {

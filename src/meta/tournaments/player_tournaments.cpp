@@ -32,9 +32,15 @@ void PlayerTournaments::OnAllComponentsPopulated() {
     }
 }
 
+void PlayerTournaments::CorrectTimes(const ClockStep& step) {
+    for (const auto& record : std::as_const(*this).Data().tournaments) {
+        if (record) record->dateAheadMsecs = step.CorrectDateAhead(record->dateAheadMsecs);
+    }
+}
+
 bool PlayerTournaments::IsShown(const TournamentTemplate& tournament,
                                 const IPlayerTournament* known) const {
-    if (!IsVisible(tournament, UnixMsToDateTime(Profile().NowMs()))) return false;
+    if (!IsVisible(tournament, known ? known->Date() : Profile().Date())) return false;
     return (known && known->HasEntered()) ||
            Requirements::IsRequirementsMet(Profile(), tournament.showRequirement.Get());
 }

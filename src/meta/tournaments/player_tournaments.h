@@ -32,6 +32,7 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
 
     void Inject(Container& scope) override { scope_ = &scope; }
     void OnAllComponentsPopulated() override;
+    void CorrectTimes(const ClockStep& step) override;
     void MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) override;
     void MatchFinished(const MatchReport& match, RewardingGroup& rewards) override;
     void MatchForfeited(const WorldSetupTO& setup) override;

@@ -166,7 +166,7 @@ Routine PlayerTrialCardTournament::Deliver() {
 std::optional<int> PlayerTrialCardTournament::LeaderboardRank() {
     constexpr int64_t kFreshMs = 30'000;
     if (cardsSpent_ < 1) return {};
-    const int64_t now = Profile().NowMs();
+    const int64_t now = DateTimeToUnixMs(Date());
     const int64_t end = DateTimeToUnixMs(GetEndTime(Template()));
     const bool hasEndedMeanwhile = now >= end && rankAskedMs_ < end;
     const bool isFresh =
@@ -182,7 +182,7 @@ std::optional<int> PlayerTrialCardTournament::LeaderboardRank() {
 Routine PlayerTrialCardTournament::LoadRank() {
     constexpr double kPause = 5;
     const Weak<PlayerTrialCardTournament> self(this);
-    const int64_t asked = Profile().NowMs();
+    const int64_t asked = DateTimeToUnixMs(Date());
     const int total = totalScore_;
     const auto position = std::make_shared<LeaderboardApi::Position>();
     Routine load =

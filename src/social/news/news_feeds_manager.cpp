@@ -29,7 +29,7 @@ QZNewsFeedsManager::Handles QZNewsFeedsManager::CreateHandles() {
 }
 
 std::vector<const QZNewsStoryHandle*> QZNewsFeedsManager::FindVisibleNewsFeeds() {
-    const DateTime now = serverTime_->GetCurrentTime();
+    const DateTime now = serverTime_->GetDate();
     std::vector<const QZNewsStoryHandle*> visible;
     for (const auto& handle : EnsureHandles()) {
         if (handle->ShouldBeVisibleAt(now, ShowPreviews())) visible.push_back(handle.get());
@@ -38,7 +38,7 @@ std::vector<const QZNewsStoryHandle*> QZNewsFeedsManager::FindVisibleNewsFeeds()
 }
 
 const QZNewsStoryHandle* QZNewsFeedsManager::FindStoryToPopupAtStart() {
-    const DateTime now = serverTime_->GetCurrentTime();
+    const DateTime now = serverTime_->GetDate();
     for (const auto& handle : EnsureHandles() | std::views::reverse) {
         if (!handle->Popup() || !handle->ShouldBeVisibleAt(now, ShowPreviews())) continue;
         return handle->StorySeen() ? nullptr : handle.get();
@@ -47,7 +47,7 @@ const QZNewsStoryHandle* QZNewsFeedsManager::FindStoryToPopupAtStart() {
 }
 
 const QZNewsStoryHandle* QZNewsFeedsManager::FindStoryToShowInAlert(bool pinnedOnly) {
-    const DateTime now = serverTime_->GetCurrentTime();
+    const DateTime now = serverTime_->GetDate();
     const QZNewsStoryHandle* latest = nullptr;
     for (const auto& handle : EnsureHandles() | std::views::reverse) {
         if (!handle->Pinned() && (latest || pinnedOnly)) continue;
@@ -59,7 +59,7 @@ const QZNewsStoryHandle* QZNewsFeedsManager::FindStoryToShowInAlert(bool pinnedO
 }
 
 int QZNewsFeedsManager::FindNumOfStoriesNotSeen() {
-    const DateTime now = serverTime_->GetCurrentTime();
+    const DateTime now = serverTime_->GetDate();
     return static_cast<int>(std::ranges::count_if(EnsureHandles(), [&](const auto& handle) {
         return handle->ShouldBeVisibleAt(now, ShowPreviews()) && !handle->StorySeen();
     }));

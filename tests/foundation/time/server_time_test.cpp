@@ -44,7 +44,7 @@ TEST(ServerTime, CountsOnWhateverBecomesOfTheDate) {
              {Ticks(-2min), Ticks(48h), Ticks(-24h * 365 * 50), Ticks(24h * 365)}) {
             clock.setAhead += set;
             clock.passed += 1min;
-            time.TakeUpDate();
+            time.FollowDevice();
         }
         EXPECT_EQ(time.GetCurrentTime(), start + 4min);
     }
@@ -58,6 +58,11 @@ struct RunsOfTheProgram : testing::Test {
         clock.passed += passed;
         clock.setAhead += set;
         time.emplace(clock).GoOnFrom(last);
+    }
+    // What had passed before this run, as it turned out later.
+    std::chrono::milliseconds Missed() {
+        time->FollowDevice();
+        return time->GetCorrections().missed;
     }
     TestClock clock;
     std::optional<ServerTime> time{clock};
@@ -93,13 +98,13 @@ TEST_F(RunsOfTheProgram, OneOfThemWithAWrongDateChangesNothing) {
 TEST_F(RunsOfTheProgram, ADateThatComesLaterTellsHowLongHeWasAway) {
     Away(8h, -24h * 365 * 50);
     clock.passed += 1min;
-    EXPECT_EQ(time->TakeUpDate(), 0ms);
+    EXPECT_EQ(Missed(), 0ms);
     EXPECT_EQ(time->GetCurrentTime(), start + 1min);
     clock.setAhead = 0h;
-    EXPECT_EQ(time->TakeUpDate(), 8h);
+    EXPECT_EQ(Missed(), 8h);
     EXPECT_EQ(time->GetCurrentTime(), start + 8h + 1min);
     clock.setAhead = 24h;
-    EXPECT_EQ(time->TakeUpDate(), 0ms);
+    EXPECT_EQ(Missed(), 8h);
 }
 
 // Without a battery for its clock, a device begins with the date of its last start, or of its
@@ -108,14 +113,49 @@ TEST_F(RunsOfTheProgram, ADateFromBeforeTheLastRunIsNone) {
     for (int day = 1; day <= 3; ++day) {
         Away(8h, -20h);
         clock.passed += 1min;
-        EXPECT_EQ(time->TakeUpDate(), 0ms);
+        EXPECT_EQ(Missed(), 0ms);
+        EXPECT_EQ(time->GetDate(), time->GetCurrentTime());
         clock.setAhead = 0h;
-        EXPECT_EQ(time->TakeUpDate(), 8h);
+        EXPECT_EQ(Missed(), 8h);
         EXPECT_EQ(time->GetCurrentTime(), start + day * (8h + 1min));
         clock.setAhead = 24h;
-        EXPECT_EQ(time->TakeUpDate(), 0ms);
+        EXPECT_EQ(Missed(), 8h);
         clock.setAhead = 0h;
     }
+}
+
+// Another system on the device keeps the local time in its clock.
+TEST_F(RunsOfTheProgram, ATimeZoneThatIsSetRightAfterTheStartIsNoTimeAway) {
+    for (const Ticks zone : {Ticks(-5h), Ticks(2h), Ticks(-30min), Ticks(345min)}) {
+        const DateTime before = time->GetCurrentTime();
+        Away(8h, zone);
+        clock.passed += 10s;
+        time->FollowDevice();
+        clock.setAhead = 0h;
+        time->FollowDevice();
+        EXPECT_EQ(time->GetCurrentTime(), before + 8h + 10s);
+        clock.passed += 10min;
+        clock.setAhead = zone;
+        time->FollowDevice();
+        EXPECT_EQ(time->GetCurrentTime(), before + 8h + 10s + 10min) << "by somebody, later";
+        clock.setAhead = 0h;
+    }
+}
+
+// Without services the date is the device's. Once one has told the time, it goes by that.
+TEST_F(RunsOfTheProgram, FollowTheDateOfADeviceThatNobodyCorrects) {
+    const CapturedLog log;
+    for (const Ticks set : {Ticks(-48h), Ticks(24h * 300)}) {
+        clock.setAhead = set;
+        clock.passed += 1min;
+        EXPECT_EQ(time->GetDate(), time->GetCurrentTime() + set);
+    }
+    Away(1h, -24h * 300);
+    clock.passed += 5min;
+    EXPECT_EQ(time->GetDate(), std::chrono::floor<DateTime::duration>(clock.UtcNow()));
+    time->SetCurrentTime(DateTimeToUnixMs(start));
+    Away(1h, 0h);
+    EXPECT_EQ(time->GetDate(), start + 1h);
 }
 
 TEST(ServerTime, IgnoresWhatNoCalendarHas) {

@@ -1,5 +1,5 @@
 // Somebody sets the device's clock, or it loses the date. What a player waits for comes when it
-// would have come, and no season ends.
+// would have come, no season ends by it, and he can enter what is on today.
 #include <gtest/gtest.h>
 
 #include <optional>
@@ -12,7 +12,10 @@
 #include "meta/economy/player_boosters.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/player_timed_gacha_boxes.h"
+#include "meta/economy/purchase.h"
 #include "meta/support/test_session.h"
+#include "meta/tournaments/player_knock_out_tournament.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "protostore/json/tessel_json.h"
 
 namespace grindle {
@@ -22,6 +25,7 @@ using namespace std::chrono_literals;
 
 constexpr std::chrono::hours kMonths(24 * 300);
 constexpr std::chrono::hours kLost(24 * 365 * 50);  // without a date
+constexpr std::chrono::hours kCycle(24 * 30);       // of the season; one began 1000 seconds ago
 
 struct WrongClock : testing::Test {
     void Begin(bool hasServices, Ticks setAhead = {}) {
@@ -34,12 +38,45 @@ struct WrongClock : testing::Test {
         session.content.trophyDivisions[1]->seasonCurrencyResetsTo = 90;
         session.content.arenaSeasons.emplace_back(
             TesselJson::Deserialize<ArenaSeasonTemplate>(R"({"id": "season", "enabled": true,
-                "startTimeMsecs": 1699999000000, "cycleDurationMsecs": 2592000000})"));
+                "startTimeMsecs": 1637791000000, "cycleDurationMsecs": 2592000000})"));
+        session.content.tournaments.push_back(Ladder());
         session.hasServices = hasServices;
         session.clock.setAhead = setAhead;
         session.Start();
         Wait();
         Play(0h);
+    }
+    // Open today and tomorrow.
+    static Box<TournamentTemplate> Ladder() {
+        auto ladder = std::make_unique<KnockoutTournamentTemplate>();
+        ladder->id = "ladder";
+        ladder->startDateTimeMsecs = 1'699'999'000'000;
+        ladder->durationMsecs = 2 * 86'400'000;
+        ladder->startingLives = 3;
+        ladder->sequence.emplace_back().Make().endsAtPosition = 5;
+        return Box<TournamentTemplate>(AnyBox(ladder.release()));
+    }
+    PlayerKnockOutTournament* FindLadder() {
+        PlayerTournaments& all = current_->Profile().Tournaments;
+        all.GetVisibleTournaments();
+        const auto* ladder = current_->Profile().Config().GetTournamentById("ladder");
+        return dynamic_cast<PlayerKnockOutTournament*>(all.FindTournamentHandler(ladder));
+    }
+    // A service tells the right time.
+    void LogIn() {
+        const auto now = current_->clock.UtcNow() - current_->clock.setAhead;
+        current_->Scope().Get<ServerTime>().SetCurrentTime(
+            DateTimeToUnixMs(std::chrono::floor<DateTime::duration>(now)));
+    }
+    // How often a season pays within that time.
+    int CountEnds(Ticks time) {
+        int ends = 0;
+        for (Ticks passed{0}; passed < time; passed += Ticks(12h)) {
+            current_->clock.passed += 12h;
+            current_->Profile().FollowClock();
+            ends += current_->Profile().ArenaSeasons.UpdateSeason() != nullptr;
+        }
+        return ends;
     }
     // For a box, a booster and the season's end, a day or more.
     void Wait() {
@@ -119,13 +156,74 @@ TEST_F(WrongClock, SetWhileTheGameWasClosedLeavesWhatWasLeft) {
     }
 }
 
-// The first service that tells the time finds a player who has played by a clock that was ahead.
-TEST_F(WrongClock, IsCorrectedByAServiceWithoutACost) {
-    Begin(false, kMonths);
-    Play(1h);
-    current_->hasServices = true;
-    Leave(0h);
-    EXPECT_EQ(Left(), 23h);
+// Somebody has played by a wrong date, until he or the network sets it, or the first service that
+// he meets tells the time.
+TEST_F(WrongClock, ThatIsRightAtLastCostsNothingAndOpensWhatIsOnToday) {
+    enum By { Setting, SettingBetweenRuns, Login, LoginAtTheStart };
+    for (const By by : {Setting, SettingBetweenRuns, Login, LoginAtTheStart}) {
+        for (const Ticks wrong : {Ticks(-10min), Ticks(10min), Ticks(-72h), Ticks(72h),
+                                  Ticks(-kMonths), Ticks(kMonths)}) {
+            // That cannot be told from time that has passed.
+            if (by == SettingBetweenRuns && wrong < 0h) continue;
+            SCOPED_TRACE(testing::Message() << by << " " << wrong / Ticks(1min));
+            Begin(false, wrong);
+            Play(1h);
+            if (by == Setting || by == SettingBetweenRuns) current_->clock.setAhead = 0h;
+            if (by == Login) LogIn();
+            current_->hasServices = by == LoginAtTheStart;
+            if (by == SettingBetweenRuns || by == LoginAtTheStart) Leave(0h);
+            Play(1h);
+            EXPECT_EQ(Left(), 22h);
+            PlayerKnockOutTournament* ladder = FindLadder();
+            ASSERT_TRUE(ladder);
+            EXPECT_TRUE(ladder->CanEnroll());
+            // Three days ago there was another one, which still has to end.
+            EXPECT_EQ(CountEnds(kCycle), wrong == -72h ? 2 : 1);
+            EXPECT_EQ(CountEnds(kCycle), 1);
+        }
+    }
+}
+
+TEST_F(WrongClock, EndsNothingThatHeIsIn) {
+    for (const Ticks set : {Ticks(-72h), Ticks(72h), Ticks(-kMonths), Ticks(kMonths)}) {
+        SCOPED_TRACE(set / Ticks(1h));
+        Begin(false);
+        ASSERT_TRUE(TryPurchase(current_->Profile(), FindLadder()->EnrollInTournament()));
+        Play(1h);
+        for (const Ticks ahead : {set, Ticks(0h), set}) {
+            current_->clock.setAhead = ahead;
+            Play(1h);
+            ASSERT_TRUE(FindLadder());
+            EXPECT_TRUE(FindLadder()->CanPlay());
+            EXPECT_EQ(Left() % 1h, 0h);
+        }
+        Play(48h);
+        EXPECT_FALSE(FindLadder()) << "it has ended, whatever the date is";
+    }
+}
+
+// Whoever sets the date ahead for a while, and plays meanwhile, has ended his season. It does not
+// end once more when its day comes.
+TEST_F(WrongClock, EndsASeasonOnceAtMost) {
+    Begin(false);
+    current_->clock.setAhead = kMonths;
+    Leave(1h);
+    EXPECT_EQ(current_->Profile().Monies.Trophies(), 90);
+    current_->clock.setAhead = 0h;
+    EXPECT_EQ(CountEnds(kCycle), 0);
+    EXPECT_EQ(CountEnds(kCycle), 1);
+    EXPECT_EQ(CountEnds(kCycle), 1);
+}
+
+TEST_F(WrongClock, SetRightOverTheEndOfASeasonLosesNoReward) {
+    Begin(false, -3min);
+    Play(kCycle - 1000s + 2min);
+    EXPECT_EQ(current_->Profile().Monies.Trophies(), 199);
+    current_->clock.setAhead = 0min;
+    Play(0min);
+    EXPECT_EQ(current_->Profile().Monies.Trophies(), 199);
+    Play(1min);
+    EXPECT_EQ(current_->Profile().Monies.Trophies(), 90);
 }
 
 TEST_F(WrongClock, ThatGetsItsDateLateCountsWhatWasBegunMeanwhileFromThen) {
