@@ -11,6 +11,7 @@
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_errors.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/entities/entity_gear_outfit.h"
@@ -26,7 +27,12 @@ namespace grindle {
 
 void LevelPlayersRespawner::SetParent(GameWorld& world) {
     AbstractWorldComponent::SetParent(world);
-    if (world.Layout->TeamSpawnPoints().All().empty()) Error("No spawn points");
+    if (world.Layout->TeamSpawnPoints().All().empty()) return Error("No spawn points");
+    for (int team = 1; team <= world.Rules->NumberOfTeams(); ++team) {
+        if (world.Layout->GetTeamSpawnPoint(team, false)) continue;
+        Logger::Error(WorldErrorCodes::LevelRules,
+                      "There aren't any spawn points for team id:", team);
+    }
 }
 
 void LevelPlayersRespawner::Tick() {

@@ -5,6 +5,7 @@
 
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/gameplay/level_rules.h"
+#include "config/gameplay/levels.h"
 #include "config/meta/cards.h"
 #include "simulation/entities/entity.h"
 #include "simulation/io/world_cheats.h"
@@ -140,6 +141,15 @@ TEST(FrameMessages, TouchOnlyWhatTheLevelShows) {
     }
     content.AddNode<LvlActEndLevelTemplate>(52);
     content.AddNode<LvlActSpawnPrototypeTemplate>(53).actionOnRemove.Make().triggers = {51};
+    // The script is a scene beside the arena, which has a node with the same uid.
+    LevelSceneTemplate script;
+    script.id = "script";
+    std::swap(script.layout.Make().nodes, content.Layout().nodes);
+    auto& ofArena = content.AddNode<LvlActTeamScoreTemplate>(51);
+    ofArena.team = 1;
+    ofArena.score = 1000;
+    content.config.levelScenes.emplace_back(std::move(script));
+    content.config.levels[0]->additiveScenes_id = {"script"};
     TestMatch match(content);
     match.Start();
     for (int uid : {50, 51, 52, 53, 0, -1, 99}) match[0].world.IO->UserNodeInteraction(uid);

@@ -7,6 +7,7 @@
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/layout.h"
+#include "config/gameplay/level_nodes.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/gameplay/modifiers.h"
@@ -27,6 +28,7 @@
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/support/test_match.h"
+#include "support/captured_log.h"
 
 namespace grindle {
 namespace {
@@ -93,6 +95,14 @@ TEST(Spawns, GiveAPlaceThatGotFreeToTheNextWhoComes) {
     });
     come({4});
     EXPECT_EQ(match[0].HeroOf(4).Position(), left);
+}
+
+TEST(Spawns, NeedAPlaceForEachTeam) {
+    TestContent content;
+    content.Layout().teamSpawnPointsByTeamId.emplace_back().Make().identifierId = 2;  // has none
+    CapturedLog log(LogLevel::Error);
+    TestMatch match(content, 1);
+    EXPECT_EQ(log.Take(), "5002 There aren't any spawn points for team id: 2\n");
 }
 
 TEST(Spawns, AreAsFarFromTheMiddleForBothTeams) {

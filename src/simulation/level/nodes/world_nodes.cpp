@@ -70,14 +70,13 @@ bool WorldNodes::MayFire(const LevelNode& node) {
     return firings_ <= kMaxFirings;
 }
 
+// Scenes number their nodes on their own, so several may have that uid: the first that is shown.
 void WorldNodes::OnPlayerInteraction(int nodeUid, int playerId) {
     for (const auto& node : nodes_) {
         if (node->Uid() != nodeUid) continue;
         auto* touched = dynamic_cast<TriggableNode*>(node.get());
-        if (touched && MayBeTouched(*touched)) {
-            touched->TriggerNode({.TriggeredPlayerId = playerId});
-        }
-        return;
+        if (!touched || !MayBeTouched(*touched)) continue;
+        return touched->TriggerNode({.TriggeredPlayerId = playerId});
     }
 }
 
