@@ -16,8 +16,8 @@ namespace {
 // Older than any device that this program runs on: one that has lost its date begins before.
 constexpr DateTime kFirstDate = std::chrono::sys_days(std::chrono::year(2023) / 1 / 1);
 
-// The device's clock was behind this one by more than anybody stays away. If it has caught up, it
-// is right again; the time between was not all that long.
+// The device's clock was behind this one by more than anybody stays away. If it has caught up, or
+// nearly, it is right again; the time between was not all that long.
 constexpr auto kLongAway = 12h;
 
 // The network sets a clock right by less than that now and then, and answers that tell the time
@@ -25,15 +25,13 @@ constexpr auto kLongAway = 12h;
 constexpr auto kSetByNetwork = 1min;
 
 // As long as that after the start, the network may still set the device's clock.
-constexpr auto kUntilSet = 5min;
+constexpr auto kUntilSet = 3min;
 
 milliseconds PassedSince(const ServerTime::Reading& earlier, DateTime device) {
-    if (device == DateTime()) return 0ms;
-    if (earlier.game - earlier.device > kLongAway && device >= earlier.game) {
-        return device - earlier.game;
-    }
-    const bool isKnown = earlier.device != DateTime();
-    return isKnown ? std::max(device - earlier.device, milliseconds(0)) : 0ms;
+    if (device == DateTime() || earlier.device == DateTime()) return 0ms;
+    const milliseconds behind = earlier.game - earlier.device, counted = device - earlier.device;
+    const bool isRightAgain = behind > kLongAway && counted >= behind - behind / 10;
+    return std::max(isRightAgain ? counted - behind : counted, 0ms);
 }
 
 milliseconds IfNotLate(milliseconds error) {
@@ -62,6 +60,17 @@ DateTime ServerTime::DeviceDate() const {
 void ServerTime::GoOnAt(DateTime time) {
     start_ = time;
     startedAt_ = clock_.SinceBoot();
+    NoteDevice();
+}
+
+void ServerTime::NoteDevice() {
+    if (DeviceDate() != DateTime()) deviceAhead_ = DeviceDate() - Undisturbed();
+}
+
+ServerTime::Reading ServerTime::Read() const {
+    const DateTime now = Undisturbed(), device = DeviceDate();
+    const bool isLost = device == DateTime() && deviceAhead_;
+    return {now, isLost ? now + *deviceAhead_ : device, IsTrue()};
 }
 
 void ServerTime::SetCurrentTime(int64_t serverUnixUtcTime) {
@@ -77,6 +86,7 @@ void ServerTime::SetCurrentTime(int64_t serverUnixUtcTime) {
     if (!isMissed) corrections_.wrong += error;
     if (isMissed && !isTold_) corrections_.missed += error;
     isTold_ = true;
+    deviceAhead_ = 0ms;  // if it gets a date, that is right
     GoOnAt(server);
     if (change <= 1s) return;
 
@@ -97,7 +107,6 @@ DateTime ServerTime::GetDate() const {
 
 bool ServerTime::Reading::IsSetSince(const Reading& earlier) const {
     if (isTold != earlier.isTold) return true;
-    if (device == DateTime() || earlier.device == DateTime()) return device != earlier.device;
     return std::chrono::abs((game - device) - (earlier.game - earlier.device)) > kSetByNetwork;
 }
 
@@ -105,11 +114,11 @@ milliseconds ServerTime::GoOnFrom(const Reading& earlier) {
     if (earlier.game < kFirstDate) return 0ms;
     const bool isKnown = isTold_ || std::exchange(hasGoneOn_, true);
     if (isKnown) return IfNotLate(GetErrorOf(earlier));
+    if (earlier.device != DateTime()) deviceAhead_ = earlier.device - earlier.game;
     GoOnAt(earlier.game + PassedSince(earlier, DeviceDate()));
     begunAt_ = startedAt_;
     lastRun_ = earlier;
     hasDate_ = hasDate_ && DeviceDate() + kSetByNetwork >= earlier.device;
-    deviceAhead_ = DeviceDate() - Undisturbed();
     return 0ms;
 }
 
@@ -131,27 +140,29 @@ bool ServerTime::HasJustBegun() const {
 // Next to a system that keeps the local time in it, a device's clock begins wrong by some quarters
 // of an hour.
 bool ServerTime::IsInOtherTimeZone(DateTime device) const {
-    const auto by = std::chrono::abs(device - Undisturbed() - deviceAhead_) + kSetByNetwork;
+    const auto by = std::chrono::abs(device - Undisturbed() - *deviceAhead_) + kSetByNetwork;
     return by >= 15min && by <= 15h && by % 15min <= 2 * kSetByNetwork;
 }
 
 void ServerTime::FollowDevice() {
     const DateTime device = DeviceDate();
-    if (isTold_ || device == DateTime()) return;
-    const bool isSetRight = HasJustBegun() && IsInOtherTimeZone(device);
-    if (!hasDate_ || (isSetRight && lastRun_.device != DateTime())) MeasureTimeAway(device);
+    if (device == DateTime()) return;
+    const bool isSetRight = HasJustBegun() && deviceAhead_ && IsInOtherTimeZone(device);
+    if (!isTold_ && (!hasDate_ || isSetRight)) MeasureTimeAway(device);
+    NoteDevice();
 }
 
 void ServerTime::MeasureTimeAway(DateTime date) {
     if (date < lastRun_.device) return;
     hasDate_ = true;
-    const bool isMeasured = lastRun_.device != DateTime();
-    const DateTime measured = isMeasured ? lastRun_.game + PassedSince(lastRun_, date) : date;
+    if (lastRun_.device == DateTime()) {
+        corrections_.wrong += date - Undisturbed();
+        return GoOnAt(date);
+    }
     const auto played = std::chrono::floor<milliseconds>(clock_.SinceBoot() - begunAt_);
-    const DateTime now = std::max(measured, lastRun_.game + played);
+    const DateTime now = lastRun_.game + std::max(PassedSince(lastRun_, date), played);
     corrections_.missed += now - Undisturbed();
     GoOnAt(now);
-    deviceAhead_ = date - now;
 }
 
 }  // namespace grindle

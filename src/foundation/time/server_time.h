@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "foundation/platform/clock.h"
 #include "foundation/time/date_time.h"
 
@@ -34,13 +36,13 @@ class ServerTime {
     // This clock and that of the device at one moment, for the next run of the program.
     struct Reading {
         DateTime game;
-        DateTime device;      // 1970 when it has no date
+        DateTime device;      // as it would be, when it has lost its date; 1970 if it never had one
         bool isTold = false;  // a service has told the time, then or before
 
         // Whether somebody has set one of the clocks between the two.
         bool IsSetSince(const Reading& earlier) const;
     };
-    Reading Read() const { return {Undisturbed(), DeviceDate(), IsTrue()}; }
+    Reading Read() const;
     // Once in a program that no service has told the time: what the device's clock has counted
     // since is what has passed, however wrong it is. Otherwise this returns by how much the time of
     // that run was wrong.
@@ -68,6 +70,7 @@ class ServerTime {
     }
     DateTime DeviceDate() const;
     void GoOnAt(DateTime time);
+    void NoteDevice();
 
     const Clock& clock_;
     DateTime start_;
@@ -76,7 +79,7 @@ class ServerTime {
     bool hasGoneOn_ = false;
     bool hasDate_;
     Ticks begunAt_;
-    std::chrono::milliseconds deviceAhead_{0};  // when it had begun
+    std::optional<std::chrono::milliseconds> deviceAhead_;  // as last seen
     Reading lastRun_;
     Corrections corrections_;
     std::chrono::milliseconds debugOffset_{0};

@@ -84,10 +84,15 @@ void PlayerArenaSeasons::ComeBack() {
 std::shared_ptr<RewardingGroup> PlayerArenaSeasons::End(const Cycle& cycle) {
     constexpr size_t kRemembered = 10;
     Data().SetLeftSeason(nullptr);
-    auto& paid = Data().paidMsecs;
+    auto& paid = Data().paid;
     const int64_t begin = DateTimeToUnixMs(GetBegin(*cycle.season, cycle.number));
-    if (std::ranges::find(paid, begin) != paid.end()) return nullptr;
-    paid.push_back(begin);
+    const bool isPaid = std::ranges::any_of(paid, [&](const auto& other) {
+        return other && other->season_id == cycle.season->id && other->beginMsecs == begin;
+    });
+    if (isPaid) return nullptr;
+    PaidCycleTO& added = paid.emplace_back().Make();
+    added.season_id = cycle.season->id;
+    added.beginMsecs = begin;
     if (paid.size() > kRemembered) paid.erase(paid.begin());
     return RewardSeason(*cycle.season);
 }

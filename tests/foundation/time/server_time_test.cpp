@@ -92,6 +92,11 @@ TEST_F(RunsOfTheProgram, OneOfThemWithAWrongDateChangesNothing) {
         EXPECT_EQ(time->GetCurrentTime(), before + 10min);
         Away(1h, -wrong);
         EXPECT_EQ(time->GetCurrentTime(), before + 70min);
+        // It had been a little fast before.
+        Away(0h, wrong);
+        Away(1min, -wrong - 2min);
+        EXPECT_EQ(time->GetCurrentTime(), before + 70min);
+        clock.setAhead += 2min;
     }
 }
 
