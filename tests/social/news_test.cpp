@@ -57,7 +57,7 @@ struct NewsTest : testing::Test {
         throw Error("There is no story " + id);
     }
     NewsFeedStory& Planned(const std::string& id) {
-        for (const auto& story : stories.stories) {
+        for (auto& story : stories.stories) {
             if (story->id == id) return *story;
         }
         throw Error("There is no plan for " + id);

@@ -72,16 +72,18 @@ Records<EmoteTemplate> Emotes(const GameConfig& config, bool EmoteTemplate::*sho
                     [=](const EmoteTemplate& emote) { return emote.*shown && emote.*related; });
 }
 
-template <class T>
-std::vector<T*> Pointers(const List<Box<T>>& list) {
-    std::vector<T*> records;
-    for (const Box<T>& record : list) {
+// To the records that are there; to be read only where the list is.
+template <class Boxes>
+auto Pointers(Boxes& list) {
+    std::vector<decltype(list.front().Get())> records;
+    for (auto& record : list) {
         if (record) records.push_back(record.Get());
     }
     return records;
 }
-std::vector<PlayerLevelTemplate*> SortedLevels(const GameConfig& config) {
-    std::vector<PlayerLevelTemplate*> levels = Pointers(config.playerLevels);
+template <class Config>
+auto SortedLevels(Config& config) {
+    auto levels = Pointers(config.playerLevels);
     std::ranges::sort(levels, {}, [](const PlayerLevelTemplate* level) {
         return std::tie(level->level, level->id);
     });
@@ -111,8 +113,8 @@ std::string FindGap(const Records<PlayerLevelTemplate>& levels) {
 }  // namespace
 
 void FillTotals(GameConfig& config) {
-    for (const auto* table : Pointers(config.heroLeveling)) FillTotalsOf(Pointers(table->levels));
-    for (const auto* table : Pointers(config.gearLeveling)) FillTotalsOf(Pointers(table->levels));
+    for (auto* table : Pointers(config.heroLeveling)) FillTotalsOf(Pointers(table->levels));
+    for (auto* table : Pointers(config.gearLeveling)) FillTotalsOf(Pointers(table->levels));
     FillTotalsOf(SortedLevels(config));
 }
 

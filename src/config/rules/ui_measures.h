@@ -11,15 +11,8 @@
 
 namespace grindle {
 
-// A section of the screens' configuration, or one with all defaults where it is missing: screens
-// then show less, but they show. Nothing writes that one back.
-template <class T>
-const T& OrDefault(const Box<T>& section) {
-    static const T defaults;
-    return section ? *section : defaults;
-}
-
-// The sections by their names: those of the menu, and those of matches.
+// The sections of the screens' configuration by their names: those of the menu, and those of matches.
+// Where one is missing screens show less, but they show.
 inline const UIFrontEndTemplate& FrontEndOf(const GameConfig& config) {
     return OrDefault(config.uiFrontEnd);
 }

@@ -33,7 +33,7 @@ void SaveShapes(const std::vector<OldLevelEditorShape*>& shapes, PhysicsLayer la
         return nullptr;
     };
     std::erase_if(records, [&](const auto& record) { return !find(record->uid); });
-    for (const auto& record : records) find(record->uid)->Save(*record);
+    for (auto& record : records) find(record->uid)->Save(*record);
     for (OldLevelEditorShape* shape : shapes) {
         const auto* typed = dynamic_cast<const Shape*>(shape);
         const bool isKnown = std::ranges::any_of(
@@ -136,7 +136,7 @@ WorldLayoutTemplate SaveLayout(LevelEditorRoot& root, const WorldLayoutTemplate&
         return circle && circle->followsShape;  // that of a test
     });
     for (OldLevelEditorShape* shape : shapes) shape->Refresh();
-    for (const auto& layer : layout.layers) {
+    for (auto& layer : layout.layers) {
         SaveShapes<OldLevelEditorCircle>(shapes, layer->layer, layer->circles);
         SaveShapes<OldLevelEditorLine>(shapes, layer->layer, layer->lines);
     }

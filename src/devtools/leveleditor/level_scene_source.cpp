@@ -42,7 +42,7 @@ struct TemporaryFolder {
 };
 
 LevelSceneTemplate& FindScene(GameConfig& part, const std::string& id) {
-    for (const auto& scene : part.levelScenes) {
+    for (auto& scene : part.levelScenes) {
         if (scene->id == id) return *scene;
     }
     throw Error("The file has no scene " + id + ".");
@@ -99,14 +99,14 @@ std::optional<LevelSceneSource> LevelSceneSource::Find(const std::string& scene)
 }
 
 WorldLayoutTemplate LevelSceneSource::Read() const {
-    const auto part = TesselJson::Deserialize<GameConfig>(ReadText(file_));
+    auto part = TesselJson::Deserialize<GameConfig>(ReadText(file_));
     return FindScene(*part, scene_).layout.Make();
 }
 
 std::string LevelSceneSource::TextWith(const WorldLayoutTemplate& before,
                                        const WorldLayoutTemplate& now) const {
     const std::string text = ReadText(file_);
-    const auto part = TesselJson::Deserialize<GameConfig>(text);
+    auto part = TesselJson::Deserialize<GameConfig>(text);
     const auto with = [&](const WorldLayoutTemplate& layout) {
         FindScene(*part, scene_).layout = layout;
         return TesselJson::Serialize(part.Get());

@@ -20,11 +20,11 @@ bool PlayerVideoAds::IsUnrestricted() const {
 }
 
 int PlayerVideoAds::GetViewsLeft() const {
-    return grindle::GetViewsLeft(Settings(), Data(), UnixMsToDateTime(Profile().NowMs()));
+    return grindle::GetViewsLeft(Settings(), Read(), UnixMsToDateTime(Profile().NowMs()));
 }
 
 std::chrono::milliseconds PlayerVideoAds::GetTimeToNextAvailability() const {
-    const int64_t end = Data().restrictedViewsStartedMsecs + Settings().restrictionDurationMsecs;
+    const int64_t end = Read().restrictedViewsStartedMsecs + Settings().restrictionDurationMsecs;
     return std::chrono::milliseconds(std::max<int64_t>(end - Profile().NowMs(), 0));
 }
 
@@ -38,7 +38,7 @@ void PlayerVideoAds::VideoAdWatched() {
 }
 
 void PlayerVideoAds::CorrectTimes(const ClockStep& step) {
-    const int64_t started = std::as_const(*this).Data().restrictedViewsStartedMsecs;
+    const int64_t started = Read().restrictedViewsStartedMsecs;
     if (started > 0) Data().restrictedViewsStartedMsecs = step.Correct(started);
 }
 

@@ -27,7 +27,7 @@ PlayerArenaSeasons::Cycle PlayerArenaSeasons::FindCycle(DateTime date) const {
 }
 
 DateTime PlayerArenaSeasons::DateOfCycle() const {
-    return Profile().DateBy(Data().dateAheadMsecs);
+    return Profile().DateBy(Read().dateAheadMsecs);
 }
 
 std::shared_ptr<RewardingGroup> PlayerArenaSeasons::UpdateSeason() {
@@ -69,13 +69,13 @@ void PlayerArenaSeasons::Leave() {
     if (Left().season) return;
     Data().SetLeftSeason(PlayerSeason());
     Data().leftCycle = PlayerSeasonCycle();
-    Data().leftDateAheadMsecs = Data().dateAheadMsecs;
+    Data().leftDateAheadMsecs = Read().dateAheadMsecs;
 }
 
 void PlayerArenaSeasons::ComeBack() {
     Data().SetSeason(Left().season);
     Data().cycle = Left().number;
-    Data().dateAheadMsecs = Data().leftDateAheadMsecs;
+    Data().dateAheadMsecs = Read().leftDateAheadMsecs;
     Data().SetLeftSeason(nullptr);
     Profile().MarkDirty();
 }
@@ -99,8 +99,8 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::End(const Cycle& cycle) {
 
 void PlayerArenaSeasons::CorrectTimes(const ClockStep& step) {
     if (!PlayerSeason() && !Left().season) return;
-    Data().dateAheadMsecs = step.CorrectDateAhead(Data().dateAheadMsecs);
-    Data().leftDateAheadMsecs = step.CorrectDateAhead(Data().leftDateAheadMsecs);
+    Data().dateAheadMsecs = step.CorrectDateAhead(Read().dateAheadMsecs);
+    Data().leftDateAheadMsecs = step.CorrectDateAhead(Read().leftDateAheadMsecs);
 }
 
 std::shared_ptr<RewardingGroup> PlayerArenaSeasons::RewardSeason(

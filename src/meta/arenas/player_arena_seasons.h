@@ -17,8 +17,8 @@ struct ArenaSeasonTemplate;
 // or, where it is a later one, when his has ended.
 class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::arenaSeasons> {
   public:
-    const ArenaSeasonTemplate* PlayerSeason() const { return Data().season(); }
-    int PlayerSeasonCycle() const { return Data().cycle; }
+    const ArenaSeasonTemplate* PlayerSeason() const { return Read().season(); }
+    int PlayerSeasonCycle() const { return Read().cycle; }
 
     // Asked all the time; null while nothing has changed. The rewards of what has ended meanwhile.
     std::shared_ptr<RewardingGroup> UpdateSeason();
@@ -37,7 +37,7 @@ class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::ar
         bool operator==(const Cycle&) const = default;
     };
     Cycle Current() const { return {PlayerSeason(), PlayerSeasonCycle()}; }
-    Cycle Left() const { return {Data().leftSeason(), Data().leftCycle}; }
+    Cycle Left() const { return {Read().leftSeason(), Read().leftCycle}; }
     Cycle FindCycle(DateTime date) const;
     // As it was when he came into the cycle.
     DateTime DateOfCycle() const;

@@ -36,13 +36,14 @@ void PlayerArenas::Inject(Container&) {
 }
 
 void PlayerArenas::CorrectTimes(const ClockStep& step) {
-    for (const auto& progress : std::as_const(*this).Data().progresses) {
+    if (Read().progresses.empty()) return;
+    for (auto& progress : Data().progresses) {
         progress->chestStartOpenTimeMsecs = step.Correct(progress->chestStartOpenTimeMsecs);
     }
 }
 
 const TrophyDivision* PlayerArenas::TrophiesDivision() {
-    if (const TrophyDivision* stored = std::as_const(*this).Data().division()) return stored;
+    if (const TrophyDivision* stored = Read().division()) return stored;
     const auto* reached =
         Profile().ConfigCache().GetTrophyDivisionByTrophies(Profile().Monies.Trophies());
     if (reached) Data().SetDivision(reached);
@@ -67,24 +68,24 @@ void PlayerArenas::OnCurrencyChanged(const CurrencyTemplate& currency, int newVa
 }
 
 void PlayerArenas::SetDivision(const TrophyDivision* division) {
-    if (!division || division->id == std::as_const(*this).Data().division_id) return;
+    if (!division || division->id == Read().division_id) return;
     Data().SetDivision(division);
     Profile().MarkDirty();
     DivisionChanged.Dispatch();
 }
 
 const ArenaTemplate* PlayerArenas::LastUnlockedArena() {
-    if (const ArenaTemplate* stored = std::as_const(*this).Data().lastArena()) return stored;
+    if (const ArenaTemplate* stored = Read().lastArena()) return stored;
     const auto& arenas = Profile().ConfigCache().SortedArenas;
     if (arenas.empty()) return nullptr;
     // The game may have lost his for a while. Then it is the last of the others.
     const auto last = std::ranges::find_if(arenas.rbegin(), arenas.rend(), [&](const auto* arena) {
         return std::ranges::any_of(
-            std::as_const(*this).Data().progresses,
+            Read().progresses,
             [&](const auto& progress) { return progress->childArena_id == arena->id; });
     });
     if (last != arenas.rend()) return *last;
-    if (std::as_const(*this).Data().lastArena_id.empty()) Data().SetLastArena(arenas.front());
+    if (Read().lastArena_id.empty()) Data().SetLastArena(arenas.front());
     return arenas.front();
 }
 
@@ -136,7 +137,7 @@ const PlayerArenaProgressTO* PlayerArenas::GetArenaProgress(const ArenaTemplate&
 
 PlayerArenaProgressTO* PlayerArenas::FindProgress(const ArenaTemplate& arena) {
     const std::string& family = GetParentProgressArena(arena).id;
-    for (auto& progress : std::as_const(*this).Data().progresses) {
+    for (auto& progress : Data().progresses) {
         if (progress->arena_id != family) continue;
         if (progress->childArena_id != arena.id) progress->SetChildArena(&arena);
         EnsureArenaProgressValid(*progress);
@@ -286,7 +287,7 @@ Purchase PlayerArenas::PayToSkipArenaChest(const ArenaTemplate& arena) {
 }
 
 void PlayerArenas::DebugSetAllChest() {
-    for (auto& progress : std::as_const(*this).Data().progresses) {
+    for (auto& progress : Data().progresses) {
         if (IsOpening(*progress) || !progress->chestTemplate()) continue;
         progress->chestProgress = progress->chestProgressTarget;
         EnsureArenaProgressValid(*progress);
@@ -295,7 +296,7 @@ void PlayerArenas::DebugSetAllChest() {
 
 void PlayerArenas::DebugSkipAllChestTimes(float timeRemainingSecs) {
     const auto left = static_cast<int64_t>(timeRemainingSecs * 1000);
-    for (auto& progress : std::as_const(*this).Data().progresses) {
+    for (auto& progress : Data().progresses) {
         if (!IsOpening(*progress)) continue;
         progress->chestStartOpenTimeMsecs =
             Profile().NowMs() + left - progress->chestTemplate()->openDurationMsecs;
@@ -310,7 +311,7 @@ void PlayerArenas::OnPopulateNotifications(std::vector<NotificationParameters>& 
     const auto& meta = Profile().Config().metaConfig;
     if (!meta || meta->arenaChestReadyNotificationText.empty()) return;
     const TrophyDivision* division = TrophiesDivision();
-    for (const auto& progress : std::as_const(*this).Data().progresses) {
+    for (const auto& progress : Read().progresses) {
         const auto left = GetTimeToChestFinishOpen(*progress);
         if (!left || left->count() < 0) continue;
         const ArenaTemplate* arena =

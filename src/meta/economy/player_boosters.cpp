@@ -29,7 +29,7 @@ bool CanAnyLearn(const PlayerHeroes& heroes) {
 }  // namespace
 
 std::vector<const BoosterTemplate*> PlayerBoosters::StoredBoosters() const {
-    return Profile().Config().GetBoostersList(Data().storedBoosters_id);
+    return Profile().Config().GetBoostersList(Read().storedBoosters_id);
 }
 
 int PlayerBoosters::MaxActiveBoosters() const {
@@ -58,12 +58,10 @@ void PlayerBoosters::Add(const BoosterTemplate& booster) {
 
 const BoosterTO* PlayerBoosters::StartBooster(const BoosterTemplate& booster) {
     CleanUpExpiredBoosters();
+    const int index = IndexOf(Read().storedBoosters_id, booster.id);
+    if (std::ssize(FindActiveBoosters()) >= MaxActiveBoosters() || index < 0) return nullptr;
     auto& stored = Data().storedBoosters_id;
-    const auto found = std::ranges::find(stored, booster.id);
-    if (std::ssize(FindActiveBoosters()) >= MaxActiveBoosters() || found == stored.end()) {
-        return nullptr;
-    }
-    stored.erase(found);
+    stored.erase(stored.begin() + index);
     BoosterTO started;
     started.template_id = booster.id;
     started.startedTime = Profile().NowMs();
@@ -79,7 +77,7 @@ bool PlayerBoosters::IsValidNow(const BoosterTO& booster) const {
 
 std::vector<const BoosterTO*> PlayerBoosters::FindActiveBoosters() const {
     std::vector<const BoosterTO*> active;
-    for (const auto& booster : Data().activeBoosters) {
+    for (const auto& booster : Read().activeBoosters) {
         // One that the game had lost comes back beside those that were started meanwhile.
         if (std::ssize(active) == MaxActiveBoosters()) break;
         if (IsValidNow(*booster)) active.push_back(booster.Get());
@@ -97,7 +95,7 @@ bool PlayerBoosters::CleanUpExpiredBoosters() {
 }
 
 void PlayerBoosters::IncrementBattleCount() {
-    for (const auto& booster : Data().activeBoosters) {
+    for (auto& booster : Data().activeBoosters) {
         booster->battlesCount = NearestInt(int64_t{booster->battlesCount} + 1);
     }
     Profile().MarkDirty();
@@ -114,14 +112,14 @@ int PlayerBoosters::GetRoosterCount() const {
     int running = 0;
     // Boosters that share a key do not add up.
     const auto runs = [&](const std::string& stackKey) {
-        return std::ranges::any_of(Data().activeBoosters, [&](const auto& booster) {
+        return std::ranges::any_of(Read().activeBoosters, [&](const auto& booster) {
             return IsValidNow(*booster) && booster->template_()->stackKey == stackKey;
         });
     };
-    for (const auto& booster : Data().activeBoosters) running += IsValidNow(*booster);
+    for (const auto& booster : Read().activeBoosters) running += IsValidNow(*booster);
     if (running >= MaxActiveBoosters()) return 0;
 
-    const auto& stored = Data().storedBoosters_id;
+    const auto& stored = Read().storedBoosters_id;
     int count = 0;
     for (size_t i = 0; i < stored.size(); ++i) {
         const BoosterTemplate* booster = Profile().Config().GetBoosterById(stored[i]);
@@ -136,7 +134,8 @@ int PlayerBoosters::GetRoosterCount() const {
 }
 
 void PlayerBoosters::CorrectTimes(const ClockStep& step) {
-    for (const auto& booster : std::as_const(*this).Data().activeBoosters) {
+    if (Read().activeBoosters.empty()) return;
+    for (auto& booster : Data().activeBoosters) {
         booster->startedTime = step.Correct(booster->startedTime);
     }
 }
@@ -146,7 +145,7 @@ void PlayerBoosters::DebugExpireBoosters() {
         const BoosterTemplate* kind = booster->template_();
         return !kind || (kind->battlesCount <= 0 && kind->lifeTimeMs <= 0);
     });
-    for (const auto& booster : Data().activeBoosters) {
+    for (auto& booster : Data().activeBoosters) {
         booster->battlesCount = booster->template_()->battlesCount;
         booster->startedTime = 100;
     }

@@ -171,7 +171,7 @@ void PlayerCharacterCards::DetermineAutoSelectionChange(const EntityTemplate& he
 }
 
 void PlayerCharacterCards::Select(const EntityTemplate& hero, const CharacterCardTO* selected) {
-    for (const auto& card : Data().cards) {
+    for (auto& card : Data().cards) {
         if (!BelongsTo(*card, hero) || card->selected == (card.Get() == selected)) continue;
         card->selected = !card->selected;
         Profile().MarkDirty();

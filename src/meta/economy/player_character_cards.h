@@ -19,7 +19,7 @@ struct EntityTemplate;
 // one he takes into matches. Copies and money raise a card.
 class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::cards> {
   public:
-    const List<Box<CharacterCardTO>>& CardTOs() const { return Data().cards; }
+    const List<Box<CharacterCardTO>>& CardTOs() const { return Read().cards; }
     // Null for what the player does not own.
     const CharacterCardTO* FindCardTo(const CharacterCardTemplate* card) const;
     int FindLevel(const CharacterCardTemplate* card) const;  // 0 when not owned

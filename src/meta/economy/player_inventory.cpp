@@ -35,17 +35,17 @@ Purchase PlayerInventory::Buy(const GachaBoxTemplate& box, int priceIndex) {
 }
 
 std::vector<const GachaBoxTemplate*> PlayerInventory::GachaBoxes() const {
-    return Profile().Config().GetGachaBoxesList(Data().gachaBoxes_id);
+    return Profile().Config().GetGachaBoxesList(Read().gachaBoxes_id);
 }
 
 std::shared_ptr<RewardingGroup> PlayerInventory::OpenUserGachaBox(const GachaBoxTemplate& box,
                                                                   int index) {
-    auto& stored = Data().gachaBoxes_id;
+    const auto& stored = Read().gachaBoxes_id;
     const bool isThere =
         index >= 0 && index < static_cast<int>(stored.size()) && stored[index] == box.id;
     if (!isThere) index = IndexOf(stored, box.id);
     if (index < 0) return nullptr;
-    stored.erase(stored.begin() + index);
+    Data().gachaBoxes_id.erase(stored.begin() + index);
     auto rewards = std::make_shared<RewardingGroup>(Profile());
     GachaBoxesSystem::ClaimGachBox(box, nullptr, *rewards);
     rewards->Finish(box.id);
@@ -161,7 +161,7 @@ int PlayerInventory::GetSlotCount(const GemSocketTemplate& socket) const {
 }
 
 bool PlayerInventory::IsPerkActive(const GemTemplate& perk) const {
-    return !PriceAt(perk.prices, 0) || Contains(Data().perksBought_id, perk.id);
+    return !PriceAt(perk.prices, 0) || Contains(Read().perksBought_id, perk.id);
 }
 
 Purchase PlayerInventory::BuyPerk(const GemTemplate& perk, int priceIndex) {
@@ -169,7 +169,7 @@ Purchase PlayerInventory::BuyPerk(const GemTemplate& perk, int priceIndex) {
     if (!price) return {};
     Purchase purchase(price, perk.id, "perk",
                       [this, &perk](RewardingGroup&) { Data().perksBought_id.push_back(perk.id); });
-    purchase.IsOffered = [this, &perk] { return !Contains(Data().perksBought_id, perk.id); };
+    purchase.IsOffered = [this, &perk] { return !Contains(Read().perksBought_id, perk.id); };
     return purchase;
 }
 

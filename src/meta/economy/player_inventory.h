@@ -23,8 +23,8 @@ class PlayerInventory : public AbstractPlayerTOComponent<&PlayerProfileTO::inven
     // Opens one that waits; null when there is none such.
     std::shared_ptr<RewardingGroup> OpenUserGachaBox(const GachaBoxTemplate& box, int index);
 
-    const List<Box<GemTO>>& StoredGems() const { return Data().storedGems; }
-    const List<Box<GemChain>>& ActiveGems() const { return Data().activeGems; }
+    const List<Box<GemTO>>& StoredGems() const { return Read().storedGems; }
+    const List<Box<GemChain>>& ActiveGems() const { return Read().activeGems; }
     const GemTO* GetStoredGem(const GemTemplate* gem) const;
     const GemChain* GetActiveGemChain(const GemSocketTemplate* socket) const;
     void Add(const GemTemplate& gem);

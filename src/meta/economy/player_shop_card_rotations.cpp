@@ -44,12 +44,12 @@ const Money* BasePriceOf(const CharacterCardTemplate* card) {
 std::chrono::milliseconds PlayerShopCardRotations::TimeLeftToNextRotation() const {
     const ShopCardRotationsConfig* config = RotationsOf(Profile());
     if (!config || config->cycleDurationMsecs <= 0) return std::chrono::days(1);
-    return std::chrono::milliseconds(Data().rotatedTime + config->cycleDurationMsecs -
+    return std::chrono::milliseconds(Read().rotatedTime + config->cycleDurationMsecs -
                                      Profile().NowMs());
 }
 
 void PlayerShopCardRotations::EnsureTimeValid() {
-    const int64_t rotated = std::as_const(*this).Data().rotatedTime;
+    const int64_t rotated = Read().rotatedTime;
     const int64_t start = GetRotationStart(RotationsOf(Profile()), rotated, Profile().NowMs());
     if (start == rotated) return;
     Data().rotatedTime = start;
@@ -58,7 +58,8 @@ void PlayerShopCardRotations::EnsureTimeValid() {
 }
 
 PlayerShopCardRotationTO* PlayerShopCardRotations::Find(std::string_view shopItemId) {
-    const auto& items = std::as_const(*this).Data().items;
+    if (Read().items.empty()) return nullptr;
+    auto& items = Data().items;
     const auto found = std::ranges::find_if(
         items, [&](const auto& item) { return item->shopItem_id == shopItemId; });
     return found == items.end() ? nullptr : found->Get();
@@ -83,7 +84,7 @@ const CharacterCardTemplate* PlayerShopCardRotations::FindNextRandomCard() const
     std::vector<const CharacterCardTemplate*> candidates;
     for (const auto* card : Profile().ConfigCache().AllCharacterCards) {
         const bool isOffered = std::ranges::any_of(
-            Data().items, [&](const auto& item) { return item->card_id == card->id; });
+            Read().items, [&](const auto& item) { return item->card_id == card->id; });
         if (!isOffered && BasePriceOf(card) && Profile().Heroes.OwnsHero(*card->entity()) &&
             IsUnlockedAt(*card, trophies)) {
             candidates.push_back(card);
@@ -135,7 +136,7 @@ Purchase PlayerShopCardRotations::BuyCard(const PlayerShopCardRotationTO& rotati
 }
 
 void PlayerShopCardRotations::CorrectTimes(const ClockStep& step) {
-    const int64_t rotated = std::as_const(*this).Data().rotatedTime;
+    const int64_t rotated = Read().rotatedTime;
     if (rotated > 0) Data().rotatedTime = step.Correct(rotated);
 }
 

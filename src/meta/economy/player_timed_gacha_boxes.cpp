@@ -33,7 +33,7 @@ const PlayerTimedGachaBoxTO* PlayerTimedGachaBoxes::TryAdd(const GachaBoxTemplat
 }
 
 const PlayerTimedGachaBoxTO* PlayerTimedGachaBoxes::GetBoxAtIndex(int index) const {
-    const auto& boxes = Data().boxes;
+    const auto& boxes = Read().boxes;
     if (index < 0 || index >= std::ssize(boxes)) return nullptr;
     return boxes[index] && boxes[index]->gachaBox() ? boxes[index].Get() : nullptr;
 }
@@ -67,7 +67,7 @@ Purchase PlayerTimedGachaBoxes::PayToSkip(int index) {
 
 // The slot that is opening or ready.
 std::optional<int> PlayerTimedGachaBoxes::FindOpening() const {
-    for (int index = 0; index < std::ssize(Data().boxes); ++index) {
+    for (int index = 0; index < std::ssize(Read().boxes); ++index) {
         const PlayerTimedGachaBoxTO* box = GetBoxAtIndex(index);
         if (box && GetTimeToOpen(*box)) return index;
     }
@@ -109,7 +109,8 @@ void PlayerTimedGachaBoxes::EndBoxOpening(int index, RewardingGroup& rewards) {
 }
 
 void PlayerTimedGachaBoxes::CorrectTimes(const ClockStep& step) {
-    for (const auto& box : std::as_const(*this).Data().boxes) {
+    if (Read().boxes.empty()) return;
+    for (auto& box : Data().boxes) {
         if (box) box->startedTimeMsecs = step.Correct(box->startedTimeMsecs);
     }
 }

@@ -104,7 +104,7 @@ void PlayerGuild::Change(const GuildPtr& guild, const GuildMemberPtr& member) {
 
 bool PlayerGuild::Remember() {
     const bool isKnown = RecordOf(Profile()).guild.Get() != nullptr;
-    if (isKnown && Data().guildUid == GuildUid()) return false;
+    if (isKnown && Read().guildUid == GuildUid()) return false;
     Data().guildUid = GuildUid();
     Profile().MarkDirty();
     return isKnown;

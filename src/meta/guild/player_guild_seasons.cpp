@@ -75,9 +75,9 @@ void PlayerGuildSeasons::Sync(const SyncResponse& response) {
 }
 
 void PlayerGuildSeasons::Take(const SyncResponse& response) {
-    if (response.seasonId != Data().seasonId) SetNewSeason(response.seasonId);
-    if (Data().joinedAtSeasonPoints == kUnknownPoints) {
-        const std::string& begun = Data().begunHere;
+    if (response.seasonId != Read().seasonId) SetNewSeason(response.seasonId);
+    if (Read().joinedAtSeasonPoints == kUnknownPoints) {
+        const std::string& begun = Read().begunHere;
         const bool wasThere = !begun.empty() && response.seasonId == begun;
         Data().joinedAtSeasonPoints = wasThere ? 0 : response.allianceTotalizerScore;
         Profile().MarkDirty();
@@ -105,8 +105,8 @@ void PlayerGuildSeasons::SetNewSeason(const std::string& id) {
 }
 
 void PlayerGuildSeasons::OnScoreChangedNotification(int score, const std::string& seasonId) {
-    if (seasonId == Data().seasonId) guildScore_ = score;
-    if (seasonId != Data().seasonId || !NewStages().empty()) AskService();
+    if (seasonId == Read().seasonId) guildScore_ = score;
+    if (seasonId != Read().seasonId || !NewStages().empty()) AskService();
 }
 
 void PlayerGuildSeasons::OnContributionNotification(std::string_view varnel, int contribution) {
@@ -121,7 +121,7 @@ void PlayerGuildSeasons::OnDailyResetNotification(int64_t millisToDailyLimitRese
 
 void PlayerGuildSeasons::OnFinishedNotification(const std::string& newSeasonId,
                                                 int64_t millisToTotalizerReset) {
-    if (newSeasonId == Data().seasonId) return;  // the service was faster
+    if (newSeasonId == Read().seasonId) return;  // the service was faster
     Data().begunHere = newSeasonId;
     Profile().MarkDirty();
     guildScore_ = 0;
@@ -143,8 +143,8 @@ void PlayerGuildSeasons::ResetContributions() {
 std::vector<int> PlayerGuildSeasons::NewStages() const {
     const GuildSeasonTemplate* season = SeasonTemplate();
     if (!season) return {};
-    std::vector<int> stages = GetReachedStages(*season, guildScore_, Data().joinedAtSeasonPoints);
-    std::erase_if(stages, [&](int stage) { return Contains(Data().unlockedTiers, stage); });
+    std::vector<int> stages = GetReachedStages(*season, guildScore_, Read().joinedAtSeasonPoints);
+    std::erase_if(stages, [&](int stage) { return Contains(Read().unlockedTiers, stage); });
     return stages;
 }
 
@@ -161,14 +161,14 @@ int PlayerGuildSeasons::RoosterForChest() const {
     const GuildSeasonTemplate* season = SeasonTemplate();
     if (!season) return 0;
     return static_cast<int>(std::ranges::count_if(
-        Data().unclaimedTiers, [&](int stage) { return StageAt(*season, stage) != nullptr; }));
+        Read().unclaimedTiers, [&](int stage) { return StageAt(*season, stage) != nullptr; }));
 }
 
 // A stage that the season no longer has is forgotten.
 std::shared_ptr<RewardingGroup> PlayerGuildSeasons::ClaimReward() {
     const GuildSeasonTemplate* season = SeasonTemplate();
-    auto& unclaimed = Data().unclaimedTiers;
-    while (season && !unclaimed.empty()) {
+    while (season && !Read().unclaimedTiers.empty()) {
+        auto& unclaimed = Data().unclaimedTiers;
         const int stage = unclaimed.front();
         unclaimed.erase(unclaimed.begin());
         Profile().MarkDirty();

@@ -94,7 +94,7 @@ bool PlayerActiveMatch::MayComeBackTo(const SettledRoomTO& room) const {
 }
 
 bool PlayerActiveMatch::IsSettled(const std::string& roomId) const {
-    return std::ranges::any_of(Data().settledRooms, [&](const auto& room) {
+    return std::ranges::any_of(Read().settledRooms, [&](const auto& room) {
         return room && room->roomId == roomId && MayComeBackTo(*room);
     });
 }
@@ -114,7 +114,8 @@ void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinI
 }
 
 void PlayerActiveMatch::CorrectTimes(const ClockStep& step) {
-    for (const auto& room : std::as_const(*this).Data().settledRooms) {
+    if (!RecordOf(Profile()).activeMatch) return;
+    for (auto& room : Data().settledRooms) {
         if (room) room->timeMsecs = step.Correct(room->timeMsecs);
     }
     if (!MatchJoinInfo()) return;

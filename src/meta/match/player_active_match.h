@@ -19,7 +19,7 @@ struct AppConfig;
 class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::activeMatch> {
   public:
     // Null when he is in none.
-    const MatchJoinInfoTO* MatchJoinInfo() const { return Data().matchJoinInfo.Get(); }
+    const MatchJoinInfoTO* MatchJoinInfo() const { return Read().matchJoinInfo.Get(); }
     void ForgetMatch();
 
     // When he leaves it, and does not come back. 0 in no such match.

@@ -69,13 +69,10 @@ class AbstractPlayerTOComponent;
 template <class T, Box<T> PlayerProfileTO::*Section>
 class AbstractPlayerTOComponent<Section> : public IPlayerComponent {
   public:
-    // To change it. A section that nobody has used stays out of the saved file.
+    // The section as it is. One that nobody has used yet has its defaults, and is not made by that.
+    const T& Read() const { return OrDefault(RecordOf(Profile()).*Section); }
+    // The section to be changed, made where there is none. Then the profile is marked for saving.
     T& Data() { return (RecordOf(Profile()).*Section).Make(); }
-    const T& Data() const {
-        static const T empty;
-        const Box<T>& section = RecordOf(Profile()).*Section;
-        return section ? *section : empty;
-    }
 };
 
 }  // namespace grindle

@@ -14,7 +14,7 @@ std::shared_ptr<RewardingGroup> PlayerDailies::TryClaimMatchWinDaily(
     const GachaBoxTemplate* box = bonus ? bonus->gachaBox() : nullptr;
     const int64_t now = Profile().NowMs();
     if (!box ||
-        !IsFirstWinBonusDue(*bonus, std::as_const(*this).Data().lastFirstWinBonusTime, now)) {
+        !IsFirstWinBonusDue(*bonus, Read().lastFirstWinBonusTime, now)) {
         return nullptr;
     }
     auto rewards = std::make_shared<RewardingGroup>(Profile());
@@ -30,7 +30,7 @@ void PlayerDailies::DebugResetTimers() {
 }
 
 void PlayerDailies::CorrectTimes(const ClockStep& step) {
-    const int64_t last = std::as_const(*this).Data().lastFirstWinBonusTime;
+    const int64_t last = Read().lastFirstWinBonusTime;
     if (last > 0) Data().lastFirstWinBonusTime = step.Correct(last);
 }
 

@@ -32,7 +32,7 @@ const HeroLevelsTemplate* LevelsOf(const EntityTemplate* entity) {
 }  // namespace
 
 const List<Box<PlayerHeroTO>>& PlayerHeroes::GetHeroes() const {
-    return Data().heroes;
+    return Read().heroes;
 }
 
 const PlayerHeroTO* PlayerHeroes::GetHeroTO(const EntityTemplate* hero) const {

@@ -6,7 +6,7 @@
 namespace grindle {
 
 int PlayerPlayedLevels::GetPlayedCount(const LevelTemplate* level) const {
-    for (const auto& played : Data().playedLevels) {
+    for (const auto& played : Read().playedLevels) {
         if (level && played->level_id == level->id) return played->count;
     }
     return 0;
@@ -29,7 +29,7 @@ bool PlayerPlayedLevels::MarkAsPlayed(const LevelTemplate& level) {
 
 int PlayerPlayedLevels::GetNumberOfLevelsPlayed() const {
     int sum = 0;
-    for (const auto& played : Data().playedLevels) sum += played->count;
+    for (const auto& played : Read().playedLevels) sum += played->count;
     return sum;
 }
 

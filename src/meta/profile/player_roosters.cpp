@@ -37,8 +37,8 @@ std::string_view WithoutHero(std::string_view text) {
 void PlayerRoosters::Add(const RoosterQuery& query) {
     if (query.IsEmpty()) return;
     if (query.OpenEnded) throw ArgumentError("Can't add wildcard query." + query.Query);
+    if (Contains(Read().queryStrings, query.Query)) return;
     auto& stored = Data().queryStrings;
-    if (Contains(stored, query.Query)) return;
     stored.push_back(query.Query);
     Profile().MarkDirty();
     if (stored.size() <= kMost) return;
@@ -49,7 +49,7 @@ void PlayerRoosters::Add(const RoosterQuery& query) {
 int PlayerRoosters::Search(const RoosterQuery& query) const {
     if (query.IsEmpty()) return 0;
     return static_cast<int>(std::ranges::count_if(
-        Data().queryStrings, [&](const auto& text) { return query.Matches(text); }));
+        Read().queryStrings, [&](const auto& text) { return query.Matches(text); }));
 }
 
 void PlayerRoosters::AddPerk(const EntityTemplate& hero, const GemTemplate& perk) {
@@ -65,7 +65,7 @@ bool PlayerRoosters::IsPerkNew(const EntityTemplate& hero, const GemTemplate& pe
         return text.starts_with("H") && query.Matches(WithoutHero(text));
     };
     return Search(query) > 0 && (Search({TextOf(hero) + query.Query}) > 0 ||
-                                 std::ranges::none_of(Data().queryStrings, isOfHero));
+                                 std::ranges::none_of(Read().queryStrings, isOfHero));
 }
 
 bool PlayerRoosters::MarkSeen(const RoosterQuery& query) {
@@ -92,7 +92,7 @@ void PlayerRoosters::ClearLastSeenChat() {
 }
 
 std::optional<UtcTime> PlayerRoosters::GetLastSeenChat() const {
-    const int64_t ticks = Data().lastChatMessageTimestamp;
+    const int64_t ticks = Read().lastChatMessageTimestamp;
     return ticks > 0 ? std::optional(kYear1 + Ticks(ticks)) : std::nullopt;
 }
 

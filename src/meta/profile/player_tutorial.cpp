@@ -10,7 +10,7 @@
 namespace grindle {
 
 bool PlayerTutorial::IsStepFinished(const TutorialStep* step) const {
-    return !step || Contains(Data().finishedSteps, step->id);
+    return !step || Contains(Read().finishedSteps, step->id);
 }
 
 void PlayerTutorial::MarkStepFinished(const TutorialStep* step) {

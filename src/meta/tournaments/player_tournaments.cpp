@@ -21,11 +21,11 @@ namespace grindle {
 // What the configuration has no more is dropped with its progress.
 void PlayerTournaments::OnAllComponentsPopulated() {
     active_.clear();
-    if (std::as_const(*this).Data().tournaments.empty()) return;
+    if (Read().tournaments.empty()) return;
     auto& saved = Data().tournaments;
     std::erase_if(saved, [](const auto& record) { return !record || !record->tournament(); });
     std::vector<PlayerTournamentTO*> records;
-    for (const auto& record : saved) records.push_back(record.Get());
+    for (auto& record : saved) records.push_back(record.Get());
     for (PlayerTournamentTO* record : records) {
         const TournamentTemplate* tournament = record->tournament();
         if (!FindTournamentHandler(tournament)) AddTournamentHandler(*tournament, record);

@@ -21,7 +21,8 @@ class AnyBox {
         if (item_) Destroy();
     }
 
-    ProtoItem* Item() const { return item_; }
+    ProtoItem* Item() { return item_; }
+    const ProtoItem* Item() const { return item_; }
     // Hands the record over to the caller.
     ProtoItem* Release() { return std::exchange(item_, nullptr); }
     explicit operator bool() const { return item_ != nullptr; }
@@ -33,7 +34,8 @@ class AnyBox {
 };
 
 // A record inside another one, or none. Owns it, and a copy of the box copies it. The record never
-// moves, so pointers to it are good as long as the box holds it.
+// moves, so pointers to it are good as long as the box holds it. Who may only read the box may only
+// read the record.
 template <class T>
 class Box : public AnyBox {
   public:
@@ -42,10 +44,13 @@ class Box : public AnyBox {
     Box(T value) : AnyBox(new T(std::move(value))) {}  // NOLINT: made to convert
     explicit Box(AnyBox any) : AnyBox(std::move(any)) {}
 
-    T* Get() const { return static_cast<T*>(Item()); }
+    T* Get() { return static_cast<T*>(Item()); }
+    const T* Get() const { return static_cast<const T*>(Item()); }
     T* Release() { return static_cast<T*>(AnyBox::Release()); }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() { return Get(); }
+    const T* operator->() const { return Get(); }
+    T& operator*() { return *Get(); }
+    const T& operator*() const { return *Get(); }
 
     // The record, made first if there is none.
     T& Make() {
@@ -53,5 +58,12 @@ class Box : public AnyBox {
         return *Get();
     }
 };
+
+// The record in the box, to be read; where there is none, one with all defaults.
+template <class T>
+const T& OrDefault(const Box<T>& box) {
+    static const T defaults;
+    return box ? *box : defaults;
+}
 
 }  // namespace grindle

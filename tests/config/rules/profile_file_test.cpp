@@ -32,7 +32,7 @@ TEST(ProfileFile, HoldsNoSecrets) {
     const Bytes bytes = saved.ToBytes();
     EXPECT_EQ(std::string(bytes.begin(), bytes.end()).find("se"), std::string::npos);
 
-    const Box<PlayerProfileTO> loaded = FromBytes<PlayerProfileTO>(bytes);
+    Box<PlayerProfileTO> loaded = FromBytes<PlayerProfileTO>(bytes);
     RestoreSecrets(*loaded, secrets);
     EXPECT_TRUE(Equal(*loaded, profile));
 }

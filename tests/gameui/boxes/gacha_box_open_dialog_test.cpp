@@ -73,9 +73,9 @@ TEST_F(GachaBoxOpenDialogTest, ItAnswersEachTapAndThenOpens) {
 }
 
 TEST_F(GachaBoxOpenDialogTest, ItEndsAlsoWithoutAnythingToShow) {
-    UIRewardingConfig& config = *data.Game.Data().uiFrontEnd->rewarding;
-    config.rewardsScreenSequence_id = "nowhere";
-    data.Game.Data().featuresConfig->gachaBoxFlyIn = false;
+    auto& game = const_cast<GameConfig&>(data.Game.Data());
+    game.uiFrontEnd->rewarding->rewardsScreenSequence_id = "nowhere";
+    game.featuresConfig->gachaBoxFlyIn = false;
     Open();
     EXPECT_FALSE(engine.audio.IsActive("Music"));
     Run(1.5);

@@ -57,7 +57,7 @@ TEST_F(GameMetaUiTest, EscapeIsEnoughForAMessage) {
 }
 
 TEST_F(GameMetaUiTest, WhatCannotBeAskedIsANo) {
-    data.Game.Data().uiFrontEnd->common->basicDialog_id = "nowhere";
+    const_cast<GameConfig&>(data.Game.Data()).uiFrontEnd->common->basicDialog_id = "nowhere";
     Ask();
     EXPECT_EQ(answers, "no ");
 }

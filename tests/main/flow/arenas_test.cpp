@@ -59,7 +59,7 @@ TEST(Arenas, ASeasonEndsAfterItsLastMatchWasTold) {
         user.EnsureLoaded({});
         user.Profile.Monies.SetTrophies(2'500);
         user.Profile.ArenaSeasons.UpdateSeason();
-        for (const auto& season : home.config.Game.Data().arenaSeasons) {
+        for (auto& season : const_cast<GameConfig&>(home.config.Game.Data()).arenaSeasons) {
             season->cycleDurationMsecs /= 3;
         }
         auto& ui = session.Get<MetaUi>();
@@ -91,7 +91,7 @@ TEST(Arenas, ASeasonDoesNotWaitForWhatTheNextMenuTells) {
     home.Run(2);
     home.Get<MetaUi>().WhenMenuOpens([](const MetaUi::Done& done) { done(); });
     home.Profile().Monies.SetTrophies(2'500);
-    for (const auto& season : home.config.Game.Data().arenaSeasons) {
+    for (auto& season : const_cast<GameConfig&>(home.config.Game.Data()).arenaSeasons) {
         season->cycleDurationMsecs /= 3;
     }
     home.Run(1);

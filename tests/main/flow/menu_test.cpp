@@ -210,7 +210,7 @@ TEST(Menus, SocialPagesGoWithTheirFeature) {
     for (const auto& [guilds, leaderboards] :
          {std::pair(true, true), {true, false}, {false, true}, {false, false}}) {
         Home home;
-        FeaturesConfig& features = *home.config.Game.Data().featuresConfig;
+        FeaturesConfig& features = *const_cast<GameConfig&>(home.config.Game.Data()).featuresConfig;
         features.guilds = guilds;
         features.leaderboards = leaderboards;
         auto* menu = home.Wait<MainMenu>();

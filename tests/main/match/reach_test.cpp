@@ -34,7 +34,8 @@ class Range : public ShootingRange {
   public:
     Range(const char* weapon, const Hands& hands)
         : ShootingRange(weapon, hands.window, hands.dpi), hands_(hands) {
-        for (const auto& ability : config.Game.Data().abilities) {  // the test has no time
+        auto& data = const_cast<GameConfig&>(config.Game.Data());
+        for (auto& ability : data.abilities) {  // the test has no time
             if (ability->cooldown) ability->cooldown->value3dp = 300;
         }
         if (hands.areThumbs) Tap({1, hands.window.y / 2}, WindowEvent::kFirstFinger);

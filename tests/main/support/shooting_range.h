@@ -22,8 +22,8 @@ class ShootingRange : public Game {
     explicit ShootingRange(const char* weapon = "Crossbow", glm::ivec2 window = {1280, 720},
                            float dpi = 96) {
         engine.stage.screen = {window, dpi};
-        const GameConfig& data = config.Game.Data();
-        for (const auto& layer : LayoutOf(data, "scrapyard").layers) {
+        auto& data = const_cast<GameConfig&>(config.Game.Data());
+        for (auto& layer : LayoutOf(data, "scrapyard").layers) {
             if (layer->layer != PhysicsLayer::Wall && layer->layer != PhysicsLayer::Obstacle)
                 continue;
             layer->lines.clear();

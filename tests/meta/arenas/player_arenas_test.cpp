@@ -119,7 +119,7 @@ TEST_F(ArenasTest, TheDeviceSaysWhenAChestIsReady) {
     session.notifications.Service = std::make_unique<Notices>(shown);
     session.content.metaConfig->arenaChestReadyNotificationTitle = "[chest] is ready";
     session.content.metaConfig->arenaChestReadyNotificationText = "In [arena]";
-    for (const auto& box : session.content.gachaBoxes) box->name = "Box " + box->id;
+    for (auto& box : session.content.gachaBoxes) box->name = "Box " + box->id;
     session.content.arenas[0]->name = "the yard";
     session.Start();
     Play("first", 12);

@@ -70,7 +70,7 @@ TEST_F(PurchasesTest, OneCardOfEachHeroIsSelected) {
     EXPECT_EQ(selected(), "Bow Axe ");
     cards.SetCardSelected(session.Card(2));
     EXPECT_EQ(selected(), "Harp Axe ");
-    for (const auto& card : profile().Record().cards->cards) card->selected = true;
+    for (auto& card : profile().Record().cards->cards) card->selected = true;
     session.User().Save();
     session.Start();
     EXPECT_EQ(session.Profile().CharacterCards.GetAllSelectedCards().size(), 2u);

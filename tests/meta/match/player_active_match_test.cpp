@@ -141,7 +141,7 @@ TEST_F(ActiveMatchTest, IsKeptUntilSomebodyKnowsHowItEnded) {
 }
 
 TEST_F(ActiveMatchTest, ADefeatCostsAndShowsWhatTheDivisionSays) {
-    for (const auto& division : session.content.trophyDivisions) {
+    for (auto& division : session.content.trophyDivisions) {
         division->losersTrophyMultiplier = 0.5f;
     }
     Restart();

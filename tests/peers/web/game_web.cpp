@@ -89,13 +89,13 @@ std::string GameWeb::MakeFile(const std::string& database) const {
         DateTimeToUnixMs(std::chrono::floor<std::chrono::milliseconds>(SystemClock().UtcNow()));
     std::vector<uint8_t> file;
     if (database == "game") {
-        const auto game = WithNewerVersion<GameConfig>(resources_.Read("GameConfig").value());
+        auto game = WithNewerVersion<GameConfig>(resources_.Read("GameConfig").value());
         PlanTournaments(*game, nowMs, switches_.Of("tournament").ends);
         file = game->ToBytes();
     } else if (database == "lang") {
         file = WithNewerVersion<LangConfig>(resources_.Read("LangConfig").value())->ToBytes();
     } else if (database == "news") {
-        const auto news = WithNewerVersion<NewsConfig>(resources_.Read("NewsConfig").value());
+        auto news = WithNewerVersion<NewsConfig>(resources_.Read("NewsConfig").value());
         PlanNews(*news, nowMs);
         file = news->ToBytes();
     } else {

@@ -40,9 +40,9 @@ constexpr const char* kPlans = R"({"stories": [
 }  // namespace
 
 void PlanNews(NewsConfig& news, int64_t nowMs) {
-    const auto plans = TesselJson::Deserialize<NewsConfig>(kPlans, TesselJson::Unknown::Refuse);
+    auto plans = TesselJson::Deserialize<NewsConfig>(kPlans, TesselJson::Unknown::Refuse);
     int64_t start = nowMs - 24 * kHour;
-    for (const auto& story : plans->stories) {
+    for (auto& story : plans->stories) {
         story->startTimeMsecs = start += kHour;
         story->endTimeMsecs = story->id == "old" ? nowMs - kHour : nowMs + 24 * kHour;
         news.stories.push_back(story);

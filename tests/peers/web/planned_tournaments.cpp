@@ -32,7 +32,7 @@ constexpr const char* kPlans = R"({"tournaments": [
 }  // namespace
 
 void PlanTournaments(GameConfig& config, int64_t nowMs, bool endsSoon) {
-    const auto plans = TesselJson::Deserialize<GameConfig>(kPlans, TesselJson::Unknown::Refuse);
+    auto plans = TesselJson::Deserialize<GameConfig>(kPlans, TesselJson::Unknown::Refuse);
     TournamentTemplate& open = *plans->tournaments[0];
     open.startDateTimeMsecs = nowMs - 10 * kMinute;
     open.durationMsecs = endsSoon ? 10 * kMinute + 20'000 : 70 * kMinute;

@@ -146,7 +146,7 @@ TestContent MakeContent() {
     content.Entity(TestContent::kHero).hp = Value(300);
     int uid = 100;
     auto& start = content.AddNode<LvlOnInitTemplate>(uid);
-    for (const auto& effect : content.config.effects) {
+    for (auto& effect : content.config.effects) {
         if (effect->id != "slow") effect->lifeTime = Value(1.5);
         start.action.Make().triggers.push_back(++uid);
         auto& wait = content.AddNode<LvlActWaitTemplate>(uid);

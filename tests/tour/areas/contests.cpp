@@ -71,7 +71,7 @@ PlayerKnockOutTournament& PlanLadder(TourStage& stage, TournamentTimeState state
     const auto& known = *stage.program.config.Game.Data().GetTournamentById("iron-ladder");
     contest.plan = static_cast<const KnockoutTournamentTemplate&>(known);
     if (isLarge) {
-        for (const auto& ladder : contest.plan.sequence) ladder->endsAtPosition = 20;
+        for (auto& ladder : contest.plan.sequence) ladder->endsAtPosition = 20;
         contest.plan.enrollCost->amount = contest.plan.newLifeStartsAt->amount = 9'999;
         contest.plan.sequence[0]->steps[0]->rewards = Pays(1, 9'999);
     }
