@@ -28,6 +28,6 @@ function(precompile target)
     list(APPEND headers ${PRECOMPILED_${library}})
   endforeach()
   target_precompile_headers(${target} PRIVATE ${headers})
-  # Without times in it, it is the same in every clone, and so is what ccache keeps.
+  # Precompiled headers without times are the same in every clone, and so is what ccache keeps.
   target_compile_options(${target} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
 endfunction()

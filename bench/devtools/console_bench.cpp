@@ -25,7 +25,7 @@ void LogCall(benchmark::State& state) {
 }
 BENCHMARK(LogCall);
 
-// With as many long records as developers keep, some of them new, once at the newest and once far up.
+// The console with as many long records as developers keep, once at the newest, once far up.
 void ConsoleFrame(benchmark::State& state) {
     const PackedResources resources;
     const Font font(resources.Read("fonts/Lato-Black").value());

@@ -13,7 +13,7 @@ namespace {
 
 constexpr glm::ivec2 kSize{1280, 720};
 
-// All that a frame takes. Reading the picture waits for it, as a display on software OpenGL does.
+// A whole frame. Reading the picture waits for it, as a display on software OpenGL does.
 class Screen {
   public:
     explicit Screen(GameProgram& program) : engine_(program.engine), painter_(program.font) {
@@ -31,7 +31,7 @@ class Screen {
     StagePainter painter_;
 };
 
-// The one frame in which it is made, laid out and first seen, with all heroes on it.
+// The one frame in which the trophy road is made, laid out and first seen, with all heroes on it.
 void BM_TrophyRoadOpens(benchmark::State& state) {
     TourStage stage(kSize);
     Screen screen(stage.program);
@@ -48,7 +48,7 @@ void BM_TrophyRoadOpens(benchmark::State& state) {
 }
 BENCHMARK(BM_TrophyRoadOpens)->Unit(benchmark::kMillisecond);
 
-// It waits for a tap, with its light and the glow. 60 pictures a second are 16.6 ms.
+// A box that waits for a tap, with its light and the glow. 60 pictures a second are 16.6 ms.
 void BM_FrameOfABox(benchmark::State& state) {
     TourStage stage(kSize);
     Screen screen(stage.program);

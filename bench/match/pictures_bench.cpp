@@ -46,7 +46,7 @@ class SeenMatch {
   private:
     static constexpr double kFrame = 1 / 60.0;
     GameProgram game_{{.account = "bench"}, {}};
-    // Without a graphics card there is no smoothing either.
+    // Edges are not smoothed, as is usual without a graphics card.
     const Window window_{{.size = {1280, 720}, .offscreen = true}};
     StagePainter painter_{game_.font};
 };
@@ -68,7 +68,7 @@ BENCHMARK_CAPTURE(BM_Match, LongRail, "long-rail")->Apply(AsItIsFelt);
 BENCHMARK_CAPTURE(BM_Match, Millpond, "millpond")->Apply(AsItIsFelt);
 BENCHMARK_CAPTURE(BM_Match, Ring, "ring")->Apply(AsItIsFelt);
 
-// Compare it with the fight before it, in the same arena.
+// The replay of a death, to be compared with the fight before it, in the same arena.
 void BM_DeathReplay(benchmark::State& state) {
     SeenMatch seen("scrapyard");
     seen.Play();

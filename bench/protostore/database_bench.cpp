@@ -40,7 +40,8 @@ void ReadDatabase(benchmark::State& state) {
 }
 BENCHMARK(ReadDatabase)->Unit(benchmark::kMillisecond);
 
-// Into memory that is there already: new memory for 10 MB can take as long as writing them.
+// The database is written into memory that is there already: new memory for 10 MB can take as long
+// as writing them.
 void WriteDatabase(benchmark::State& state) {
     const GameConfig config = ManyCards();
     ProtoOutput output;

@@ -12,7 +12,7 @@ namespace grindle {
 struct Money;
 struct AnalyticParam;
 
-// Values by their names, in the order in which they were added.
+// The values of an event by their names, in the order in which they were added.
 class AnalyticParams {
   public:
     AnalyticParams();
@@ -24,7 +24,7 @@ class AnalyticParams {
 
     // Replaces the value of the same name, in its place.
     void Set(std::string_view name, struct AnalyticValue value);
-    // Null when there is none.
+    // A value by its name; null when there is none.
     const AnalyticValue* Find(std::string_view name) const;
     AnalyticValue* Find(std::string_view name);
     void Remove(std::string_view name);
@@ -73,8 +73,8 @@ class AnalyticEvent {
     std::string EventName;
     AnalyticParams Params;
 
-    // Without a name or a value nothing is added. Developer runs refuse names that no service could
-    // read.
+    // Adds a value; without a name or a value nothing. Developer runs refuse names that no service
+    // could read.
     AnalyticEvent& AddParam(std::string_view name, AnalyticValue value);
     AnalyticEvent& AddToAttribute(std::string_view key, AnalyticValue value);
     AnalyticEvent& AddSpendCurrency(const Money* money);

@@ -6,7 +6,7 @@
 
 namespace grindle {
 
-// Without any white space: {"event_type":"ig.collect","attributes":{"ig_item":"wood"}}
+// JSON without white space: {"event_type":"ig.collect","attributes":{"ig_item":"wood"}}
 std::string ToJson(const AnalyticParams& parameters);
 
 // A value for services that only know texts; groups and lists are JSON.

@@ -20,7 +20,7 @@ constexpr const char* kChannel = "Analytics";
 constexpr int kErrorCode = 30;
 constexpr const char* kNumber = "NUM_ANALYTICS_SENT";
 constexpr const char* kInstallation = "InstallationId";
-// The end of the year 9999. Who sends the event puts the time of that in its place.
+// A time in the year 9999. Who sends the event puts the real one in its place.
 constexpr int64_t kNotSentYet = 253'402'300'800'000;
 
 std::string OrUnknown(const std::string& text) {

@@ -30,7 +30,7 @@ class Analytics : public Live {
     void EndSession();
 
     AnalyticsSessionState SessionState() const { return state_; }
-    // Of this run of the program, however often a session is opened in it.
+    // The id of this run of the program, however often a session is opened in it.
     std::string SessionId;
 
     // For developers: a line in the log for each event, with all that it tells.
@@ -45,7 +45,7 @@ class Analytics : public Live {
     void AddSession(AnalyticEvent& event);
     void LogQueueing(const AnalyticEvent& event) const;
     bool CheckSession(const std::string& name) const;
-    // Random, and remembered: it says nothing about the device.
+    // The id of this installation. It is random and remembered, and says nothing about the device.
     std::string InstallationId() const;
     DateTime Now() const { return std::chrono::floor<DateTime::duration>(clock->UtcNow()); }
 

@@ -16,8 +16,8 @@ class AnalyticsStore : public SettingsStore {
 
     const std::filesystem::path& EventFolder() const { return eventFolder_; }
 
-    // An event gets its number in memory. Before any of them leaves that, so that no other one ever
-    // gets the same; if it fails, none may leave.
+    // Event numbers are counted in memory. This keeps them before any event leaves that, so that no
+    // other one ever gets the same; if it fails, none may leave.
     bool KeepEventNumber() { return Save(WaitForDisk::No); }
 
   private:

@@ -16,7 +16,7 @@ class GameApplicationAnalytics : public Live {
     void Inject(Container& app);
 
     bool Enabled = true;
-    // Until then nothing leaves the device.
+    // Whether events may be sent; until then nothing leaves the device.
     bool ShouldSendAnalytics() const { return Enabled; }
 
     float GetScreenDpi() const;

@@ -12,10 +12,10 @@ class ResourceStore;
 void InstallApp(Container& app, const ResourceStore& resources, Config& config,
                 Prototypes& prototypes);
 
-// Whatever follows the settings of the device, from now on.
+// Installs whatever follows the settings of the device, from now on.
 void InstallDevice(Container& app, DeviceSettings& device);
 
-// Those that every scope has of its own, so that what they make takes its services from there.
+// Installs services that every scope has of its own: what they make takes its services from there.
 void InstallScope(Container& scope);
 
 }  // namespace grindle

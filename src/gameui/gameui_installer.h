@@ -7,10 +7,10 @@ class Container;
 // The root of all screens, which exists once.
 void InstallGameUi(Container& app);
 
-// What every scope needs to show something on it.
+// What every scope needs to show something on the root of all screens.
 void InstallScopeUi(Container& scope);
 
-// The same for a login session, with the screens' answer to the rules of progress and economy.
+// What a login session needs, with the screens' answer to the rules of progress and economy.
 void InstallSessionUi(Container& session);
 
 }  // namespace grindle

@@ -37,12 +37,12 @@ struct Options {
     std::optional<std::string> fixture;
     std::optional<std::string> script;
 
-    // Straight into a match.
+    // Whether the options lead straight into a match.
     bool WantsMatch() const { return quick || level || hero || seed || connect || screenshot; }
-    // In a profile that is made up for one run.
+    // Whether the player is a guest, with a profile that is made up for one run.
     bool IsForGuest() const { return hero || connect || screenshot; }
 
-    // Of the picture. Throws a UsageError when there is no such form.
+    // The size of the picture. Throws a UsageError when there is no such form.
     glm::ivec2 PictureSize() const;
 };
 

@@ -27,7 +27,7 @@ class LevelLoader {
     // What a match is built from, for the caller to complete. Throws when the record cannot be
     // played here.
     std::shared_ptr<WorldSetup> Prepare(const SetupPtr& record) const;
-    // When the frame ends, in place of the scene that is shown.
+    // Loads a match when the frame ends, in place of the scene that is shown.
     std::shared_ptr<const SceneLoad> Load(std::shared_ptr<WorldSetup> setup);
 
   private:

@@ -42,8 +42,8 @@
 
 namespace grindle {
 
-// Once: everything below has to find its services from its first moment on. Half a match would only
-// do harm.
+// A match is built only once, and here: everything below has to find its services from its first
+// moment on. Half a match would only do harm.
 void LevelScene::OnEnable() {
     if (scope_) return;
     try {

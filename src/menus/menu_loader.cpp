@@ -39,7 +39,8 @@ std::shared_ptr<const SceneLoad> MenuLoader::Load() {
     return engine_->scenes.Load(kScene);
 }
 
-// Once: everything below has to find its services from its first moment on.
+// The menu is made only once, and here: everything below has to find its services from its first
+// moment on.
 void MenuScene::OnEnable() {
     if (scope_) return;
     scope_ = scopes_
@@ -73,13 +74,13 @@ void MenuScene::ShowMenu() {
     const auto& menu = OrDefault(screens.mainMenu);
     RootUI& ui = scope_->Get<RootUI>();
     ui.AddPrototypeToHudFromAsset(menu.mainMenu());
-    // The light of what lies behind it.
+    // The yard behind the menu brings a light of its own.
     if (menu.mainMenuLightmapCanister()) {
         ui.AddPrototypeToHudFromAsset(menu.mainMenuLightmapCanister());
     }
 }
 
-// What hangs on the screen needs the services of this scene.
+// The screens go before this scene, as they need its services.
 void MenuScene::OnDestroy() {
     if (!scope_) return;
     scope_->Get<GameRootUI>().RemoveLayerElements(true);

@@ -30,7 +30,7 @@ class MenuLoader {
     void Inject(Container& app);
     void OnInjected();
 
-    // When the frame ends, in place of the scene that is shown.
+    // Loads the menu when the frame ends, in place of the scene that is shown.
     std::shared_ptr<const SceneLoad> Load();
 
   private:

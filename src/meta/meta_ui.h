@@ -27,7 +27,7 @@ class MetaUi {
         std::string Button;
     };
     virtual void Tell(const Message& message, Done closed = {}) = 0;
-    // What he must read: it waits for the menu, and comes again until he has closed it.
+    // What the player must read: it waits for the menu, and comes again until he has closed it.
     virtual void TellInMenu(const Message& message) = 0;
 
     struct Question {
@@ -38,15 +38,15 @@ class MetaUi {
     };
     virtual void Ask(const Question& question, std::function<void(bool yes)> answered) = 0;
 
-    // Presents what was given already; whatever is shown has been saved before.
+    // Shows rewards that were given already; whatever is shown has been saved before.
     virtual void ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed = {}) = 0;
 
     // Hides the screen behind a loading picture for as long as somebody holds the answer.
     [[nodiscard]] virtual std::shared_ptr<void> Cover() = 0;
 
-    // The player lacks money. For the premium currency the dialog offers what else brings some; for
-    // another one it offers the missing amount for the price, and answers whether he wants that.
-    // The rules do the buying.
+    // Money that the player lacks. For the premium currency the dialog offers what else brings
+    // some; for another one it offers the missing amount for the price, and answers whether he
+    // wants that. The rules do the buying.
     struct Shortage {
         const CurrencyTemplate* Currency = nullptr;
         int Missing = 0;

@@ -24,7 +24,7 @@ namespace grindle {
 namespace {
 
 constexpr int kFramesPerSecond = 15;
-// No match lasts that long.
+// More frames than any match lasts.
 constexpr int kMostFrames = 30 * 60 * kFramesPerSecond;
 
 struct Kills : Live {
@@ -74,7 +74,8 @@ class Pace {
         int quietFrames = 0;
     };
 
-    // Whoever neither hits nor is hit for three seconds is not in a fight.
+    // Notes how long somebody lives and fights: who neither hits nor is hit for three seconds is
+    // not in a fight.
     void NoteLife(const WorldPlayer& player) {
         constexpr int kPause = 3 * kFramesPerSecond;
         const PlayerStats& stats = player.Stats();
@@ -134,7 +135,8 @@ class Newcomer : public AbstractWorldComponent {
     }
 };
 
-// Bots come as strong as the people in a match. One who only watches is enough for that.
+// Adds somebody who only watches, which is enough for bots: they come as strong as the people in a
+// match.
 void AddSpectator(GameWorld& world, int trophies) {
     WorldPlayerTO player;
     player.SetRoot(world.Setup.Config.Root());

@@ -26,7 +26,7 @@ struct MatchSum {
     int comebacks = 0;  // the winner was behind at half-time
     double seconds = 0;
 
-    // Of all players.
+    // Seconds of all players together.
     double secondsPlayed = 0;
     double secondsDead = 0;
     double secondsOfPeace = 0;  // alive, and far from any fight

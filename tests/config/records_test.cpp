@@ -41,7 +41,7 @@ AnyBox Default() {
     return AnyBox(new T);
 }
 
-// Worked out by hand from the format, so that reader and writer cannot agree on a wrong one.
+// The bytes are worked out by hand, so that reader and writer cannot agree on wrong ones.
 TEST(ConfigRecords, HaveTheBytesOfStoredData) {
     const std::pair<const char*, AnyBox> cases[] = {
         // Kinds, told by the key of their block, which is written even when it is empty.
@@ -100,7 +100,7 @@ TEST(ConfigRecords, HaveTheBytesOfStoredData) {
              boxes.boxes.resize(3);
              boxes.boxes[1].Make().gachaBox_id = "b";
          })},
-        // What is written although it is empty, and what is not written although it is set.
+        // Some fields are written although they are empty, and some are not although they are set.
         {"0A 00", Default<WorldLayoutTemplate>()},
         {"08 00 15 00 00 00 00", Default<CurrencyConversionLookup>()},
         {"0A 00 12 00 18 00", Default<GachaPrizeTemplate>()},
@@ -126,7 +126,7 @@ TEST(ConfigRecords, HaveTheBytesOfStoredData) {
     }
 }
 
-// As the game service reads it.
+// The JSON is what the game service reads.
 TEST(ConfigRecords, HaveTheirJsonForm) {
     const std::pair<const char*, AnyBox> cases[] = {
         {R"({"template_id":null})", Default<CharacterCardTO>()},

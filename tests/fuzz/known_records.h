@@ -8,7 +8,7 @@
 
 namespace grindle {
 
-// Every kind that is stored or comes from a service.
+// Every kind of record that is stored or comes from a service.
 inline const std::vector<const RecordType*>& KnownRecords() {
     static const auto all = [] {
         std::vector<const RecordType*> types;

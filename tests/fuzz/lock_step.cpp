@@ -8,7 +8,7 @@ using namespace grindle;
 
 namespace {
 
-// Either a message or an Error, which the reader of the stream logs.
+// Reads a message, which gives either that or an Error, which the reader of the stream logs.
 template <class Message>
 void Read(std::span<const uint8_t> bytes) {
     try {

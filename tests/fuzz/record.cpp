@@ -16,7 +16,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     } catch (const Error&) {
         return 0;
     }
-    // What was read can be stored, and is the same when it is read again.
+    // A record that was read can be stored, and is the same when it is read again.
     const Bytes stored = read.Item()->ToBytes();
     if (FromBytes(stored, type).Item()->ToBytes() != stored) std::abort();
     return 0;

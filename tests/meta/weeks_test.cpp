@@ -13,8 +13,8 @@
 namespace grindle {
 namespace {
 
-// Whenever it begins, all maps come, and after each match there is something to win that he does
-// not have.
+// Evenings may begin at any time: all maps come, and after each match there is something to win
+// that the player does not have.
 TEST(Weeks, BeginWithAnEveningThatHasItAll) {
     constexpr int kMatches = 12;
     for (int evening = 0; evening < 30; ++evening) {
@@ -64,8 +64,8 @@ TEST(Weeks, AFavouriteHeroSeldomWaitsForHisWeapons) {
 
 // --- Two years
 
-// One evening: he enters, plays, buys lives and goes on to the next ladder wherever he is offered
-// to.
+// One evening on the ladder: he enters, plays, buys lives and goes on to the next one wherever he
+// is offered to.
 void Climb(RegularPlayer& player) {
     PlayerProfile& profile = player.profile();
     for (int match = 0; match < 3; ++match) {
@@ -107,7 +107,7 @@ void ExpectOnlyUsefulCardsForSale(PlayerProfile& profile) {
     }
 }
 
-// Who stands higher ends no lower.
+// Whoever stands higher before the end of a season does so afterwards, or equally high.
 void ExpectAFairEndOfTheSeason(PlayerProfile& profile) {
     int before = 0;
     for (int trophies = 0; trophies < 5000; ++trophies) {

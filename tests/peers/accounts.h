@@ -15,7 +15,7 @@ namespace grindle {
 struct TestAccount {
     std::string varnel;  // its id
     std::string ruvel;   // what its device logs in with
-    std::string ticket;  // of the last login
+    std::string ticket;  // the ticket of the last login
 };
 
 // Everybody whom the test services know.
@@ -27,14 +27,14 @@ class Accounts {
         account = {.varnel = "player-" + number, .ruvel = "device-" + NewGuid()};
         return account;
     }
-    // Null for nobody.
+    // An account by its token; null for nobody.
     TestAccount* FindByToken(const std::string& ruvel) { return Find(&TestAccount::ruvel, ruvel); }
     TestAccount* FindByTicket(const std::string& ticket) {
         return Find(&TestAccount::ticket, ticket);
     }
     void LogIn(TestAccount& account) { account.ticket = "ticket-" + NewGuid(); }
 
-    // All that the services receive comes by here. What devices log in with is nobody else's.
+    // Looks through all that the services receive. What devices log in with is nobody else's.
     void Watch(const std::string& step, std::span<const uint8_t> received) {
         const std::string_view text(reinterpret_cast<const char*>(received.data()),
                                     received.size());
@@ -45,7 +45,7 @@ class Accounts {
     const std::set<std::string>& StepsWithTokens() const { return tokensSeen_; }
 
   private:
-    // In the clear, or in Base64, which has three forms of it.
+    // Whether a text holds a token in the clear, or in Base64, which has three forms of it.
     static bool Holds(std::string_view text, const std::string& token) {
         if (text.find(token) != text.npos) return true;
         for (size_t shift = 0; shift < 3; ++shift) {

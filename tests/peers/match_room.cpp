@@ -29,8 +29,8 @@ MatchRoom::MatchRoom(std::string id, const QuickMatchRequest& request, double sp
       hideAfterSeconds_(static_cast<int>(request.hideRoomAfter / 1000 * speed)),
       speed_(speed) {}
 
-// Nobody is led into a match that has ended for somebody, nor where nobody has been for as long as
-// one lasts. The frames stay, for who has slept meanwhile.
+// A room goes on until its match has ended for somebody, or nobody has been there for as long as
+// one lasts. Nobody is led into it then, but the frames stay, for who has slept meanwhile.
 bool MatchRoom::GoesOn() const {
     constexpr double kLongestMatch = 300;
     const std::chrono::duration<double> silence = SteadyTime::clock::now() - lastHeard_;
@@ -42,7 +42,7 @@ bool MatchRoom::Welcomes(const QuickMatchRequest& request, bool isExpected) cons
     if (shard_ != request.shard || region_ != request.region || !GoesOn()) return false;
     const bool isFull = static_cast<int>(players_.size()) >= maxPlayers_;
     for (const auto& [id, player] : players_) {
-        // Back to where he was, if he has ever come there.
+        // A player gets back to where he was, if he has ever come there.
         if (player.account == request.varnel && player.line) return true;
     }
     return (isVisible_ || isExpected) && !isFull;

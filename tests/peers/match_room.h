@@ -15,7 +15,7 @@ namespace grindle {
 // for.
 class MatchRoom : private IServerRoom {
   public:
-    // As the first player wants it. Frames come that many times as fast as in real time.
+    // Opens a room as the first player wants it. Its frames come so many times as fast.
     MatchRoom(std::string id, const QuickMatchRequest& request, double speed);
 
     const std::string& Id() const { return id_; }
@@ -27,17 +27,17 @@ class MatchRoom : private IServerRoom {
 
     // The player's number here; who comes back has the one that he had.
     int Admit(const std::string& account, std::vector<uint8_t> profile);
-    // He has connected. An earlier connection of his ends.
+    // A player has connected. An earlier connection of his ends.
     void Enter(int player, const RelayLinePtr& line);
-    // The connection has ended: the others hear that he is gone.
+    // A connection has ended: the others hear that the player is gone.
     void Lose(int player, const RelayLinePtr& line);
-    // Another number for who has been here before.
+    // Gives another number to a player who has been here before.
     int Renumber(int player);
     void Receive(int player, uint8_t code, const std::vector<uint8_t>& payload);
     void Work(SteadyTime now);
     void Close();
 
-    // For who watches: the frames in files of a second each, from 1 on. Empty for one that is not
+    // Frames for who watches, in files of a second each, from 1 on. Empty for one that is not
     // complete yet.
     int RecordedFiles() const;
     std::string RecordedFile(int number) const;

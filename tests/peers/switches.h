@@ -14,7 +14,7 @@ struct Trouble {
     double slow = 0;  // seconds
     bool silent = false;
     bool hangUp = false;
-    bool half = false;  // and then nothing more
+    bool half = false;  // half of the answer, and then nothing more
     bool garbage = false;
     bool singleBytes = false;
     bool twice = false;
@@ -30,7 +30,7 @@ struct Trouble {
 
     std::optional<std::string> body;  // over HTTP, in place of the answer
     std::string maintenance;          // why nobody may play
-    std::string newer;                // of "game", "lang" and "news", what there is newer data of
+    std::string newer;                // what there is newer data of: "game", "lang" and "news"
 };
 
 // The switches of the test services: at the start, and while they run. A step is a service of the
@@ -40,10 +40,10 @@ class Switches {
   public:
     static std::string Help();
 
-    // "sync=slow:3,once"; without any word all is well again. Throws for what it does not know.
+    // Sets "sync=slow:3,once"; without a word all is well again. Throws for unknown ones.
     void Set(std::string_view text);
     void Set(const std::string& step, const Trouble& trouble) { troubles_[step] = trouble; }
-    // For the next answer.
+    // The trouble for the next answer.
     Trouble Take(const std::string& step);
     const Trouble& Of(const std::string& step) const;
 

@@ -23,7 +23,7 @@ void TcpClient::Send(std::span<const uint8_t> bytes, const Trouble& trouble) {
         part.bytes.resize(part.bytes.size() / 2);
         isMute_ = true;
     }
-    // One service that is slow holds up no other.
+    // Answers are sorted by when they are due: one service that is slow holds up no other.
     parts_.insert(std::ranges::upper_bound(parts_, part.due, {}, &Part::due), std::move(part));
 }
 

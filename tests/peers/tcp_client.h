@@ -14,7 +14,7 @@ class TcpClient {
   public:
     explicit TcpClient(FileDescriptor socket) : stream_(std::move(socket)) {}
 
-    // Hands over what he says. False once he has hung up, or was hung up on.
+    // Hands over what the client says. False once he has hung up, or was hung up on.
     template <class OnBytes>
     bool Work(const OnBytes& onBytes) {
         std::vector<uint8_t> bytes;

@@ -98,7 +98,8 @@ std::string TestPeer::ListRooms() const {
         GetRoomsResponseItem item;
         item.roomId = room->Id();
         item.levelSetup = room->SetupText();
-        // How many there are, but not who: an account's id is all that a player needs to join.
+        // Lists how many players there are, but not who: an account's id is all that one needs to
+        // join.
         for (size_t i = 0; i < room->Accounts().size(); ++i) item.players.emplace_back("player");
         list += (list.empty() ? "" : ",") + TesselJson::Serialize(&item);
     }
@@ -160,7 +161,7 @@ void TestPeer::OnMessage(const RelayLinePtr& line, uint8_t code,
     }
 }
 
-// Unless he is there on another line already.
+// The others miss a player, unless he is there on another line already.
 void TestPeer::Miss(const RelayLinePtr& line) {
     const auto seat = seats_.find(line);
     if (seat == seats_.end()) return;

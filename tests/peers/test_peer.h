@@ -21,18 +21,18 @@ class TestPeer : public IRelay, public IWebService {
     // Where players shall connect, as HOST:PORT.
     std::string udpAddress;
     std::string tcpAddress;
-    // Where this answers over HTTP.
+    // Where the peer answers over HTTP.
     std::string url;
 
-    // Keeps the connections and hears nobody.
+    // Whether the relay is deaf: it keeps the connections and hears nobody.
     bool isDeaf = false;
-    // So many seconds after a line was lost the others hear of it, and who comes back has another
-    // number. 0: he has his old one, and nobody hears that he was away.
+    // After so many seconds the others hear of a lost line, and who comes back has another number.
+    // 0: he has his old one, and nobody hears that he was away.
     double noticesAfter = 0;
 
-    // Somebody plays in that room now, or in none any more.
+    // Told when somebody plays in that room now, or in none any more.
     std::function<void(const std::string& account, const std::string& room)> onPlace;
-    // Each message of a player.
+    // Told each message of a player.
     std::function<void(std::span<const uint8_t> payload)> onMessage;
 
     // The answer to a request over HTTP, as JSON. Nothing when there is no such path.
@@ -41,9 +41,9 @@ class TestPeer : public IRelay, public IWebService {
     void Miss(const RelayLinePtr& line) override;
     void Work();
     bool HasPlayers() const { return !seats_.empty(); }
-    // Nobody gets back into any match.
+    // Closes all matches: nobody gets back into any.
     void CloseMatches() { tickets_.clear(); }
-    // They are over for everybody.
+    // Ends all matches for everybody.
     void EndMatches() {
         CloseMatches();
         for (const auto& room : rooms_) room->Close();

@@ -26,7 +26,7 @@ class TestServices : private IWebService {
     // The port is that for HTTP; a free one when it is 0. Matches are played so much faster.
     explicit TestServices(int port = 0, double speed = 1);
 
-    // All that has come and is due; again and again.
+    // Does all that has come and is due; to be called again and again.
     void Work();
     // The environment that leads a client here.
     std::map<std::string, std::string> Settings() const;

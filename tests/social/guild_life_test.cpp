@@ -129,7 +129,7 @@ TEST_F(GuildLife, IsSeenByAllMembers) {
     EXPECT_EQ(told, "This name is taken.");
 }
 
-// Both end up with the same messages, none missing and none twice.
+// Both players end up with the same messages, none missing and none twice.
 TEST_F(GuildLife, GoesOnWhereTheConnectionIsCutAgainAndAgain) {
     Meet();
     peers.switches.Set("push=twice");

@@ -47,7 +47,7 @@ TEST_F(GuildTest, KeepsItsMembersInTheOrderOfTheService) {
     EXPECT_TRUE(guild.HasMembersBeenLoadedRecently(86400, now));
     EXPECT_THROW(guild.AddMember(std::make_shared<GuildMember>(Player("A"))), Error);
 
-    // News of them may be lost. Until they are asked for again, those who are known count.
+    // News of the members may be lost. Until they are asked for again, those who are known count.
     guild.OutdateMembers();
     EXPECT_FALSE(guild.HasMembersBeenLoadedRecently(86400, now));
     guild.AddOrUpdateMember(Player("D"));
@@ -158,7 +158,7 @@ TEST_F(GuildCalls, MembersOfALargeGuildComeInPages) {
     EXPECT_TRUE(ask({"a", "b"}, "2", 0));
     EXPECT_FALSE(ask({}, "", 500));
     EXPECT_EQ(Names(*guild), "old ");
-    // From the beginning.
+    // After an error the pages come from the beginning.
     EXPECT_TRUE(ask({"a", "b"}, "2", 0));
     EXPECT_TRUE(ask({"c"}, "3", 0));
     EXPECT_FALSE(ask({"d"}, "3", 0)) << "the same page again and again";

@@ -39,7 +39,7 @@ struct NewsTest : testing::Test {
         PlanNews(stories, time.GetCurrentTimeLongMs());
         Begin();
     }
-    // What a session does that finds these stories.
+    // Begins a session that finds these stories.
     void Begin() {
         config.Set(stories.ToBytes());
         manager = std::make_unique<QZNewsFeedsManager>();
@@ -98,7 +98,7 @@ TEST_F(NewsTest, ThePinnedOneIsToldFirstElseTheLatest) {
     EXPECT_EQ(IdOf(manager->FindStoryToShowInAlert(true)), "");
 }
 
-// A restart forgets nothing but what is gone.
+// Restarts forget nothing but stories that are gone.
 TEST_F(NewsTest, PopUpAndCountUntilTheyAreSeen) {
     memory.text = "sela||gone";
     Planned("fair").popup = true;

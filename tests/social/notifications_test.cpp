@@ -46,7 +46,7 @@ struct Notifications : testing::Test {
         message.payload = told.ToBytes();
         network.OnPushMessageReceived.Dispatch(message);
     }
-    // What was asked for in the last batch.
+    // The topics that were asked for in the last batch.
     Box<PollReq> Polled() const {
         const auto batch = network.Last<BatchRequest>();
         return FromBytes<PollReq>(*batch->requests.back()->body);
@@ -92,7 +92,7 @@ TEST_F(Notifications, TravelAsTheServicesWriteThem) {
     EXPECT_EQ(Text(chat.ToBytes()), bytes);
     EXPECT_EQ(Text(Tell("chat_g1", {chat}).ToBytes()),
               "0A 07 63 68 61 74 5F 67 31 10 00 22 1C " + bytes);
-    // A kind that is not known yet keeps who and when.
+    // A notice of an unknown kind keeps who sent it and when.
     const auto unknown = FromBytes<TopicNotifications>(
         Hex("0A 01 74 10 00 22 0C 08 63 12 02 08 01 1A 02 6E 39 20 05"));
     EXPECT_EQ(unknown->notifications.front()->id, "n9");
@@ -106,7 +106,7 @@ TEST_F(Notifications, CountOnceAndComeInOrder) {
     EXPECT_EQ(heard, "a b c d ");
     ASSERT_EQ(topic->Notifications().size(), 2u);
     EXPECT_EQ(topic->Notifications()[0]->id, "x");
-    // What one sends is heard at once, and not again when it comes back.
+    // A notice of one's own is heard at once, and not again when it comes back.
     topic->Send(Say("own", 70), true);
     Push(Tell("chat", {Say("own", 70)}));
     EXPECT_EQ(heard, "a b c d own ");
@@ -118,7 +118,7 @@ struct Written {
     const Bytes& ToBytes() const { return bytes; }
 };
 
-// One that is pushed, or in an answer, breaks off in the middle of its message.
+// A notice that is pushed, or in an answer, breaks off in the middle of its message.
 TEST_F(Notifications, ThatCannotBeReadCostNobodyTheOthers) {
     Follow("chat", 5);
     Frame();
@@ -172,7 +172,7 @@ TEST_F(Notifications, AreCaughtUpWithAfterALoss) {
     EXPECT_EQ(polled->topics[1]->fetchSize, 50u);
 }
 
-// Nobody follows before, and what is told until then is in no other answer.
+// Nobody follows the topic before, and what is told until then is in no other answer.
 TEST_F(Notifications, ThatHadToWaitForAnAnswerAreAskedForUntilTheyAreFollowed) {
     Follow("chat", 5);
     Frame();
@@ -194,7 +194,7 @@ TEST_F(Notifications, GoOnAfterAPollThatFailed) {
     AnswerPoll({});
 }
 
-// Or nobody would know that the service is back.
+// A silent service is asked again, or nobody would know that it is back.
 TEST_F(Notifications, AreAskedForAfterAMessageWithoutAnAnswer) {
     const auto topic = Follow("chat", 5);
     Frame();
@@ -210,7 +210,7 @@ TEST_F(Notifications, AreAskedForAfterAMessageWithoutAnAnswer) {
     EXPECT_EQ(heard, "own missed ");
 }
 
-// The service has hung up on him, and the connection is back at once.
+// The service has hung up on the player, and the connection is back at once.
 TEST_F(Notifications, ThatWereRefusedWaitAlsoOverANewConnection) {
     Follow("one", 5);
     Frame();

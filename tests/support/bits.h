@@ -11,7 +11,7 @@ class Numbers {
         state_ = state_ * 1664525u + 1013904223u;
         return static_cast<int>(state_ >> 8) % range;
     }
-    // From -range to range, the upper end excluded.
+    // A number from -range to range, the upper end excluded.
     int Around(int range) { return Next(2 * range) - range; }
 
   private:

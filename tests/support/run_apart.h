@@ -29,7 +29,7 @@ class RunApart {
     RunApart& operator=(const RunApart&) = delete;
     ~RunApart() { close(result_); }
 
-    // Waits for its end.
+    // Waits for the end of the process.
     std::string Result() const {
         std::string text;
         char part[256];

@@ -12,7 +12,7 @@
 namespace grindle {
 namespace {
 
-// With all that can be known about the objects here. Only the tests of signals misuse them.
+// Watches signals with all that is known about objects here. Only the tests of signals misuse them.
 void CheckSignals() {
 #if __has_include("scenekit/signals/signal_validation.h")
     EnableSignalValidation();

@@ -48,7 +48,7 @@ class TlsFront {
         });
     }
 
-    // How it treats clients to come.
+    // How the front treats clients to come.
     enum class Manner { Honest, Stranger, Silent, HangsUp };  // a stranger proves to be nobody
     std::atomic<Manner> manner{Manner::Honest};
 
@@ -58,7 +58,7 @@ class TlsFront {
   private:
     using Context = std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)>;
 
-    // Somebody new with a certificate for "localhost", which goes into the file.
+    // Makes an identity with a certificate for "localhost", which goes into the file.
     static Context Introduce(const std::string& certificateFile) {
         Context context(SSL_CTX_new(TLS_server_method()), &SSL_CTX_free);
         const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"),
@@ -88,7 +88,7 @@ class TlsFront {
     }
 
     void PassOn(const FileDescriptor& socket, const std::stop_token& stop) {
-        // Nothing below waits for longer, whatever the client does.
+        // No wait below is longer than this, whatever the client does.
         const timeval limit{1, 0};
         setsockopt(socket.Number(), SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
         setsockopt(socket.Number(), SOL_SOCKET, SO_SNDTIMEO, &limit, sizeof limit);

@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// For what other threads do; false when it has not come true in ten seconds.
+// Waits for what other threads do; false when it has not come true in ten seconds.
 template <class Condition>
 bool WaitUntil(const Condition& condition) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);

@@ -40,7 +40,7 @@ const glm::ivec2 kSizes[] = {ScreenshotAspect{16, 9}.Size(720),
                              {720, 1560}};
 constexpr const char* kData[] = {"ordinary", "none", "most"};
 
-// Draws into memory.
+// Draws pictures into memory.
 class Painter {
   public:
     explicit Painter(const Font& font) : painter_(font) {}
@@ -90,7 +90,7 @@ class Tour {
             stage.Run(row.seconds);
         }
         for (const std::string& fault : FindFaultsOfPicture(stage.engine)) Fail(place, fault);
-        // In menus dialogs lie on others.
+        // Words may lie on each other in menus, where dialogs do.
         const bool isMatch = stage.engine.scenes.FindFirst<LevelScene>();
         for (const std::string& words : FindCoveredWords(stage.Ui().GameUi())) {
             if (isMatch) Fail(place, words + " lie on each other");
@@ -113,7 +113,7 @@ class Tour {
     int faults = 0;
 
   private:
-    // Of what moves: four pictures a second, side by side.
+    // Writes a strip of what moves: four pictures a second, side by side.
     void WriteStrip(const TourRow& row, TourStage& stage, const std::string& name) {
         constexpr int kScale = 4;
         constexpr int kColumns = 6;
@@ -152,7 +152,7 @@ const TourRow& Find(const std::string& name) {
     TellWhatThereIs(name);
 }
 
-// Until the window is closed. When the screen has ended it is opened anew.
+// Shows one screen until the window is closed. When the screen has ended it is opened anew.
 void Open(const TourRow& row, TourData data, glm::ivec2 size) {
     Window window({.title = row.name, .size = size, .samples = 4});
     TourStage stage(size);

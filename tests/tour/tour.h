@@ -11,7 +11,7 @@ namespace grindle {
 // One screen of the tour.
 struct TourRow {
     std::string name;
-    // Shows it as a player would get to see it. Everything on the stage is cleared afterwards.
+    // Shows the screen as players get to see it. All on the stage is cleared afterwards.
     void (*open)(TourStage& stage, TourData data);
     double seconds = 1;  // until its picture is taken
     double strip = 0;    // what moves also gets a strip: so many seconds, four pictures each
@@ -24,7 +24,7 @@ class TourArea {
   public:
     TourArea(std::string_view name, std::vector<TourRow> rows);
 
-    // Of all areas; their names are "shop/offers".
+    // The rows of all areas; their names are "shop/offers".
     static std::vector<TourRow>& Rows();
 };
 

@@ -26,7 +26,8 @@ namespace grindle {
 namespace {
 
 constexpr float kTolerance = 1;  // units, or pixels
-// On a phone of 6.5 inches, in units: letters of 1.6 and places for a thumb of 7 millimetres.
+// The smallest sizes on a phone of 6.5 inches, in units: letters of 1.6 and places for a thumb of 7
+// millimetres.
 constexpr float kSmallestText = 17;
 constexpr float kSmallestReach = 74;
 
@@ -39,7 +40,7 @@ bool IsSeen(const Graphic& graphic) {
     return true;
 }
 
-// Where its letters stand.
+// Where the letters of a label stand.
 Rect OnScreen(const Label& label) {
     const UiRect& rect = *label.Object().Get<UiRect>();
     const glm::vec2 box = rect.Size();
@@ -53,7 +54,7 @@ Rect OnScreen(const Label& label) {
             glm::vec2(place.PointToWorld(glm::vec3(from + size, 0)))};
 }
 
-// Without what lines keep free above and below them.
+// The letters without what lines keep free above and below them.
 Rect LettersOf(const Label& label) {
     constexpr float kFree = 0.2f;
     const Rect area = OnScreen(label);
@@ -88,7 +89,7 @@ class Checker {
         const UiRect& rect = *label.Object().Get<UiRect>();
         const glm::vec2 needed(label.Wish(0).preferred, label.Wish(1).preferred);
         const glm::vec2 box = rect.Size();
-        // One that wraps or shrinks is as wide as its box, unless a word alone is wider.
+        // A label that wraps or shrinks is as wide as its box, unless a word alone is wider.
         const bool wraps = label.Style().wraps || (label.Style().shrinks && needed.x > box.x);
         const char* const kNames[] = {" wider", " higher"};
         for (int axis = wraps ? 1 : 0; axis < 2; ++axis) {
@@ -99,7 +100,7 @@ class Checker {
         }
         if (GetComponentInParents<Mask>(label.Object(), true)) return;
         if (GetComponentInParents<QZUIWorldTracker>(label.Object(), true))
-            return;  // it follows a hero
+            return;  // texts that follow a hero may leave the screen
         const Rect letters = OnScreen(label);
         const Rect seen = screen_.Grown(kTolerance);
         if (!seen.Contains(letters.min) || !seen.Contains(letters.max)) {
@@ -108,18 +109,19 @@ class Checker {
     }
 
     void CheckControl(const Component& control) {
-        // Thumbs have half of the screen each, below all that lies there.
+        // Controls for thumbs are left out: they have half of the screen each, below all that lies
+        // there.
         if (dynamic_cast<const ButtonControlItem*>(&control)) return;
         const SceneObject& object = control.Object();
         const auto* rect = object.Get<UiRect>();
         const auto* selectable = dynamic_cast<const Selectable*>(&control);
         const bool works = selectable ? selectable->Works() : IsInteractable(object);
         if (!control.Running() || !rect || !works) return;
-        // Near its corners, too: what lies over half of it or beyond the edge is in the way as
-        // well.
+        // Buttons are pressed near their corners, too: what lies over half of it or beyond the edge
+        // is in the way as well.
         constexpr glm::vec2 kPlaces[] = {
             {0.5f, 0.5f}, {0.1f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.1f}, {0.9f, 0.9f}};
-        // A stick takes what its buttons leave.
+        // Sticks are only tried at their middle: they take what their buttons leave.
         const bool isButton = selectable || object.Get<ButtonSymbol>();
         for (const glm::vec2& place : std::span(kPlaces).first(isButton ? 5 : 1)) {
             const glm::vec2 local = rect->Area().min + rect->Area().Size() * place;
@@ -137,7 +139,7 @@ class Checker {
         if (isForFights && !IsScrolledAway(object, middle)) CheckReach(control, middle);
     }
 
-    // A list may have done so.
+    // Whether a list has scrolled the object out of sight.
     static bool IsScrolledAway(const SceneObject& object, glm::vec2 point) {
         const auto* mask = GetComponentInParents<Mask>(object, false);
         const auto* window = mask ? mask->Object().Get<UiRect>() : nullptr;
@@ -150,7 +152,7 @@ class Checker {
         while (reached && !reached->Get<PressHandler>()) reached = reached->Parent();
         return reached;
     }
-    // Buttons may have smaller ones on them.
+    // Whether one object is a part of the other: buttons may have smaller ones on them.
     static bool IsPartOf(const SceneObject& part, const SceneObject& object) {
         for (const SceneObject* at = part.Parent(); at; at = at->Parent()) {
             if (at == &object) return true;
@@ -158,7 +160,7 @@ class Checker {
         return false;
     }
 
-    // Of what thumbs press during a fight.
+    // Checks controls that thumbs press during a fight.
     void CheckReach(const Component& control, glm::vec2 middle) {
         const SceneObject& object = control.Object();
         const float far =
@@ -190,7 +192,7 @@ std::vector<std::string> FindFaultsOfPicture(Engine& engine) {
         checker.CheckTexts(top);
         const auto* root = top.Get<GameRootUI>();
         if (root && root->InteractionLocked()) continue;
-        // What lies behind a dialog, a lightbox or a drawer is out of reach, and has to be.
+        // Controls behind a dialog, a lightbox or a drawer are out of reach, and have to be.
         const auto* lightbox = root ? top.FindFirst<LightboxTutorialOverlay>() : nullptr;
         const Component* front = lightbox && lightbox->IsInFront() ? lightbox : nullptr;
         if (root && !front) front = root->Dialogs().CurrentDialog();

@@ -17,7 +17,7 @@ struct Ending {
     void (*end)(TourStage& stage);
 };
 
-// Those only go by their buttons, whatever happens below them.
+// Error dialogs only go by their buttons, whatever happens below them.
 void EndErrorDialogs(const TourStage& stage) {
     for (const SceneObject* object : stage.engine.scenes.Lasting().Objects()) {
         if (const auto* dialog = object->Get<ErrorDialog>()) dialog->closeBtn->OnClick({});
@@ -40,7 +40,8 @@ void Restart(TourStage& stage) {
     ChangeScene(stage);
 }
 
-// What sleeps in a pool waits for its next use, as does the studio for pictures of weapons.
+// Counts objects, but for those that sleep in a pool, and for the studio for pictures of weapons:
+// they wait for their next use.
 size_t Count(std::span<SceneObject* const> objects) {
     size_t count = 0;
     for (const SceneObject* object : objects) {

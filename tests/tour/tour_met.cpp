@@ -78,7 +78,7 @@ void PrintMet(const std::vector<TourRow>& rows) {
             levels.push_back(level->id);
         }
     }
-    // Each in a program of its own, as the first of its evening.
+    // Matches are played in a program of its own each, as the first of its evening.
     for (const std::string& level : levels) {
         for (int seed = 1; seed <= kSeeds; ++seed) {
             TourStage stage(kSize);

@@ -31,7 +31,7 @@ std::string ReadOn(const ButtonSymbol& button) {
     return all;
 }
 
-// Listens to every button that there is.
+// A witness who listens to every button that there is.
 class Witness : public Live {
   public:
     explicit Witness(TourStage& stage) : stage_(stage) { Look(); }
@@ -41,7 +41,7 @@ class Witness : public Live {
         }
     }
 
-    // What can be pressed now, and what stands on it.
+    // The buttons that can be pressed now, and what stands on them.
     std::map<const ButtonSymbol*, std::string> Look() {
         std::map<const ButtonSymbol*, std::string> seen;
         std::vector<ButtonSymbol*> buttons;

@@ -73,7 +73,7 @@ LevelScene& TourStage::Play(const std::string& level, int seed) {
         if (page) page->CloseImmediate();  // he has read what it is about
     }
     if (!match) throw Error("The level " + level + " does not start.");
-    // Before he is asked.
+    // A hero is chosen before the player is asked.
     WorldScenoRunner& player = match->Player();
     const auto& heroes = player.Characters();
     player.Want(*heroes[(level.size() + static_cast<size_t>(seed)) % heroes.size()]);

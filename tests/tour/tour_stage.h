@@ -12,7 +12,7 @@ class LevelScene;
 // How much a screen has to show.
 enum class TourData { Ordinary, None, Most };
 
-// Nobody needs to be shown the way then.
+// Ends the tutorial, so that nobody needs to be shown the way.
 void FinishTutorial(PlayerProfile& profile);
 
 // The whole game, for screens to be shown on. Each gets a session of its own.

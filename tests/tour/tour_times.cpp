@@ -26,7 +26,7 @@ struct Cost {
 
 class Stopwatch {
   public:
-    // Where the processor draws, players get no more samples, either.
+    // One sample a pixel is enough where the processor draws: players get no more, either.
     Stopwatch() : window_({.title = "times", .size = kSize, .offscreen = true}) {}
 
     Cost Measure(TourStage& stage, const std::function<void()>& open, double seconds) {
@@ -41,7 +41,8 @@ class Stopwatch {
         for (int i = 0; i < kSample; ++i) stage.engine.RunFrame(kFrame);
         cost.heapCalls = static_cast<double>(HeapCalls() - before) / kSample;
         for (int i = 0; i < kSample; ++i) frames.push_back(Time([&] { Frame(stage); }));
-        // Whatever else the machine does only makes some of them slower.
+        // The steady frame is one of the fastest: whatever else the machine does only makes some
+        // slower.
         std::ranges::nth_element(frames, frames.begin() + kSample / 10);
         cost.steady = frames[kSample / 10];
         return cost;
@@ -55,7 +56,7 @@ class Stopwatch {
         painter_.Draw(stage.engine.stage, static_cast<float>(stage.engine.time.game));
         painter_.GetRenderer().Read();  // which waits until all is drawn
     }
-    // Of all threads together, so that whatever else the machine does is left out.
+    // The time of all threads together, so that whatever else the machine does is left out.
     template <class Work>
     static double Time(const Work& work) {
         const std::clock_t start = std::clock();

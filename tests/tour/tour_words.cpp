@@ -20,7 +20,7 @@ class Reader {
     Reader(std::string match, std::span<const glm::ivec2> windows)
         : match_(std::move(match)), windows_(windows) {}
 
-    // In one window, and where two words may have met there, in all of them.
+    // Looks for such words in one window, and where two may have met there, in all of them.
     void Look(TourStage& stage) {
         glm::ivec2& size = stage.engine.stage.screen.size;
         const glm::ivec2 own = size;

@@ -20,7 +20,7 @@ class ClipWriter {
     ClipWriter& operator=(const ClipWriter&) = delete;
 
     void Add(const Image& picture);
-    // One channel, with as many samples a second as the mixer has.
+    // Ends the clip with its sound: one channel, with as many samples a second as the mixer has.
     std::vector<uint8_t> Finish(std::span<const float> sound);
 
   private:

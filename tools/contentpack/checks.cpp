@@ -25,7 +25,7 @@ bool EndsWithAny(std::string_view text, std::initializer_list<std::string_view> 
     return std::ranges::any_of(ends, [&](std::string_view end) { return text.ends_with(end); });
 }
 
-// Fields are called after what they name.
+// A field's name says what kind of name it holds.
 const std::set<std::string>* NamesFor(std::string_view field, const Names& names) {
     if (field.starts_with("sfx") || EndsWithAny(field, {"Sfx", "sound", "Sound", "SoundTrigger"}) ||
         field == "soundTrigger" || field == "voiceOverName") {
@@ -75,7 +75,7 @@ void CheckMissing(const std::string& place, const ProtoItem& record, Faults& fau
     }
 }
 
-// What players meet only because something else leads to it.
+// Whether a record is of a kind that players meet only because something else leads to it.
 bool NeedsMention(const ProtoItem& record) {
     constexpr uint32_t kForCustomRooms = 2;
     if (const auto* level = As<LevelTemplate>(&record)) {
@@ -126,7 +126,7 @@ void CheckMines(const std::string& place, const ProtoItem& record, const Consequ
     }
 }
 
-// They count from 1 without gaps.
+// The player's levels count from 1 without gaps.
 void CheckPlayerLevels(const GameConfig& config, Faults& faults) {
     std::vector<const PlayerLevelTemplate*> levels;
     for (const auto& level : config.playerLevels) levels.push_back(level.Get());

@@ -10,7 +10,7 @@
 
 namespace grindle {
 
-// What the data names that is no record.
+// Names in the data that are not those of records.
 struct Names {
     std::set<std::string> sounds;
     std::set<std::string> music;          // what the event "Music" can be switched to
@@ -26,7 +26,7 @@ std::vector<std::string> FindGameFaults(const GameConfig& config, const Names& n
 std::vector<std::string> FindLostThings(const GameConfig& config);
 // Languages that are not complete, and texts in none of them.
 std::vector<std::string> FindTextFaults(const LangConfig& texts);
-// What nobody would ever get to see.
+// News that nobody would ever get to see.
 std::vector<std::string> FindNewsFaults(const NewsConfig& news);
 
 }  // namespace grindle

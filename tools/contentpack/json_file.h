@@ -6,7 +6,7 @@
 
 namespace grindle {
 
-// A file that holds no records, with comments. Throws with the line that cannot be read.
+// Reads a JSON file, which may have comments. Throws with the line that cannot be read.
 rapidjson::Document ReadJson(const std::filesystem::path& file);
 
 }  // namespace grindle

@@ -108,7 +108,7 @@ void Pack(const fs::path& sources, const fs::path& target) {
     report(news, FindNewsFaults(*stories));
     if (!isComplete) throw Error("The game's data is not complete.");
 
-    // Only those meet in a match who play by the same data.
+    // The version ends with a digest, as only those meet in a match who play by the same data.
     config->version += "-" + Md5Text(config->ToBytes()).substr(0, 6);
     for (const auto& database : databases) {
         const fs::path file = target / (std::string(database->Type().name) + ".bytes");

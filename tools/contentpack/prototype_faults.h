@@ -10,7 +10,7 @@ namespace grindle {
 // The parts of all prototypes: bones, and whatever else hangs below something.
 std::set<std::string> ListParts(const std::filesystem::path& prototypes);
 
-// What is there to be named.
+// The names that prototypes may refer to.
 struct PrototypeNames {
     std::set<std::string> texts;
     std::set<std::string> icons;

@@ -71,7 +71,8 @@ void Sources::Add(TesselDatabase& whole, const TesselDatabase& part, const std::
 }
 
 std::string Sources::WithFile(const std::string& fault) const {
-    // The longest place that the text begins with; sections may stand in several files.
+    // A fault's record is the longest place that its text begins with; sections may stand in
+    // several files.
     auto file = files_.upper_bound(fault);
     while (file != files_.begin()) {
         --file;

@@ -37,7 +37,7 @@ struct Shape {
     float radius = 0;
     bool bare = false;
 
-    // Whether any of it, or of its outline, may be seen there.
+    // Whether any part of a shape, or of its outline, may be seen at a point.
     bool IsNear(glm::vec2 point) const {
         const float reach = radius + kOutline + 1;
         return glm::all(glm::greaterThan(point, lowest - reach)) &&
@@ -152,7 +152,7 @@ std::vector<Shape> ReadIcon(const Json& source) {
 IconSheet::Drawn DrawAll(const Json& icons) {
     if (!icons.IsObject()) throw Error("The icons are no JSON object.");
     const int count = static_cast<int>(icons.MemberCount());
-    // Sides that are powers of two: software OpenGL halts to prepare for any others.
+    // The sheet's sides are powers of two: software OpenGL halts to prepare for any others.
     constexpr int kWidth = 1024;
     constexpr int kColumns = kWidth / kStride;
     const auto height = static_cast<unsigned>((count / kColumns + 1) * kStride);

@@ -12,7 +12,7 @@ std::string EmitSource(const Schema& schema, const FileDef& file);
 std::string EmitListHeader(const std::string& folder);
 std::string EmitListSource(const Schema& schema, size_t count, const std::string& folder);
 
-// The structs that a header names without including their own.
+// The type that a field has in C++.
 std::string MemberType(const Schema& schema, const FieldDef& field);
 std::string ReferenceName(const FieldDef& field);
 inline bool IsList(const FieldDef& field) {

@@ -72,7 +72,7 @@ class FileParser {
         if (at_ != words_.size()) Fail("unexpected " + words_[at_]);
     }
 
-    // Fills words_; a text in quotes is one word. Returns where a comment starts.
+    // Cuts a line into words_; a text in quotes is one word. Returns where a comment starts.
     size_t Split(const std::string& line) {
         words_.clear();
         size_t at = 0;

@@ -77,10 +77,10 @@ struct Schema {
     bool IsEnum(const std::string& name) const { return enumFiles.count(name) != 0; }
 };
 
-// Throws with "file:line: what is wrong".
+// Reads one schema file. Throws with "file:line: what is wrong".
 void ParseFile(Schema& schema, const std::filesystem::path& root,
                const std::filesystem::path& path);
-// Joins what the files say of each other and checks that all names exist. Throws alike.
+// Joins what the files say of each other and checks that all names exist. Throws like ParseFile.
 void Link(Schema& schema);
 
 }  // namespace grindle::recordgen

@@ -21,7 +21,7 @@ bool IsInteger(std::string_view text) {
 
 }  // namespace
 
-// The rest of the text stays as it is after the first value that is none.
+// After the first value that is no time, the rest of the text stays as it is.
 std::string DispatchTimes::SetAllDispatchTimes(std::string_view events,
                                                const std::string& dispatchTime) {
     constexpr std::string_view kKey = "\"event_dispatch_time\":";

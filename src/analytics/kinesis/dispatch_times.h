@@ -12,7 +12,7 @@ namespace grindle {
 struct DispatchTimes {
     static std::string SetAllDispatchTimes(std::string_view events,
                                            const std::string& dispatchTime);
-    // As Unix milliseconds.
+    // Writes the time as Unix milliseconds.
     static std::string SetAllDispatchTimes(std::string_view events, const Clock& clock);
 };
 

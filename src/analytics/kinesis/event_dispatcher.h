@@ -13,17 +13,17 @@ struct DeliveryFailure {
     bool isRefused = false;
 };
 
-// Takes events, a line each, to a service as one record.
+// A dispatcher takes events, a line each, to a service as one record.
 class IEventDispatcher {
   public:
     using Callback = std::function<void(const std::optional<DeliveryFailure>& failure)>;
 
     virtual ~IEventDispatcher() = default;
-    // Answers once, in the main thread and later; for nothing to send at once.
+    // Sends a record; answers once, in the main thread and later. An empty one is done at once.
     virtual void Send(std::string payload, Callback callback) = 0;
     // Whether anything may leave the device.
     virtual bool MaySend() const { return true; }
-    // In every frame.
+    // Called in every frame.
     virtual void Work() {}
 };
 

@@ -21,7 +21,7 @@ class IEventSendBehaviour {
     virtual void NotifyOfSend() {}
 };
 
-// As soon as there are so many bytes.
+// Sends as soon as there are so many bytes.
 class TotalBytesEventSendBehaviour : public IEventSendBehaviour {
   public:
     explicit TotalBytesEventSendBehaviour(size_t bytesToSendThreshold)
@@ -32,7 +32,7 @@ class TotalBytesEventSendBehaviour : public IEventSendBehaviour {
     const size_t bytesToSendThreshold_;
 };
 
-// So long after the last time, on the clock of the player. The first time is at once.
+// Sends so long after the last time, on the clock of the player. The first time is at once.
 class TimeIntervalEventSendBehaviour : public IEventSendBehaviour {
   public:
     TimeIntervalEventSendBehaviour(std::chrono::seconds interval, const Clock& clock)
@@ -48,7 +48,7 @@ class TimeIntervalEventSendBehaviour : public IEventSendBehaviour {
     std::optional<UtcTime> lastSendTime_;
 };
 
-// Takes the oldest out of the queue: as many as fit, but one at least.
+// Takes the oldest events out of the queue: as many as fit, but one at least.
 std::vector<std::string> DequeueEventBatch(EventQueue& events, size_t maximumBytes);
 
 }  // namespace grindle

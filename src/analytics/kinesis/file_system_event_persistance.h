@@ -12,7 +12,7 @@ class FileSystemEventPersistance {
     explicit FileSystemEventPersistance(const std::filesystem::path& folder)
         : file_(folder / "persistance.json") {}
 
-    // In place of those that are there.
+    // Writes the events in place of those that are there.
     void Save(const std::deque<std::string>& events) const;
     std::deque<std::string> Load() const;
     void Clear() const;

@@ -72,7 +72,7 @@ void IdentityPool::TakeIdentity(const HttpReply& reply) {
 
 void IdentityPool::TakeCredentials(const HttpReply& reply) {
     if (!reply.error.empty() || reply.status != 200) {
-        // The pool knows it no more, so the next time it gives another.
+        // An identity that the pool no longer knows is dropped, so the next time it gives another.
         const bool isGone =
             reply.Text().find("ResourceNotFoundException") != std::string_view::npos;
         if (isGone) store_.DeleteKey(kIdentity);

@@ -31,10 +31,10 @@ class IdentityPool {
     Routine Renew();
     const std::optional<Credentials>& Get() const { return credentials_; }
     const std::string& Problem() const { return problem_; }
-    // A service has refused them. Where that was for the clock of this device, its answer tells the
-    // right time.
+    // A service has refused the credentials. Where that was for the clock of this device, its
+    // answer tells the right time.
     void Forget(const HttpReply& refusal);
-    // By the clock of the cloud, as far as that is known.
+    // The time by the clock of the cloud, as far as that is known.
     DateTime Now() const;
 
   private:

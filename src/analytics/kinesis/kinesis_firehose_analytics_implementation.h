@@ -27,7 +27,7 @@ class KinesisFirehoseAnalyticsImplementation : public IKinesisImplementation, pu
 
     void LogEvent(const std::string& json) override;
     void SendEvents() override;
-    // From then on nothing waits any more.
+    // Everything is sent from then on, and nothing waits any more.
     void Flush() override { forceSend_ = true; }
     bool IsSending() const override { return isSending_; }
     void Pause(bool paused) override;
@@ -39,7 +39,7 @@ class KinesisFirehoseAnalyticsImplementation : public IKinesisImplementation, pu
     bool ShouldSendEvents() const;
     std::string CreatePayload() const;
     void OnAnswered(const std::optional<DeliveryFailure>& failure);
-    // All that has not arrived.
+    // Writes all events that have not arrived.
     void Save() const;
 
     AnalyticsStore& store_;

@@ -12,7 +12,7 @@ namespace grindle {
 class AnalyticsStore;
 
 struct KinesisFirehoseAnalyticsLoggerSettings {
-    // In memory and in batches, or in files that survive a crash.
+    // Events wait in memory and go in batches (V1), or in files that survive a crash (V2).
     enum class KinesisImplementation { V1, V2 };
 
     int BatchSizeInBytes = 5120;
@@ -27,14 +27,14 @@ class KinesisFirehoseAnalyticsLogger : public AnalyticsLogger {
                                    std::unique_ptr<IEventDispatcher> dispatcher,
                                    AnalyticsStore& store, const Clock& clock = SystemClock());
 
-    bool DebugStats = false;  // logs them with every attempt
+    bool DebugStats = false;  // logs the figures with every attempt
 
     void LogEvent(const AnalyticEvent& event) override;
     void SendEvents() override;
     void Flush() override { implementation_->Flush(); }
     void OnFrame() override { dispatcher_->Work(); }
     void OnPaused(bool paused) override { implementation_->Pause(paused); }
-    // What is on its way may still arrive, if it does so soon.
+    // The program ends. Events on their way may still arrive, if they do so soon.
     void OnQuit() override;
     const char* LogChannel() const override { return "Analytics/Kinesis"; }
     std::optional<AnalyticsStats> Stats() const override { return implementation_->Stats(); }

@@ -112,7 +112,7 @@ std::optional<DeliveryFailure> KinesisFirehoseEventDispatcher::Judge(const HttpR
     Logger::WarnCh(kChannel, 31, "Failed to send event", reply.status, reply.error, answer);
     const bool isRefused =
         reply.status == 413 || answer.find("InvalidArgumentException") != answer.npos;
-    if (!isRefused) pool_.Forget(reply);  // perhaps it was them
+    if (!isRefused) pool_.Forget(reply);  // perhaps the credentials were at fault
     return DeliveryFailure{.reason = "status " + std::to_string(reply.status),
                            .isRefused = isRefused};
 }

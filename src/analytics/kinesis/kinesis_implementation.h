@@ -12,13 +12,13 @@ class IKinesisImplementation {
     virtual ~IKinesisImplementation() = default;
 
     virtual void LogEvent(const std::string& json) = 0;
-    // If it is time. One delivery at once; the next one follows when it has succeeded.
+    // Sends events if it is time. One delivery at once; the next follows when that has succeeded.
     virtual void SendEvents() = 0;
     virtual void Flush() = 0;
     virtual bool IsSending() const = 0;
     // The player goes away, and perhaps never comes back; or he is back.
     virtual void Pause(bool paused) = 0;
-    // What has not arrived is for the next run.
+    // The program ends. What has not arrived is for the next run.
     virtual void Quit() = 0;
     virtual void Purge() = 0;
     virtual AnalyticsStats Stats() const = 0;

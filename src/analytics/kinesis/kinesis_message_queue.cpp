@@ -17,7 +17,7 @@ constexpr const char* kChannel = "Analytics/Kinesis";
 // The service takes 1,024,000 bytes at once.
 constexpr size_t kMostInMemory = 1'000'000;
 
-// That of a file that was being written when the program was killed ends in a dot and six letters.
+// A file that was being written when the program was killed ends in a dot and six letters.
 bool IsLeftover(const std::string& name) {
     constexpr size_t kEnding = 7;
     return name.size() > kEnding && name[name.size() - kEnding] == '.';
@@ -34,7 +34,7 @@ KinesisMessageQueue::KinesisMessageQueue(AnalyticsStore& store, const Sizes& siz
         waiting_[file.path()] = static_cast<int64_t>(file.file_size(missing));
     }
     for (const auto& [file, size] : std::map(waiting_)) {
-        // An empty one was not on the disk yet when the power went.
+        // An empty file was not on the disk yet when the power went.
         if (size == 0 || IsLeftover(file.filename().string())) Delete(file);
     }
 }
@@ -53,7 +53,7 @@ int64_t KinesisMessageQueue::Persisted() const {
 
 void KinesisMessageQueue::Add(std::string_view event) {
     const auto size = static_cast<int64_t>(event.size());
-    // While the disk is full only those try who send, so that events cost no frames.
+    // While the disk is full only sending tries it again, so that events cost no frames.
     if (buffered_ + size > sizes_.MaxBufferSize && !isDiskFull_) WriteMemoryToDisk();
     if (!buffer_.empty() && buffer_.size() + event.size() > kMostInMemory) {
         if (!std::exchange(saidThatEventsAreLost_, true)) {
@@ -78,7 +78,7 @@ bool KinesisMessageQueue::WriteMemoryToDisk() {
     try {
         if (!store_.KeepEventNumber()) throw FileError("Their numbers cannot be saved.");
         const fs::path file = NextPath();
-        // Nobody waits for the disk while he plays.
+        // The player never waits for the disk here.
         WriteFileSafely(file, {reinterpret_cast<const uint8_t*>(buffer_.data()), buffer_.size()},
                         WaitForDisk::No);
         waiting_[file] = static_cast<int64_t>(buffer_.size());
@@ -95,7 +95,7 @@ bool KinesisMessageQueue::WriteMemoryToDisk() {
     return true;
 }
 
-// The oldest one that was not refused, or the oldest of all.
+// The oldest file that was not refused, or the oldest of all.
 std::optional<fs::path> KinesisMessageQueue::PickNextFile() {
     while (!waiting_.empty()) {
         const auto next = std::ranges::find_if(

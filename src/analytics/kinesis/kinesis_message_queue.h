@@ -27,21 +27,21 @@ class KinesisMessageQueue {
     };
     KinesisMessageQueue(AnalyticsStore& store, const Sizes& sizes, const Clock& clock);
 
-    // In bytes.
+    // How many bytes are in memory.
     int64_t Buffered() const { return buffered_; }
     int64_t Persisted() const;
 
     void Add(std::string_view event);
-    // What is to be sent next, or has not arrived yet; null when there is nothing. Throws a
-    // FileError when it cannot be read.
+    // The file that is to be sent next, or has not arrived yet; null when there is nothing. Throws
+    // a FileError when it cannot be read.
     const std::string* Outbound();
     void DeleteOutbound();
-    // The service does not want it. The others shall not wait for it.
+    // The service does not want this file. The others shall not wait for it.
     void PutOutboundLast();
-    // False when there is no room on the disk. What does not fit stays in memory, as far as it
-    // goes.
+    // Turns what is in memory into a file; false when there is no room on the disk. What does not
+    // fit stays in memory, as far as it goes.
     bool WriteMemoryToDisk();
-    // What is on its way stays.
+    // Deletes all events but those on their way.
     void Purge();
 
   private:

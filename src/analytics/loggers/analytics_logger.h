@@ -8,16 +8,16 @@
 
 namespace grindle {
 
-// Takes the events to one service. The manager of all loggers calls it, in the main thread; what it
-// throws is logged, and the event is lost for this service only.
+// A logger takes the events to one service. The manager of all loggers calls it, in the main
+// thread; what it throws is logged, and the event is lost for this service only.
 class AnalyticsLogger {
   public:
     virtual ~AnalyticsLogger() = default;
 
     virtual void LogEvent(const AnalyticEvent& event) = 0;
-    // Every ten seconds and when a session ends, as long as it is enabled.
+    // Called every ten seconds and when a session ends, as long as the logger is enabled.
     virtual void SendEvents() {}
-    // Whatever waits shall go now; also when it is not enabled.
+    // Sends whatever waits now; also when the logger is not enabled.
     virtual void Flush() {}
     virtual void StartSession() {}
     virtual void EndSession() {}
@@ -29,13 +29,13 @@ class AnalyticsLogger {
     virtual void OnQuit() {}
 
     virtual const char* LogChannel() const = 0;
-    // One that is not takes no events.
+    // A logger that is not enabled takes no events.
     bool Enabled() const { return enabled_; }
     virtual void SetEnabled(bool enabled) { enabled_ = enabled; }
 
-    // None where the service does not tell.
+    // What it has done so far; none where the service does not tell.
     virtual std::optional<AnalyticsStats> Stats() const { return {}; }
-    // Forgets what has not been sent. Throws where a service cannot do that.
+    // Forgets events that were not sent. Throws where a service cannot do that.
     virtual void Purge() = 0;
 
   private:
@@ -46,7 +46,7 @@ class AnalyticsLogger {
 class AnalyticsMapper {
   public:
     virtual ~AnalyticsMapper() = default;
-    // In place, so that the next logger sees them like this, too.
+    // Changes the event itself, so that the next logger sees it like this, too.
     virtual void MapEvents(AnalyticEvent& event) const = 0;
 };
 

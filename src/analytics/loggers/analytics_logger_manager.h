@@ -25,7 +25,7 @@ class AnalyticsLoggerManager : public Component {
     void OnUpdate() override;
     void OnDestroy() override;
 
-    // One of each kind: the one that is there already is left alone.
+    // Adds a logger. There is one of each kind: one that is there already is left alone.
     template <class Logger>
     Logger& AddLogger(std::unique_ptr<Logger> logger,
                       std::unique_ptr<AnalyticsMapper> mapper = nullptr) {
@@ -46,11 +46,11 @@ class AnalyticsLoggerManager : public Component {
         return nullptr;
     }
 
-    // Without a session an event is dropped.
+    // Queues an event; without a session it is dropped.
     void LogEvent(const AnalyticEvent& event);
     void StartSession(const std::string& uniqueDeviceId);
-    // All that is queued goes to the loggers, and from there to the services; but nothing while
-    // analytics are switched off.
+    // Queued events go to the loggers, and from there to the services; but nothing while analytics
+    // are switched off.
     void EndSession();
     void OnLoggedIn(const std::string& varnel, const std::string& appVersion);
     void Flush() { SendEvents(true); }
@@ -63,7 +63,7 @@ class AnalyticsLoggerManager : public Component {
     void Add(std::string_view name, std::unique_ptr<AnalyticsLogger> logger,
              std::unique_ptr<AnalyticsMapper> mapper);
     static void WarnOfSecond(std::string_view name);
-    // The next one has its turn whatever this one throws.
+    // Calls each logger, whatever the one before it throws.
     void ForEach(const char* where, const std::function<void(const Entry& entry)>& call) const;
     void DeliverOldest();
     void SendEvents(bool flush) const;

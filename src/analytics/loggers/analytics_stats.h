@@ -14,7 +14,7 @@ struct AnalyticsStats {
     int32_t SendSuccesses = 0;
 
     void Reset() { *this = {}; }
-    // "Events: 3, Queued: 5Kb, Sent: 12Kb, Success: 2, Failures: 0"
+    // For example "Events: 3, Queued: 5Kb, Sent: 12Kb, Success: 2, Failures: 0"
     std::string ToString() const;
 };
 

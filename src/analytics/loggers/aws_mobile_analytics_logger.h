@@ -17,7 +17,7 @@ class MobileAnalyticsSdk {
     virtual void RecordEvent(const std::string& name, const AnalyticPayload& attributes) = 0;
 };
 
-// For a deployment that has it. The kit sends by itself.
+// Logs to this service where the deployment has it. The kit sends by itself.
 class AWSMobileAnalyticsLogger : public AnalyticsLogger {
   public:
     explicit AWSMobileAnalyticsLogger(std::unique_ptr<MobileAnalyticsSdk> sdk)

@@ -33,7 +33,7 @@ class SwrveSdk {
     virtual void SetAutomaticSending(bool on) = 0;
 };
 
-// For a deployment that has that service. It gets nothing before somebody has logged in.
+// Logs to this service where the deployment has it. It hears nothing before somebody has logged in.
 class SwrveLogger : public AnalyticsLogger {
   public:
     struct Settings {

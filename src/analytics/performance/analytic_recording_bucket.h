@@ -11,7 +11,7 @@ class AnalyticEvent;
 // in shares of all samples.
 class AnalyticRecordingBucket {
   public:
-    // The highest value of each bucket, in order; one more takes all above.
+    // Takes the highest value of each bucket, in order; one more takes all above.
     AnalyticRecordingBucket(std::vector<int> bucketSizes, std::string name)
         : bucketSizes_(std::move(bucketSizes)), name_(std::move(name)) {
         Reset();
@@ -20,7 +20,7 @@ class AnalyticRecordingBucket {
     void Record(float value);
     void Reset();
     int NumSamplesRecorded() const { return numSamples_; }
-    // As texts. Without any sample some of them are no numbers.
+    // Adds the shares as texts. Without any sample some of them are no numbers.
     void AddAnalyticParameters(AnalyticEvent& event) const;
 
   private:

@@ -4,7 +4,7 @@
 
 namespace grindle {
 
-// Tells how a device that people carry copes. Desktops have none.
+// The battery tells how a device that people carry copes. Desktops have none.
 class BatterySensor {
   public:
     struct Reading {

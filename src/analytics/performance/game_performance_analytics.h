@@ -26,11 +26,11 @@ class GamePerformanceAnalytics : public Component {
     // Whether a cover hides the screen; set by whoever knows. A step of loading ends with that.
     std::function<bool()> IsTransitioning = [] { return false; };
 
-    // "login", "searching" or a level. Ends the one before.
+    // Starts a step of loading: "login", "searching" or a level. Ends the one before.
     void StartTrackLoading(const std::string& sampleId);
     void EndTrackLoading();
 
-    // Outside of a recording the figures are ignored.
+    // Starts a recording of figures; outside of one they are ignored.
     void StartRecording(const std::string& sampleId);
     using Populator = std::function<void(AnalyticEvent& event)>;
     void EndRecording(const Populator& additionalData = nullptr);
@@ -39,7 +39,7 @@ class GamePerformanceAnalytics : public Component {
 
   private:
     SceneTransitionSamples::State Now() const;
-    // As a report of the player's session; without one there is nobody to tell.
+    // Sends a report of the player's session; without one there is nobody to tell.
     void Send(AnalyticEvent& event) const;
     AnalyticEvent MakeGamePlayReport(const Populator& additionalData);
     void AddBattery(AnalyticEvent& event) const;

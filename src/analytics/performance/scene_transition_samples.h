@@ -18,16 +18,16 @@ class SceneTransitionSamples {
         int64_t memory = 0;  // in MiB
     };
     void Add(const std::string& name, const State& start, const State& end);
-    // Nothing twice.
+    // Reports each figure once.
     void Report(const std::function<void(AnalyticEvent& event)>& send);
     void ForgetReported();
 
   private:
     struct SceneTransitionSample {
         double FirstDuration = 0;
-        double TotalDuration = 0;  // of the others
+        double TotalDuration = 0;  // of all but the first time
         int SamplesCount = 0;
-        int64_t StartingMemory = 0;  // the most each time
+        int64_t StartingMemory = 0;  // the most there was each time
         int64_t EndingMemory = 0;
         bool HaveReportedFirstTime = false;
         bool HaveReportedAverage = false;

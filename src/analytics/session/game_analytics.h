@@ -19,10 +19,10 @@ class GameAnalytics : public Live {
 
     void Inject(Container& app);
 
-    // Off: new events are dropped, and nothing that waits is sent.
+    // Whether events are taken. If not, new ones are dropped, and nothing that waits is sent.
     bool Enabled() const;
     void SetEnabled(bool enabled);
-    // For what a player does not do himself.
+    // Calls something that the player does not do himself, without any events.
     void ExecuteDisabled(const std::function<void()>& callback);
 
   private:

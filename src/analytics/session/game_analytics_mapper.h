@@ -9,7 +9,7 @@ namespace grindle {
 // the device.
 class GameAnalyticsMapper : public AnalyticsMapper {
   public:
-    // Throws when a plain value has the name of a group.
+    // Groups the values of an event; throws when a plain value has the name of a group.
     void MapEvents(AnalyticEvent& event) const override;
 };
 

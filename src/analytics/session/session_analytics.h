@@ -18,17 +18,17 @@ class GameAnalytics;
 class GameConfigHandle;
 struct ErrorIncident;
 
-// Between the events of the game and their delivery. Opens a session when the player is logged in
-// and when he comes back, and closes it when he goes. What happens outside of one is not reported,
-// but for a crash of the last run: that waits for the first one.
+// Stands between the events of the game and their delivery. Opens a session when the player is
+// logged in and when he comes back, and closes it when he goes. What happens outside of one is not
+// reported, but for a crash of the last run: that waits for the first one.
 class SessionAnalytics : public Component {
   public:
     void Inject(Container& session) override;
     void OnDestroy() override;
 
-    // Once the profile is loaded; until then and after the first time it does nothing.
+    // Starts the first session once the profile is loaded; until then, and later, it does nothing.
     void TryStartSession();
-    // Says for which program and player it is.
+    // Completes an event with the program and the player that it is about.
     void TrackEvent(AnalyticEvent& event);
 
   private:

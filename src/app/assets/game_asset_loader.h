@@ -23,7 +23,7 @@ class GameAssetLoader : public Live {
     void Inject(Container& scope);
 
     LoadedAsset Load(const ScenoAsset* asset) const { return assets_->Load(asset); }
-    // The prototype as what it is wanted for: one of its components, or the whole object.
+    // The asset as what it is wanted for: a component of its prototype, or the whole object.
     template <class T>
     auto Load(const ScenoAsset* asset) const {
         return Load(asset).template As<T>();
@@ -31,7 +31,7 @@ class GameAssetLoader : public Live {
     TaskletPtr LoadAsync(const ScenoAsset* asset, Callback callback) const {
         return assets_->LoadAsync(asset, std::move(callback));
     }
-    // What this loader has loaded in this way before comes at once.
+    // Assets that this loader has loaded in this way before come at once.
     TaskletPtr LoadAsyncWithCaching(const ScenoAsset* asset, Callback callback);
     bool HasAsyncCache(const ScenoAsset* asset) const { return FindCached(asset); }
 

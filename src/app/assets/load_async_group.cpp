@@ -12,7 +12,7 @@ void LoadAsyncGroup::Add(const ScenoAsset* asset, Callback callback) {
 
 void LoadAsyncGroup::StartLoad(std::function<void()> callback) {
     if (Started()) throw Error("Already started");
-    // From the first callback on, the group may be filled again.
+    // The group may be filled again from the first callback on, so the state is no part of it.
     const auto state = std::make_shared<State>(State{queue_.size(), std::move(callback)});
     state_ = state;
     std::vector<LoadTask> tasks = std::exchange(queue_, {});

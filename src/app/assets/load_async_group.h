@@ -17,7 +17,7 @@ class LoadAsyncGroup {
 
     void Add(const ScenoAsset* asset, Callback callback);
     void StartLoad(std::function<void()> callback);
-    // To be filled again; not while it loads.
+    // Empties the group to be filled again; not while it loads.
     void Reset();
 
     bool Started() const { return state_ != nullptr; }
@@ -28,7 +28,7 @@ class LoadAsyncGroup {
         const ScenoAsset* asset;
         Callback callback;
     };
-    // Outlives the group while assets are on their way.
+    // The state of a load, which outlives the group while assets are on their way.
     struct State {
         size_t remaining;
         std::function<void()> callback;

@@ -18,11 +18,11 @@ class AttributionService : public Live {
         bool debug = false;
     };
     virtual void Begin(const Start& start) = 0;
-    // Of this installation; empty when it is not known.
+    // The service's name for this installation; empty when it is not known.
     virtual std::string Id() const = 0;
 };
 
-// There is none for desktops, so this one only keeps what it is asked for.
+// Desktops have no such service, so this one only keeps what it is asked for.
 class RecordedAttributionService : public AttributionService {
   public:
     std::vector<Start> starts;

@@ -13,7 +13,7 @@ class DeviceSettings;
 // Records that are made in code look into these, too, so there can be only one at a time.
 class Config : public Live {
   public:
-    // Only what came with the program.
+    // Uses only the data that came with the program.
     explicit Config(const ResourceStore& resources) : Config(resources, {}, false) {}
     // Downloads are kept in the folder, those of the game's data until a program runs that is
     // another, or came with other data.
@@ -21,8 +21,8 @@ class Config : public Live {
            DeviceSettings& device);
     ~Config();
 
-    // Frees what was replaced by downloads. For the time between two login sessions, when nothing
-    // refers to it any more.
+    // Frees databases that were replaced by downloads. For the time between two login sessions,
+    // when nothing refers to them any more.
     void ReleaseReplaced();
 
     TesselRoot& Root = TesselRoot::Default();
@@ -30,7 +30,7 @@ class Config : public Live {
 
   private:
     Config(const ResourceStore& resources, std::filesystem::path dataFolder, bool isNewVersion);
-    // News show heroes and their cards.
+    // New game data: news look up again what they show of it, such as heroes and their cards.
     void OnGameChanged() { News.LookUpAgain(); }
 
     ConfigPlaces places_;

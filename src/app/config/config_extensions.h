@@ -16,7 +16,7 @@ struct VideoAdTemplate;
 
 // What more than one screen wants to know of a record, or to show of it.
 struct ConfigExtensions {
-    // Without a colour it is white.
+    // The colour of a record, or white when it has none.
     static Colour GetColor(const GearTemplate& gear);
     static Colour GetColor(const GearSkinTemplate& gearSkin);
     static bool IsValidGearSkin(const GearTemplate& gear, uint32_t skinToTestId);
@@ -40,7 +40,7 @@ struct ConfigExtensions {
     // Puts something where designers have said; the scale is always that in its parent.
     static void ApplyToTransform(const PositionRotationScale& place, Transform& transform,
                                  bool localSpace);
-    // With the reward's currency and amount filled in; empty without a reward.
+    // The advertisement's text with the reward's currency and amount; empty without a reward.
     static std::string DescriptionFormatted(const VideoAdTemplate* videoAd);
 };
 

@@ -19,7 +19,7 @@ void GameConfigHandle::OnReplaced() {
     caches_.push_back(std::make_unique<GameConfigCache>(Data()));
 }
 
-// Without screens there would be nobody to ask the player for another download, and without the
+// Game data without screens leaves nobody to ask the player for another download, and without the
 // settings of matches none starts.
 void GameConfigHandle::CheckUsable(const TesselDatabase& config) const {
     const auto& game = static_cast<const GameConfig&>(config);

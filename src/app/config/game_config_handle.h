@@ -10,14 +10,14 @@ namespace grindle {
 // The game's configuration, with what is worked out from it.
 class GameConfigHandle : public ConfigHandle<GameConfig> {
   public:
-    // What was downloaded before is nothing for a program that brings a newer copy.
+    // Earlier downloads are nothing for a program that brings a newer copy.
     GameConfigHandle(ConfigPlaces places, bool isNewVersion)
         : ConfigHandle(std::move(places)), isCacheExpired_(isNewVersion) {}
 
     const GameConfigCache& Cache();
-    // Of configurations that were replaced. Only when nothing refers to them any more.
+    // Frees the caches of replaced configurations. Only when nothing refers to them any more.
     void ReleaseReplacedCaches();
-    // Throws when not even the copy that came with the program can be used.
+    // Checks the data; throws when not even the copy that came with the program can be used.
     void CheckLoaded() { CheckUsable(Data()); }
 
   protected:
@@ -28,7 +28,7 @@ class GameConfigHandle : public ConfigHandle<GameConfig> {
 
   private:
     const bool isCacheExpired_;
-    // The last one is that of the current configuration. Matches still use the older ones.
+    // The last cache is that of the current configuration. Matches still use the older ones.
     std::vector<std::unique_ptr<GameConfigCache>> caches_;
 };
 

@@ -12,7 +12,7 @@ struct AppConfig {
     static constexpr const char* DEFAULT_ENVIRONMENT = "alpha";
 
     std::string LOGSTASH_PATH;  // the host that collects errors
-    // Such as "https://game.example", without a slash at the end.
+    // The game's web service, such as "https://game.example", without a slash at the end.
     std::string GAME_SERVICE_URL;
     std::string VEXASYNC_URL_PREFIX;              // finds matches
     std::string VEXASYNC_MULTIPLAYER_URL_PREFIX;  // knows regions and rooms
@@ -42,12 +42,12 @@ struct AppConfig {
     std::string CONSOLE_MAIL;
     std::string SPECTATED_ROOM;  // that developers look at
 
-    // GRINDLE_LOG_HOST, GRINDLE_GAME_URL, GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL,
-    // GRINDLE_GATEWAY, GRINDLE_LEADERBOARDS_URL, GRINDLE_EXPANSION_URL and GRINDLE_ATTRIBUTION_KEY;
-    // GRINDLE_EVENT_STREAM, GRINDLE_EVENT_POOL, GRINDLE_EVENT_REGION ("us-east-1" unless told) and
-    // GRINDLE_EVENT_TEST_URL; GRINDLE_DEVICE_FARM and GRINDLE_DEVICE_FARM_DEBUG;
-    // GRINDLE_CONSOLE_PASSWORD, GRINDLE_CONSOLE_SALT, GRINDLE_CONSOLE_MAIL and
-    // GRINDLE_SPECTATED_ROOM.
+    // Reads the deployment's variables: GRINDLE_LOG_HOST, GRINDLE_GAME_URL,
+    // GRINDLE_MATCHMAKING_URL, GRINDLE_MULTIPLAYER_URL, GRINDLE_GATEWAY, GRINDLE_LEADERBOARDS_URL,
+    // GRINDLE_EXPANSION_URL and GRINDLE_ATTRIBUTION_KEY; GRINDLE_EVENT_STREAM, GRINDLE_EVENT_POOL,
+    // GRINDLE_EVENT_REGION ("us-east-1" unless told) and GRINDLE_EVENT_TEST_URL;
+    // GRINDLE_DEVICE_FARM and GRINDLE_DEVICE_FARM_DEBUG; GRINDLE_CONSOLE_PASSWORD,
+    // GRINDLE_CONSOLE_SALT, GRINDLE_CONSOLE_MAIL and GRINDLE_SPECTATED_ROOM.
     static AppConfig FromEnvironment();
 };
 

@@ -28,10 +28,10 @@ class ErrorHandling : public Live {
     static constexpr int kForceQuitAfterCriticalCount = 10;
 
     std::function<void(const ErrorIncident&)> ShowIncident;
-    // Without one, incidents are shown where they happen.
+    // Begins the game anew. Without it, incidents are shown where they happen.
     std::function<void()> ForceRestart;
     std::function<void()> Quit;
-    // Sees each before it is handled.
+    // Sees each incident before it is handled.
     std::function<void(const ErrorIncident&)> PreIncidentHandling;
 
     void Throw(const ErrorIncident& incident);

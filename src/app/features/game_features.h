@@ -9,8 +9,8 @@ namespace grindle {
 class Container;
 class DeviceSettings;
 
-// The current set of switches. Whoever needs one looks it up at that moment. The device keeps sets by
-// name; each start begins with that called "DEFAULT".
+// The current set of switches. Whoever needs one looks it up at that moment. The device keeps sets
+// by name; each start begins with that called "DEFAULT".
 struct GameFeatures {
     static constexpr const char* kFirst = "DEFAULT";
 
@@ -18,11 +18,11 @@ struct GameFeatures {
 
     void Inject(Container& app);
 
-    // False when there is none of that name; then all stays as it is.
+    // Takes over a stored set; false when there is none of that name, and then all stays as it is.
     bool Load(const std::string& preset);
     void Save(const std::string& preset) const;
     void Delete(const std::string& preset);
-    // Back to what a start begins with.
+    // Goes back to the switches that a start begins with.
     void Reset();
 
   private:

@@ -15,17 +15,17 @@ class Lang : public Translator {
   public:
     static constexpr std::string_view FallbackLanguage = "en";
 
-    // The owner's habits come from the system, as "de-CH".
+    // Reads the player's language; the habits of the system's owner come as "de-CH".
     Lang(LangConfigHandle& texts, DeviceSettings& device, std::string systemCulture = {});
 
     const std::string& CurrentLanguage() const { return language_; }
-    // By its code. Numbers are written as the language does, or as they are where the player lives,
-    // when it is spoken there; the device remembers it.
+    // Chooses a language by its code. Numbers are written as it does, or as they are where the
+    // player lives, when it is spoken there; the device remembers it.
     void SetLanguage(const std::string& code);
 
-    // In the fallback language where the player's has no such text. Texts that a download lacks are
-    // those that came with the program. An id without any text shows itself, one that is not known
-    // in asterisks, so that either is noticed.
+    // A text by its id, in the fallback language where the player's has none. Texts that a download
+    // lacks are those that came with the program. An id without any text shows itself, an unknown
+    // one in asterisks, so that either is noticed.
     std::string_view Tran(std::string_view id, Fallback fallback) const override;
     // Whether the player's own language has the text.
     bool HasTran(std::string_view id) const;

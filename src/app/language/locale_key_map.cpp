@@ -26,7 +26,7 @@ constexpr Language kLanguages[] = {
     {"tr", "Turkish"},    {"uk", "Ukrainian"},     {"vi", "Vietnamese"}, {"zh", "Chinese"},
 };
 
-// Without a code and a name when the services do not know it.
+// A language of the device; it has no code and no name when the services do not know it.
 Language LanguageOf(std::string_view code) {
     if (code == "nb" || code == "nn") code = "no";
     if (code == "sr" || code == "bs") code = "hr";

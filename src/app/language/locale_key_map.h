@@ -11,7 +11,7 @@ struct DeviceFacts;
 // Chinese it says where, such as "zh-hk". It does not choose the language of the game.
 std::string GetSystemIso6391Key(const DeviceFacts& device, std::string_view fallback);
 
-// Its name in English, for reports.
+// The name of the device's language in English, for reports.
 std::string GetSystemLanguage(const DeviceFacts& device);
 
 }  // namespace grindle

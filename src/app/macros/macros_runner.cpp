@@ -20,7 +20,7 @@ std::string KeyOf(std::string_view word) {
     return key;
 }
 
-// Empty ones count, and so do blanks: an address among them has to come out as it was.
+// Empty arguments count, and so do blanks: an address among them has to come out as it was.
 MacrosRunner::Arguments ArgumentsOf(std::string_view line) {
     MacrosRunner::Arguments arguments;
     for (size_t colon = line.find(kKeySplitter); colon != line.npos;) {

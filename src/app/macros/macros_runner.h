@@ -23,10 +23,10 @@ class MacrosRunner : public Live {
 
     void Inject(Container& session);
 
-    // Capitals do not matter. A later handle takes the place of an earlier one.
+    // Registers a word; capitals do not matter. A later handle takes the place of an earlier one.
     void Register(std::string_view word, MacroHandle handle);
 
-    // An unknown word is an error in the log, and the end of its list.
+    // Plays a list of lines. An unknown word is an error in the log, and the end of the list.
     TaskletPtr Execute(std::vector<std::string> lines);
 
   private:

@@ -29,7 +29,7 @@ class ILocalNotifications {
     virtual void FinishedAddingNotifications() = 0;
 };
 
-// Of the running program. Without a service nothing is announced.
+// The notices of the running program. Without a service nothing is announced.
 struct AppLocalNotifications {
     std::unique_ptr<ILocalNotifications> Service;
 };

@@ -13,13 +13,13 @@ class ScenoObjectPooling : public ScenoObjectPool {
     using ScenoObjectPool::TryGetC;
 
     void Inject(Container& scope) override;
-    // The services of what it has lent out end with its scope.
+    // Instances that are lent out end with the pool's scope, as their services do.
     void OnDestroy() override { TakeBack(); }
     Container* Scope() const override { return scope_; }
 
-    // The prototype, or null when there is none.
+    // Makes instances ahead; returns the prototype, or null when there is none.
     const SceneObject* PrePool(const ScenoAsset* asset, int count, int maxCount);
-    // Each is null without a prototype.
+    // Load and TryGetC return null without a prototype.
     const SceneObject* Load(const ScenoAsset* asset) const {
         return assets_->Load<SceneObject>(asset);
     }

@@ -24,13 +24,13 @@ class DeviceLod : public Live {
     void OnInjected();
 
     LodLevel GeneralLod() const { return generalLod_; }
-    // The device remembers it. With Unknown it is told by the device itself again.
+    // Chooses a level, which the device remembers. With Unknown the device itself tells it again.
     void SetGeneralLod(LodLevel level);
     bool IsGeneralLodMin(LodLevel level) const { return generalLod_ >= level; }
 
     // What the window has to draw on, whenever that changes.
     void SetDisplay(const Screen& display);
-    // What share of its pixels, in each direction, the picture needs to look sharp.
+    // The share of the window's pixels, in each direction, that the picture needs to look sharp.
     float ScreenRatio() const;
 
   private:

@@ -13,7 +13,7 @@ Scopes::~Scopes() {
     for (GameContext* context : {scene_.Get(), session_.Get(), app_.Get()}) {
         if (context) context->Object().DestroyNow();
     }
-    engine_.life.Free();  // the services, too, as long as there is what they were made from
+    engine_.life.Free();  // ends services, too, while what they were made from exists
 }
 
 const std::shared_ptr<Container>& Scopes::App() {

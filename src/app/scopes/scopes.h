@@ -43,18 +43,18 @@ class Scopes : public Live {
     bool HasSession() const { return IsOpen(session_); }
     bool HasScene() const { return IsOpen(scene_); }
 
-    // Each is made when there is none, with those around it.
+    // Each of these scopes is made when there is none, with those around it.
     const std::shared_ptr<Container>& App();
     const std::shared_ptr<Container>& Session();
-    // At the end of the frame, with everything that its services made. None of its routines takes
-    // another step until then, nor does one of the scene.
+    // The session ends with the frame, and so does everything that its services made. None of its
+    // routines takes another step until then, nor does one of the scene.
     void StopSession();
 
-    // For who loads a scene: called once, before the next scene's own services are bound.
+    // Called once when a scene is loaded, before its own services are bound.
     Signal<Container&> SceneLoadedExtraLoaders;
     // The scope of a scene, for whatever lies below the object.
     const std::shared_ptr<Container>& OpenScene(SceneObject& object, const Installer& install);
-    // Of the scene that was opened last.
+    // The scope of the scene that was opened last.
     const std::shared_ptr<Container>& Scene() const { return scene_->Scope(); }
 
   private:

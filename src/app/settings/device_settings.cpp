@@ -5,7 +5,7 @@
 namespace grindle {
 namespace {
 
-// In milliseconds, which are too many for the numbers of the store.
+// The time of the last trail is in milliseconds: too many for the numbers of the store.
 constexpr const char* kTimestamp = "SessionStartTimestamp";
 constexpr const char* kFeatureFlags = "FeatureFlags_";
 
@@ -13,7 +13,7 @@ constexpr const char* kFeatureFlags = "FeatureFlags_";
 
 DeviceSettings::DeviceSettings(SettingsStore& store, SettingsStore& secrets, SettingsStore& trail)
     : store_(store), secrets_(secrets), trail_(trail) {
-    // Written down, so that no later default changes the language of somebody who plays already.
+    // The language is written down, lest a later default changes it for somebody who plays already.
     Language.Set(Language.Get().empty() ? "en" : Language.Get());
 }
 

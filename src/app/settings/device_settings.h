@@ -33,19 +33,19 @@ class DeviceSettings {
     Setting<std::string> Ruvel{secrets_, "Ruvel"};  // proves to them that it is this device
     Setting<std::string> RefusedRuvel{secrets_, "RefusedRuvel"};  // the one before, put aside
     Setting<std::string> Varnel{store_, "Varnel"};                // the account
-    Setting<std::string> MatchTicket{secrets_, "MatchTicket"};  // to come back to a match; Base64
+    Setting<std::string> MatchTicket{secrets_, "MatchTicket"};    // to come back to a match; Base64
     Setting<bool> AutoSaveEnabled{store_, "AutoSave", true};
     Setting<bool> AppsFlyerEnabled{store_, "AppsFlyer", true};
 
-    // The services do not know it any more. The next login makes a new account.
+    // Forgets an account that the services do not know any more. The next login makes a new one.
     void ForgetAccount();
 
-    // For developers.
+    // Settings for developers.
     Setting<bool> DebugMode{store_, "DebugAllowed", IsDeveloperRun()};
     Setting<bool> OfflineMode{store_, "OfflineMode2"};  // without any service
     Setting<bool> DebugCheatGuildScore{store_, "DebugCheatGuildScore"};
     Setting<int> TimeShiftMins{store_, "TimeShift"};  // on top of the services' clock
-    Setting<std::string> ConsolePassword{store_, "Wendle_Last_Password"};  // the digest that let him in
+    Setting<std::string> ConsolePassword{store_, "Wendle_Last_Password"};  // as a digest
     Setting<std::string> DebugMail{store_, "Wendle_Last_Email"};           // who gets his logs
     Setting<std::string> UdpTestAddress{store_, "address", "127.0.0.1"};
     Setting<int> UdpTestPort{store_, "port", 8080};
@@ -53,10 +53,10 @@ class DeviceSettings {
     std::string FeatureFlags(std::string_view preset) const;
     void SetFeatureFlags(std::string_view preset, std::string_view json);
 
-    // Of the notices that the device's system keeps, divided by commas.
+    // Numbers of the notices that the device's system keeps, divided by commas.
     Setting<std::string> LocalNotificationIds{store_, "quenzel.LocalNotificationIds"};
 
-    // What the program had with it when it last ran.
+    // The program's version when it last ran, and that of the data it came with.
     Setting<std::string> LastConfigLoadAppVersion{store_, "LastConfigAppVersion"};
     Setting<std::string> LastPackagedConfig{store_, "LastPackagedConfig"};
 
@@ -67,12 +67,12 @@ class DeviceSettings {
     }
     bool HasChanged() const { return store_.HasChanged() || secrets_.HasChanged(); }
 
-    // Where its files lie that were damaged; only once.
+    // Where damaged files of settings lie, for who tells the player; only once.
     std::vector<std::filesystem::path> TakeOldFiles() {
         return {store_.TakeOldFile(), secrets_.TakeOldFile()};
     }
 
-    // As if the program had never run here.
+    // Forgets everything, as if the program had never run here.
     void DeleteAll();
 
     // The way through the screens in this run, such as "menu>shop>menu". It is cleared when a run

@@ -26,7 +26,7 @@ enum class MenuPlace {
     None
 };
 
-// What is to be seen there first.
+// What is to be seen first at such a place.
 using ScreenLaunchData =
     std::variant<std::monostate, const CurrencyTemplate*, const EntityTemplate*,
                  const LeaderboardGroup*, const TournamentTemplate*, const QZNewsStoryHandle*>;

@@ -19,29 +19,29 @@ struct WorldSetupTO;
 
 class LoginSignal : public Signal<> {};
 class LoadMainMenuSignal : public Signal<> {};
-// The next match of the arena that was just played.
+// Leads to the next match of the arena that was just played.
 class NextMatchSignal : public Signal<> {};
 
 // How a match is entered. Without a choice a room is created.
 enum class LoginMode { Unset, Offline, Quick, CreateRoom, JoinRoom, Spectate };
 
-// What to play. The level may be null when a room brings its own.
+// The game to play. The level may be null when a room brings its own.
 struct GameTypePackage {
     const ArenaTemplate* arena = nullptr;
     const TournamentTemplate* tournament = nullptr;
     const LevelTemplate* levelTemplate = nullptr;
     bool isRematch = false;  // with those who were in the last match
 
-    // For developers.
+    // Fields for developers.
     std::optional<int> seed;  // of chance in the match; drawn unless told
     bool devMode = false;     // also without the setting
 };
 class LoadLevelSignal
     : public Signal<LoginMode, const GameTypePackage&, const std::shared_ptr<MultiplayerRoom>&> {};
 
-// Back into the interrupted match that the profile remembers.
+// Leads back into the interrupted match that the profile remembers.
 class RejoinLevelSignal : public Signal<> {};
-// A match that carries its recording.
+// Plays a match that carries its recording.
 class LoadReplaySignal : public Signal<const std::shared_ptr<const WorldSetupTO>&> {};
 
 // Ends the login session, with everything that belongs to it, and starts anew.

@@ -15,13 +15,13 @@ class GameSounds {
     void Inject(Container& scope);
     void OnInjected();
 
-    // The device remembers both.
+    // Sounds and music may be off; the device remembers both.
     bool MusicEnabled() const;
     void SetMusicEnabled(bool enabled);
     bool SfxEnabled() const;
     void SetSfxEnabled(bool enabled);
 
-    // False when there is no such track. Without music it is the one that is heard later.
+    // Changes the music; false when there is no such track. While it is off, this is for later.
     bool SwitchMusic(std::string_view track);
     void PauseMusic();
     void ResumeMusic();

@@ -71,7 +71,7 @@ void VoiceOverComponent::Queue(const SoundEvent& soundEvent, const std::string& 
     queued_ = StartRoutine(WaitAndPlay(&soundEvent, voiceLine));
 }
 
-// Unless something else was said meanwhile.
+// A line that waited is only said if nothing else was said meanwhile.
 Routine VoiceOverComponent::WaitAndPlay(const SoundEvent* soundEvent, std::string voiceLine) {
     const std::string awaited = lastLine_;
     while (!awaited.empty() && IsSounding()) {

@@ -16,15 +16,15 @@ class VoiceOverComponent : public Component {
   public:
     std::string SwitchEventName;  // empty: mute
 
-    // Whether the line is heard, now or in a moment. One without a record is said at once.
+    // Says a line; false when it stays unsaid. One without a record is said at once.
     bool PostVoiceEvent(const std::string& voiceLineName);
     bool Play(const SoundEvent& soundEvent, const std::string& voiceLine);
-    // When the current line has ended; in place of one that waits already.
+    // Says a line when the current one has ended; in place of one that waits already.
     void Queue(const SoundEvent& soundEvent, const std::string& voiceLine);
     void StopQueue();
     void Stop();
 
-    // What was played last; null before.
+    // The line that was played last; null before.
     const SoundEvent* LastVoiceEvent() const { return lastEvent_; }
     const std::string& LastVoiceLine() const { return lastLine_; }
 

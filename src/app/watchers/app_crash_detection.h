@@ -31,7 +31,7 @@ class AppCrashDetection : public Component {
     void OnInjected() override;
     void OnDestroy() override;
 
-    // For the analytics of the session, which begins later.
+    // The last run's crash, for the analytics of the session, which begins later.
     std::optional<Crash> PopQueuedCrash() { return std::exchange(queued_, std::nullopt); }
 
     const Clock* clock = &SystemClock();

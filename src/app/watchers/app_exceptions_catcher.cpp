@@ -43,12 +43,12 @@ void AppExceptionsCatcher::Catch(const std::string& where, const std::exception_
     const std::string message = where + ": " + text;
     if (IsIgnoredError(text)) return Logger::Warn("Ignored error:", message);
     const int code = Logger::CreateErrorHash(message);
-    // Those that follow from the first are told to the log alone.
+    // Failures that follow from the first are told to the log alone.
     const bool isKnown = !errors_ || errors_->HasQueued() || IsConnectionError(text);
     if (isKnown || (IsDeveloperRun() && std::exchange(hasThrown_, true))) {
         return Logger::Error(code, message);
     }
-    // Its own words first: by how they begin the dialog knows what to advise.
+    // The failure's own words come first: by how they begin the dialog knows what to advise.
     errors_->Throw({.ErrorCode = code, .DebugMessage = text + " (" + where + ")"});
 }
 

@@ -12,9 +12,9 @@ class Engine;
 class ErrorHandling;
 class ScreenChangedSignal;
 
-// What nobody has handled, in hooks, routines and frames as on other threads, is a failure that the
-// player hears of. Whoever catches an exception and goes on only logs it. A developer, who may want
-// to go on with what he has broken, is only interrupted by the first.
+// Failures that nobody has handled, in hooks, routines and frames as on other threads, are told to
+// the player. Whoever catches an exception and goes on only logs it. A developer, who may want to
+// go on with what he has broken, is only interrupted by the first.
 class AppExceptionsCatcher : public Live {
   public:
     ~AppExceptionsCatcher() override;

@@ -25,7 +25,7 @@ class AppPauseResumeRestartDetection : public Component {
     void OnUpdate() override;
 
     bool IsAway() const { return pausedTime_.has_value(); }
-    // For the menu, while nothing else is in front: a match that has waited is played on before.
+    // Restarts an old session, for the menu alone: a match that has waited is played on before.
     bool BeginAnewIfOld();
 
     const Clock* clock = &SystemClock();

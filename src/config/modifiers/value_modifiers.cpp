@@ -77,7 +77,7 @@ void ValueModifiers::Clear() {
     OnChanged();
 }
 
-// What a tag has of its own, in the order it was added, joined with what the tags above it have.
+// A tag's own modifiers, in the order they were added, joined with those of the tags above it.
 ValueModifiers::Group ValueModifiers::Resolve(const ValueModifierTag& tag, int depth) const {
     for (const TagGroup& known : resolved_) {
         if (known.tagId == tag.id) return known.group;

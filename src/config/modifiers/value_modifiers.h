@@ -18,13 +18,13 @@ class ValueModifiers : public Counted {
 
     FastSignal<> Changed;
 
-    // The records stay the caller's; they are told apart by their place, not by their values.
+    // Modifiers stay the caller's records; they are told apart by their place, not by their values.
     void Add(const ValueModifier& modifier);
     void Add(const List<Box<ValueModifier>>& modifiers);
     void Add(const ValueModifiers& other);
-    // For a modifier that is no record of the configuration.
+    // Adds a modifier that is no record of the configuration.
     void AddOwned(ValueModifier modifier);
-    // Takes each record out once: another holder may have put the same one in.
+    // Takes each modifier out once: another holder may have put the same one in.
     void RemoveOnce(const List<Box<ValueModifier>>& modifiers);
     void RemoveOnce(const ValueModifier& modifier);
     void Clear();

@@ -50,45 +50,45 @@ class GameConfigCache {
     const Records<EmoteTemplate> WonGameEmotes;
     const Records<EmoteTemplate> LostGameEmotes;
 
-    // Whether it is a hero that may be played, by developers or by everybody.
+    // Whether an entity is a hero that may be played, by developers or by everybody.
     static bool IsCharacterVisible(const EntityTemplate* entity, bool isDevMode);
     // The prizes of a set, in the order of their table.
     const Records<GachaPrizeTemplate>& GachaPrizesOf(std::string_view setId) const;
 
-    // In ascending order. Matches create the weapons of heroes in it.
+    // All weapon slots in ascending order, in which matches create the weapons of heroes.
     static std::span<const WeaponTypeAssignment> AllWeaponAssignments();
 
-    // Level n at n - 1. The first call throws when the levels of the table have a gap.
+    // The player's levels, n at n - 1. The first call throws when those of the table have a gap.
     const Records<PlayerLevelTemplate>& PlayerLevels() const;
-    // Null above the last level; below the first it is the first.
+    // The row of a player's level: null above the last level, the first row below the first.
     const PlayerLevelTemplate* GetPlayerLevelTemplate(int level) const;
 
-    // Divisions count from 1 as well.
+    // The divisions count from 1, like levels.
     const TrophyDivision* GetTrophyDivisionByLevel(int level) const;
-    // The last one reached, the first for too few trophies, null if there are no divisions.
+    // The last division that these trophies reach, the first for too few, null if there are none.
     const TrophyDivision* GetTrophyDivisionByTrophies(int trophies) const;
-    // From the division below; -1 when there is no such level.
+    // The trophies from the division below to this one; -1 when there is no such level.
     int GetTrophiesRequiredForDivisionLevel(int level) const;
     // The first division of the tier that a division belongs to.
     const TrophyDivision* GetTrophyDivisionTierOf(const TrophyDivision* division) const;
-    // The lowest one that gives a card of the hero; null if none does.
+    // The lowest division that gives a card of the hero; null if none does.
     const TrophyDivision* GetTrophyDivisionHeroUnlocked(const EntityTemplate* hero) const;
 
-    // By the label that code knows it by.
+    // The currency with the label that code knows it by.
     const CurrencyTemplate* GetCurrency(std::string_view idLabel) const;
     // The strongest bot that these trophies call for, else the weakest; null if there are no bots.
     const AiTemplate* GetAiTemplateForTrophies(int trophies) const;
 
     const Records<GearTemplate>& GearsForHero(const EntityTemplate& hero) const;
     Records<GearTemplate> GearsForHeroAndSlot(const EntityTemplate& hero, GearSlot slot) const;
-    // Here alone, levels count from 0. Null for an unknown value or level.
+    // A gear value's level counts from 0, here alone. Null for an unknown value or level.
     const ValueModifier* GetGearStat(uint32_t statId, int level) const;
 
     // The number that tells players how strong a card is; 0 when its level has no such modifier.
     FixedNumber GetPowerModOfCardLevel(const CharacterCardLevelTemplate& level,
                                        int baseValue = 0) const;
-    // Below 0 when the first card is weaker, above 0 when it is stronger by at least 1. To sort the
-    // strongest first, ask whether Compare(b, a) < 0.
+    // Compares two cards: below 0 when the first one is weaker, above 0 when it is stronger by at
+    // least 1. To sort the strongest first, ask whether Compare(b, a) < 0.
     int Compare(const CharacterCardTO& card1, const CharacterCardTO& andCard2) const;
     int Compare(const CharacterCardTemplate* card1, int level1,
                 const CharacterCardTemplate* andCard2, int andLevel2) const;

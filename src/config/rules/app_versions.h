@@ -14,7 +14,7 @@ std::strong_ordering CompareVersions(std::string_view first, std::string_view se
 
 // What the configuration says about a version of the app: the first entry whose bounds hold it.
 const AppVersionSetting* FindAppVersionSetting(const Settings* settings, std::string_view version);
-// Where there are other versions, for one that the configuration knows nothing of; may be empty.
+// Where to get other versions, for one that the configuration knows nothing of; may be empty.
 std::string FindUpdateUrl(const Settings* settings);
 
 }  // namespace grindle

@@ -24,7 +24,7 @@ ArenaSequencer::ArenaSequencer(const GameConfig& config) {
         if (!arena->parentProgress()) parentArenas_.push_back(arena.Get());
     }
 
-    // Each slot takes one number, whatever the levels: later arenas depend on it.
+    // Each slot draws one random number, whatever the levels: later arenas depend on it.
     QZRandom random;
     for (const ArenaTemplate* arena : parentArenas_) {
         const Levels& own = arena->levels();
@@ -47,7 +47,7 @@ ArenaSequencer::ArenaSequencer(const GameConfig& config) {
     }
 }
 
-// What the newest arena played before, and what those before it play at the same time.
+// The levels to avoid: what the newest arena played before, and what others play at the same time.
 ArenaSequencer::Levels ArenaSequencer::GetOthersLevels(size_t slot) const {
     Levels levels;
     if (slot > 0) levels.push_back(levelsByArenaIndex_.back()[slot - 1]);

@@ -17,13 +17,13 @@ class ArenaSequencer {
 
     explicit ArenaSequencer(const GameConfig& config);
 
-    // Null only for an arena without levels.
+    // The level that an arena plays at a time; null only for an arena without levels.
     const LevelTemplate* GetLevel(const ArenaTemplate& arena, int64_t timeMsecs) const;
-    // All that an arena plays in turn until it begins anew; empty for one with a parent.
+    // All levels that an arena plays in turn until it begins anew; empty for one with a parent.
     std::span<const LevelTemplate* const> GetRound(const ArenaTemplate& arena) const;
-    // Until any arena moves on.
+    // The time until any arena moves on to its next level.
     std::chrono::milliseconds GetTimeToNextArenaChange(int64_t nowMsecs) const;
-    // Until this one does.
+    // The time until this arena moves on.
     std::chrono::milliseconds GetTimeLeftToNextLeft(const ArenaTemplate& arena,
                                                     int64_t nowMsecs) const;
 

@@ -13,11 +13,11 @@ const ArenaSeasonTemplate* FindCurrentSeason(const GameConfigCache& cache, DateT
 // How often the season has begun anew. A season without a length is one endless cycle.
 int GetSeasonCycle(const ArenaSeasonTemplate& season, DateTime now);
 DateTime GetSeasonCycleEnd(const ArenaSeasonTemplate& season, int cycle);
-// What these trophies earn at the end of a cycle; null below the first tier.
+// The reward that these trophies earn at the end of a season's cycle; null below the first tier.
 const ArenaSeasonRewardTier* GetRewardTier(const ArenaSeasonTemplate& season, int trophies);
 
-// Where a player stands after the trophies changed: up at once, down only below the margin that the
-// division grants. The same division, or another.
+// The division of a player whose trophies have changed, the same or another: up at once, down only
+// below the margin that the old division grants.
 const TrophyDivision* GetNextDivision(const GameConfigCache& cache, const TrophyDivision* current,
                                       int trophies);
 

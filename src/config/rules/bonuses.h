@@ -17,8 +17,8 @@ float GetGuildieMatchBonus(const MetaConfig& config, int guildMembers);
 
 // What a change of the rating is worth in a division. `won` is none for a draw.
 int ScaleRatingChange(const TrophyDivision& division, int change, std::optional<bool> won);
-// What it does to the trophies: whoever does not lose any gets at least the division's minimum,
-// whatever the result.
+// What a change of the rating does to the trophies: whoever does not lose any gets at least the
+// division's minimum, whatever the result.
 int GetTrophiesForRatingChange(const TrophyDivision& division, int change, std::optional<bool> won);
 
 bool IsFirstWinBonusDue(const FirstWinBonusConfig& config, int64_t lastClaimMsecs,
@@ -29,7 +29,7 @@ int GetBoosterPlaces(const Settings& settings);
 // Whether a booster still works.
 bool IsValid(const BoosterTO& booster, int64_t serverMsecs);
 
-// How many more videos pay now. A window of time starts with the first one that is watched.
+// How many more videos pay now. The time for them starts with the first one that is watched.
 bool IsUnrestricted(const VideoAdsSettings& settings);
 int GetViewsLeft(const VideoAdsSettings& settings, const PlayerVideoAdsTO& player, DateTime now);
 void CountVideoAdWatched(const VideoAdsSettings& settings, PlayerVideoAdsTO& player, DateTime now);

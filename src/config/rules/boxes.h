@@ -8,8 +8,8 @@
 
 namespace grindle {
 
-// One of the items, each as likely as its weight says; weights below 0 count as 0. `draw` gives a
-// number from 1 to the total it is handed. Null when there is nothing to choose from.
+// Draws one of the items, each as likely as its weight says; weights below 0 count as 0. `draw`
+// gives a number from 1 to the total it is handed. Null when there is nothing to choose from.
 template <class Items, class WeightOf, class Draw>
 auto ChooseFromWeight(const Items& items, WeightOf weightOf, Draw draw) ->
     typename Items::value_type {
@@ -33,7 +33,7 @@ bool DropsCards(const GachaBoxTemplate& box);
 // How many of `total` cards are of a rarity, with a fraction that is the chance of one more.
 float GetExpectedCards(const GachaBoxTemplate& box, const CharacterCardRarityTemplate& rarity,
                        int total);
-// How many copies come at once; `roll` is from 0 to 1.
+// How many copies of a card a box gives at once; `roll` is from 0 to 1.
 int GetCardStackSize(const GachaBoxTemplate& box, const CharacterCardRarityTemplate& rarity,
                      float roll);
 

@@ -25,7 +25,7 @@ void AddCardModifiers(ValueModifiers& modifiers, const CharacterCardTemplate& ca
 // The hero that a player has chosen; null if there is none.
 const EntityTemplate* GetEntity(const CharacterTO* character);
 
-// What tells logs and reports which game a player runs: "E1.2A3.4C5P2".
+// A text for logs and reports that tells which game a player runs: "E1.2A3.4C5P2".
 std::string GetVersionString(const WorldPlayerTO& player);
 
 // Whether a gem fits into the socket, if one is given, and may be used by the hero, if one is

@@ -69,8 +69,8 @@ bool CanBeMet(const RequirePlayedLevel& played) {
 
 using Round = std::span<const LevelTemplate* const>;
 
-// How many maps somebody meets from that moment on until he has seen all. After some of them he
-// goes on to the next arena.
+// How many maps somebody meets, from a given moment on, until he has seen all. After some of them
+// he goes on to the next arena.
 size_t CountUntilAllAreSeen(size_t levels, Round arena, size_t from, size_t stays, Round next,
                             size_t nextFrom) {
     std::set<const LevelTemplate*> seen;
@@ -83,7 +83,7 @@ size_t CountUntilAllAreSeen(size_t levels, Round arena, size_t from, size_t stay
     return played;
 }
 
-// From the worst moment on.
+// The most maps that somebody who stays in an arena meets until he has seen all.
 size_t GetLongestWayThrough(size_t levels, Round arena) {
     size_t longest = 0;
     for (size_t from = 0; from < arena.size(); ++from) {
@@ -93,7 +93,8 @@ size_t GetLongestWayThrough(size_t levels, Round arena) {
     return longest;
 }
 
-// The next arena moves a little later, so it may be one map behind.
+// The most maps that somebody who goes on to the next arena meets. That one moves a little later,
+// so it may be one map behind.
 size_t GetLongestWayOn(size_t levels, Round arena, Round next) {
     size_t longest = 0;
     for (size_t from = 0; from < arena.size(); ++from) {
@@ -158,7 +159,7 @@ void CheckTrophyRoad(const GameConfig& config, std::vector<std::string>& faults)
     }
 }
 
-// Nobody plays on at the top of a ladder.
+// A tournament's ladder ends at its top: nobody plays on there, so no step beyond can pay.
 void CheckLadder(const std::string& place, const TournamentSequenceTemplate& ladder,
                  std::vector<std::string>& faults) {
     if (ladder.endsAtPosition < 1) faults.push_back(place + ".endsAtPosition leaves no step");

@@ -44,7 +44,7 @@ std::set<const EntityTemplate*> FindHeroesToWin(const GameConfig& config) {
     return heroes;
 }
 
-// A step that everybody has behind him from the start would point out nothing.
+// A tutorial step that everybody has behind him from the start would point out nothing.
 bool IsMetByNewcomers(const TutorialStep& step, int heroes) {
     const auto* requirement = step.requirement.Get();
     if (!requirement) return false;
@@ -64,7 +64,7 @@ bool IsPlayedByBots(const GameConfig& config, const EntityTemplate* hero) {
            std::ranges::count(config.GameplaySettings->aiEntityTemplates(), hero) > 0;
 }
 
-// Weapons of a copied hero still belong to the first one.
+// A copied hero's weapons often still belong to the hero that he was copied from.
 void CheckWeapons(const CharacterEntityTemplate& hero, std::vector<std::string>& faults) {
     for (const GearTemplate* gear : hero.defaultGears()) {
         if (!gear) continue;

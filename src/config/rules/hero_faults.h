@@ -7,7 +7,7 @@
 
 namespace grindle {
 
-// What somebody forgot who added a hero, each with its place: ways to win him, his voice, his tips.
+// What was forgotten when a hero was added, with its place: ways to win him, his voice, his tips.
 std::vector<std::string> FindHeroFaults(const GameConfig& config);
 
 }  // namespace grindle

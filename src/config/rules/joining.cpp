@@ -61,7 +61,7 @@ size_t CountOf(const ValueModifier& modifier, const List<Box<ValueModifier>>& mo
         modifiers, [&](const auto& other) { return other && Equal(*other, modifier); });
 }
 
-// How often a player can have this one: in each socket he wears one gem, of each hero one perk
+// How often a player can have one modifier: in each socket he wears one gem, of each hero one perk
 // acts, and then there are boosters.
 size_t MostOf(const ValueModifier& modifier, const GameConfig& config) {
     std::vector<std::pair<const GemTemplate*, size_t>> gems;  // that bring it, and how often
@@ -133,7 +133,7 @@ bool IsPlayedOffline(const LevelTemplate& level) {
 
 bool CanRejoin(const MatchJoinInfoTO& match, const MultiplayerConfig& config, DateTime now,
                std::string_view cmsVersion, std::string_view engineVersion) {
-    // A damaged file can hold any time.
+    // A match's time may be anything when it comes from a damaged file.
     if (match.timeMsecs < 0 || match.timeMsecs > kLastDate) return false;
     return config.forceRejoinMatch && match.setup && match.setup->level() &&
            now - match.time() <= config.forceRejoinTimeFrame() && match.cmsVersion == cmsVersion &&

@@ -18,8 +18,8 @@ bool AcceptNetworkSetup(WorldSetupTO& setup, bool isReleaseBuild);
 
 // Whether the configuration knows the card of a choice, and its level.
 bool IsFair(const CharacterTO& character);
-// Also whether he can have such boosters, and whether gems and boosters can give him such
-// modifiers, and each so often.
+// Whether a player's choice is fair, whether he can have such boosters, and whether gems and
+// boosters can give him such modifiers, and each so often.
 bool IsFair(const WorldPlayerTO& player, const GameConfig& config);
 
 // Whether a level is played on this device alone, although others could be found.

@@ -101,7 +101,7 @@ int GearLevelMaxGemSlots(const GearTemplate& gear) {
 }
 
 void UpdateLevelBasedOnXP(int& level, int& xp, const XpRequired& getXpRequired) {
-    // A damaged save may hold any level.
+    // The level may be anything when it comes from a damaged save.
     level = std::clamp(level, 1, std::numeric_limits<int>::max() - 1);
     while (xp < 0) {
         const int required = getXpRequired(level);

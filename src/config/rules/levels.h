@@ -41,7 +41,7 @@ int GearLevelUnlockedGemSlots(const GearTemplate& gear, int level);
 int GearMinLevelUnlockedGemSlots(const GearTemplate& gear, int targetSlots);
 int GearLevelMaxGemSlots(const GearTemplate& gear);
 
-// What it takes to get to a level from the one below; negative when there is no such level.
+// The experience that a level takes from the one below; negative when there is no such level.
 using XpRequired = std::function<int(int level)>;
 
 // Moves a level and the experience within it up or down until they fit. Experience that is left at

@@ -12,7 +12,7 @@ float GetRatingTransfer(const MatchMakingConfig& config, float own, float other,
     const float range = config.eloSkillRange;
     if (!(range > 0)) return 0;
     other = std::clamp(other, own - range, own + range);
-    // Written so that no power grows beyond what a number can hold.
+    // The expected score is written so that no power grows beyond what a number can hold.
     const auto expected = static_cast<float>(1 / (1 + std::pow(10.0, (other - own) / range)));
     const float transfer = config.eloKfactor * (score - expected);
     const float most = config.eloMaxTransfer;
@@ -36,7 +36,7 @@ MultiplayerMode GetAbTestingMode(const MultiplayerConfig& config, std::string_vi
     const auto& modes = config.multiplayerAbTestingModes;
     if (modes.empty()) return MultiplayerMode::Unknown;
     if (accountId.empty()) return modes[random % modes.size()];
-    // A hash of its own: an account must get the same mode with every version of the app.
+    // The account's hash is made here: it must lead to the same mode with every version of the app.
     uint32_t hash = 0;
     for (const char c : accountId) hash = hash * 31 + static_cast<unsigned char>(c);
     if (hash > 0x7FFFFFFF) hash = 0 - hash;  // the distance from 0 of the signed number

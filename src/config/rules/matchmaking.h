@@ -20,7 +20,7 @@ struct RatingWindow {
 RatingWindow GetRatingWindow(const MatchMakingConfig& config, const TrophyDivision* division,
                              int trophies);
 
-// Which of the services that share the players is this account's; Unknown if they are not shared.
+// The service that runs an account's matches, where several share the players; else Unknown.
 // Without an account the random number decides, for as long as the profile keeps the answer.
 MultiplayerMode GetAbTestingMode(const MultiplayerConfig& config, std::string_view accountId,
                                  uint32_t random);

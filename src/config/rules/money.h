@@ -12,7 +12,7 @@ bool Exists(const Money* money);
 bool Exists(const List<Box<Money>>& monies, size_t index);
 bool Exists(const HeroXPReward* reward);
 
-// "250 Gold"
+// An amount with the currency's name, such as "250 Gold".
 std::string ToString(const CurrencyTemplate& currency, int amount);
 std::string ToFriendlyString(const Money& money);  // empty for an unknown currency
 

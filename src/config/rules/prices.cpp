@@ -10,7 +10,7 @@
 namespace grindle {
 namespace {
 
-// 1250 becomes 1300, 57.5 becomes 58.
+// A price of 1250 becomes 1300, one of 57.5 becomes 58.
 int RoundToTwoDigits(double value) {
     const double digits = std::floor(std::log10(value)) + 1;
     const double unit = std::pow(10.0, std::max(digits - 2, 0.0));
@@ -18,8 +18,8 @@ int RoundToTwoDigits(double value) {
     return static_cast<int>(std::min<double>(rounded, std::numeric_limits<int>::max()));
 }
 
-// The segment that starts next after an amount. The table may have any order, and is asked in every
-// frame, so it is neither sorted nor copied.
+// The segment of a price table that starts next after an amount. The table may have any order, and
+// is asked in every frame, so it is neither sorted nor copied.
 const CurrencyConversionLookup* FindNext(const List<Box<CurrencyConversionLookup>>& table,
                                          int64_t after) {
     const CurrencyConversionLookup* next = nullptr;

@@ -11,7 +11,7 @@ namespace grindle {
 // What an amount of something costs in another currency. The table gives the price of each unit
 // from an amount on; prices are rounded to two digits and never below 1.
 int ConvertPrice(const List<Box<CurrencyConversionLookup>>& table, int amount);
-// For a time that the player does not want to wait; the table counts in seconds.
+// What it costs not to wait for so long; the table counts in seconds.
 int ConvertPrice(const List<Box<CurrencyConversionLookup>>& table, std::chrono::milliseconds time);
 
 // The price of a card on offer that was bought so often already; 0 when it is sold out.

@@ -8,7 +8,7 @@
 
 namespace grindle {
 
-// False for comparisons that nobody knows.
+// Comparisons that nobody knows give false.
 bool Compare(ComparisonOperator comparison, int a, int b);
 
 struct RequirementAnswer {

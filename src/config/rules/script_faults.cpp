@@ -14,7 +14,7 @@
 namespace grindle {
 namespace {
 
-// Fields that hold uids of nodes, and those of a layout that hold uids of its shapes. 0 is none.
+// Fields that name nodes by their uids, and those of a layout that name its shapes. 0 is none.
 constexpr std::string_view kNamesNodes[] = {
     "parent",
     "triggers",
@@ -90,7 +90,7 @@ class ScriptFaults {
         field.list ? ForEachElement(value, field, load) : load(value);
     }
 
-    // Of the scene that is visited.
+    // The uids of the scene that is visited.
     std::set<int> nodes_;
     std::set<int> shapes_;
 };

@@ -6,13 +6,13 @@ namespace grindle {
 
 enum class TournamentTimeState { HIDDEN, TEASE, ACTIVE, ENDED };
 TournamentTimeState GetState(const TournamentTemplate& tournament, DateTime now);
-// Announced or open.
+// Whether a tournament is announced or open.
 bool IsVisible(const TournamentTemplate& tournament, DateTime now);
 DateTime GetEndTime(const TournamentTemplate& tournament);
 
-// Each life costs more than the one before. The price is in the currency of the first.
+// The price of another life, higher with each one bought, in the currency of the first.
 int GetCostToBuyLife(const KnockoutTournamentTemplate& tournament, int livesBoughtAlready);
-// Null when scores cannot be removed.
+// The price of removing bad scores; null when they cannot be removed.
 const Money* GetCostRemoveBadScores(const TrialCardTournamentTemplate& tournament,
                                     int removalsBoughtAlready);
 

@@ -6,7 +6,7 @@
 namespace grindle {
 
 int GetPixelDragThreshold(const UICommonConfig& config, float dpi) {
-    // In single precision, so that 0.05 inches at 320 dpi are 16 pixels and not 17.
+    // Single precision makes 0.05 inches at 320 dpi 16 pixels, and not 17.
     const float inches = std::max(0.05f, config.pixelDragThreshold);
     return std::max(7, static_cast<int>(std::ceil(inches * dpi)));
 }

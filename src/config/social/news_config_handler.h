@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// The news. They are told apart by their times, so a download never expires.
+// The news database. Its stories are told apart by their times, so a download never expires.
 class QZNewsConfigHandler : public ConfigHandle<NewsConfig> {
   public:
     using ConfigHandle::ConfigHandle;

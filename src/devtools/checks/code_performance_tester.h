@@ -25,12 +25,12 @@ class CodePerformanceTester {
     void AddTest(std::string name, std::function<void(int iteration)> action) {
         Tests.push_back({std::move(name), std::move(action)});
     }
-    // What comes first may have it harder.
+    // Mixes the tests: the one that comes first may have it harder.
     void RandomiseTestSequence(Chance& chance);
-    // One test in a frame, which takes as long.
+    // Runs one test in a frame, which takes as long.
     using Callback = std::function<void(const TestRow& test)>;
     Routine TestRunTask(Callback onBeforeTest = {}, Callback onAfterTest = {});
-    // The best first.
+    // A line for each test, the best first.
     std::string GetResult();
 };
 

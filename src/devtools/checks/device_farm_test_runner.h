@@ -15,8 +15,8 @@ class RootUI;
 // of them, shows it, and ends the program.
 class DeviceFarmTestRunner : public Component {
   public:
-    // "local", or an address. One that the login starts survives the scenes; one from the developer
-    // menu ends with the scene.
+    // Starts the tests of an address, or the "local" ones. A runner that the login starts survives
+    // the scenes; one from the developer menu ends with the scene.
     static void Start(Container& app, const std::string& api, bool lasts);
 
     void Inject(Container& app) override;

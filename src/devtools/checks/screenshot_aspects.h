@@ -13,9 +13,9 @@ struct ScreenshotAspect {
     int height;
 
     std::string Name() const { return std::to_string(width) + ":" + std::to_string(height); }
-    // The same screen, turned.
+    // The same form of screen, turned.
     ScreenshotAspect Inverted() const { return {height, width}; }
-    // With so many pixels on its shorter side.
+    // Its size in pixels, with so many on its shorter side.
     glm::ivec2 Size(int shortSide) const {
         return width < height ? glm::ivec2(shortSide, shortSide * height / width)
                               : glm::ivec2(shortSide * width / height, shortSide);
@@ -23,9 +23,9 @@ struct ScreenshotAspect {
     bool operator==(const ScreenshotAspect&) const = default;
 };
 
-// All that pictures are taken in, the upright ones first.
+// All forms that pictures are taken in, the upright ones first.
 std::span<const ScreenshotAspect> ScreenshotAspects();
-// Null when there is none of that name.
+// A form by its name, or null.
 const ScreenshotAspect* FindScreenshotAspect(std::string_view name);
 
 }  // namespace grindle

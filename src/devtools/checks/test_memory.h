@@ -7,9 +7,9 @@
 namespace grindle {
 
 TestMemoryCapture CaptureMemory();
-// What has come from the first to the second one.
+// What the memory has gained from the first to the second one.
 TestMemoryCapture Difference(const TestMemoryCapture& before, const TestMemoryCapture& after);
-// A line for each figure.
+// The memory, a line for each figure.
 std::string DescribeMemory(const TestMemoryCapture& memory);
 
 }  // namespace grindle

@@ -34,7 +34,7 @@ Routine TestRun::Load(std::string api) {
     try {
         if (request->HasResponseError()) throw Error(request->responseError);
         fixture_ = *request->GetDeserializedResponse<TestFixture>();
-        for (auto& test : fixture_.testCases) test.Make();  // none is a test of no kind
+        for (auto& test : fixture_.testCases) test.Make();  // a missing one is a test of no kind
     } catch (const Error& error) {
         problem_ = error.what();
     }
@@ -53,7 +53,7 @@ Routine TestRun::Run() {
              test->testName + "\"...");
         TestCaseResult* result = result_.testCases.emplace_back(TestCaseResult()).Get();
         result->testName = test->testName;
-        malloc_trim(0);  // what nobody uses any more is none of this test's
+        malloc_trim(0);  // memory that nobody uses any more is none of this test's
         co_await NextFrame{};
         result->memAtStart = CaptureMemory();
         if (test->worldSetup) {

@@ -21,25 +21,25 @@ class TestRun : public Live {
     // What is going on, for who waits.
     std::function<void(const std::string& text)> Tell = [](const std::string&) {};
 
-    // From an address; those that the program knows are "local".
+    // Loads the tests from an address; those that the program knows are "local".
     Routine Load(std::string api);
     Routine Run();
-    // To where the fixture says.
+    // Sends the result to where the fixture says.
     Routine Submit();
     // Why the last step came to nothing; empty when all is well.
     const std::string& Problem() const { return problem_; }
 
     bool IsWanted() const { return !fixture_.callbackUrl.empty(); }
     const TestFixtureResult& Result() const { return result_; }
-    // A line for each test.
+    // The result, a line for each test.
     std::string Summary() const;
-    // How long each took, and what it did to the memory.
+    // Tells the log how long each test took, and what it did to the memory.
     void LogDetails() const;
 
   private:
     static TestFixture GenerateLocalTestFixture();
     Routine RunWorld(const TestCase* test, TestCaseResult* result);
-    // Adds the time to that of the test. False, with the reason as its output, when it throws.
+    // Runs a step and times it. False, with the reason as the test's output, when it throws.
     static bool Try(TestCaseResult& result, const std::function<void()>& step);
 
     GameWebService web_;

@@ -27,7 +27,8 @@ std::string Now() {
     return LocalText("%H:%M:%S", SystemClock().UtcNow());
 }
 
-// What does not fit through the network whole shall get lost, and not be cut.
+// Forbids fragments: a datagram that does not fit through the network whole shall get lost, and not
+// be cut.
 void ForbidFragments(const UdpSocket& socket, int family) {
     const int way = IP_PMTUDISC_DO;
     if (family == AF_INET) {
@@ -37,7 +38,8 @@ void ForbidFragments(const UdpSocket& socket, int family) {
     }
 }
 
-// Until the thread shall stop. What goes wrong is told, and the next datagram may do better.
+// Receives until the thread shall stop. What goes wrong is told, and the next datagram may do
+// better.
 template <class Take>
 void ListenTo(const UdpSocket& socket, std::stop_token stop, UdpTestLog& log, const char* who,
               Take take) {
@@ -106,7 +108,7 @@ void UdpTestServer::Echo(std::span<uint8_t> space) {
     const std::span<const uint8_t> datagram = space.first(received->size);
     const std::string what = "[Server] Received " + ToHaxString(datagram) + " from " +
                              ToHaxString(received->sender) + " @ " + Now();
-    // Two of them would answer each other for ever.
+    // A server does not answer another one: they would go on for ever.
     if (received->sender.Port() == kPort) return log_.Add(what + " ignored, as it is a server.");
     log_.Add(what + " responding...");
     socket_.Send(received->sender, datagram);

@@ -16,7 +16,7 @@ class UdpTestLog {
   public:
     void Add(std::string line);
     void Clear();
-    // The newest first.
+    // The last lines, the newest first.
     std::vector<std::string> Last(size_t count) const;
 
   private:
@@ -24,9 +24,9 @@ class UdpTestLog {
     std::vector<std::string> lines_;
 };
 
-// "12 bytes [48,45,4C]", with ten of them at most.
+// Bytes as text: "12 bytes [48,45,4C]", with ten of them at most.
 std::string ToHaxString(std::span<const uint8_t> bytes);
-// "127.0.0.1:8080"
+// An address as text: "127.0.0.1:8080".
 std::string ToHaxString(const SocketAddress& address);
 
 // Sends back whatever anybody sends it, for as long as it exists.
@@ -34,7 +34,7 @@ class UdpTestServer {
   public:
     static constexpr int kPort = 8080;
 
-    // Throws a SocketError when the port is taken.
+    // Opens the port. Throws a SocketError when that is taken.
     explicit UdpTestServer(UdpTestLog& log, int port = kPort);
 
     SocketAddress Address() const { return socket_.LocalAddress(); }
@@ -53,11 +53,11 @@ class UdpTestClient {
   public:
     static constexpr size_t kLargestDatagram = 65507;
 
-    // Throws a SocketError when there is no such address.
+    // Finds the address. Throws a SocketError when there is none.
     UdpTestClient(UdpTestLog& log, const std::string& address, int port, bool connect);
 
     void Send(std::string_view text);
-    // Random ones.
+    // Sends so many random bytes.
     void SendBytes(size_t count);
 
   private:

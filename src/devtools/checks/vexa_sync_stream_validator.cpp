@@ -95,7 +95,7 @@ bool VexaSyncStreamValidator::ParseFile(std::span<const uint8_t> bytes) {
     if (const std::vector<uint8_t> logged = FromLogToBytes(text); !logged.empty()) {
         return ParseBytes(logged);
     }
-    // No record begins with one of these.
+    // Bytes that begin with one of these are frames: no record does.
     const auto starts = {Codes::SYNC_FRAME_CODE, Codes::SYNC_HISTORY, Codes::AUTHENTICATED};
     if (std::ranges::count(starts, bytes[0])) return ParseBytes(bytes);
     const auto match = FromBytes<WorldSetupTO>(bytes);

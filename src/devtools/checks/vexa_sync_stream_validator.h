@@ -20,14 +20,14 @@ class VexaSyncStreamValidator {
     using Sink = std::function<void(LogLevel level, const std::string& line)>;
     explicit VexaSyncStreamValidator(Sink sink) : sink_(std::move(sink)) {}
 
-    // Whether it is complete. Throws an Error where it breaks off.
+    // Whether the stream is complete. Throws an Error where it breaks off.
     bool ParseBytes(std::span<const uint8_t> bytes) { return Walk(bytes, 0); }
-    // The frames as any of the forms below, as the record of a match, or as they are.
+    // Takes the frames as any of the forms below, as the record of a match, or as they are.
     bool ParseFile(std::span<const uint8_t> bytes);
 
-    // "199, 0, 1, 7"
+    // Bytes from "199, 0, 1, 7".
     static std::vector<uint8_t> GetBytesFromString(std::string_view text);
-    // From all lines that end in "Received 4 bytes: 199,0,1,7"; the last one comes first.
+    // Bytes from all lines that end in "Received 4 bytes: 199,0,1,7"; the last one comes first.
     static std::vector<uint8_t> FromLogToBytes(std::string_view text);
 
   private:

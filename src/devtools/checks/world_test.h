@@ -21,9 +21,9 @@ class WorldTest {
     WorldTest(const TestCase& test, const GameConfigCache& config);
     ~WorldTest();
 
-    // A hundred frames. False when there is nothing left to play.
+    // Plays a hundred frames. False when there is nothing left to play.
     bool Step();
-    // "1A2B3C:2-1": the hash of its state, and the scores of the two teams.
+    // The result, such as "1A2B3C:2-1": the hash of the state, and the scores of the two teams.
     std::string Output() const;
 
   private:

@@ -13,19 +13,19 @@ class WendleConsole;
 class WendlePasswordEntry;
 struct AppConfig;
 
-// The console as this game has it. Developers can always open it; others where they are allowed to, with
-// the password that the deployment has set. While it is open the game is covered, and goes on.
+// The console as this game has it. Developers can always open it; others where they are allowed to,
+// with the password that the deployment has set. While it is open the game is covered, and goes on.
 class GameConsole : public Live {
   public:
     void Inject(Container& app);
 
-    // Once it may be opened. Without a password that is never, but for developers.
+    // Starts the console once it may be opened. Without a password only developers ever may.
     void StartConsole();
     bool Started() const { return password_; }
 
-    // Whether it is known already, or none is needed; asks for it otherwise.
+    // Whether the password is known already, or none is needed; asks for it otherwise.
     bool AskForPassword();
-    // For as long as the lock is held.
+    // Covers the game for as long as the lock is held.
     std::shared_ptr<QZUITransitionLock> CoverGame() const;
 
   private:

@@ -4,13 +4,13 @@ namespace grindle {
 
 class Engine;
 
-// How long somebody has been holding the upper left corner of the screen, with a finger or the mouse.
+// How long somebody has held the upper left corner of the screen, by finger or mouse.
 class HeldCorner {
   public:
-    // At least as large as that, and half an inch.
+    // The corner is at least as large as that, and half an inch.
     explicit HeldCorner(float pixels) : pixels_(pixels) {}
 
-    // Once a frame; true when it has been a second.
+    // To be called once a frame; true when the corner has been held for a second.
     bool Check(const Engine& engine);
 
   private:

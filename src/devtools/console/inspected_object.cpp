@@ -107,7 +107,7 @@ InspectedObject InspectedObject::Of(const Live& object) {
     } else if (const auto* player = dynamic_cast<const WorldPlayer*>(&object)) {
         AddFields(*player, inspected);
     }
-    // Tables of fields begin with those of the first ancestor.
+    // Levels go from the object's class up, while tables of fields begin with the first ancestor.
     inspected.levels.push_back(inspected.type);
     for (size_t i = inspected.fields.size(); i-- > 0;) {
         const std::string& level = inspected.fields[i].declaredBy;

@@ -20,29 +20,29 @@ class LogView {
 
     struct Row {
         LogPtr log;
-        float top;  // above the lower edge of the newest line
+        float top;  // place above the lower edge of the newest line
         float height;
     };
 
-    // Once a frame.
+    // Looks for new lines, once a frame.
     void Update(const WendleLogger& store, const LogFilter& filter, float height,
                 const Measure& measure);
-    // Anew: by another filter, or at another size.
+    // Chooses the lines anew: by another filter, or at another size.
     void Refresh() { isOld_ = true; }
     void ScrollToBottom();
 
     void Press();
     void Drag(float pixels);  // downwards
-    // Whether it was a tap: hardly moved at all.
+    // Ends a drag. True when it was a tap: hardly moved at all.
     bool Release();
-    void Turn(float pixels);  // the wheel
+    void Turn(float pixels);  // moves by the wheel
 
     bool AutoScrolling() const { return autoScrolling_; }
     // How far the lower edge of the view is above that of the newest line.
     float ScrollPosition() const { return scroll_; }
-    // The newest first.
+    // The lines that are seen, the newest first.
     std::vector<Row> Seen() const;
-    // The one at this height above the lower edge of the view, or null.
+    // The line at this height above the lower edge of the view, or null.
     LogPtr At(float height) const;
 
   private:
@@ -50,7 +50,7 @@ class LogView {
 
     int64_t state_ = -1;
     std::vector<LogPtr> logs_;  // as the store had them
-    size_t unread_ = 0;         // those before it were not looked at
+    size_t unread_ = 0;         // lines before it were not looked at
     std::vector<Row> rows_;     // the newest first
     float height_ = 0;
 

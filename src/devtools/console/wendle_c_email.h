@@ -42,7 +42,7 @@ class WendleCEmail : public Live {
     void Inject(Container& app);
     void SendEmail() const;
 
-    // All that fits into a link, which is the newest.
+    // A link with all of the log that fits into it, which is the newest.
     std::string LinkFor(const Logs& logs, const std::string& recipient) const;
     static std::string DefaultFormatter(const ConsoleLog& log);
 

@@ -107,7 +107,7 @@ void WendleCInspector::DrawObjectInspection(DevGui& gui, const Live& object) {
     }
 }
 
-// A value that refers to other objects leads there.
+// A value that refers to other objects is a button that leads there.
 void WendleCInspector::DrawFieldValue(DevGui& gui, const InspectedObject::Field& field) {
     const auto& [text, objects] = field.value;
     ImGui::AlignTextToFramePadding();

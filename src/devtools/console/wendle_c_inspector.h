@@ -19,13 +19,13 @@ struct InspectedObject {
     };
     std::string type;
     std::vector<Field> fields;
-    std::vector<std::string> levels;  // its class and those that it derives from, as far as they have fields
+    std::vector<std::string> levels;  // its class and those of its ancestors that have fields
 
     static InspectedObject Of(const Live& object);
 };
 
-// Opens when a line of the log is tapped: the whole message, where it came from, and the objects that it
-// named, as they are now. From there it goes on to whatever they refer to.
+// Opens when a line of the log is tapped: the whole message, where it came from, and the objects
+// that it named, as they are now. From there it goes on to whatever they refer to.
 class WendleCInspector : public Live {
   public:
     void Inject(Container& app);

@@ -72,7 +72,7 @@ void WendleCKeyBinding::Unbind(const Action& callback) {
 
 void WendleCKeyBinding::Check() {
     if (CanTriggerHandle && !CanTriggerHandle()) return;
-    std::vector<Action> actions;  // they may bind other keys
+    std::vector<Action> actions;  // actions may bind other keys
     for (Binding& binding : bindings_ | std::views::reverse) {
         const bool pressed =
             std::ranges::all_of(binding.keysCombo, [&](Key key) { return gui_->Held(key); });
@@ -89,7 +89,7 @@ void WendleCKeyBinding::Check() {
     for (const Action& action : actions) action();
 }
 
-// By one that is held and shares a key with it.
+// A binding is shadowed by another one that is held and shares a key with it.
 bool WendleCKeyBinding::IsShadowed(const Binding& binding) const {
     return std::ranges::any_of(bindings_, [&](const Binding& other) {
         return &other != &binding && other.type == BindType::Down && other.WasPressed &&

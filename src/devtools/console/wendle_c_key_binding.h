@@ -24,10 +24,10 @@ class WendleCKeyBinding : public Live {
 
     void Inject(Container& app);
 
-    // While it answers false, nothing happens.
+    // Asked before each action; while it answers false, nothing happens.
     std::function<bool()> CanTriggerHandle;
 
-    // One that is bound already is replaced. The other combinations do the same.
+    // Binds an action, in place of the one before. The other combinations do the same.
     void BindDown(const Keys& keys, const Action& callback, const std::string& description = "",
                   const std::vector<Keys>& alias = {}) {
         Add(BindType::Down, keys, callback, description, alias);
@@ -40,7 +40,7 @@ class WendleCKeyBinding : public Live {
                 const std::vector<Keys>& alias = {}) {
         Add(BindType::Up, keys, callback, description, alias);
     }
-    // From all keys, however they had to be pressed.
+    // Takes an action from all its keys, however they had to be pressed.
     void Unbind(const Action& callback);
 
     // The map of all bindings, in the console.

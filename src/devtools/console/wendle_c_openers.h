@@ -13,8 +13,8 @@ class Engine;
 class WendleCToast;
 class WendleConsole;
 
-// The ways to the console: a held corner, and for developers a key and the first error. Later errors
-// show as a toast.
+// The ways to the console: a held corner, and for developers a key and the first error. Later
+// errors show as a toast.
 class WendleCOpeners : public Live {
   public:
     bool ShowConsoleOnError = false;  // works once

@@ -19,10 +19,10 @@ class WendleCStyle {
 
     static float MenuFont(float scale);
     static float LogFont(float scale);
-    // Of the top bar, and of each row below it.
+    // The height of the top bar, and of each row below it.
     static float MenuHeight(float scale);
 
-    // What stands in a line, and in the inspector the message alone, broken at that width.
+    // A line of the log, and for the inspector its message alone, broken at that width.
     TextLayout LayOutLine(const ConsoleLog& log, float width) const;
     TextLayout LayOutMessage(const ConsoleLog& log, float width) const;
 

@@ -15,7 +15,7 @@ class WendleCToast : public DevTool {
   public:
     void Inject(Container& app);
 
-    // Unless there is another one.
+    // Tells of an error, unless another one is shown.
     void Tell(std::shared_ptr<const ConsoleLog> error);
 
     void DrawGui(DevGui& gui) override;

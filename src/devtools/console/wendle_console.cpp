@@ -117,13 +117,13 @@ void WendleConsole::DrawGui(DevGui& gui) {
             DrawSubMenu(gui, rowHeight);
         }
         if (drawBody_) {
-            const DrawBodyHandler draw = drawBody_;  // it may close itself
+            const DrawBodyHandler draw = drawBody_;  // the drawing may close itself
             draw(gui);
         } else {
             DrawLog(gui);
         }
     }
-    // It may do anything, even to this console.
+    // The action may do anything, even to this console.
     if (const auto action = std::exchange(clicked_, nullptr)) action();
 }
 

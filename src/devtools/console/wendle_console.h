@@ -19,14 +19,14 @@ class WendleCStyle;
 // The top bar of the console.
 enum class ConsoleMenu { None = -1, Channels, Levels, Search, Menu, Hide };
 
-// The debug console: shows the log, filtered and as it comes, and a menu that any code may add to. It
-// covers the screen.
+// The debug console: shows the log, filtered and as it comes, and a menu that any code may add to.
+// It covers the screen.
 class WendleConsole : public DevTool {
   public:
     WendleCustomMenu Menu;
     int menuItemWidth = 135;  // before it is scaled
     Signal<> OnVisiblityChanged;
-    // A line was tapped.
+    // Told which line of the log was tapped.
     std::function<void(const LogView::LogPtr& log)> OnLogSelectedHandler;
 
     void Inject(Container& app);
@@ -34,7 +34,7 @@ class WendleConsole : public DevTool {
     bool Visible() const;
     void SetVisible(bool visible);
 
-    // "dev/Features". Its action runs when the picture of the GUI is complete.
+    // Adds "dev/Features". Its action runs when the picture of the GUI is complete.
     void AddMenu(std::string_view path, WendleCustomMenu::Callback action) {
         Menu.Add(path, std::move(action));
     }

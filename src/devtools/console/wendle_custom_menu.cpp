@@ -49,7 +49,7 @@ void WendleCustomMenu::Add(std::string_view name, Callback callback) {
 
 void WendleCustomMenu::Remove(std::string_view name) {
     if (name.empty()) return;
-    // The folder that is open may be among what goes.
+    // The menu goes back to the top when the folder that is open is among what is removed.
     const std::vector<std::string> path = GetPath(name);
     if (const MenuItem* first = root_.FindChild(path[0]); first && IsIn(*first)) PopToRoot();
     root_.RemovePath(path, 0);

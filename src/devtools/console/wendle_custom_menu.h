@@ -13,11 +13,11 @@ class WendleCustomMenu {
   public:
     using Callback = std::function<void()>;
 
-    // One that is there already is replaced; an entry below another one makes that a folder.
+    // Adds an entry, or replaces it; one below another entry makes that a folder.
     void Add(std::string_view name, Callback callback);
-    // With the folders that are empty then.
+    // Removes an entry, with the folders that are empty then.
     void Remove(std::string_view name);
-    // Blanks around a slash do not count.
+    // The parts of a path. Blanks around a slash do not count.
     static std::vector<std::string> GetPath(std::string_view name);
 
     // The entries of the folder that is open, with the way back first.
@@ -28,7 +28,7 @@ class WendleCustomMenu {
 
     // All entries by their paths, in the order of the tree.
     std::vector<std::string> Paths() const;
-    // That of an entry; none for a folder or nothing.
+    // What an entry does; none for a folder or nothing.
     Callback Find(std::string_view name) const;
 
   private:

@@ -19,7 +19,7 @@ void WendlePasswordEntry::Inject(Container& app) {
                              Bind<&WendlePasswordEntry::OnVisiblityChanged>(this));
 }
 
-// Of UTF-16 units, the low byte first.
+// The digest of a password is that of its UTF-16 units, the low byte first.
 std::string WendlePasswordEntry::Hash(const std::string& text) const {
     std::vector<uint8_t> bytes;
     for (const char16_t unit : ToUtf16(Salt + text + Salt)) {
@@ -39,7 +39,7 @@ void WendlePasswordEntry::OnVisiblityChanged() {
     gui_->Show(*this);
 }
 
-// Compared with each letter: nobody is told that he is wrong.
+// The password is compared with each letter: nobody is told that he is wrong.
 void WendlePasswordEntry::DrawGui(DevGui& gui) {
     {
         const DevSheet sheet("password", {0, 0}, {gui.Size().x, 0}, {.fitsHeight = true});

@@ -44,7 +44,7 @@ constexpr std::pair<ImGuiKey, Key> kKeys[] = {{ImGuiKey_Tab, Key::Tab},
                                               {ImGuiKey_Y, Key::Y},
                                               {ImGuiKey_Z, Key::Z}};
 
-// What is drawn then is quads of one colour each.
+// Makes the GUI plain: only quads of one colour each are drawn then.
 void MakePlain(ImGuiStyle& style) {
     style.AntiAliasedLines = style.AntiAliasedLinesUseTex = style.AntiAliasedFill = false;
     style.WindowRounding = style.ChildRounding = style.FrameRounding = 0;
@@ -77,7 +77,7 @@ void DevGui::Show(DevTool& tool) {
     if (!context_) Start();
     if (tools_.empty()) ForgetInput();
     tools_.push_back(&tool);
-    // Before screens that have opened meanwhile.
+    // Tools get input before screens that have opened meanwhile.
     engine_->input.Remove(*this);
     engine_->input.Add(*this);
     picture_.Disconnect();
@@ -99,7 +99,7 @@ glm::vec2 DevGui::Size() const {
 float DevGui::Scale() const {
     const float dpi = engine_->stage.screen.dpi;
     if (dpi <= 0) return 1;
-    // A desktop is made for its letters as they are.
+    // Letters are not made smaller on a desktop, which is made for them as they are.
     return IsDeveloperRun() ? std::max(1.0f, dpi / kBaseDpi) : dpi / kBaseDpi;
 }
 
@@ -131,7 +131,8 @@ void DevGui::Start() {
     MakeFonts();
 }
 
-// What was held when the last tool went was let go of behind its back.
+// Forgets keys and buttons that were held when the last tool went: they were let go of behind its
+// back.
 void DevGui::ForgetInput() {
     ImGui::SetCurrentContext(context_.get());
     ImGui::ClearActiveID();
@@ -195,7 +196,7 @@ bool DevGui::IsTyping() const {
     return !tools_.empty() && context_->IO.WantTextInput;
 }
 
-// What neither the tools nor the game's input got, a text field of the game has taken.
+// A key that neither the tools nor the game's input got was taken by a text field of the game.
 bool DevGui::PressedAsCommand(Key key) const {
     return Pressed(key) && !IsTyping() && (WantsKeys() || engine_->input.Pressed(key));
 }
@@ -247,8 +248,8 @@ bool DevGui::PassOn(const WindowEvent& event) {
         return false;
     };
     if (IsPointer(event)) {
-        // A finger comes out of nowhere, but what it presses has to know that it is there.
-        // In whole pixels, as ImGui keeps it.
+        // The pointer moves before it presses: a finger comes out of nowhere, but what it presses
+        // has to know that it is there. In whole pixels, as ImGui keeps it.
         const ImVec2 position(std::floor(event.position.x),
                               std::floor(Size().y - event.position.y));
         const bool isNew = position.x != io.MousePos.x || position.y != io.MousePos.y;
@@ -313,14 +314,14 @@ void DevGui::DrawTools() {
         } catch (...) {
             engine_->Report("DevGui", std::current_exception());
         }
-        // Whatever it had begun.
+        // Ends whatever the failed tool had begun.
         ImGui::ErrorCheckEndFrameRecover(nullptr);
     }
     ImGui::Render();
 }
 
 void DevGui::Paint(std::function<void(SpriteBatch& batch)> draw) {
-    // The painter finds it by its number.
+    // The painter finds the function by its number.
     ImGui::GetWindowDrawList()->AddCallback([](const ImDrawList*, const ImDrawCmd*) {},
                                             reinterpret_cast<void*>(paints_.size()));
     paints_.push_back(std::move(draw));

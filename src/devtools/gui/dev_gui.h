@@ -33,36 +33,36 @@ class DevGui : public Live, public InputTaker {
     ~DevGui() override;
     void Inject(Container& app);
 
-    // In front of the others. One that ends is gone.
+    // Shows a tool in front of the others. One that ends is gone.
     void Show(DevTool& tool);
     void Hide(DevTool& tool);
     bool Shows(const DevTool& tool) const;
 
     Engine& GetEngine() const { return *engine_; }
-    // Of the screen, in the pixels that all of the GUI counts in, from the upper left.
+    // The size of the screen, in the pixels that all of the GUI counts in, from the upper left.
     glm::vec2 Size() const;
     // How much larger everything is than on a screen of 100 dots an inch.
     float Scale() const;
 
-    // For who draws. Letters of that height; a new size comes with the next frame.
+    // Letters of that height, for who draws; a new size comes with the next frame.
     ImFont* FontOf(float pixels);
-    // What ImGui cannot draw, in its place: in pixels from the lower left, as the game draws.
+    // Paints what ImGui cannot, in its place: in pixels from the lower left, as the game draws.
     void Paint(std::function<void(SpriteBatch& batch)> draw);
-    // Where a button stands, so that tests can find it.
+    // Notes where a button stands, so that tests can find it.
     void Mark(std::string_view text, const Rect& place);
     std::optional<Rect> Find(std::string_view text) const;
 
-    // As the keyboard has it, whoever may get the key.
+    // Whether the keyboard has a key down, whoever may get that.
     bool Held(Key key) const;
     bool Pressed(Key key) const;
-    // Together with Control, however soon both were let go.
+    // Whether a key was pressed with Control, however soon both were let go.
     bool PressedWithControl(Key key) const;
     // Whether a field of a tool has the focus.
     bool IsTyping() const;
-    // Whether that is so, or a tool is shown that wants all keys.
+    // Whether a field has the focus, or a tool is shown that wants all keys.
     bool WantsKeys() const;
-    // Whether the key was pressed to say something to the program, and not as a letter of a text: of a
-    // tool or of the game.
+    // Whether the key was pressed to say something to the program, and not as a letter of a text:
+    // of a tool or of the game.
     bool PressedAsCommand(Key key) const;
 
     bool Takes(const WindowEvent& event) override;

@@ -56,7 +56,7 @@ int DrawGrid(DevGui& gui, std::span<const std::string> texts, const DevGrid& gri
     const float width = ImGui::GetContentRegionAvail().x / static_cast<float>(grid.columns);
     const ImVec4 selected = ImGui::GetStyleColorVec4(ImGuiCol_ButtonActive);
     int clicked = -1;
-    ImGui::PushID(static_cast<int>(ImGui::GetCursorPosY()));  // there may be several with the same texts
+    ImGui::PushID(static_cast<int>(ImGui::GetCursorPosY()));  // several may have the same texts
     for (int i = 0; i < static_cast<int>(texts.size()); ++i) {
         if (i % grid.columns > 0) ImGui::SameLine(0, 0);
         ImGui::PushID(i);

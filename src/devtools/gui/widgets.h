@@ -43,7 +43,7 @@ struct DevGrid {
 };
 int DrawGrid(DevGui& gui, std::span<const std::string> texts, const DevGrid& grid);
 
-// As much of them as fits beside each other, and at least one.
+// How many cells fit beside each other; at least one.
 int ColumnsFor(float width, float cellWidth);
 
 // A line in which a text is written. True when it has changed.

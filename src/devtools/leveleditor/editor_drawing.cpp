@@ -13,7 +13,7 @@ namespace {
 constexpr float kLineWidth = 0.08f;
 constexpr float kThinnest = 0.03f;
 
-// One unit across and high, on the floor.
+// A pillar on the floor, one unit across and high.
 const Mesh& UnitPillar() {
     static const std::shared_ptr<const Mesh> mesh = [] {
         MeshBuilder builder;

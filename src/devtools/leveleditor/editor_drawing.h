@@ -15,7 +15,7 @@ class Gizmos {
     Colour colour;
 
     void Line(glm::vec3 from, glm::vec3 to);
-    // With a head at its end.
+    // An arrow with a head at its end.
     void Arrow(glm::vec3 from, glm::vec3 to);
     void WireSphere(glm::vec3 centre, float radius);  // seen from above: a ring
     void Sphere(glm::vec3 centre, float radius);

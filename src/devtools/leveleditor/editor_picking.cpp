@@ -13,7 +13,7 @@
 namespace grindle {
 namespace {
 
-// Handles are as large for small things.
+// The size of a handle, however small the thing is.
 constexpr float kNodeSize = 0.7f;
 
 float DistanceToLine(glm::vec3 point, const std::vector<glm::vec3>& points, bool closed) {
@@ -37,7 +37,7 @@ class Picker {
   public:
     explicit Picker(const Ray& sight) : sight_(sight) {}
 
-    // Who looks at a wall from above looks at its top, and at the floor only behind it. It is
+    // A wall is hit before the floor behind it: who looks at it from above looks at its top. It is
     // touched where the sight comes nearest to its middle.
     template <class Distance>
     void Add(SceneObject& object, float size, float height, Distance distanceOf) {

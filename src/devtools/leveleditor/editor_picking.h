@@ -16,8 +16,8 @@ struct PickedThing {
     float size = 0;
 };
 
-// What tests put there comes first, then the smallest. The points of a line are things of their own
-// while it or one of them is selected.
+// All that the pointer is over. What tests put there comes first, then the smallest. The points of
+// a line are things of their own while it or one of them is selected.
 std::vector<PickedThing> FindThingsAt(const LevelEditorRoot& root, const SceneObject* selected,
                                       const Ray& sight);
 

@@ -14,7 +14,7 @@ namespace grindle {
 
 namespace {
 
-// On the floor, with the corners that bend inwards.
+// Draws a line on the floor, with the corners that bend inwards.
 void DrawOutline(const ILevelEditorLine& line, Colour colour, Gizmos& gizmos) {
     std::vector<glm::vec2> corners;
     for (const glm::vec3 point : line.Points()) corners.emplace_back(point.x, point.z);
@@ -24,7 +24,7 @@ void DrawOutline(const ILevelEditorLine& line, Colour colour, Gizmos& gizmos) {
 
 }  // namespace
 
-// Those at one place are listed behind each other.
+// Names of nodes at one place are listed behind each other.
 void DrawNodes(const LevelEditorRoot& root, const SceneObject* selected, Gizmos& gizmos) {
     std::vector<std::pair<glm::vec3, int>> places;
     for (ILevelEditorNode* each : root.AllNodes()) {

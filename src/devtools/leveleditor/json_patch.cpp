@@ -9,7 +9,7 @@
 namespace grindle {
 namespace {
 
-constexpr size_t kWidth = 100;  // of a line in our sources
+constexpr size_t kWidth = 100;  // columns of a line in our sources
 constexpr size_t kIndent = 2;
 constexpr std::string_view kBlanks = " \t\r\n";
 
@@ -86,7 +86,7 @@ class PartReader {
         return std::string(text_.substr(begin + 1, at_ - begin - 2));
     }
 
-    // Blanks and comments.
+    // Skips blanks and comments.
     void Skip() {
         while (at_ < text_.size()) {
             if (text_.substr(at_, 2) == "//") {
@@ -137,7 +137,7 @@ struct Value {
         }
         return {};
     }
-    // Whether it goes without saying; all else that does is left out already.
+    // Whether the value goes without saying; all else that does is left out already.
     bool IsNothing() const { return Text() == "[]" || Text() == "null"; }
 };
 
@@ -203,7 +203,7 @@ class Patcher {
         std::string text;
     };
 
-    // Objects by the names of their members. False when nothing of it stays.
+    // Compares objects by the names of their members. False when nothing of the object stays.
     bool CompareObjects(const Value& here, const Value& before, const Value& after) {
         std::vector<size_t> gone;
         for (size_t i = 0; i < here.Size(); ++i) {
@@ -229,7 +229,8 @@ class Patcher {
         return true;
     }
 
-    // Lists by the keys of their elements. False when these cannot be told apart, or none stays.
+    // Compares lists by the keys of their elements. False when these cannot be told apart, or none
+    // stays.
     bool CompareLists(const Value& here, const Value& before, const Value& after) {
         const auto hasKeys = [](const Value& list) {
             for (size_t i = 0; i < list.Size(); ++i) {
@@ -298,7 +299,8 @@ class Patcher {
         }
     }
 
-    // From the first up to the other, which moves up where it stands on the same line.
+    // Erases members from the first up to the other, which moves up where it stands on the same
+    // line.
     void Erase(const Value& here, size_t first, size_t other) {
         size_t begin = BeginOf(here, first);
         size_t end = BeginOf(here, other);

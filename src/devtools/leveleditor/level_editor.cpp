@@ -41,7 +41,7 @@ std::string NameWithUid(const SceneObject& object) {
 
 }  // namespace
 
-// Lies over the scene: names, links, what is selected, and the tools.
+// The picture that lies over the scene: names, links, what is selected, and the tools.
 class LevelEditor::Picture : public Drawable {
   public:
     LevelEditor* editor = nullptr;
@@ -101,7 +101,7 @@ void LevelEditor::Open(const WorldLayoutTemplate& layout) {
     }
     tools_->ForgetGrid();
     loaded_ = layout;
-    // Some scenes have nodes of their own, from before each carried its record.
+    // Nodes of older scenes are things of their own, from before each carried its record.
     const SceneObject* older = prototypes_->Find("leveleditor/" + scene_);
     if (older) engine_->Instantiate(*older, &root_->Object());
     LoadLayout(Root(), layout);
@@ -150,7 +150,7 @@ std::string LevelEditor::DescribeSelected() const {
 
 // --- Changes
 
-// The older nodes are where their scene has them.
+// Older nodes cannot be changed: they are where their scene has them.
 bool LevelEditor::IsFixed(const SceneObject& object) {
     if (!object.Get<OldBaseLevelEditorNode>()) return false;
     status_ = "Older nodes can only be moved.";
@@ -171,7 +171,7 @@ bool LevelEditor::MayClose() {
     return false;
 }
 
-// All things are made anew then; what was selected stays so.
+// All things are made anew by a step back; what was selected stays so.
 void LevelEditor::StepBack(std::vector<WorldLayoutTemplate>& from,
                            std::vector<WorldLayoutTemplate>& to) {
     if (from.empty()) return;
@@ -337,7 +337,7 @@ void LevelEditor::UpdatePointer() {
     const glm::vec2 pixel = isTouched ? input.Touches()[0].position : input.MousePosition();
     view_->Zoom(input.Wheel().y);
     if (!isTouched && !input.ButtonHeld(0)) {
-        // It may have been down and up again since the last picture.
+        // The button may have been down and up again since the last picture.
         for (const WindowEvent& event : input.Events()) {
             const bool isPress = event.kind == WindowEvent::Kind::PointerDown;
             if (held_ != Held::Nothing || !isPress || event.pointer < Input::kMouse) continue;
@@ -361,7 +361,7 @@ std::vector<SceneObject*> LevelEditor::FindAt(const Ray& sight) const {
     return objects;
 }
 
-// What is selected already is dragged; a click alone goes on to what lies below it.
+// A thing that is selected already is dragged; a click alone goes on to what lies below it.
 void LevelEditor::Press(const Ray& sight) {
     const auto floor = sight.Hit({0, 0, 0}, {0, 1, 0});
     if (!floor) return;
@@ -387,7 +387,7 @@ void LevelEditor::Drag(const Ray& sight) {
     if (!place) return;
     const glm::vec3 way = *place - heldAt_;
     if (held_ == Held::View) return view_->Drag(way);
-    if (way == glm::vec3(0) || !Selected()) return;  // it may have been deleted
+    if (way == glm::vec3(0) || !Selected()) return;  // the selected thing may have been deleted
     if (!std::exchange(hasMoved_, true) && !tools_->Owns(Selected())) BeginChange();
     Move(way);
     heldAt_ = *place;

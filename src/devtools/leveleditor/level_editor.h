@@ -29,12 +29,12 @@ class LevelEditor : public DevTool {
     ~LevelEditor() override;
 
     LevelEditorRoot& Root() const { return *root_.Get(); }
-    // A shape, a point of a line, or a node; null for nothing.
+    // Selects a shape, a point of a line, or a node; null for nothing.
     void Select(SceneObject* object);
     SceneObject* Selected() const { return selected_.Get(); }
     std::string DescribeSelected() const;
 
-    // Each can be taken back, and what was taken back can be done again.
+    // Each change can be taken back, and what was taken back can be done again.
     void Move(glm::vec3 way);
     void Turn(float degrees);
     void Duplicate();
@@ -43,10 +43,10 @@ class LevelEditor : public DevTool {
     void Undo();
     void Redo();
 
-    // What happened is in Status.
+    // Saves the scene; Status says what came of it.
     void Save();
     const std::string& Status() const { return status_; }
-    // Whether the window may go. False where something would be lost, but only once.
+    // Whether the window may close. False where something would be lost, but only once.
     bool MayClose();
     WorldLayoutTemplate Layout() const;
 
@@ -83,14 +83,14 @@ class LevelEditor : public DevTool {
     Prototypes* prototypes_ = nullptr;
     std::optional<LevelSceneSource> source_;
     std::string scene_;
-    WorldLayoutTemplate loaded_;  // from which unchanged things are taken
-    WorldLayoutTemplate saved_;   // as the file had it when it was last read or written
+    WorldLayoutTemplate loaded_;             // from which unchanged things are taken
+    WorldLayoutTemplate saved_;              // as the file had it when it was last read or written
     std::vector<WorldLayoutTemplate> undo_;  // as it was before each change
     std::vector<WorldLayoutTemplate> redo_;
     bool isSaved_ = true;  // or lost on purpose
     std::string status_;
 
-    Weak<SceneObject> stage_;  // of all that is here
+    Weak<SceneObject> stage_;  // holds all that is in the scene
     Weak<LevelEditorRoot> root_;
     std::optional<LevelEditorView> view_;
     std::optional<LevelEditorTools> tools_;
@@ -101,7 +101,7 @@ class LevelEditor : public DevTool {
     glm::vec3 heldAt_{0};  // the point under the pointer; it moves on that height
     Ray pressed_;
     bool hasMoved_ = false;
-    bool wasSelected_ = false;  // what was pressed
+    bool wasSelected_ = false;  // the thing that was pressed
 };
 
 }  // namespace grindle

@@ -13,9 +13,9 @@ class ILevelEditorLine {
   public:
     static constexpr float kPointSize = 0.45f;  // of a handle
 
-    // That the object is or is a point of, or null.
+    // The line that the object is or is a point of, or null.
     static ILevelEditorLine* Find(const SceneObject* object);
-    // That the object is a point of, or null.
+    // The line that the object is a point of, or null.
     static ILevelEditorLine* Of(const SceneObject* point);
 
     virtual Component& Part() = 0;
@@ -25,7 +25,7 @@ class ILevelEditorLine {
     virtual float Height() const = 0;  // as it is drawn
 
     std::vector<glm::vec3> Points() const;
-    // Half way to the next one, or beyond the end.
+    // Adds a point half way to the next one, or beyond the end.
     SceneObject& InsertPoint(SceneObject& behind) const;
 
   protected:

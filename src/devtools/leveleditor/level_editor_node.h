@@ -16,8 +16,8 @@ class ILevelEditorNodeProp {
     ~ILevelEditorNodeProp() = default;
 };
 
-// A node of the level's script, with the record that it stands for. The place, the name and what it hangs
-// from are those of its object.
+// A node of the level's script, with the record that it stands for. The place, the name and what it
+// hangs from are those of its object.
 class LevelEditorNode : public ScenoEmbeddedTesselItem<LvlNodeTemplate>, public ILevelEditorNode {
   public:
     int Uid() const override { return uid_; }
@@ -28,7 +28,7 @@ class LevelEditorNode : public ScenoEmbeddedTesselItem<LvlNodeTemplate>, public 
 
     // The record as the scene has it now.
     void UpdateNodeTemplate();
-    // Name and look of its kind.
+    // Gives the node the name and look of its kind.
     void ApplyStyle();
     LevelEditorRoot* Root() const;
 

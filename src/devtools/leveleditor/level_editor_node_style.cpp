@@ -47,7 +47,7 @@ void DrawPoints(const LevelEditorNode& node, const Box<LvlOnEventActionTemplate>
     if (action) DrawPoints(node, action->triggers, gizmos, colour);
 }
 
-// From one to the next.
+// Draws arrows from one node to the next.
 void DrawChain(const LevelEditorNode& node, const List<int32_t>& ids, Gizmos& gizmos,
                const Colour& colour) {
     glm::vec3 from = node.Object().transform.Position();
@@ -181,7 +181,7 @@ void LevelEditorNodeStyle::ApplyStyle(LevelEditorNode& node) const {
     LvlNodeTemplate* record = node.TypedItem();
     if (record && record->name.empty()) record->name = GetDefaultNameFor(record->Type());
     object.name = record ? record->name : "-Empty Node-";
-    // One part of the right kind stays.
+    // One part of the right kind stays, and all others go.
     ILevelEditorNodeProp* kept = nullptr;
     const std::vector<Component*> parts(object.Components().begin(), object.Components().end());
     for (Component* part : parts) {

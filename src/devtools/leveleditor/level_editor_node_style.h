@@ -16,8 +16,8 @@ class LevelEditorNode;
 enum class LabelIcon { Gray, Blue, Teal, Green, Yellow, Orange, Red, Purple };
 Colour ColourOf(LabelIcon icon);
 
-// How the editor shows one kind of nodes: the colour of its name, the links that it draws to other nodes,
-// and a part that gives it a body.
+// How the editor shows one kind of nodes: the colour of its name, the links that it draws to other
+// nodes, and a part that gives it a body.
 class LevelEditorNodeStyle {
   public:
     using Draw = std::function<void(LevelEditorNode& node, Gizmos& gizmos)>;
@@ -28,12 +28,12 @@ class LevelEditorNodeStyle {
     const ComponentClass* PropComponent = nullptr;
 
     void ApplyStyle(LevelEditorNode& node) const;
-    // "OnInit" for LvlOnInitTemplate.
+    // The name that a node has by itself: "OnInit" for LvlOnInitTemplate.
     static std::string GetDefaultNameFor(const RecordType& type);
 };
 
 struct LevelEditorNodeMapping {
-    // Of exactly that kind; the others have one in common.
+    // The style of exactly that kind of nodes; kinds without one have one in common.
     static const LevelEditorNodeStyle& GetNodeStyle(const LvlNodeTemplate* node);
 };
 

@@ -13,14 +13,14 @@
 namespace grindle {
 namespace {
 
-// Triggers of scripts are lower than those of the level.
+// The height of a shape: triggers of scripts are lower than those of the level.
 float HeightOf(const SceneObject& object, PhysicsLayer layer) {
     const float height = layer == PhysicsLayer::Trigger ? 0.3f : GetHeight(layer);
     return GetHeight(GetComponentInParents<LevelEditorRoot>(object, true),
                      LevelEditorRoot::ColourOf(layer, true), height);
 }
 
-// Other nodes may hang from this one, too.
+// Whether a child is a point of the line: other nodes may hang from this one, too.
 bool IsPoint(const SceneObject* object) {
     return !object->Get<LevelEditorNode>();
 }

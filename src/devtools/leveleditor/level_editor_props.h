@@ -27,7 +27,7 @@ class LevelEditorPropCircleShape : public LevelEditorProp<LvlShapeCircleTemplate
     void Draw(DrawList& list) override;
 };
 
-// Its points are children of its object. Who moves them changes the record.
+// A line whose points are children of its object. Who moves them changes the record.
 class LevelEditorPropLineShape : public LevelEditorProp<LvlShapeLineTemplate>, public ILevelEditorLine {
   public:
     void NodeDataChanged() override { RedrawViewFromData(); }

@@ -26,7 +26,8 @@ void LevelEditorRoot::Forget(int shape) {
     for (ShapeIds* list : {&TeamSpawnPoints, &Powerups, &ControlZones, &TeamAreas}) {
         std::erase(*list, shape);
     }
-    // A team with a list that is empty would come from nowhere, and not from where all do.
+    // Teams without spawn points are left out: with an empty list they would come from nowhere, and
+    // not from where all do.
     std::erase_if(TeamSpawnPointsByTeamId, [&](TeamSpawnPointByTeamId& team) {
         return std::erase(team.spawnPoints, shape) > 0 && team.spawnPoints.empty();
     });

@@ -54,8 +54,8 @@ struct TeamSpawnPointByTeamId {
     ShapeIds spawnPoints;
 };
 
-// The level that is edited. Below its object lie the shapes and the nodes; it knows what each shape is
-// for, and which node has which uid.
+// The level that is edited. Below its object lie the shapes and the nodes; it knows what each shape
+// is for, and which node has which uid.
 class LevelEditorRoot : public Component {
   public:
     std::string SceneTemplateId;
@@ -72,10 +72,10 @@ class LevelEditorRoot : public Component {
 
     // Whether the level does anything with this shape.
     bool IsTriggerUsed(int shape) const;
-    // It has none any more.
+    // Takes all uses from a shape.
     void Forget(int shape);
 
-    // A node without one gets the next, and so does one whose uid is taken.
+    // The uid of a node. One without any gets the next, and so does one whose uid is taken.
     int GetOrAssignId(ILevelEditorNode& node);
     void ValidateAllIds();
     void FullRebuildIds();
@@ -86,7 +86,7 @@ class LevelEditorRoot : public Component {
 
     // Where the shapes are kept, apart from any match.
     PhysicsWorld& World() { return world_; }
-    // How shapes of that layer look. They differ in brightness, too, for who cannot tell red from green.
+    // How shapes of a layer look. They differ in brightness, too, for the colour-blind.
     static Colour ColourOf(PhysicsLayer layer, bool isUsed);
     static constexpr Colour kInvalid = Colour::Hex(0xFF2FD0, 0.8f);
 

@@ -229,7 +229,7 @@ void OldLevelEditorLine::Save(PhysicsLineTemplate& line) const {
     }
 }
 
-// Without two points it stays what it was.
+// A line that has less than two points stays what it was.
 bool OldLevelEditorLine::Refresh() {
     std::vector<FVector> points;
     for (const glm::vec3 point : Points()) points.push_back(WorldViewUtils::ToVectorXZ(point));

@@ -14,11 +14,11 @@ class LevelEditorRoot;
 
 // How high shapes of a layer are shown.
 float GetHeight(PhysicsLayer layer);
-// In this scene, and with that colour: what can be seen through lies flat on the floor.
+// The height in this scene, and with that colour: what can be seen through lies flat on the floor.
 float GetHeight(const LevelEditorRoot* root, Colour colour, float height);
 
-// Which segments of a line are as they should be: none has no length, and a closed one runs clockwise
-// around a convex area.
+// Which segments of a line are as they should be: none has no length, and a closed one runs
+// clockwise around a convex area.
 std::vector<bool> FindValidSegments(const std::vector<glm::vec3>& points, bool closed);
 
 // A line as it is drawn, with what is wrong marked.
@@ -34,7 +34,7 @@ class OldLevelEditorShape : public Drawable {
     virtual const Shape* GetShape() const = 0;
     // Makes the shape as the scene has it; false when it is so already.
     virtual bool Refresh() = 0;
-    // Whether it overlaps anything of its own layer.
+    // Whether the shape overlaps anything of its own layer.
     bool IsOverlapping() const;
     float Height() const;  // as it is drawn
 
@@ -56,10 +56,10 @@ class OldLevelEditorCircle : public OldLevelEditorShape {
     float radius = 1;
     bool followsShape = false;  // the other way round: the object goes where the shape is
 
-    // Whoever leads, both are there then.
+    // Moves both the shape and the object there, whoever leads.
     void PlaceAt(glm::vec3 place);
     void SetShape(const PhysicsCircleTemplate& circle, PhysicsLayer layer);
-    // What has not been changed stays as it was written.
+    // Writes the shape down. What has not been changed stays as it was written.
     void Save(PhysicsCircleTemplate& circle) const;
 
     CircleShape& TypedShape() { return shape_; }
@@ -71,7 +71,7 @@ class OldLevelEditorCircle : public OldLevelEditorShape {
     CircleShape shape_{FVector(), FixedNumber::One};
 };
 
-// Its points are the children of its object.
+// A line, whose points are the children of its object.
 class OldLevelEditorLine : public OldLevelEditorShape, public ILevelEditorLine {
   public:
     float Radius = 0;

@@ -19,20 +19,20 @@ class LevelEditorTools {
     bool ShowsGrid() const { return showsGrid_; }
     void ToggleGrid() { showsGrid_ = !showsGrid_; }
 
-    // A path between the last two places that were asked for.
+    // Whether a path is shown between the last two places that were asked for.
     bool AsksPath() const { return asksPath_; }
     void TogglePath();
     void AddPathEnd(glm::vec3 place);
     bool FindsNoPath() const { return pathEnds_.size() == 2 && path_.empty(); }
 
-    // It looks ahead in steps, then with one cast, then not at all.
+    // How the test circle looks ahead: in steps, then with one cast, then not at all.
     std::string TestCircle() const;
     void ChangeTestCircle(glm::vec3 place);
     bool HasCapsule() const { return static_cast<bool>(capsule_); }
     void ToggleCapsule(glm::vec3 place);
 
     bool Owns(const SceneObject* object) const;
-    // The scene is another one now.
+    // Forgets the grid, as the scene is another one now.
     void ForgetGrid() { grid_.reset(); }
     void Draw(Gizmos& gizmos);
 

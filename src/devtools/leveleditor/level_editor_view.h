@@ -10,7 +10,7 @@ namespace grindle {
 // The editor looks at a scene from above, at an angle. What was dragged glides on, as in a match.
 class LevelEditorView {
   public:
-    // Below that object.
+    // Puts the camera below that object.
     explicit LevelEditorView(SceneObject& stage);
 
     Ray SightThrough(glm::vec2 pixel) const { return camera_->GetView().ThroughScreen(pixel); }

@@ -32,7 +32,7 @@ void WriteText(const fs::path& file, const std::string& text) {
     WriteFileSafely(file, std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
 }
 
-// Gone in the end, whatever happens.
+// A folder that is gone in the end, whatever happens.
 struct TemporaryFolder {
     const fs::path path;
     ~TemporaryFolder() {
@@ -48,8 +48,8 @@ LevelSceneTemplate& FindScene(GameConfig& part, const std::string& id) {
     throw Error("The file has no scene " + id + ".");
 }
 
-// What the packer says against the sources with that text in one of their files; empty when it takes
-// them. The sources themselves stay as they are.
+// What the packer says against the sources with that text in one of their files; empty when it
+// takes them. The sources themselves stay as they are.
 std::string FindFaults(const fs::path& file, const std::string& text) {
     const fs::path packer = ProgramFolder().parent_path() / "tools" / "contentpack";
     if (!fs::exists(packer)) return "The content packer is missing: build it first.";

@@ -8,7 +8,7 @@
 namespace grindle {
 namespace {
 
-// Of those that are there.
+// The uids of the nodes that are there.
 List<int32_t> GetIds(const std::vector<SceneObject*>& objects) {
     List<int32_t> ids;
     for (const SceneObject* object : objects) {

@@ -8,8 +8,8 @@
 
 namespace grindle {
 
-// Nodes as scenes had them before each carried its record: one class for each kind, with fields of its own.
-// Such scenes open and save; what refers to other nodes is not read back.
+// Nodes as scenes had them before each carried its record: one class for each kind, with fields of
+// its own. Such scenes open and save; what refers to other nodes is not read back.
 
 class OldBaseLevelEditorNode : public Component, public ILevelEditorNode {
   public:
@@ -18,13 +18,13 @@ class OldBaseLevelEditorNode : public Component, public ILevelEditorNode {
     int Uid() const override { return uid; }
     void SetUid(int value) override { uid = value; }
     Component& Part() override { return *this; }
-    // The colour of its name; none for most.
+    // The colour of the node's name; none for most.
     virtual std::optional<LabelIcon> Label() const { return std::nullopt; }
 
     static constexpr auto Fields() { return FieldsOf<&OldBaseLevelEditorNode::uid>(); }
 
   protected:
-    // What all kinds have in common.
+    // Writes and reads what all kinds have in common.
     void Save(LvlNodeTemplate& record) const;
     void Load(const LvlNodeTemplate& record);
 };

@@ -24,7 +24,7 @@ constexpr Colour kBlue{0.2f, 0.4f, 1};
 
 const FixedNumber kFirstStep = FixedNumber::FromTwoDecimal(10);
 
-// What a shape asks of its world is not about itself.
+// Hides a shape from its own questions: what it asks of its world is not about itself.
 class Hidden {
   public:
     explicit Hidden(Shape& shape) : shape_(shape), mask(std::exchange(shape.layerMask, 0)) {}
@@ -128,7 +128,7 @@ void CapsuleTestTester::DrawGizmos(Gizmos& gizmos) const {
     gizmos.WireSphere(Object().transform.Position(), TestRadius);
 }
 
-// These run the other way round than the loops of levels.
+// Polygons are mirrored: they run the other way round than the loops of levels.
 std::vector<bool> PhysicsTestUtils::FindConvexEdges(const std::vector<glm::vec2>& vertices) {
     if (vertices.size() < 3) return {};
     std::vector<glm::vec3> mirrored;

@@ -10,13 +10,13 @@ namespace grindle {
 
 class Gizmos;
 
-// A circle that the arrow keys drive through the shapes of the editor, with what lies before it: one cast,
-// or where it would be at each step, with and without the walls.
+// A circle that the arrow keys drive through the shapes of the editor, with what lies before it:
+// one cast, or where it would be at each step, with and without the walls.
 class PhysicsTestController : public Component {
   public:
     float speed = 6;          // a second
     float turnSpeed = 120;    // degrees a second
-    float onionSteps = 1;     // between two samples; hardly any: one cast
+    float onionSteps = 1;     // way between two samples; hardly any: one cast
     float debugDistance = 8;  // how far it looks
 
     void OnStart() override;
@@ -52,12 +52,12 @@ struct PhysicsTestUtils {
 // The grid that bots would walk on among these shapes.
 class WorldGizmos {
   public:
-    // From where they start.
+    // The places are those that bots start from.
     WorldGizmos(const PhysicsWorld& world, const std::vector<FVector>& places, float tileSize)
         : ways_(world, places, FixedNumber::FromUnreliable(tileSize)) {}
 
     void DrawPathFinding(Gizmos& gizmos) const;
-    // Empty when there is no way.
+    // A way for bots; empty when there is none.
     std::vector<glm::vec3> FindPath(glm::vec3 from, glm::vec3 to) const {
         return ways_.Find(from, to);
     }

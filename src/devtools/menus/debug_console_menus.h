@@ -61,7 +61,7 @@ class DebugConsoleMenus : public Live {
         if (!found) Logger::Warn("There is no", TypeName<T>(), "now.");
         return found;
     }
-    // Null before the login.
+    // The player; null before the login.
     UserProfile* FindUser();
     LevelScene* FindMatch() const;
 

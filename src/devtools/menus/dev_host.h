@@ -10,7 +10,7 @@ namespace grindle {
 struct DevHost {
     std::function<std::string()> DeviceHeader;       // above a log that is mailed
     std::function<void(float factor)> ResizeWindow;  // makes it that much larger
-    std::filesystem::path ReplayFile;                // of the last match
+    std::filesystem::path ReplayFile;                // the replay of the last match
 };
 
 }  // namespace grindle

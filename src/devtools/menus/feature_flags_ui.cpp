@@ -22,7 +22,7 @@ namespace {
 
 const std::string kSets[] = {"A", "B", "C"};
 constexpr Colour kBackground{0, 0, 0, 0.9f};
-constexpr float kScrollingWidth = 120;  // of the column of buttons beside the switches
+constexpr float kScrollingWidth = 120;  // width of the column of buttons beside the switches
 
 // What stands before the first "_", or else before the second capital letter.
 std::string CategoryOf(std::string_view name) {
@@ -103,7 +103,7 @@ void FeatureFlagsUI::DrawGui(DevGui& gui) {
     if (closes) Toggle();
 }
 
-// Beside the switches, for fingers. True when they are to be closed.
+// Buttons for fingers to scroll with, beside the switches. True when those are to be closed.
 bool FeatureFlagsUI::DrawScrolling(DevGui& gui) {
     constexpr glm::vec2 kButton(100, 70);
     constexpr float kStep = 100;

@@ -15,24 +15,24 @@ class QZUITransitionLock;
 struct FieldType;
 struct GameFeatures;
 
-// By how much the buttons beside a number change it: a little in the first row, much in the second.
+// Steps in which buttons change a number: a little in the first row, much in the second.
 struct FloatSteps {
     float fine;
     float small;
     float large;
     float huge;
 
-    // For a value of that size.
+    // The steps for a value of that size.
     static FloatSteps For(int exponent);
     static int ExponentOf(float value);
 };
 
-// Shows all switches of the game and changes them at once. They are kept, and in three sets more if the
-// user wants so.
+// Shows all switches of the game and changes them at once. They are kept, and in three sets more if
+// the user wants so.
 class FeatureFlagsUI : public DevTool {
   public:
     void Inject(Container& app);
-    // Whether it is open then. Without the console's password that opens first.
+    // True when the switches are open then. Without the console's password that opens first.
     bool Toggle();
 
     void DrawGui(DevGui& gui) override;
@@ -53,7 +53,7 @@ class FeatureFlagsUI : public DevTool {
     GameFeatures* features_ = nullptr;
     std::shared_ptr<QZUITransitionLock> uiLock_;
 
-    float size_ = 34;  // of letters and rows
+    float size_ = 34;  // height of letters and rows
     float scrollsBy_ = 0;
     std::string saveInfo_ = "PRESETS";
     std::set<std::string> openCategories_;

@@ -75,7 +75,7 @@ void DebugConsoleMenus::EndRound() {
                         match->Services().Get<IMultiplayerMatchmaking>().CurrentRoom());
 }
 
-// As if he had learned everything, with some cards for it.
+// Makes the player one who has learned everything, with some cards for it.
 void DebugConsoleMenus::SkipTutorial() {
     constexpr int kTrophies = 200;
     constexpr int kCopies = 20;
@@ -95,7 +95,7 @@ void DebugConsoleMenus::SkipTutorial() {
         if (const auto* lesson = config.Settings->newPlayerIntroLevel()) {
             profile.PlayedLevels.MarkAsPlayed(*lesson);
         }
-        RewardingGroup rewards(profile);  // nobody is shown them
+        RewardingGroup rewards(profile);  // nobody is shown these rewards
         for (const CharacterCardTemplate* card : config.metaConfig->startingCards()) {
             if (profile.CharacterCards.FindLevel(card) != 1) continue;
             profile.CharacterCards.Add(card, GetCardsRequiredToNextLevel(card->leveling(), 1));
@@ -147,7 +147,7 @@ void DebugConsoleMenus::LoadReplay() {
     Hide();
 }
 
-// Of the editor, over the match.
+// Shows the shapes of the level editor over the match.
 void DebugConsoleMenus::ToggleLevelShapes() const {
     LevelScene* match = FindMatch();
     if (!match) return;

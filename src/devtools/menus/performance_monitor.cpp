@@ -68,7 +68,7 @@ bool PerformanceMonitor::Toggle() {
     return Showing();
 }
 
-// Once it was shown it goes on counting.
+// The monitor goes on counting once it was shown.
 void PerformanceMonitor::SetShowing(bool showing) {
     report_->Showing = showing;
     if (!showing) return gui_->Hide(*this);

@@ -18,7 +18,7 @@ class SwitchableFpsRecorder {
     static constexpr double Period = 1;
 
     void Restart(double now);
-    // Once a frame; true when Fps is new.
+    // To be called once a frame; true when Fps is new.
     bool CountFrame(double now);
     float Fps() const { return fps_; }
 
@@ -28,13 +28,13 @@ class SwitchableFpsRecorder {
     float fps_ = 0;
 };
 
-// In the upper right corner: how fast the game runs, how much memory it takes and took at most, and what
-// the match says about its network.
+// Tells in the upper right corner how fast the game runs, how much memory it takes and took at
+// most, and what the match says about its network.
 class PerformanceMonitor : public DevTool {
   public:
     void Inject(Container& app);
 
-    // Whether it is shown then.
+    // Shows or hides the monitor; true when it is shown then.
     bool Toggle();
     bool Showing() const;
     void SetShowing(bool showing);
@@ -44,7 +44,7 @@ class PerformanceMonitor : public DevTool {
     void DrawGui(DevGui& gui) override;
 
   private:
-    // In mebibytes.
+    // How much memory the program takes, in mebibytes.
     struct PerformanceRecorder {
         float Current = 0;
         float Max = 0;

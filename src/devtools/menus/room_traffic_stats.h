@@ -16,7 +16,7 @@ class RoomTrafficStats : public DevTool {
   public:
     void Inject(Container& app);
 
-    // Whether it is shown then.
+    // Shows or hides the figures; true when they are shown then.
     bool Toggle();
     static std::string Describe(const NetworkStats& total, const NetworkStats& before, double secs,
                                 int pingMs);

@@ -66,7 +66,7 @@ void DebugConsoleMenus::PrintHierarchy() const {
     Logger::Info(text);
 }
 
-// Not at all, what is played, or all that the sound system is asked for.
+// The log has no sounds, those that are played, or all that the sound system is asked for.
 void DebugConsoleMenus::ToggleSoundLog() {
     soundLogLevel_ = (soundLogLevel_ + 1) % 3;
     Logger::Info("Sound log level", soundLogLevel_);

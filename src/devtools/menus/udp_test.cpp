@@ -15,7 +15,7 @@
 namespace grindle {
 namespace {
 
-// What is none is 0.
+// The number in a text; 0 when it is none.
 int NumberIn(const std::string& text) {
     int number = 0;
     std::from_chars(text.data(), text.data() + text.size(), number);
@@ -87,7 +87,8 @@ void UdpTest::DrawServer(DevGui& gui) {
     ImGui::SameLine(0, 10);
     if (DevButton(gui, "Clear log")) log_.Clear();
     ImGui::SameLine(0, 10);
-    // It serves the whole network only as long as somebody looks.
+    // The server ends when the tool is left: it serves the whole network only as long as somebody
+    // looks.
     if (!DevButton(gui, "Leave")) return;
     server_ = nullptr;
     client_ = nullptr;

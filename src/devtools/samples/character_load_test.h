@@ -16,7 +16,7 @@ class CharacterLoadTest : public Component {
     SceneObject* prototype1 = nullptr;
     SceneObject* prototype2 = nullptr;
     Label* displayText = nullptr;
-    SceneObject* root = nullptr;  // of all heroes
+    SceneObject* root = nullptr;  // holds all heroes
     Button* add = nullptr;
     Button* removeAll = nullptr;
     Button* toggleAnimation = nullptr;
@@ -27,9 +27,9 @@ class CharacterLoadTest : public Component {
 
     void Add();
     void RemoveAll();
-    // Between their usual animation and a pose.
+    // Changes between the usual animation of the heroes and a pose.
     void ToggleAnimation();
-    // As many of the other kind.
+    // Puts as many heroes of the other kind in their place.
     void SwitchCharacter();
 
     static constexpr auto Fields() {

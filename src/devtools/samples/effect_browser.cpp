@@ -13,10 +13,10 @@ namespace {
 constexpr int kColumns = 7;
 constexpr float kStep = 30;
 
-// What lasts would pile up.
+// Effects are taken away after a while: those that last would pile up.
 constexpr float kSecondsShown = 5;
 
-// What belongs to a match has none here.
+// Leaves only the looks of an effect: what belongs to a match has none here.
 void KeepLook(const SceneObject& effect) {
     for (Component* part : effect.Components()) {
         if (!dynamic_cast<Drawable*>(part) && !dynamic_cast<ConstantRotate*>(part)) {

@@ -26,11 +26,11 @@ class EffectButton : public Component, public ClickHandler, public HoverHandler 
 // Shows what the effects of the game look like, one by one.
 class EffectBrowser : public Component {
   public:
-    SceneObject* grid = nullptr;  // of the buttons
+    SceneObject* grid = nullptr;  // holds the buttons
     SceneObject* cell = nullptr;  // what each looks like
     Label* tooltip = nullptr;
 
-    // What there is: ids of prototypes. Before the browser is in a scene.
+    // The effects that there are, by the ids of their prototypes. Before the browser is in a scene.
     void Offer(Prototypes& prototypes, const std::vector<std::string>& effects) {
         prototypes_ = &prototypes;
         effects_ = effects;

@@ -9,7 +9,7 @@ void Animator::Rebind() {
 }
 
 void Animator::SetController(std::shared_ptr<const AnimatorController> controller) {
-    // Back to rest first, or the last pose would become the new rest.
+    // The bones go back to rest first, or the last pose would become their new rest.
     if (Controller()) skeleton_.Show(SkeletonPose(Controller()->bones.size()));
     AnimatorStates::SetController(std::move(controller));
     skeleton_ = Controller() ? Skeleton(Object(), Controller()->bones) : Skeleton();

@@ -16,7 +16,7 @@ class Animator : public Component, public AnimatorStates {
     // Finds the bones below its object anew, as they stand now, and starts the controller again.
     void Rebind();
     void SetController(std::shared_ptr<const AnimatorController> controller);
-    // Goes on by so much at once.
+    // The animation goes on by so much at once.
     void Advance(float seconds);
 
     void OnCreate() override;

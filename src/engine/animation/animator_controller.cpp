@@ -17,7 +17,7 @@ std::string_view Trimmed(std::string_view text) {
     return text.substr(begin, text.find_last_not_of(' ') + 1 - begin);
 }
 
-// The place of what has this name; an Error when there is none.
+// The place in a list of what has this name; an Error when nothing has.
 template <class Named>
 size_t IndexOf(const std::vector<Named>& all, std::string_view name, const char* kind) {
     const auto found =
@@ -70,7 +70,7 @@ AnimationClip ReadClip(const char* name, const Json& source, std::vector<std::st
     return clip;
 }
 
-// "isDead", "!isDead", "speed > 0.5", "speed < 0.5", "combo = 2"
+// Conditions as texts: "isDead", "!isDead", "speed > 0.5", "speed < 0.5", "combo = 2"
 Controller::Condition ReadCondition(std::string_view text,
                                     const std::vector<Controller::Parameter>& parameters) {
     using Test = Controller::Condition::Test;

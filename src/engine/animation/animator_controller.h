@@ -73,7 +73,7 @@ struct AnimatorController {
     std::vector<Layer> layers;
 
     AnimatorController() = default;
-    // Throws an Error that says what is wrong.
+    // Reads the text above; throws an Error that says what is wrong with it.
     explicit AnimatorController(std::string_view json);
     AnimatorController(const AnimatorController&) = delete;
     AnimatorController& operator=(const AnimatorController&) = delete;

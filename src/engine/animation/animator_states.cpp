@@ -84,7 +84,7 @@ bool AnimatorStates::MayGo(const AnimatorController::Way& way, size_t layer) con
 }
 
 void AnimatorStates::Go(const AnimatorController::Way& way, Layer& layer) {
-    // The other layers may still want to see the triggers.
+    // Triggers are only noted here, as the other layers may still want to see them.
     for (const auto& condition : way.when) {
         if (controller_->parameters[condition.parameter].kind == Kind::Trigger) {
             used_.push_back(condition.parameter);

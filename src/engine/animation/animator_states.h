@@ -11,12 +11,12 @@ namespace grindle {
 // times always lead to the same pose, with or without a window.
 class AnimatorStates {
   public:
-    // Starts it anew. With none it shows nothing and ignores everything.
+    // Starts with another controller. With none, no bone moves and all else is ignored.
     void SetController(std::shared_ptr<const AnimatorController> controller);
     const std::shared_ptr<const AnimatorController>& Controller() const { return controller_; }
 
-    // By name or by its hash. A parameter that the controller does not have is ignored; a trigger
-    // stays set until a way was taken because of it.
+    // Parameters go by name or by its hash. One that the controller does not have is ignored; a
+    // trigger stays set until a way was taken because of it.
     void SetFloat(uint32_t parameter, float value);
     void SetInteger(uint32_t parameter, int value) { SetFloat(parameter, value); }
     void SetBool(uint32_t parameter, bool value) { SetFloat(parameter, value); }
@@ -32,7 +32,7 @@ class AnimatorStates {
     uint32_t State(size_t layer) const;
 
     void Advance(float seconds);
-    // One for each of the controller's bones.
+    // The pose that is shown, with an entry for each of the controller's bones.
     const SkeletonPose& Shown() const { return pose_; }
 
   private:

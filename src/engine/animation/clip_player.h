@@ -16,10 +16,10 @@ class ClipPlayer : public Component {
 
     // The clips come from a controller; the first is the one that plays when nobody names one.
     void SetClips(std::shared_ptr<const AnimatorController> clips);
-    // Null when there is none of that name.
+    // A clip by its name; null when there is none.
     const AnimationClip* Clip(std::string_view name = {}) const;
 
-    // False when there is no such clip. With no name it plays the last one again.
+    // Starts a clip; false when there is none such. Without a name the last one plays again.
     bool Play(std::string_view name = {});
     void Stop() { playing_ = false; }
     bool IsPlaying() const { return playing_; }

@@ -14,8 +14,8 @@ namespace grindle {
 class Skeleton {
   public:
     Skeleton() = default;
-    // The first of each name, parents before children. A bone that the model does not have is
-    // simply not moved.
+    // Finds the first object of each name, parents before children. A bone that the model does not
+    // have is simply not moved.
     Skeleton(SceneObject& model, std::span<const std::string> bones);
 
     void Show(const SkeletonPose& pose) const;

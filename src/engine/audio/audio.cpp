@@ -49,7 +49,7 @@ bool Audio::Do(const AudioPost& post) {
     }
 }
 
-// Once a name; where there are no sounds at all, none is missing.
+// An unknown event is reported once; where there are no sounds at all, none is missing.
 void Audio::ReportUnknown(std::string_view event) {
     if (event.empty() || book_.Events().empty()) return;
     if (unknown_.emplace(event).second) Logger::WarnCh("audio", "Unknown sound:", event);
@@ -60,7 +60,7 @@ bool Audio::Play(const SoundBook::Event& event, const AudioPost& post, float fad
     const SoundBook::Item* item = event.Find(chosen == switches_.end() ? "" : chosen->item);
     if (!item || disabled_.contains(event.group)) return false;
     const std::shared_ptr<const Sound> sound = item->Made();
-    // What repeats is there once; a second one would only be louder.
+    // A sound that repeats plays once on an object; a second one would only be louder.
     if (sound->loops && IsActive(post.event, post.parent)) return true;
     Voice& voice = voices_.emplace_back(PlaceOf(post), 0, event.group, event.reach, sound->loops);
     Follow(voice);
@@ -136,7 +136,7 @@ void Audio::Follow(Voice& voice) {
     if (voice.parent && voice.life.Alive()) voice.position = voice.parent->transform.Position();
 }
 
-// Full nearby, then ever quieter up to its reach, and louder on the side that it comes from.
+// Sounds are full nearby, then ever quieter up to their reach, and louder on their own side.
 Gain Audio::GainOf(const Voice& voice) const {
     const float volume = Volume(voice.group);
     const SceneObject* ear = listener.Get();

@@ -36,14 +36,14 @@ struct AudioPost {
 // Without a sound device it all works the same, silently.
 class Audio {
   public:
-    // Until it has a book there are no sounds.
+    // Without a sound book there are no sounds.
     void SetBook(SoundBook book) { book_ = std::move(book); }
-    // For whoever will be heard soon: music is then there when it is asked for.
+    // Makes repeating sounds ahead, so that music is there when it is asked for.
     void MakeLoopsAhead() const { book_.MakeLoopsAhead(); }
 
-    // False when the sound book has no such event, or it must not begin now. The others take effect
-    // on what is sounding, and a switch on what will: a running event changes to its new item.
-    // Presets and parameters are only reported.
+    // An event is refused (false) when the sound book has none such, or it must not begin now.
+    // Other posts change what is sounding; a switch also what will: a running event goes on with
+    // its new item. Presets and parameters are only reported.
     bool Post(const AudioPost& post);
     bool Post(std::string_view event, const SceneObject* parent = nullptr) {
         return Post({.event = event, .parent = parent});
@@ -54,22 +54,22 @@ class Audio {
     // A sound that is no event, such as that of a film. Returns its voice in the mixer, or 0.
     int Play(std::shared_ptr<const Sound> sound, std::string_view group);
     bool IsActive(std::string_view event, const SceneObject* parent = nullptr) const;
-    // For an object that goes on to be something else; with others these end by themselves.
+    // Ends what repeats on an object that goes on as something else; on others it ends by itself.
     void StopLoops(const SceneObject& parent);
 
     // Where the sounds of objects are heard from.
     Weak<SceneObject> listener;
 
-    // Of all events of a group ("Music", "Sfx"), those underway included.
+    // The volume of a group of events ("Music", "Sfx"), those underway included.
     void SetVolume(std::string_view group, float volume);
     float Volume(std::string_view group) const;
-    // Nothing of a group begins while it is off. What is underway goes on.
+    // Switches a group on or off. While it is off none of its sounds begins; others go on.
     void SetEnabled(std::string_view group, bool enabled);
 
-    // Once a frame, with the real seconds since the last.
+    // Sounds go on: once a frame, with the real seconds since the last.
     void Update(double seconds);
 
-    // What is told every request, whatever comes of it.
+    // The observer is told of every request, whatever comes of it.
     std::function<void(const AudioPost&)> observer;
     Mixer mixer;
     // Whether a device takes the mix; otherwise time passes with the frames.

@@ -9,7 +9,7 @@ namespace grindle {
 
 class Prototypes;
 
-// Sounds are heard from where its object is.
+// The listener: sounds are heard from where its object is.
 class AudioListener : public Component {
   public:
     void OnEnable() override;
@@ -41,7 +41,7 @@ class AudioEventListener : public Component {
     static constexpr auto Fields() { return FieldsOf<&AudioEventListener::event>(); }
 };
 
-// So that prototypes may have them.
+// Lets prototypes have these components.
 void RegisterAudioComponents(Prototypes& prototypes);
 
 }  // namespace grindle

@@ -15,7 +15,7 @@ class AudioDevice {
     AudioDevice(const AudioDevice&) = delete;
     AudioDevice& operator=(const AudioDevice&) = delete;
 
-    // Once a frame, with the real seconds since the last.
+    // Looks after the speakers once a frame, with the real seconds since the last.
     void Update(double seconds);
 
   private:

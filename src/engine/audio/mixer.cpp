@@ -8,7 +8,7 @@ namespace {
 
 constexpr float kShortestFade = 0.005f;
 
-// Loud moments bend instead of breaking.
+// Loud moments are rounded off, as cutting them off would crackle.
 float Soft(float sample) {
     const float x = std::clamp(sample, -3.0f, 3.0f);
     return x * (27 + x * x) / (27 + 9 * x * x);

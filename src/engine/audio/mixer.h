@@ -24,10 +24,10 @@ class Mixer {
     void SetGain(int voice, Gain gain);
     void Stop(int voice, float fadeSeconds = 0);
     bool IsPlaying(int voice) const;
-    // How many seconds of it were heard; none when it does not play.
+    // How many seconds of a voice were heard; none when it does not play.
     std::optional<double> Position(int voice) const;
 
-    // Writes so many frames of two samples.
+    // Writes the mix: so many frames of two samples.
     void Mix(float* stereo, size_t frames);
     void Skip(double seconds);
 

@@ -6,7 +6,7 @@ namespace grindle {
 
 namespace {
 
-// A text, or several that are read as one.
+// Notes are one text, or several that are read as one.
 std::string Notes(const Json& notes) {
     if (notes.IsString()) return notes.GetString();
     if (!notes.IsArray()) throw Error("notes are no text");

@@ -33,7 +33,7 @@ class SoundBook {
     class Item {
       public:
         std::shared_ptr<const Sound> Made() const;
-        // In a thread, as a loop takes longer than a picture.
+        // Makes all loops in a thread, as one takes longer than a picture.
         void MakeAhead() const;
 
       private:
@@ -46,20 +46,20 @@ class SoundBook {
         std::vector<Tone> tones_;
         float loopSeconds_ = 0;
         mutable std::shared_ptr<const Sound> made_;
-        mutable std::shared_ptr<Ahead> ahead_;  // underway
+        mutable std::shared_ptr<Ahead> ahead_;  // being made
     };
     struct Event {
         std::string group = "Sfx";
-        // How far from its object it is heard; with none it sounds the same everywhere.
+        // How far from its object the sound is heard; with none it is the same everywhere.
         float reach = 0;
         std::map<std::string, Item, std::less<>> items;
 
-        // Null when the event has no such item.
+        // The item that sounds; null when the event has no such item.
         const Item* Find(std::string_view item) const;
     };
 
     SoundBook() = default;
-    // Throws an Error that names the event at fault.
+    // Reads the text above; throws an Error that names the event at fault.
     explicit SoundBook(std::string_view json);
 
     const Event* Find(std::string_view name) const;

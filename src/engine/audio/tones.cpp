@@ -15,7 +15,7 @@ namespace {
 constexpr int kTableSize = 1024;
 using Table = std::array<float, kTableSize + 1>;
 
-// One period, summed from as few overtones as give the wave its colour: nothing to alias or hurt.
+// One period of a wave, of as few overtones as give it its colour: nothing to alias or hurt.
 Table Period(std::initializer_list<float> overtones) {
     Table table{};
     float loudest = 0;
@@ -31,7 +31,7 @@ Table Period(std::initializer_list<float> overtones) {
     return table;
 }
 
-// Steps between random levels, as many in a period as there are waves' peaks.
+// Noise steps between random levels, a new one in each sample.
 Table Noise() {
     Table table;
     uint32_t random = 1;

@@ -41,7 +41,7 @@ const void* Container::Resolve(Service& service) {
     try {
         made = service.make(service);
     } catch (...) {
-        // The next one who asks has it made anew.
+        // A service that failed is made anew for the next one who asks.
         service.made = nullptr;
         service.making = false;
         throw;

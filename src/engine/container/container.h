@@ -46,7 +46,7 @@ class Container : public Live {
     ~Container() override;
 
     const std::shared_ptr<Container>& Parent() const { return parent_; }
-    // Null for a scope without one.
+    // The scope's object; null for a scope without one.
     SceneObject* Object() const { return object_.Get(); }
 
     template <class T>
@@ -61,7 +61,7 @@ class Container : public Live {
     // the container's. It injects what it makes.
     template <class T, class Make>
     Binding<T> BindSingle(Make make);
-    // The same, but asked each time.
+    // Binds a function that is asked each time.
     template <class T, class Make>
     Binding<T> BindEach(Make make);
     template <class T>
@@ -88,7 +88,7 @@ class Container : public Live {
     void Inject(Component& component);
     template <class T>
     void Inject(T& object);
-    // Once everything is bound.
+    // Injects an object once everything is bound.
     template <class T>
     void InjectLater(T& object) {
         queue_.push_back([this, &object] { Inject(object); });
@@ -130,7 +130,7 @@ class Container : public Live {
         return owned_.back().get();
     }
     void AddAlias(const Alias& alias);
-    // What is bound as constant is found as that only.
+    // A service that is bound as constant is found as that only.
     const void* Find(Key type, Key variableType);
     const void* Resolve(Service& service);
     SceneObject& PlaceObject(std::unique_ptr<SceneObject> object);
@@ -143,11 +143,11 @@ class Container : public Live {
     std::vector<std::shared_ptr<void>> owned_;
 };
 
-// What was bound, to say more about it.
+// What a Bind function returns, to say more about what was bound.
 template <class T>
 class Container::Binding {
   public:
-    // Other types that it can be asked for as.
+    // Other types that the service can be asked for as.
     template <class... Types>
     Binding& As() {
         (container_.AddAlias({&kKey<Types>, &service_, &Convert<Types>}), ...);
@@ -220,7 +220,7 @@ Container::Binding<T> Container::BindComponent() {
 
 template <class T>
 T* Container::Find() {
-    // The key says whether it may be changed.
+    // The service's key says whether it may be changed.
     const void* found = Find(&kKey<T>, &kKey<std::remove_const_t<T>>);
     return const_cast<T*>(static_cast<const T*>(found));
 }

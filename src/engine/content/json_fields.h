@@ -8,8 +8,8 @@
 
 #include "foundation/core/errors.h"
 
-// For .cpp files that read authored JSON. A field that is missing has a default; one of the wrong
-// kind is an Error that says so.
+// Helpers for .cpp files that read authored JSON. A field that is missing has a default; one of the
+// wrong kind is an Error that says so.
 
 namespace grindle {
 
@@ -25,7 +25,7 @@ inline rapidjson::Document ParseJson(std::string_view text) {
     return document;
 }
 
-// Null when it is missing.
+// A field of an object; null when it is missing.
 inline const Json* FindField(const Json& object, const char* name) {
     if (!object.IsObject()) throw Error("there is no object that could have " + std::string(name));
     const auto member = object.FindMember(name);

@@ -11,7 +11,7 @@ bool Earlier(float time, const CurveKey& key) {
     return time < key.time;
 }
 
-// The time inside the keyed range that shows the same value.
+// The time inside the keyed range that shows the same value as one outside of it.
 float Wrapped(float time, float start, float length, CurveWrap wrap) {
     if (wrap == CurveWrap::Hold || length <= 0) return std::clamp(time, start, start + length);
     const float rounds = (time - start) / length;

@@ -24,7 +24,7 @@ struct Curve {
 
     // Puts a key in its place; after those of the same time.
     void Add(const CurveKey& key);
-    // 0 without keys.
+    // The value at a time; 0 without keys.
     float At(float time) const;
     float Start() const { return keys.empty() ? 0 : keys.front().time; }
     float End() const { return keys.empty() ? 0 : keys.back().time; }

@@ -70,10 +70,10 @@ class Engine {
                              const glm::quat& rotation, SceneObject* parent = nullptr,
                              Container* container = nullptr);
 
-    // Everything that lives, at once. Not for hooks.
+    // Destroys everything that lives, at once. Not for hooks.
     void DestroyAll();
 
-    // Told what hooks and routines throw; the log, unless somebody else wants it.
+    // Gets what hooks and routines throw; that goes into the log unless somebody else wants it.
     std::function<void(const std::string& where, std::exception_ptr error)> onError;
     void Report(const std::string& where, std::exception_ptr error) { onError(where, error); }
 

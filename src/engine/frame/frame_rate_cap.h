@@ -9,7 +9,7 @@ namespace grindle {
 // Keeps frames from coming faster than they should.
 class FrameRateCap {
   public:
-    // After each frame.
+    // Waits after each frame until the next may begin.
     void Wait(int framesPerSecond) {
         // A display that is hardly faster sets the pace alone: with two clocks, frames would be
         // skipped now and then.

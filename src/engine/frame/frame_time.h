@@ -24,8 +24,8 @@ class FrameTime {
         ++frame;
     }
 
-    // How fast the game's clock runs, from the next frame on. Several may want to change that: whoever
-    // does keeps a request, whose value he may change. The last one made counts, without any it is 1.
+    // How fast the game's clock runs, from the next frame on. Whoever wants to change that keeps a
+    // request, whose value he may change. The last one made counts; without any it is 1.
     using ScaleRequest = std::shared_ptr<float>;
     [[nodiscard]] ScaleRequest RequestScale(float scale) {
         std::erase_if(requests_, [](const auto& request) { return request.expired(); });

@@ -89,7 +89,7 @@ void Input::TakeUp(WindowEvent& event) {
             });
             break;
         case Kind::Paused:
-            // What is let go of meanwhile, nobody reports.
+            // Keys that are let go of meanwhile are reported by nobody.
             keys_.clear();
             buttons_.clear();
             touches_.clear();

@@ -11,8 +11,8 @@
 
 namespace grindle {
 
-// Stands in front of everything else and may take what the player does: pointers over a tool, or
-// keys while a text is written.
+// A taker stands in front of everything else and may take what the player does: pointers over a
+// tool, or keys while a text is written.
 class InputTaker {
   public:
     // Sees the event before anybody else, as the window reports it. Nobody behind sees one that it
@@ -38,7 +38,7 @@ class Input {
         int64_t finger;  // as the system counts them
     };
 
-    // What the window reports, or a test; taken up at the start of the next frame.
+    // Events of the window, or of a test; taken up at the start of the next frame.
     std::vector<WindowEvent> incoming;
     void BeginFrame();
 
@@ -47,24 +47,24 @@ class Input {
     // What the player has used last: his fingers on the screen, or else keys and mouse. The window
     // knows what he begins with.
     bool usesFingers = false;
-    // Where on the screen he writes a text in this frame: said anew in each one by whoever takes
-    // it. A keyboard on the screen is there for so long.
+    // Where on the screen the player writes a text. Whoever takes the text says so in each frame
+    // anew, and only for so long is a keyboard on the screen.
     std::optional<Rect> writing;
 
-    // With the numbers of pointers as above.
+    // The frame's events, with the numbers of pointers as above.
     std::span<const WindowEvent> Events() const { return events_; }
 
-    // The last one that was added stands in front of the others.
+    // The taker that was added last stands in front of the others.
     void Add(InputTaker& taker);
     void Remove(InputTaker& taker);
-    // What is held counts no more until it is pressed again.
+    // A key that is held counts no more until it is pressed again.
     void LetGoOfKeys() { keys_.clear(); }
 
     bool Held(Key key) const;
-    // In this frame.
+    // Whether a key was pressed in this frame.
     bool Pressed(Key key) const;
     bool Released(Key key) const;
-    // The arrows or W, A, S and D, each from -1 to 1.
+    // The direction of the arrows or of W, A, S and D, from -1 to 1 each way.
     glm::vec2 Direction() const;
 
     glm::vec2 MousePosition() const { return mouse_; }
@@ -72,9 +72,9 @@ class Input {
     bool ButtonPressed(int button) const;
     glm::vec2 Wheel() const;
 
-    // In the order in which the fingers came down.
+    // Fingers on the screen, in the order in which they came down.
     std::span<const Touch> Touches() const { return touches_; }
-    // Of a finger that is down, or else of the mouse.
+    // The place of a finger that is down, or else of the mouse.
     glm::vec2 PositionOf(int pointer) const;
 
   private:

@@ -10,7 +10,7 @@ namespace grindle {
 
 // Ways from one value to another.
 
-// One step of at most that length; it ends exactly there.
+// One step to a value, of at most that length; it ends exactly there.
 inline float MoveTowards(float from, float to, float step) {
     return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
 }
@@ -20,7 +20,7 @@ glm::vec<N, float> MoveTowards(glm::vec<N, float> from, glm::vec<N, float> to, f
     return distance <= step ? to : from + (to - from) * (step / distance);
 }
 
-// How far between the two a value lies, from 0 to 1.
+// The place of a value between two others, from 0 to 1.
 inline float InverseLerp(float from, float to, float value) {
     return from == to ? 0 : std::clamp((value - from) / (to - from), 0.0f, 1.0f);
 }

@@ -15,14 +15,14 @@ class Chance {
     Chance() : Chance(std::random_device()()) {}
     explicit Chance(uint32_t seed) : random_(seed) {}
 
-    // From the first number up to, but not including, the second.
+    // A whole number from the first up to, but not including, the second.
     int Range(int from, int below) {
         return below <= from ? from : std::uniform_int_distribution(from, below - 1)(random_);
     }
     float Range(float from, float to) {
         return from + (to - from) * std::uniform_real_distribution<float>(0, 1)(random_);
     }
-    // Within a distance of 1 from the middle, everywhere alike.
+    // A point within a distance of 1 from the middle, everywhere equally likely.
     glm::vec2 InsideCircle() {
         const float angle = Range(0.0f, glm::two_pi<float>());
         return std::sqrt(Range(0.0f, 1.0f)) * glm::vec2(std::cos(angle), std::sin(angle));

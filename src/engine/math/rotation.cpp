@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kTiny = 1e-6f;
 
-// A hair below a full turn must not read as one.
+// An angle that is only a hair below a full turn is none at all.
 float Positive(float degrees) {
     const float positive = degrees < 0 ? degrees + 360 : degrees;
     return positive >= 359.9999f ? 0 : positive;
@@ -45,7 +45,7 @@ glm::quat LookRotation(glm::vec3 forward, glm::vec3 up) {
     if (glm::length(forward) < kTiny) return {1, 0, 0, 0};
     forward = glm::normalize(forward);
     glm::vec3 right = glm::cross(up, forward);
-    // Straight up or down, x stays where it is.
+    // Looking straight up or down, x stays where it is.
     if (glm::length(right) < kTiny) right = {1, 0, 0};
     right = glm::normalize(right);
     return glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward));
@@ -56,7 +56,7 @@ glm::quat FromTo(glm::vec3 from, glm::vec3 to) {
     to = glm::normalize(to);
     const float cosine = glm::dot(from, to);
     if (cosine > -1 + kTiny) return glm::normalize(glm::quat(1 + cosine, glm::cross(from, to)));
-    // Half a turn, about anything that stands upright on it.
+    // Half a turn may go about any axis that stands upright on the direction.
     glm::vec3 axis = glm::cross(from, {0, 1, 0});
     if (glm::length(axis) < kTiny) axis = {1, 0, 0};
     return {0, glm::normalize(axis)};

@@ -53,20 +53,20 @@ class Component : public Live, public InBlockStore {
     SceneObject& Object() const { return *object_; }
     Engine& GetEngine() const;
     const ComponentClass& Class() const { return *class_; }
-    // "Door (HealthBar)": its object's name and its own class.
+    // As logs name it, "Door (HealthBar)": its object's name and its own class.
     std::string ToString() const;
 
     bool Enabled() const { return enabled_; }
     void SetEnabled(bool enabled);
-    // Enabled, on an active object.
+    // Whether the component is enabled, on an active object.
     bool Running() const { return running_; }
 
-    // Ends with the component, or when its object is deactivated. On an inactive object it does not
-    // even begin.
+    // The routine ends with the component, or when its object is deactivated. On an inactive object
+    // it does not even begin.
     TaskletPtr StartRoutine(Routine routine);
     void StopRoutines();
 
-    // Takes it off its object at the end of the frame.
+    // Takes the component off its object at the end of the frame.
     void Remove();
 
   private:

@@ -20,7 +20,7 @@ struct ComponentClass {
     Component* (*make)();
     // See fields.h.
     std::span<const AuthoredField<Component>> fields;
-    // Whether it has the hook, and so has to be visited every frame.
+    // Whether the class has the hook, and so has to be visited every frame.
     bool updates;
     bool updatesLate;
 };

@@ -36,7 +36,7 @@ std::unique_ptr<SceneObject> SceneObject::CopyObjects() const {
     return copy;
 }
 
-// Once all objects are there to be referred to.
+// Fields are copied once all objects are there to be referred to.
 void SceneObject::CopyFields() const {
     for (Component* component : components_) {
         for (const AuthoredField<Component>& field : component->Class().fields) {

@@ -18,13 +18,13 @@
 #include "engine/render/colour.h"
 #include "foundation/core/enum_names.h"
 
-// What values authored fields may have: for each type, how it is copied with its object, how it is read
-// from a prototype, and what tools show of it. More types join by overloading the first two beside their
-// own definition.
+// What values authored fields may have: for each type, how it is copied with its object, how it is
+// read from a prototype, and what tools show of it. More types join by overloading the first two
+// beside their own definition.
 
 namespace grindle {
 
-// While a tree is copied: what became of one of its objects or components. All others stand for
+// The copy of an object or component while its tree is copied. All others stand for
 // themselves.
 SceneObject* CopyOf(SceneObject* original);
 Component* CopyOf(Component* original);
@@ -60,13 +60,13 @@ void CopyValue(const std::vector<T>& from, std::vector<T>& to) {
 
 void ReadValue(const AuthoredValue& from, bool& to);
 void ReadValue(const AuthoredValue& from, std::string& to);
-// Numbers in a list; a single one stands for all.
+// Vectors are numbers in a list; a single one stands for all.
 void ReadValue(const AuthoredValue& from, glm::vec2& to);
 void ReadValue(const AuthoredValue& from, glm::vec3& to);
 void ReadValue(const AuthoredValue& from, glm::vec4& to);
-// As angles in degrees.
+// Rotations are written as angles in degrees.
 void ReadValue(const AuthoredValue& from, glm::quat& to);
-// "#RRGGBB" or "#RRGGBBAA".
+// Colours are "#RRGGBB" or "#RRGGBBAA".
 void ReadValue(const AuthoredValue& from, Colour& to);
 void ReadValue(const AuthoredValue& from, SceneObject*& to);
 

@@ -43,7 +43,7 @@ inline constexpr AuthoredFieldType kAuthoredFieldType{
     .part = Reference<T>::kPart,
 };
 
-// Those of components, and of other families of classes, are reached through their common base, so
+// Fields of components, and of other families of classes, are reached through their common base, so
 // a class can add to those of its parent.
 template <class Class>
 struct FieldOwnerOf {
@@ -118,7 +118,7 @@ template <auto First, auto... Others>
 constexpr auto FieldsOf() {
     return std::array{detail::FieldOf<First>(), detail::FieldOf<Others>()...};
 }
-// The same for a class whose parent has fields: FieldsOf<&Child::own>(Parent::Fields()).
+// Fields of a class whose parent has some, too: FieldsOf<&Child::own>(Parent::Fields()).
 template <auto... Own, class Owner, size_t N>
 constexpr auto FieldsOf(const std::array<AuthoredField<Owner>, N>& inherited) {
     return [&]<size_t... I>(std::index_sequence<I...>) {
@@ -127,7 +127,7 @@ constexpr auto FieldsOf(const std::array<AuthoredField<Owner>, N>& inherited) {
     (std::make_index_sequence<N>());
 }
 
-// For a class that keeps a plain struct and is authored as if its fields were the class's own:
+// Fields of a plain struct that a class keeps, authored as if they were the class's own:
 // FieldsOfPart<&UiRect::placement_, &Placement::pivot>().
 template <auto Part, auto... Pointers>
 constexpr auto FieldsOfPart() {

@@ -16,7 +16,7 @@ class HookList {
     void Add(Component& component);
     void Remove(Component& component);
 
-    // Visits those that were there when it began.
+    // Visits the components that were there when the visit began.
     template <class Visit>
     void Run(Visit visit) {
         for (size_t i = 0, count = components_.size(); i < count; ++i) {

@@ -43,7 +43,7 @@ bool LifeCycle::Call(Component& component, Hook hook) {
 
 void LifeCycle::Enter(std::span<SceneObject* const> trees, Container* container) {
     for (SceneObject* tree : trees) {
-        // What a hook adds to a tree that is on its way itself is injected like that.
+        // A tree that a hook adds to one that is itself on its way is injected like that one.
         const SceneObject* parent = tree->parent_;
         const bool joins = parent && parent->entry_ != Entry::Entered;
         const Weak<Container> scope = joins && !container ? parent->container_ : container;
@@ -60,7 +60,7 @@ void LifeCycle::Enter(std::span<SceneObject* const> trees, Container* container)
     for (SceneObject* tree : trees) FinishEntry(*tree);
 }
 
-// As far as its parent has come: that takes it along from there.
+// A tree comes as far as its parent has: that takes it along from there.
 void LifeCycle::FinishEntry(SceneObject& tree) {
     const Entry limit = tree.parent_ ? tree.parent_->entry_ : Entry::Entered;
     if (limit == Entry::Created) return;
@@ -148,7 +148,7 @@ void LifeCycle::CallInject(Component& component, Container* container) {
     if (component.injected_ || !container) return;
     component.injected_ = true;
     if (Call(component, [=](Component& c) { c.Inject(*container); })) return;
-    // Without its services it could only do harm.
+    // A component without its services could only do harm.
     component.knowsInjected_ = true;
     component.SetEnabled(false);
 }
@@ -202,7 +202,7 @@ void LifeCycle::LateUpdate() {
         [&](Component& component) { Call(component, [](Component& c) { c.OnLateUpdate(); }); });
 }
 
-// What is destroyed already may be freed before the next frame looks at it.
+// Objects that are destroyed already may be freed before the next frame looks at them.
 void LifeCycle::Destroy(SceneObject& object) {
     if (!object.destroyed_) doomed_.push_back(&object);
 }
@@ -268,7 +268,7 @@ void LifeCycle::EndLife(Component& component) {
 }
 
 void LifeCycle::Free() {
-    // They were destroyed with what is around them.
+    // Objects below another doomed one were destroyed, and are freed, together with that.
     std::erase_if(doomed_, [](const SceneObject* object) { return object->destroyed_; });
     std::erase_if(doomedComponents_, [](const Component* part) { return part->destroyed_; });
     for (size_t i = 0; i < destroyedComponents_.size(); ++i) delete destroyedComponents_[i];

@@ -8,7 +8,7 @@
 
 namespace grindle {
 
-// What came later may need what was there before.
+// Components end from the last to the first, as later ones may need earlier ones.
 SceneObject::~SceneObject() {
     for (SceneObject* child : children_) delete child;
     while (!components_.empty()) {

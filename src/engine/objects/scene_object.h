@@ -31,40 +31,40 @@ class SceneObject final : public Live, public InBlockStore {
     explicit SceneObject(std::string_view objectName) : name(objectName) {}
     ~SceneObject() override;
 
-    // The same tree once more, outside of any scene. Its authored fields refer to the copies of
+    // A copy of the whole tree, outside of any scene. Its authored fields refer to the copies of
     // what the original's refer to, where that lies in the tree itself.
     std::unique_ptr<SceneObject> Copy() const;
 
-    // A number of its own, for as long as the program runs.
+    // A number of the object's own, for as long as the program runs.
     int32_t Id() const;
-    // "Door (SceneObject)"
+    // As logs name it: "Door (SceneObject)".
     std::string ToString() const;
-    // Null for a template.
+    // The engine that the object lives in; null for a template.
     Engine* GetEngine() const { return engine_; }
     Scene* GetScene() const;
 
     SceneObject* Parent() const { return parent_; }
-    // In the order in which they are drawn.
+    // Children in the order in which they are drawn.
     std::span<SceneObject* const> Children() const { return children_; }
-    // Null moves it to the top of its scene.
+    // A parent of null moves the object to the top of its scene.
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
     void MoveTo(Scene& scene);
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     bool IsWithin(const SceneObject& other) const;
-    // The first of that name below it, parents before their children; null when there is none.
+    // The first object of that name below this one, parents before their children, or null.
     SceneObject* FindInChildren(std::string_view wanted) const;
-    // By the names on the way down: "Arm/Hand".
+    // An object by the names on the way down to it: "Arm/Hand".
     SceneObject* FindPath(std::string_view path) const;
 
-    // At the end of the frame, with its children; until then it goes on as before.
+    // The object ends with the frame, and its children with it; until then it goes on as before.
     void Destroy();
-    // After so many seconds of the game, unless it is gone by then.
+    // The object ends after so many seconds of the game, unless it is gone by then.
     void DestroyAfter(double seconds);
-    // All hooks run at once. Only the memory stays until the end of the frame.
+    // The end at once: all hooks run, and only the memory stays until the end of the frame.
     void DestroyNow();
 
-    // Its own switch, and whether it and all its parents are switched on in a scene.
+    // The object's own switch, and whether it and all its parents are switched on in a scene.
     bool ActiveSelf() const { return activeSelf_; }
     bool Active() const { return active_; }
     void SetActive(bool active);
@@ -74,9 +74,9 @@ class SceneObject final : public Live, public InBlockStore {
         return static_cast<T&>(Add(kComponentClass<T>));
     }
     Component& Add(const ComponentClass& componentClass);
-    // In the order in which they were added.
+    // Components in the order in which they were added.
     std::span<Component* const> Components() const { return components_; }
-    // The first that is a T: a class of components, or an interface that some of them have.
+    // The first component that is a T: a class of them, or an interface that some have.
     template <class T>
     T* Get() const {
         for (Component* component : components_) {
@@ -84,8 +84,8 @@ class SceneObject final : public Live, public InBlockStore {
         }
         return nullptr;
     }
-    // On the object and on all below it, parents before their children. What is switched off is
-    // passed over, with everything below, unless it is wanted, too.
+    // A search goes over the object and all below it, parents before their children. What is
+    // switched off is passed over, with everything below, unless it is wanted, too.
     enum class Search { Active, All };
     template <class T>
     void FindAll(std::vector<T*>& found, Search search = Search::Active) const {
@@ -107,7 +107,7 @@ class SceneObject final : public Live, public InBlockStore {
     }
 
   private:
-    // How far it has come on its way into a scene. Components that are added catch up with it.
+    // How far the object is on its way into a scene. Components that are added catch up with it.
     enum class Entry : uint8_t { Outside, Created, Injecting, Injected, Entered };
 
     friend class LifeCycle;
@@ -118,7 +118,7 @@ class SceneObject final : public Live, public InBlockStore {
     void CopyFields() const;
     void ForgetCopies() const;
 
-    // Where it stands: its parent's children, or the top objects of its scene.
+    // The list that the object stands in: its parent's children, or the top objects of its scene.
     List<SceneObject*>* Siblings() const;
     void LeavePlace();
     void TakePlace(SceneObject* parent, Scene* scene, bool keepWorldPose);

@@ -4,7 +4,7 @@ namespace grindle {
 
 namespace {
 
-// What is squeezed flat in a direction has no way back along it: it stays in the middle.
+// A point that is squeezed flat in a direction has no way back along it: it stays in the middle.
 glm::vec3 Unscale(glm::vec3 value, glm::vec3 scale) {
     for (int i = 0; i < 3; ++i) value[i] = scale[i] == 0 ? 0 : value[i] / scale[i];
     return value;
@@ -51,7 +51,7 @@ void Transform::SetPosition(glm::vec3 position) {
 }
 
 void Transform::SetRotation(const glm::quat& rotation) {
-    // Unit length, lest an object that changes parents often drifts out of shape.
+    // Rotations are kept at unit length, lest an object that changes parents often loses its shape.
     SetLocalRotation(
         glm::normalize(parent_ ? glm::inverse(parent_->Rotation()) * rotation : rotation));
 }

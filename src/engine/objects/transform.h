@@ -25,10 +25,10 @@ class Transform {
     void SetLocalRotation(const glm::quat& rotation);
     void SetLocalScale(glm::vec3 scale);
 
-    // In the world.
+    // The pose in the world.
     glm::vec3 Position() const { return glm::vec3(Matrix()[3]); }
     glm::quat Rotation() const;
-    // Of all parents together; exact as long as none of them is turned and stretched at once.
+    // The scale of all parents together; exact as long as none is turned and stretched at once.
     glm::vec3 Scale() const;
     void SetPosition(glm::vec3 position);
     void SetRotation(const glm::quat& rotation);
@@ -43,7 +43,7 @@ class Transform {
     glm::vec3 PointToWorld(glm::vec3 point) const;
     glm::vec3 PointToLocal(glm::vec3 point) const;
 
-    // Objects do this when they move.
+    // Only objects call this, when they move to another parent.
     void SetParent(const Transform* parent, bool keepWorldPose);
 
   private:

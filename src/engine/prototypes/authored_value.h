@@ -22,16 +22,16 @@ class AuthoredValue {
     bool AsBool() const;
     double AsNumber() const;
     std::string_view AsText() const;
-    // The packaged text that it names, below a folder.
+    // The packaged text that the value names, below a folder.
     std::string AsResource(std::string_view folder) const;
-    // An object of the same prototype, or the top of another one.
+    // The object that it names, of the same prototype, or the top of another one.
     SceneObject& AsObject() const;
 
-    // A part is a list of its children, too.
+    // Whether it is a list; a part is one, too: that of its children.
     bool IsList() const;
     size_t Count() const;
     AuthoredValue At(size_t index) const;
-    // Of an object: one member, or all in the order in which they were written.
+    // Members of an object: one, or all in the order in which they were written.
     std::optional<AuthoredValue> Find(std::string_view name) const;
     std::vector<AuthoredValue> Members() const;
 

@@ -16,7 +16,7 @@ std::string_view TextOf(const rapidjson::Value& json) {
     return {json.GetString(), json.GetStringLength()};
 }
 
-// The first inside that has the name; after a slash, what is inside that one.
+// The first object inside that has the name; after a slash, what is inside that one.
 SceneObject* FindInside(const SceneObject& object, std::string_view path) {
     const size_t slash = path.find('/');
     for (SceneObject* child : object.Children()) {

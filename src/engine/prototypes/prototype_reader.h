@@ -42,7 +42,7 @@ class PrototypeReader {
     Prototypes& prototypes_;
     std::string id_;
     std::vector<Authored> authored_;
-    // What is being read.
+    // The object that is being read, and where that stands.
     SceneObject* object_ = nullptr;
     std::string at_;
 };

@@ -27,7 +27,7 @@ SceneObject* Prototypes::Find(std::string_view id) {
     PrototypeReader reader(*this, id);
     const auto made = prototypes_.emplace(id, reader.Build(id.substr(id.rfind('/') + 1), text));
     try {
-        // It is listed by now, should other prototypes refer back to it.
+        // The prototype is listed by now, should others refer back to it.
         reader.ReadFields();
     } catch (...) {
         prototypes_.erase(made.first);

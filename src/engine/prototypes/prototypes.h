@@ -26,8 +26,8 @@ namespace grindle {
 //
 // A field that refers to another part is given by that part's name or path ("row/icon"), looked for
 // first inside the component's object and then outwards; "." is that object itself, "@hud/button"
-// the top of another prototype. Where nothing is written, it is the part inside that has the name of the field, and
-// for a list the children of that part.
+// the top of another prototype. Where nothing is written, it is the part inside that has the name
+// of the field, and for a list the children of that part.
 //
 // "parts": true gives an object every part that its components have a field for and that nobody
 // wrote, so a component alone makes a usable prototype.
@@ -44,7 +44,7 @@ class Prototypes {
         (classes_.emplace(kComponentClass<T>.name, &kComponentClass<T>), ...);
     }
 
-    // Null when there is none. One that cannot be read is an Error that says where.
+    // A prototype by its id, or null. One that cannot be read is an Error that says where.
     SceneObject* Find(std::string_view id);
 
   private:

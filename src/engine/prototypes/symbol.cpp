@@ -32,7 +32,7 @@ std::vector<Modifier> ReadModifiers(const Json& definition) {
     return modifiers;
 }
 
-// What is written of a component, by its way down: "row/icon/UiImage". Null for nothing.
+// The text of a component, by its way down: "row/icon/UiImage". Null where nothing is written.
 const Json* FindWritten(const Json& json, std::string_view component) {
     const size_t slash = component.find('/');
     const std::string name(component.substr(0, slash));

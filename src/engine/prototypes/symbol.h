@@ -15,12 +15,12 @@ namespace grindle {
 // Who changes a locked field gets an Error. Of a component with unlocked ones, only those may be
 // changed. A locked width or height is kept whatever size is written.
 
-// Before what a prototype says is merged into the block that it extends.
+// Checks locks before what a prototype says is merged into the block that it extends.
 void CheckSymbolLocks(const rapidjson::Value& block, const rapidjson::Value& own,
                       std::string_view blockId);
-// Afterwards.
+// Sets locked widths and heights back after the merge.
 void KeepLockedSize(const rapidjson::Value& block, rapidjson::Value& merged);
-// Neither word means anything to the objects that are made of the text.
+// Takes both words out, as they mean nothing to the objects that are made of the text.
 void ForgetSymbolWords(rapidjson::Value& json);
 
 }  // namespace grindle

@@ -13,14 +13,14 @@ struct Colour {
     float b = 1;
     float a = 1;
 
-    // 0xRRGGBB, as designers write it.
+    // A colour as designers write it, 0xRRGGBB.
     static constexpr Colour Hex(uint32_t rgb, float alpha = 1) {
         return {((rgb >> 16) & 255) / 255.0f, ((rgb >> 8) & 255) / 255.0f, (rgb & 255) / 255.0f,
                 alpha};
     }
 
     constexpr Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
-    // Darker below 1, brighter above.
+    // The colour made darker by a factor below 1, brighter by one above.
     constexpr Colour Shaded(float factor) const { return {r * factor, g * factor, b * factor, a}; }
 
     friend constexpr bool operator==(const Colour&, const Colour&) = default;
@@ -33,7 +33,7 @@ struct Colour {
     }
 };
 
-// Four bytes, red first in memory: what vertices and pictures hold.
+// A colour in four bytes, red first in memory: what vertices and pictures hold.
 struct Colour32 {
     uint8_t r = 255;
     uint8_t g = 255;

@@ -23,7 +23,7 @@ struct Rect {
     bool Contains(glm::vec2 p) const {
         return p.x >= min.x && p.x < max.x && p.y >= min.y && p.y < max.y;
     }
-    // Grown by the margin on every side, or shrunk where it is negative.
+    // The rectangle grown by the margin on every side, or shrunk where that is negative.
     Rect Grown(float margin) const { return {min - margin, max + margin}; }
     Rect Intersection(const Rect& other) const {
         return {{std::max(min.x, other.min.x), std::max(min.y, other.min.y)},

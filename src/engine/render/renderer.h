@@ -29,29 +29,29 @@ class Renderer {
 
     // Starts a picture on the screen.
     void Begin(glm::ivec2 screen, Colour background);
-    // Starts one that shows what the last one of this kind did, but for a part that is drawn anew.
-    // The first of a size needs all of it.
+    // Starts a picture that shows what the last one of this kind did, but for a part that is drawn
+    // anew. The first of a size needs all of it.
     void BeginPart(glm::ivec2 screen, Colour background, const Rect& part);
     void EndPart();
-    // Where edges are smoothed, the picture cannot be kept for that.
+    // Whether the picture can be kept for that: not where edges are smoothed.
     bool CanKeepPicture() const;
-    // One in a texture that was made to be drawn into. It can be shown as soon as it has ended.
+    // Starts a picture in a texture made to be drawn into. It can be shown once it has ended.
     void BeginTexture(const Texture& target, Colour background);
     void EndTexture(const std::optional<Glow>& glow = std::nullopt);
 
-    // Another camera over the same picture: it starts with an empty depth.
+    // Draws what another camera sees over the same picture: it starts with an empty depth.
     void Draw(DrawList& world);
     // Flat things whose space is the target's pixels.
     void Draw(const SpriteBatch& overlay);
 
-    // What the current picture shows.
+    // Reads the pixels of the current picture.
     Image Read();
 
     struct Counts {
         int drawCalls = 0;
         int triangles = 0;
     };
-    // Of the current picture.
+    // What was drawn for the current picture.
     Counts Drawn() const;
 
   private:

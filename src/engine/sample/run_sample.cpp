@@ -39,7 +39,7 @@ void Show(Window& window, Engine& engine, StagePainter& painter) {
     }
 }
 
-// Always the same steps, so that the same seconds give the same picture.
+// The steps are always the same, so that the same seconds give the same picture.
 void TakePicture(const SampleRun& run, Engine& engine, StagePainter& painter) {
     constexpr double kFrame = 1 / 60.0;
     for (int i = 0; i < std::lround(run.after / kFrame); ++i) engine.RunFrame(kFrame);

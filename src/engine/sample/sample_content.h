@@ -13,7 +13,7 @@ class SampleContent {
   public:
     explicit SampleContent(const ResourceStore& resources);
 
-    // Throws when there is no such prototype.
+    // A prototype by its id; throws when there is none.
     const SceneObject& Find(std::string_view id);
     const IconSheet& Icons() const { return icons_; }
     const SoundBook& Sounds() const { return sounds_; }

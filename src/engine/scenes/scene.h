@@ -17,7 +17,7 @@ class Scene : public Live {
     const std::string name;
     const int index;  // among the scenes of the program; none when it is not one of those
 
-    // Those without a parent.
+    // The scene's top objects: those without a parent.
     std::span<SceneObject* const> Objects() const { return objects_; }
     void DestroyObjects();
 

@@ -35,7 +35,7 @@ std::shared_ptr<const SceneLoad> Scenes::Load(std::string_view name) {
                                     [=](const Known& scene) { return scene.name == name; });
     if (known == known_.end()) throw Error("There is no scene " + std::string(name) + ".");
     next_ = static_cast<size_t>(known - known_.begin());
-    // One that was asked for in the same frame ends with this one.
+    // A change that was asked for in the same frame ends with this one.
     if (!load_) load_ = std::make_shared<SceneLoad>();
     return load_;
 }

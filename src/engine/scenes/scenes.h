@@ -34,10 +34,10 @@ class Scenes {
 
     explicit Scenes(Engine& engine) : engine_(engine) {}
 
-    // Their order gives the scenes their numbers.
+    // Scenes get their numbers in the order in which they are added.
     void Add(std::string name, Build build);
     std::shared_ptr<const SceneLoad> Load(std::string_view name);
-    // The old scene, which has no objects any more.
+    // Tells of the old scene, which has no objects any more.
     Signal<const Scene&> Unloaded;
 
     Scene& Current() { return *current_; }
@@ -47,7 +47,7 @@ class Scenes {
     void Keep(SceneObject& object);
     // A top object by its name, or one below it by its path: "/Hud/Score".
     SceneObject* Find(std::string_view path) const;
-    // The first that is active, wherever it is.
+    // The first active component of a class, wherever it is.
     template <class T>
     T* FindFirst() const {
         for (const Scene* scene : {static_cast<const Scene*>(current_.get()), &lasting_}) {

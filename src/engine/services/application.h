@@ -17,7 +17,7 @@ class Application {
     void Quit() { quitAsked_ = true; }
     bool QuitAsked() const { return quitAsked_; }
 
-    // What happened to the window, once a frame.
+    // Learns once a frame what happened to the window.
     void TakeUp(std::span<const WindowEvent> events) {
         using Kind = WindowEvent::Kind;
         for (const WindowEvent& event : events) {

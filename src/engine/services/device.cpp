@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view kAwake = "keep awake";
 
-// SDL leaves it to this program, and does not tell when there is none.
+// Links are opened by xdg-open. SDL leaves them to it, and does not tell when there is none.
 bool HasOpener() {
     const char* path = std::getenv("PATH");
     std::istringstream folders(path ? path : "");

@@ -12,8 +12,8 @@ class Device {
   public:
     virtual ~Device() = default;
 
-    // With the program that is meant for it. Only web pages, app stores and mails are opened; false
-    // when it is none, or nothing opens it.
+    // Opens a link with the program that is meant for it: only web pages, app stores and mails.
+    // False when it is none of those, or nothing opens it.
     bool OpenLink(std::string_view address);
     virtual void CopyText(std::string_view text) = 0;
     virtual std::string CopiedText() const = 0;
@@ -26,10 +26,10 @@ class Device {
     virtual bool Open(const std::string& address) = 0;
 };
 
-// The one with a desktop.
+// The device of a computer with a desktop.
 std::unique_ptr<Device> MakeDesktopDevice();
 
-// Keeps what it is asked for. A program without a window has this one.
+// A device that only notes what it is asked for. A program without a window has this one.
 class RecordedDevice : public Device {
   public:
     struct Favour {

@@ -51,7 +51,7 @@ void ReadLocale(std::string_view locale, DeviceFacts& facts) {
     locale = locale.substr(0, locale.find_first_of(".@"));
     const size_t line = locale.find('_');
     const std::string_view language = locale.substr(0, line);
-    // "C" and "POSIX" are no languages.
+    // Locales such as "C" and "POSIX" name no language.
     if (language.size() != 2 && language.size() != 3) return;
     facts.language = language;
     if (line != locale.npos) facts.region = locale.substr(line + 1);

@@ -33,7 +33,7 @@ SettingsStore::SettingsStore(std::filesystem::path file) : file_(std::move(file)
     try {
         Load({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
     } catch (const Error& error) {
-        // The game starts all the same, with the settings it has by default.
+        // A damaged file stops nobody: the game starts with the settings it has by default.
         values_.clear();
         oldFile_ = SetAside(file_);
         Logger::Warn("Cannot read the settings in", file_.string(), error, "They are kept as",

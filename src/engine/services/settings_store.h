@@ -19,13 +19,13 @@ namespace grindle {
 class SettingsStore {
   public:
     SettingsStore() = default;
-    // Throws a FileError for a file that is there but cannot be read now: nothing may replace that.
+    // Throws a FileError when the file is there but cannot be read now: nothing may replace it.
     explicit SettingsStore(std::filesystem::path file);
     SettingsStore(const SettingsStore&) = delete;
     SettingsStore& operator=(const SettingsStore&) = delete;
     ~SettingsStore() { Save(); }
 
-    // The other value when there is none, or one of another kind.
+    // A number by its key; `otherwise` when there is none, or a value of another kind.
     int32_t GetInt(std::string_view key, int32_t otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetString(std::string_view key, std::string_view otherwise = {}) const;
@@ -37,10 +37,10 @@ class SettingsStore {
     void DeleteKey(std::string_view key);
     void DeleteAll();
 
-    // Writes what has changed. The end of the program does it, too; a crash does not. False when the
-    // disk does not take it.
+    // Writes what has changed. The end of the program does it, too; a crash does not. False when
+    // the disk does not take it.
     bool Save(WaitForDisk wait = WaitForDisk::Yes);
-    bool HasChanged() const { return changed_; }  // since then
+    bool HasChanged() const { return changed_; }  // since the last save
 
     // Where the old file lies when it was damaged, for who tells the player; empty otherwise, and
     // from then on.

@@ -32,7 +32,7 @@ double Back(double t) {
     return t * t * ((kOvershoot + 1) * t - kOvershoot);
 }
 double Bounce(double t) {
-    // Read backwards: a ball that falls from 1 and bounces three times.
+    // A bounce, read backwards: a ball that falls from 1 and bounces three times.
     double fall = 1 - t;
     double peak = 0;
     if (fall < 1 / 2.75) {

@@ -11,7 +11,7 @@ namespace grindle {
 class Path {
   public:
     explicit Path(std::vector<glm::vec3> points);
-    // The point after a part of its length, from 0 to 1.
+    // The point after a part of the path's length, from 0 to 1.
     glm::vec3 At(float part) const;
 
   private:

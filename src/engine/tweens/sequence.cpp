@@ -34,7 +34,7 @@ void Sequence::Show(Moment moment, bool played) {
         const bool on = moment.pass > pass_;
         if (!MoveTo(ContentTime({pass_, on ? length_ : 0}), true)) return;
         EnterPass(on ? pass_ + 1 : pass_ - 1);
-        // A yoyo turns where it stands; the others begin each pass at the other end.
+        // A yoyo turns where it stands; other loops begin each pass at the other end.
         const double begin = ContentTime({pass_, on ? 0 : length_});
         if (begin == time_) continue;
         if (on) {

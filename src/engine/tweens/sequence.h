@@ -14,8 +14,8 @@ class Sequence final : public Tween {
     explicit Sequence(const Live* owner = nullptr, const TweenSettings& settings = {})
         : Tween(owner, settings) {}
 
-    // At the end of all that was added so far; together with the tween that was added before; at a
-    // time. A tween's own delay comes on top.
+    // Where a tween goes: at the end of all that was added so far; together with the one that was
+    // added before; at a time. A tween's own delay comes on top.
     void Append(TweenPtr tween) { Insert(length_, std::move(tween)); }
     void Join(TweenPtr tween) { Insert(lastStart_, std::move(tween)); }
     void Insert(double time, TweenPtr tween);
@@ -36,7 +36,7 @@ class Sequence final : public Tween {
 
     void Place(Item item);
     void EnterPass(int pass);
-    // Both move within the content; false when a callback took the sequence elsewhere.
+    // Moves the sequence within its content; false when a callback took it elsewhere.
     bool MoveTo(double time, bool played);
     bool MoveForward(double from, double to, bool include, bool played);
     bool MoveBack(double from, double to, bool include, bool played);

@@ -122,7 +122,7 @@ void Tween::PlayTo(double position) {
     if (!started_) {
         started_ = true;
         if (!Run(onStart)) return;
-        // Those callbacks prepare targets for the start, and the tween may stand elsewhere.
+        // Callbacks at the start prepare targets for that, and the tween may stand elsewhere.
         if (position_ > 0) Show(MomentAt(position_), false);
     }
     const double end = Length();
@@ -164,7 +164,7 @@ void Tween::Unbegin() {
 bool Tween::Run(const std::vector<Action>& actions) {
     const unsigned jumps = jumps_;
     for (size_t i = 0; i < actions.size(); ++i) {
-        // A copy: the action may add others and so move the list.
+        // The action is copied, as it may add others and so move the list.
         const Action action = actions[i];
         action();
         if (!Alive()) return false;

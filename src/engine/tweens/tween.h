@@ -55,8 +55,8 @@ class Tween : public Waitable, public std::enable_shared_from_this<Tween> {
 
     TweenSettings settings;
     double timeScale = 1;
-    // Run in their order: when the tween leaves its start, and when it reaches its end. They run
-    // again in a replay.
+    // Actions run in their order: when the tween leaves its start, and when it reaches its end.
+    // They run again in a replay.
     std::vector<Action> onStart;
     std::vector<Action> onComplete;
 
@@ -64,19 +64,19 @@ class Tween : public Waitable, public std::enable_shared_from_this<Tween> {
     Tween(const Tween&) = delete;
     Tween& operator=(const Tween&) = delete;
 
-    // On from where it stands. At the end of its way a tween stops, and these do nothing.
+    // The tween goes on from where it stands. At the end of its way it stops, and these do nothing.
     void Play();
     void PlayForward();
     void PlayBackwards();
     void Pause() { playing_ = false; }
-    // To the end at once: played, or as a jump. What repeats endlessly has none and goes on.
+    // Goes to the end at once: played, or as a jump. What repeats endlessly has none and goes on.
     void Complete(bool withCallbacks = true);
-    // Stops where it is, for good.
+    // The tween stops where it is, for good.
     void Kill();
 
-    // Leaves it playing, or not, as it was.
+    // Goes to a moment; the tween is left playing, or not, as it was.
     void SetPosition(double position);
-    // To the start, there to wait. Without the delay, that counts as over.
+    // Goes to the start, there to wait. Without the delay, that counts as over.
     void Rewind(bool includeDelay = true);
     void Restart(bool includeDelay = true);
 
@@ -85,7 +85,7 @@ class Tween : public Waitable, public std::enable_shared_from_this<Tween> {
     double Position() const { return position_; }
     bool Alive() const { return !killed_ && life_.Alive(); }
     const Live* Target() const { return target_; }
-    // For routines that wait for a tween: it stands still.
+    // For routines that wait: a tween has finished when it stands still.
     bool Finished() const override { return !playing_; }
 
     // The length of one pass, and of all: infinite when it repeats endlessly.
@@ -99,7 +99,7 @@ class Tween : public Waitable, public std::enable_shared_from_this<Tween> {
     };
 
     virtual void Show(Moment moment, bool played) = 0;
-    // As everything was before the tween began.
+    // Shows everything as it was before the tween began.
     virtual void ShowUnbegun() = 0;
 
     // The time within the tween's content.
@@ -117,7 +117,7 @@ class Tween : public Waitable, public std::enable_shared_from_this<Tween> {
     void PlayTo(double position);
     void JumpTo(double position);
     void Unbegin();
-    // False when a callback took the tween elsewhere or ended it.
+    // Runs callbacks; false when one took the tween elsewhere or ended it.
     bool Run(const std::vector<Action>& actions);
     Moment MomentAt(double position) const;
     // How many of its ways lie between the start and the end of all passes.

@@ -14,7 +14,7 @@ namespace grindle {
 // is drawn.
 class Tweens : public Live {
   public:
-    // Told what callbacks and setters throw; the tween goes on. Without it, it reaches the caller.
+    // Gets what callbacks and setters throw; the tween goes on. Without it, the caller gets that.
     std::function<void(std::exception_ptr)> onError;
 
     void SetTime(double gameSeconds, double realSeconds);

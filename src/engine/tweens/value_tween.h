@@ -15,7 +15,7 @@ struct Property {
     std::function<void(const T&)> set;
 };
 
-// PropertyOf<&CanvasGroup::Alpha, &CanvasGroup::SetAlpha>(group)
+// For example PropertyOf<&CanvasGroup::Alpha, &CanvasGroup::SetAlpha>(group)
 template <auto Get, auto Set, class Object>
 auto PropertyOf(Object* object) {
     using T = std::decay_t<decltype((object->*Get)())>;
@@ -23,7 +23,7 @@ auto PropertyOf(Object* object) {
                        [object](const T& value) { (object->*Set)(value); }};
 }
 
-// For callbacks: gives the property a value, unless its owner is gone by then.
+// An action for callbacks: gives the property a value, unless its owner is gone by then.
 template <class T>
 Tween::Action ActionToSet(const Property<T>& property, const std::type_identity_t<T>& value) {
     return [property, value, life = property.owner->Life()] {
@@ -55,7 +55,7 @@ T EndOf(const T& from, const T& to, bool relative) {
 template <class T>
 class ValueTween final : public Tween {
   public:
-    // From the value that the property has when the tween first begins.
+    // Starts from the value that the property has when the tween first begins.
     ValueTween(Property<T> property, T to, const TweenSettings& given)
         : Tween(property.owner, given), property_(std::move(property)), to_(std::move(to)) {}
     ValueTween(Property<T> property, T from, T to, const TweenSettings& given)
@@ -85,7 +85,7 @@ class ValueTween final : public Tween {
     bool begun_ = false;
 };
 
-// Tweens.Start(To(AlphaOf(group), 0.0f, {.seconds = 0.3, .ease = Ease::InQuad}))
+// An example: tweens.Start(To(AlphaOf(group), 0.0f, {.seconds = 0.3, .ease = Ease::InQuad}))
 template <class T>
 TweenPtr To(Property<T> property, std::type_identity_t<T> to, const TweenSettings& settings) {
     return std::make_shared<ValueTween<T>>(std::move(property), std::move(to), settings);

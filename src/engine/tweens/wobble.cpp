@@ -10,7 +10,7 @@ namespace grindle {
 
 namespace {
 
-// Goes softly from one offset to the next, all equally long, and at last back to none.
+// A wobble goes softly from one offset to the next, all equally long, and at last back to none.
 class Wobble final : public Tween {
   public:
     Wobble(Property<glm::vec3> property, std::vector<glm::vec3> offsets, const TweenSettings& given)

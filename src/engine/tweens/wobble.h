@@ -6,10 +6,10 @@
 
 namespace grindle {
 
-// Both swing a value around where it stands when they begin, ever less, and leave it there.
+// Both tweens swing a value around where it stands when they begin, ever less, and leave it there.
 
-// Knocks it in a direction. `vibrato` is how often it swings in a second, `elasticity` how far back
-// it goes beyond the start: 1 as far as forth, 0 not at all.
+// Knocks the value in a direction. `vibrato` is how often it swings in a second, `elasticity` how
+// far back it goes beyond the start: 1 as far as forth, 0 not at all.
 TweenPtr Punch(Property<glm::vec3> property, glm::vec3 amount, int vibrato, float elasticity,
                const TweenSettings& settings);
 

@@ -21,9 +21,9 @@ class Ui : public Live {
     explicit Ui(Stage& stage);
     ~Ui() override;
 
-    // Of all texts. Without one they have no size.
+    // The font of all texts. Without one they have no size.
     const Font* font = nullptr;
-    // Those that images ask for by name.
+    // The icons that images ask for by name.
     const IconSheet* icons = nullptr;
     Layout layout;
 

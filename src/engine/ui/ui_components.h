@@ -4,7 +4,7 @@ namespace grindle {
 
 class Prototypes;
 
-// Everything that prototypes of the UI may be made of.
+// Registers everything that prototypes of the UI may be made of.
 void RegisterUiComponents(Prototypes& prototypes);
 
 }  // namespace grindle

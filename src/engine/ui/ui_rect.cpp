@@ -49,7 +49,7 @@ void UiRect::Move(glm::vec2 anchoredPosition, bool otherPivot) {
     if (!resized && !otherPivot) return;
     for (const SceneObject* child : Object().Children()) {
         UiRect* rect = child->Get<UiRect>();
-        // One that is still to be created finds its place then.
+        // A child that is still to be created finds its place then.
         if (rect && rect->placed_) rect->Move(rect->AnchoredPosition());
     }
     if (resized) TellResized();
@@ -66,7 +66,7 @@ void UiRect::TellResized() {
 
 void UiRect::OnMoved() {
     if (UiRect* left = parent_.Get()) GetEngine().ui.layout.Request(*left);
-    // One that was to keep its pose in the world has been moved, and stays there.
+    // An element that was to keep its pose in the world has been moved, and stays there.
     const glm::vec3 position = Object().transform.Local().position;
     const bool kept = position != movedTo_;
     const glm::vec2 anchored = AnchoredPosition();

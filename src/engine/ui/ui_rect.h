@@ -10,7 +10,7 @@
 
 namespace grindle {
 
-// Told when the rectangle of its own object has another size.
+// A listener is told when the rectangle of its own object has another size.
 class RectListener {
   public:
     virtual void OnRectResized() = 0;
@@ -31,25 +31,25 @@ class UiRect : public Component {
 
     glm::vec2 AnchoredPosition() const;
     void SetAnchoredPosition(glm::vec2 position);
-    // With the depth, which lies nowhere on the parent.
+    // The anchored position with the depth, which lies nowhere on the parent.
     glm::vec3 AnchoredPosition3D() const;
     void SetAnchoredPosition3D(glm::vec3 position);
     void SetAnchors(glm::vec2 min, glm::vec2 max);
     void SetSizeDelta(glm::vec2 size);
-    // From the anchors to the lower left corner and to the upper right one.
+    // The corners by their offsets: from the anchors to the lower left and to the upper right one.
     void SetOffsets(glm::vec2 min, glm::vec2 max);
-    // Whatever the anchors are.
+    // The size along an axis, whatever the anchors are.
     void SetSize(int axis, float size);
-    // So far from the left, or from the top, of its parent.
+    // Places the element so far from the left, or from the top, of its parent.
     void SetSpan(int axis, float start, float size);
 
     glm::vec2 Size() const { return size_; }
-    // In its own space.
+    // The rectangle in its own space.
     Rect Area() const { return Rect::At(-placement_.pivot * size_, size_); }
-    // Lower left, upper left, upper right, lower right.
+    // The corners in the world: lower left, upper left, upper right, lower right.
     std::array<glm::vec3, 4> WorldCorners() const;
 
-    // Of the parent object, if that has one.
+    // The rectangle of the parent object, if that has one.
     UiRect* Parent() const;
 
     void OnCreate() override { Move(placement_.anchoredPosition); }

@@ -17,14 +17,14 @@ OggTrack::~OggTrack() {
 
 ogg_packet* OggTrack::Next() {
     while (true) {
-        // Below 0 something is missing, and the next one may be whole again.
+        // A result below 0 means that something is missing, and the next packet may be whole again.
         while (const int got = found_ ? ogg_stream_packetout(&stream_, &packet_) : 0) {
             if (got > 0) return &packet_;
         }
         ogg_page page;
         if (!ReadPage(page)) return nullptr;
         if (found_) {
-            ogg_stream_pagein(&stream_, &page);  // refuses those of others
+            ogg_stream_pagein(&stream_, &page);  // refuses pages of other streams
         } else {
             found_ = ogg_page_bos(&page) && Begins(page);
         }

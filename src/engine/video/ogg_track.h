@@ -12,13 +12,13 @@ namespace grindle {
 // One of the streams that are woven together in an Ogg file, packet by packet.
 class OggTrack {
   public:
-    // The first whose packets begin like that. The file must exist as long as the track does.
+    // The first stream whose packets begin like that. The file must exist as long as the track.
     OggTrack(std::span<const uint8_t> file, std::string_view beginning);
     ~OggTrack();
     OggTrack(const OggTrack&) = delete;
     OggTrack& operator=(const OggTrack&) = delete;
 
-    // Null at the end, or when there is no such stream. Good until the next call.
+    // The next packet, good until the next call. Null at the end, or when there is no such stream.
     ogg_packet* Next();
 
   private:

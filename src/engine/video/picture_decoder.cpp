@@ -31,7 +31,7 @@ struct PictureDecoder::Parts {
 
     void Decode(ogg_packet& packet) {
         ogg_int64_t granule = 0;
-        if (th_decode_packetin(decoder, &packet, &granule) < 0) return;  // the old one stays
+        if (th_decode_packetin(decoder, &packet, &granule) < 0) return;  // the old picture stays
         shownUntil = th_granule_time(decoder, granule);
         th_decode_ycbcr_out(decoder, planes);
     }

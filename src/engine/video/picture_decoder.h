@@ -10,13 +10,13 @@ namespace grindle {
 // The pictures of a clip, one after the other.
 class PictureDecoder {
   public:
-    // Throws an Error when the clip has none.
+    // Starts with a clip; throws an Error when that has no pictures.
     explicit PictureDecoder(std::shared_ptr<const VideoClip> clip);
     ~PictureDecoder();
 
     // Goes on to the next picture; false at the end of the clip.
     bool Next();
-    // Until when the current one is shown, in seconds from the start of the clip.
+    // The time until which the current picture is shown, in seconds from the start of the clip.
     double ShownUntil() const;
     void Read(Image& picture) const;
 

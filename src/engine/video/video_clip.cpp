@@ -37,7 +37,7 @@ class SoundDecoder {
     SoundDecoder(const SoundDecoder&) = delete;
     SoundDecoder& operator=(const SoundDecoder&) = delete;
 
-    // All channels together.
+    // All of the sound, its channels together.
     std::vector<float> Decode() {
         std::vector<float> samples;
         while (ogg_packet* packet = ready_ ? track_.Next() : nullptr) {

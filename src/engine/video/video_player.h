@@ -14,9 +14,9 @@ class VideoPlayer : public Component {
   public:
     UiImage* screen = nullptr;  // by default the image on its own object
 
-    // From the start. False when nothing can be seen of it.
+    // Plays a clip from the start. False when nothing can be seen of it.
     bool Play(std::shared_ptr<const VideoClip> clip);
-    // For good: nobody ever goes on with a clip.
+    // Stops for good: nobody ever goes on with a clip.
     void Stop();
     bool IsPlaying() const { return pictures_.has_value(); }
 

@@ -2,7 +2,7 @@
 
 namespace grindle {
 
-// What the platform layer has to say goes into our log from then on, on the channel "Sceno".
+// Passes what the platform layer has to say on to our log, on the channel "Sceno".
 void PassOnPlatformLog();
 
 }  // namespace grindle

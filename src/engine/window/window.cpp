@@ -68,7 +68,7 @@ class EventReader {
     glm::vec2 FromMouse(int x, int y) const { return {x * scale_.x, pixels_.y - y * scale_.y}; }
     std::optional<WindowEvent> Button(Kind kind, const SDL_MouseButtonEvent& event) const {
         if (event.which == SDL_TOUCH_MOUSEID) return std::nullopt;
-        // Left, right, middle, as the game counts them.
+        // The mouse's buttons as the game counts them: left, right, middle.
         constexpr int kButtons[] = {0, 0, 2, 1, 3, 4};
         return WindowEvent{kind, FromMouse(event.x, event.y),
                            event.button < std::size(kButtons) ? kButtons[event.button] : 5};
@@ -86,7 +86,7 @@ class EventReader {
                 .control = (held & KMOD_CTRL) != 0 && !makesLetters,
                 .shift = (held & KMOD_SHIFT) != 0};
     }
-    // Who holds a key presses it once, but goes on erasing and moving through a text.
+    // A key that is held counts once, but goes on erasing and moving through a text.
     static bool GoesOn(SDL_Scancode key) {
         return key == SDL_SCANCODE_BACKSPACE || key == SDL_SCANCODE_DELETE ||
                key == SDL_SCANCODE_LEFT || key == SDL_SCANCODE_RIGHT;
@@ -130,7 +130,7 @@ bool Window::DrawnByProcessor() {
     return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
 }
 
-// It catches the signals, too.
+// SDL is started for events alone, which catches the signals, too.
 std::shared_ptr<void> Window::AwaitQuit() {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     return {nullptr, [](void*) { SDL_QuitSubSystem(SDL_INIT_EVENTS); }};
@@ -148,7 +148,7 @@ Window::Window(const Options& options) {
         throw NoDisplay();
     }
     video_ = std::shared_ptr<void>(nullptr, [](void*) { SDL_QuitSubSystem(SDL_INIT_VIDEO); });
-    // What SDL falls back to; the game would run on without anybody seeing it.
+    // "offscreen" is what SDL falls back to; the game would run on without anybody seeing it.
     if (!options.offscreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
         throw NoDisplay();
     }
@@ -168,8 +168,8 @@ Window::Window(const Options& options) {
 
 namespace {
 
-// A window that its display has no room for, its frame included, takes what there is: maximised where
-// something manages windows, and no larger than the room in any case.
+// A window that its display has no room for, its frame included, takes what there is: maximised
+// where something manages windows, and no larger than the room in any case.
 Uint32 FitDisplay(glm::ivec2& size) {
     constexpr glm::ivec2 kFrame{16, 40};
     SDL_Rect room;
@@ -215,7 +215,7 @@ void Window::Reduce(float share) {
     screen_.dpi = whole_.dpi * share;
 }
 
-// Some computers have such a keyboard, too, for who has none to press.
+// Some computers have a keyboard on the screen, too, for who has none to press.
 bool Window::IsForFingers() {
     return SDL_HasScreenKeyboardSupport() && SDL_GetNumTouchDevices() > 0;
 }
@@ -245,7 +245,7 @@ void Window::Poll(std::vector<WindowEvent>& events) {
         if (read->kind == Kind::Resized) ReadSize();
         events.push_back(std::move(*read));
     }
-    // He has sent its keyboard away, and so he writes no more.
+    // The player has sent his screen's keyboard away, and so he writes no more.
     if (field_ && !SDL_IsTextInputActive()) {
         for (const Kind kind : {Kind::KeyDown, Kind::KeyUp}) {
             events.push_back({.kind = kind, .key = Key::Escape});

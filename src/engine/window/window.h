@@ -28,28 +28,28 @@ class Window {
         std::string title;
         glm::ivec2 size{1280, 720};
         bool offscreen = false;  // draws into memory: needs no display
-        // For each pixel; smooths the edges of meshes. A display gets none where there is no GPU.
+        // Samples for each pixel smooth the edges of meshes. A display gets none without a GPU.
         int samples = 0;
     };
-    // Throws NoWindowError when there is no display or no OpenGL ES 3.
+    // Opens a window; throws NoWindowError when there is no display or no OpenGL ES 3.
     explicit Window(const Options& options);
 
-    // Whoever ends the program before its window is open ends it as if he had closed that. For as
+    // Whoever ends the program before its window is open ends it as if he had closed that, for as
     // long as the answer is held.
     [[nodiscard]] static std::shared_ptr<void> AwaitQuit();
 
     const Screen& GetScreen() const { return screen_; }
     // What its display really has; GetScreen and positions may be those of a smaller picture.
     const Screen& Whole() const { return whole_; }
-    // The picture is to have that share of the pixels in each direction.
+    // Makes the picture smaller: it is to have that share of the pixels in each direction.
     void Reduce(float share);
-    // Not while it is minimised.
+    // Whether anybody can see the window: not while it is minimised.
     bool CanBeSeen() const;
-    // What draws, by the name that its driver gives it.
+    // The name that the driver gives to what draws.
     static std::string GraphicsDevice();
-    // Whether that is the processor, as there is no GPU.
+    // Whether the processor draws, as there is no GPU.
     static bool DrawnByProcessor();
-    // Who plays on it does so with his fingers, as far as the system knows.
+    // Whether the player uses his fingers, as far as the system knows.
     static bool IsForFingers();
     // Where the player writes a text now. A system whose keyboard is on the screen shows it for so
     // long, and keeps the field in sight; others let him type at any time.
@@ -58,14 +58,14 @@ class Window {
     void Poll(std::vector<WindowEvent>& events);
     // Shows what was drawn, and waits for the display where there is one.
     void Present();
-    // Makes it that much larger, where the display lets it.
+    // Makes the window that much larger, where the display lets it.
     void Resize(float factor);
 
   private:
     bool Open(const Options& options, int samples);
     void ReadSize();
 
-    // Ended in the opposite order.
+    // The parts of the window, ended in the opposite order.
     std::shared_ptr<void> video_;
     std::shared_ptr<SDL_Window> window_;
     std::shared_ptr<void> context_;

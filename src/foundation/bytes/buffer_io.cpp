@@ -9,7 +9,7 @@
 namespace grindle {
 
 void BufferIO::CheckEoF(uint32_t length) const {
-    // Unsigned, so that no length from outside can pass as negative.
+    // Lengths are compared unsigned, so that none from outside can pass as negative.
     if (length > static_cast<uint32_t>(std::max(Available(), 0))) throw EndOfStreamError();
 }
 
@@ -127,7 +127,7 @@ uint8_t* BufferIO::Take(int count) {
     }
     uint8_t* at = storage_->data() + position_;
     position_ += count;
-    // Whoever writes over what was there gains no bytes beyond the storage.
+    // Writing over bytes that were there does not make the buffer longer than its storage.
     const size_t end = static_cast<size_t>(end_) + static_cast<size_t>(count);
     end_ = static_cast<int>(std::min(end, storage_->size()));
     return at;
@@ -151,7 +151,7 @@ void BufferIO::WriteInt32R(int value) {
 
 void BufferIO::Write(std::span<const uint8_t> bytes) {
     if (bytes.empty()) return;
-    // Taking room may let go of the storage that the bytes lie in.
+    // The written bytes may lie in this buffer's own storage, which is let go when it grows.
     const std::shared_ptr<Storage> source = storage_;
     std::memcpy(Take(static_cast<int>(bytes.size())), bytes.data(), bytes.size());
 }

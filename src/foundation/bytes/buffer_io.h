@@ -33,7 +33,7 @@ class BufferIO {
     int Position() const { return position_; }
     int EndPosition() const { return end_; }
     int Available() const { return end_ - position_; }
-    // Throws when the range does not lie in the storage.
+    // SetRange throws when the range does not lie in the storage.
     void SetRange(int position, int length);
     void SetPosition(int position) { SetRange(position, end_ - position); }
     void ResetPositionAndLength() { position_ = end_ = 0; }
@@ -48,7 +48,7 @@ class BufferIO {
     int ReadInt32R();  // big-endian
     uint32_t ReadUint();
     int ReadInt();
-    // False, and nothing consumed, when there is no whole varint.
+    // Without a whole varint at the position this returns false and consumes nothing.
     bool TryReadUint(uint32_t& value);
     std::vector<uint8_t> ReadBytes(uint32_t length);
     std::vector<uint8_t> ReadSizedBytes() { return ReadBytes(ReadUint()); }

@@ -16,7 +16,7 @@ class ByteLog {
   public:
     void Append(std::span<const uint8_t> bytes);
     int Length() const { return length_.load(std::memory_order_acquire); }
-    // A copy of everything from that position on.
+    // A copy of all bytes from a position on.
     std::vector<uint8_t> GetBytes(int startPosition) const;
 
   private:

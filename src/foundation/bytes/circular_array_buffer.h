@@ -20,7 +20,7 @@ class CircularArrayBuffer {
     void MoveTo(int index) { last_ = index; }
     void Add(T item) { MoveNext() = std::move(item); }
 
-    // Null for an index that is not held, or no longer.
+    // An index that is not held, or no longer, gives null.
     T* TryGetAtIndex(int index) {
         const bool held = index >= 0 && index <= last_ && last_ - index < Length();
         return held ? &slots_[static_cast<size_t>(index % Length())] : nullptr;

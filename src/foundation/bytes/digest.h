@@ -14,10 +14,10 @@ std::string Sha1Base64(std::span<const uint8_t> bytes);
 // The MD5 digest in 32 small hexadecimal digits.
 std::string Md5Text(std::span<const uint8_t> bytes);
 
-// These do protect. The first one in 64 small hexadecimal digits, the second one in 32 bytes.
+// SHA-256 does protect: a digest in 64 small hexadecimal digits, and a keyed one in 32 bytes.
 std::string Sha256Text(std::string_view text);
 std::string HmacSha256(std::string_view key, std::string_view text);
-// Two small hexadecimal digits for each byte.
+// The bytes as text: two small hexadecimal digits for each.
 std::string HexText(std::span<const uint8_t> bytes);
 
 }  // namespace grindle

@@ -56,7 +56,7 @@ std::vector<uint8_t> Gunzip(std::span<const uint8_t> gzip, size_t maxSize) {
     std::vector<uint8_t> content;
     int result = Z_OK;
     while (result != Z_STREAM_END) {
-        // Twice as much each time, but never room for more than one byte too many.
+        // The output's room doubles each time, but exceeds the allowed size by a byte at most.
         const size_t used = stream.total_out;
         content.resize(std::min(std::max(2 * used, kPieceSize), maxSize + 1));
         stream.next_out = content.data() + used;

@@ -12,8 +12,8 @@ namespace detail {
 
 using EnumNames = std::array<std::string_view, 64>;
 
-// One signature with all values in it, read when a name is first asked for, costs the compiler far
-// less than one for each value.
+// All names of an enum are read from one signature when a name is first asked for: this costs the
+// compiler far less than one signature for each value.
 template <class Enum, Enum... Values>
 constexpr std::string_view SignatureOfValues() {
     return __PRETTY_FUNCTION__;

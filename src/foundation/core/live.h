@@ -22,7 +22,7 @@ class LifeFlag {
 
     // A flag that watches nothing answers true: there is nothing that could have ended.
     bool Alive() const { return !state_ || state_->alive.load(std::memory_order_acquire); }
-    // Whether both watch the same object. Unlike addresses, flags are never used again for another.
+    // Whether two flags watch the same object. Unlike addresses, they never come to mean another.
     bool operator==(const LifeFlag& other) const { return state_ == other.state_; }
 
   private:

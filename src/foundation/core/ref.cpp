@@ -3,7 +3,7 @@
 namespace grindle {
 
 Lifetimes::~Lifetimes() {
-    // First all objects, whose Refs still need the counts of the others; then the counts.
+    // The objects go first, as their Refs still need the counts of the others; then the counts.
     ending_ = true;
     for (RefCount* count = first_; count; count = count->next) delete count->object;
     while (first_) delete std::exchange(first_, first_->next);

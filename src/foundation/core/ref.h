@@ -52,7 +52,7 @@ class Lifetimes {
         return *object;
     }
 
-    // Destroys what nobody refers to. Called between frames only.
+    // Destroys the objects that nobody refers to. Called between frames only.
     void EndFrame();
 
     size_t Count() const { return count_; }
@@ -69,7 +69,7 @@ class Lifetimes {
     bool ending_ = false;
 };
 
-// Base of what Lifetimes own.
+// Base of the objects that Lifetimes own.
 class Counted : public Live, public InBlockStore {
   protected:
     Counted() = default;

@@ -11,7 +11,7 @@ namespace grindle {
 // folder, and on disks that know no locks, it keeps nobody out.
 class FolderLock {
   public:
-    // Whoever has it may be about to end, so it is tried for that long.
+    // Whoever has the folder may be about to end, so the lock is tried for that long.
     explicit FolderLock(const std::filesystem::path& folder,
                         std::chrono::milliseconds patience = {});
 

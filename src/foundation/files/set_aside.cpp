@@ -9,7 +9,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Says when it was. What was kept before stays, also if that was in the same second.
+// A damaged file's new name says when it was set aside. Files that were kept before stay, even if
+// that was in the same second.
 fs::path FreeNameFor(const fs::path& file) {
     const std::string name =
         file.stem().string() + UtcText("_%Y-%m-%d_%H-%M-%S", SystemClock().UtcNow());

@@ -16,7 +16,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The error dialogs know trouble with the storage by it.
+// The first word of a file error, by which error dialogs know trouble with the storage.
 constexpr std::string_view kFirstWord = "IOException: ";
 
 [[noreturn]] void Fail(const char* action, const fs::path& path, int reason) {
@@ -34,8 +34,8 @@ bool WriteAll(int descriptor, std::span<const uint8_t> bytes) {
     return true;
 }
 
-// Without it a power cut may forget the new name of a file whose content is on the disk. Not every
-// file system can do it, and the file is complete either way.
+// A renamed file's folder is flushed, too, or a power cut may forget the new name although the
+// content is on the disk. Not every file system can do it, and the file is complete either way.
 void FlushFolder(const fs::path& folder) {
     const FileDescriptor opened(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
     if (opened) fsync(opened.Number());
@@ -72,7 +72,7 @@ std::optional<std::vector<uint8_t>> ReadWholeFile(const fs::path& path) {
     if (!file && errno == ENOENT) return std::nullopt;
     if (!file) Fail("read", path, errno);
 
-    // One byte more than the file holds, so that the end shows without growing once more.
+    // Room for one byte more than the file holds shows its end without growing once more.
     std::error_code unknown;
     const uintmax_t size = fs::file_size(path, unknown);
     std::vector<uint8_t> bytes(unknown ? 4096 : size + 1);

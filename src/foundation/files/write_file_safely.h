@@ -16,7 +16,7 @@ class FileError : public Error {
   public:
     using Error::Error;
 
-    // Without the first word, which is for error reports.
+    // The error's text without its first word, which is for error reports.
     std::string ForPlayers() const;
 };
 

@@ -24,7 +24,7 @@ class Transfer {
     Transfer(const Transfer&) = delete;
     Transfer& operator=(const Transfer&) = delete;
     ~Transfer() {
-        if (!exchange_->Finished()) Fail("The request was given up.");  // somebody waits for it
+        if (!exchange_->Finished()) Fail("The request was given up.");  // a routine waits for it
         curl_easy_cleanup(easy_);
         curl_slist_free_all(headers_);
     }
@@ -58,18 +58,18 @@ CURL* Transfer::Start() {
     Set(CURLOPT_ERRORBUFFER, error_);
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
-    // What was asked for in secret is not answered in public.
+    // An HTTPS request follows redirections to HTTPS only: a secret question gets no public answer.
     Set(CURLOPT_REDIR_PROTOCOLS_STR, request_.url.starts_with("https:") ? "https" : "http,https");
     Set(CURLOPT_FOLLOWLOCATION, 1L);
     Set(CURLOPT_MAXREDIRS, kMaxRedirects);
     Set(CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
     Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request_.secondsGiven * 1000));
-    // A name that is still looked for holds up neither other requests nor a program that ends.
+    // A slow search for a host's name holds up neither other requests nor a program that ends.
     Set(CURLOPT_QUICK_EXIT, 1L);
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     Set(CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
     if (!request_.keepsEncoding) Set(CURLOPT_ACCEPT_ENCODING, "");
-    // Whom to trust, as our own sockets understand it.
+    // The certificates to trust come from the same variable that our own sockets read.
     if (const char* trusted = std::getenv("SSL_CERT_FILE")) Set(CURLOPT_CAINFO, trusted);
     Set(CURLOPT_WRITEFUNCTION, &Receive);
     Set(CURLOPT_WRITEDATA, this);
@@ -80,7 +80,7 @@ CURL* Transfer::Start() {
         Set(CURLOPT_POST, 1L);
         Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body->size()));
         Set(CURLOPT_POSTFIELDS, request_.body->data());
-        // No waiting for a permission that few servers give.
+        // "Expect" would make a post wait for a permission that few servers give.
         headers_ = curl_slist_append(headers_, "Expect:");
     }
     for (const std::string& header : request_.headers) {
@@ -183,7 +183,7 @@ void CurlHttpClient::Step() {
     int running = 0;
     curl_multi_perform(multi_, &running);
     FinishDone();
-    constexpr int kMilliseconds = 1000;  // it wakes for anything that happens
+    constexpr int kMilliseconds = 1000;  // the longest wait; anything that happens ends it
     curl_multi_poll(multi_, nullptr, 0, kMilliseconds, nullptr);
 }
 

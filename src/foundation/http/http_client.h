@@ -40,10 +40,10 @@ class HttpExchange : public Waitable {
     bool Finished() const override { return finished_.load(std::memory_order_acquire); }
     // How much of the answer has arrived, from 0 to 1.
     float Progress() const { return progress_; }
-    // Once it is finished.
+    // The reply, once the exchange is finished.
     const HttpReply& Reply() const { return reply_; }
 
-    // For clients: the last thing that they do with it.
+    // For HTTP clients: finishing is the last thing that they do with an exchange.
     void Finish(HttpReply reply) {
         reply_ = std::move(reply);
         progress_ = 1;
@@ -61,11 +61,11 @@ class HttpExchange : public Waitable {
 class HttpClient {
   public:
     virtual ~HttpClient() = default;
-    // Never throws: what goes wrong is in the reply.
+    // Sending never throws: what goes wrong is in the reply.
     virtual std::shared_ptr<const HttpExchange> Send(HttpRequest request) = 0;
 };
 
-// The one that uses the network, from a thread of its own. What is on its way when it ends fails.
+// The client that uses the network, from a thread of its own. Requests under way when it ends fail.
 std::unique_ptr<HttpClient> MakeHttpClient();
 
 }  // namespace grindle

@@ -4,7 +4,7 @@
 
 namespace grindle {
 
-// Whether nobody on the way can read what is sent there: over HTTPS, or without leaving this device.
+// Whether nobody on the way can read what is sent to an address: by HTTPS, or within this device.
 bool IsPrivateAddress(std::string_view url);
 
 }  // namespace grindle

@@ -7,7 +7,7 @@
 
 namespace grindle {
 
-// Keeps what was sent and answers by itself, at once; without an answer there is no network.
+// For tests: keeps what was sent and answers at once; without an answer there is no network.
 class RecordedHttpClient : public HttpClient {
   public:
     std::vector<HttpRequest> requests;

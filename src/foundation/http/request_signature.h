@@ -6,7 +6,7 @@
 
 namespace grindle {
 
-// What the services of the cloud give out so that somebody may use one of them for a while.
+// A key that the cloud gives out so that somebody may use one of its services for a while.
 struct CloudKey {
     std::string id;
     std::string secret;  // never leaves this device
@@ -17,8 +17,8 @@ struct CloudKey {
 // Headers by their names in small letters.
 using SignedHeaders = std::map<std::string, std::string>;
 
-// The header "Authorization" of a POST, by which the service knows who has sent it, and that nobody
-// has changed the headers or the body. One of them is "x-amz-date", such as "20150830T123600Z".
+// The header "Authorization" of a POST: it shows a cloud service who has sent this, and that nobody
+// has changed the headers or the body. One header is "x-amz-date", such as "20150830T123600Z".
 std::string Authorize(const CloudKey& key, std::string_view path, const SignedHeaders& headers,
                       std::string_view body);
 

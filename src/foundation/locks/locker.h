@@ -8,7 +8,7 @@
 
 namespace grindle {
 
-// What a token gives its hold back to.
+// The side of a locker that its tokens see: they give their holds back to it.
 class LockTokenReleaser : public Live {
   public:
     virtual void Release(int tokenId) = 0;
@@ -105,7 +105,7 @@ class CustomLocker : public LockTokenReleaser {
 
 struct NoValue {};
 
-// The plain switch.
+// The plain switch, whose holds carry no values.
 class Locker : public CustomLocker<NoValue> {
   public:
     LockToken Lock() { return RetainTokenFor({}); }

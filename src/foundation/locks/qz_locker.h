@@ -34,7 +34,7 @@ class QZLocker : public Live {
     QZLocker(std::function<void()> startedLock, std::function<void()> fullyReleased)
         : StartedLock(std::move(startedLock)), FullyReleased(std::move(fullyReleased)) {}
 
-    // Those with a number learn how many holds there are now.
+    // Callbacks with a number learn how many holds there are now.
     std::function<void()> StartedLock;
     std::function<void(int)> Retained;
     std::function<void(int)> Released;
@@ -54,7 +54,7 @@ class QZLocker : public Live {
         return token;
     }
 
-    // Where every token's Release ends.
+    // Every token's Release ends here.
     virtual void Release(Token& token) {
         const auto held = std::find(tokens_.begin(), tokens_.end(), &token);
         if (held == tokens_.end()) return;
@@ -63,7 +63,7 @@ class QZLocker : public Live {
         if (tokens_.empty() && FullyReleased) FullyReleased();
     }
 
-    // The tokens are not told: they count as held until their owners release them, for nothing.
+    // Tokens are not told when all holds end: they seem held until released, which does nothing.
     virtual void ReleaseAll() {
         tokens_.clear();
         if (FullyReleased) FullyReleased();
@@ -71,7 +71,7 @@ class QZLocker : public Live {
 
     bool Unlocked() const { return tokens_.empty(); }
 
-    // Tokens that are taken meanwhile are left out.
+    // Tokens that are taken while this runs are left out.
     template <class Action>
     void ForEachLockToken(Action action) const {
         const size_t count = tokens_.size();

@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// The same that Logger::GetStringOf makes of them.
+// The message's text is the same that Logger::GetStringOf makes of the values.
 void ConsoleLog::SetMessage(std::span<const LogValue> values) {
     constexpr size_t kUsualLength = 120;
     message.reserve(kUsualLength);

@@ -33,12 +33,12 @@ struct ConsoleLog {
     std::string message;
     std::string stackTrace;  // empty where none was taken
     std::vector<LogMark> marks;  // in their order; the rest is as it is written in the source
-    // How often the same message came again right after it.
+    // How often the same message came again right after this one.
     int repeats = 0;
-    // What the message named and may still exist.
+    // The objects that the message named, as long as they exist.
     std::vector<Weak<const Live>> references;
 
-    // Before anybody else sees it.
+    // Fills in the message, before anybody else sees this line of the log.
     void SetMessage(std::span<const LogValue> values);
     // The message as the console shows it: numbers and objects stand out. Markup counts only where it
     // is written in the source.

@@ -24,7 +24,7 @@ void ConsoleLogger::Log(const LogMessage& message) {
                        ToUpper(message.channel.value_or("")) + "\t" +
                        Logger::GetStringOf(message.values) + "\n";
     if (message.level == LogLevel::Error) text += StackTrace();
-    // In one go, so that the lines of two threads do not mix.
+    // A message is written in one go, so that the lines of two threads do not mix.
     std::fputs(text.c_str(), message.level >= LogLevel::Warn ? stderr : stdout);
 }
 

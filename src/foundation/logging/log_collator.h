@@ -12,7 +12,7 @@ namespace grindle {
 // first, each message once, then every line. Logs come oldest first.
 namespace LogCollator {
 
-// All lines, or the newest 199 when the text goes to the log collector.
+// All lines of the log, or the newest 199 when the text goes to the log collector.
 std::string GetFullLog(std::span<const ConsoleLog> logs, std::string_view commsLogChannel,
                        bool forLogstash);
 // What the player or the program has to say, and the log for the collector.

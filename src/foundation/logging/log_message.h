@@ -8,7 +8,7 @@
 
 namespace grindle {
 
-// By rank: a log line counts for more than an information.
+// The levels by rank: a log line counts for more than an information.
 enum class LogLevel { Debug, Info, Log, Warn, Error };
 
 std::string_view NameOf(LogLevel level);

@@ -6,7 +6,7 @@
 
 namespace grindle {
 
-// What ToString makes of the value, without a text of its own: log calls come by the thousand.
+// Appends what ToString makes of a value, without a string in between: logs come by the thousand.
 void AppendText(const LogValue& value, std::string& text);
 
 }  // namespace grindle

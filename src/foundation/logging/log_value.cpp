@@ -16,7 +16,7 @@ struct TextForm {
     void operator()(const std::string& value) const { text += value; }
     void operator()(const LogValue::Object& object) const { text += object.text; }
     void operator()(bool value) const { text += value ? "True" : "False"; }
-    // Of a fraction, the shortest text that reads back the same.
+    // A fraction gets the shortest text that reads back the same.
     template <class Number>
     void operator()(Number number) const {
         char digits[32];

@@ -23,7 +23,7 @@ class LogValue {
         std::string_view text;
         bool operator==(const Literal&) const = default;
     };
-    // What is more than a text. The console shows it closer, if it is still there.
+    // An object that says more than its text: the console shows it closer, if it is still there.
     struct Object {
         std::string text;
         Weak<const Live> live;
@@ -32,7 +32,7 @@ class LogValue {
     using Value = std::variant<std::monostate, Literal, std::string, bool, int64_t, uint64_t, float,
                                double, Object>;
 
-    // All of them are made to convert.
+    // The constructors are all made to convert.
     LogValue() = default;
     LogValue(std::nullptr_t) {}
     template <size_t N>
@@ -47,7 +47,7 @@ class LogValue {
     LogValue(std::string_view text) : value_(std::string(text)) {}
     template <class T>
     requires std::is_arithmetic_v<T> LogValue(T value) : value_(Widen(value)) {}
-    // By its name where TypeOf knows the names, as it does for every enum of the schema.
+    // An enum's value goes by its name where TypeOf knows it, as for every enum of the schema.
     template <class T>
     requires std::is_enum_v<T> LogValue(T value) : value_(static_cast<int64_t>(value)) {
         if constexpr (requires { TypeOf(value).NameOf(0); }) {
@@ -64,7 +64,7 @@ class LogValue {
     LogValue(const T& object) : value_(Object{std::string(object.ToString()), {}}) {
         if constexpr (std::derived_from<T, Live>) std::get<Object>(value_).live = &object;
     }
-    // A list says only what it is, and how much of that.
+    // A list says only what it is, and how many elements it has.
     template <class T>
     requires(!std::convertible_to<const T&, std::string_view>) && requires(const T& list) {
         list.begin();
@@ -76,7 +76,7 @@ class LogValue {
 
     const Value& Get() const { return value_; }
     bool IsLiteral() const { return std::holds_alternative<Literal>(value_); }
-    // The text, if it is one.
+    // The value's text, if it is one.
     std::optional<std::string_view> Text() const;
     // The text form of any value; empty for null.
     std::string ToString() const;

@@ -13,15 +13,15 @@ namespace {
 
 using Sinks = std::vector<std::shared_ptr<Loggable>>;
 
-// Replaced as a whole: a call that runs meanwhile uses the old sinks or the new ones. Never
-// destroyed, because whatever ends last may still log.
+// The sinks are replaced as a whole: a call that runs meanwhile uses the old or the new ones. They
+// are never destroyed, because whatever ends last may still log.
 SharedSlot<const Sinks>& TheSinks() {
     static auto& sinks = *new SharedSlot<const Sinks>(
         std::make_shared<const Sinks>(Sinks{std::make_shared<ConsoleLogger>()}));
     return sinks;
 }
 
-// Of UTF-16 code units, in 32 bits that wrap.
+// An error's hash is made of UTF-16 code units, in 32 bits that wrap.
 int HashOf(std::u16string_view text) {
     uint32_t hash = 0;
     for (char16_t unit : text) hash = hash * 31 + unit;

@@ -26,7 +26,7 @@ class Loggable {
 // Every sink gets every call, in order, with nothing changed but secrets, which are hidden.
 class Logger {
   public:
-    // Replaces the sinks and lets go of the old ones. Until then the console has them all.
+    // Replaces the sinks and lets go of the old ones. At first the console gets all messages.
     static void Init(std::vector<std::shared_ptr<Loggable>> loggers);
 
     template <class... T>
@@ -75,7 +75,7 @@ class Logger {
     template <class... T>
     static void Send(LogLevel level, std::optional<std::string_view> channel,
                      std::optional<int> errorCode, T&&... values) {
-        // One more than needed, because no array is empty.
+        // The array has one value more than the call, because no array may be empty.
         const LogValue all[] = {LogValue(std::forward<T>(values))..., LogValue()};
         Send({level, channel, errorCode, {all, sizeof...(T)}});
     }

@@ -25,7 +25,7 @@ ConsoleLevel LevelOf(LogLevel level) {
 
 const std::shared_ptr<WendleLogger>& WendleLogger::Instance() {
     static const auto& instance = *new auto(std::make_shared<WendleLogger>(
-        IsDeveloperRun() ? kMaxLogsOfDevelopers : kMaxLogs));  // others end later
+        IsDeveloperRun() ? kMaxLogsOfDevelopers : kMaxLogs));  // objects that end later still log
     return instance;
 }
 
@@ -51,7 +51,7 @@ void WendleLogger::Log(const LogMessage& message) {
     state_.fetch_add(1, std::memory_order_release);
     if (log->level >= ConsoleLevel::Error) errors_.fetch_add(1, std::memory_order_release);
     if (!logs_.empty() && logs_.back()->message == log->message) {
-        // Others may be reading the one that stands there.
+        // The last line is replaced, not changed: other threads may be reading it.
         logs_.back() = std::make_shared<ConsoleLog>(*logs_.back());
         ++logs_.back()->repeats;
         return;

@@ -24,21 +24,21 @@ class WendleLogger : public Loggable {
     static constexpr size_t kMaxLogsOfDevelopers = 5000;
 
     explicit WendleLogger(size_t maxLogs = kMaxLogs) : maxLogs_(maxLogs) {}
-    // The one of the program, which gets all that is logged.
+    // The log store of the program, which gets all that is logged.
     static const std::shared_ptr<WendleLogger>& Instance();
 
     // A message that is the same as the last one only counts as its repetition.
     void Log(const LogMessage& message) override;
     void Clear();
 
-    // The oldest first. Errors have the stack that they came from.
+    // The lines of the log, oldest first. Errors have the stack that they came from.
     std::vector<ConsoleLog> GetLogs() const;
     std::vector<std::shared_ptr<const ConsoleLog>> Snapshot() const;
-    // That of all, that of messages without one, and then each since it was first used.
+    // The channels: that of all, that of messages without one, then each in the order of first use.
     std::vector<std::string> Channels() const;
-    // Another one after each change.
+    // A number that changes with every change of the log.
     int64_t State() const { return state_.load(std::memory_order_acquire); }
-    // How many there were, and the last of them, or null.
+    // How many errors there were, and the last of them, or null.
     int64_t Errors() const { return errors_.load(std::memory_order_acquire); }
     std::shared_ptr<const ConsoleLog> LastError() const;
 

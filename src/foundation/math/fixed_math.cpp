@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-// Between two entries of a table; position has 16 fraction bits.
+// A value between two entries of a table; position has 16 fraction bits.
 FixedNumber LookUp(const int32_t* table, int64_t position) {
     const int64_t from = table[position >> 16];
     const int64_t to = table[(position + 65535) >> 16];
@@ -28,7 +28,7 @@ FixedNumber SqrtInSteps(int64_t raw) {
     return FixedNumber(root);
 }
 
-// Rounded down, for squares below 2^52. Starts from the nearest power of two, at most 6% off.
+// A root, rounded down, for squares below 2^52. It starts at a power of two, at most 6% off.
 uint64_t ExactRoot(uint64_t square) {
     const int half = std::bit_width(square) / 2;
     uint64_t root = ((square >> half) + (uint64_t{1} << half)) >> 1;
@@ -94,7 +94,7 @@ FixedNumber FixedMath::Atan2(FixedNumber y, FixedNumber x) {
 }
 
 FixedNumber FixedMath::WrapAngle(FixedNumber angle, FixedNumber maxAngle) {
-    // In one step where the loop of single turns would be long; the result is the same.
+    // A long way is wrapped in one step instead of turn by turn; the result is the same.
     if (angle < 0) {
         angle = angle % maxAngle;
         if (angle < 0) angle += maxAngle;

@@ -15,7 +15,7 @@ struct FixedMath {
     static constexpr FixedNumber DegreeToRadian{1143};
     static constexpr FixedNumber RadianToDegree{3754943};
 
-    // The smallest number has no positive counterpart and stays as it is.
+    // Abs leaves the smallest number as it is, because it has no positive counterpart.
     static constexpr FixedNumber Abs(FixedNumber value) { return value < 0 ? -value : value; }
     static constexpr FixedNumber Floor(FixedNumber value) {
         return FixedNumber(value.RawValue & FixedNumber::IntergerBits);
@@ -23,13 +23,13 @@ struct FixedMath {
     static constexpr FixedNumber Ceiling(FixedNumber value) {
         return value.RawValue & FixedNumber::DecimalBits ? Floor(value) + 1 : value;
     }
-    // An exact half goes to the even number.
+    // Round takes an exact half to the even number.
     static FixedNumber Round(FixedNumber value);
     static int RoundToInt(FixedNumber value) { return Round(value).IntValue(); }
 
     static constexpr FixedNumber Min(FixedNumber a, FixedNumber b) { return a < b ? a : b; }
     static constexpr FixedNumber Max(FixedNumber a, FixedNumber b) { return a > b ? a : b; }
-    // The minimum wins when the two are the wrong way round.
+    // Clamp takes the minimum when the two limits are the wrong way round.
     static constexpr FixedNumber Clamp(FixedNumber value, FixedNumber min, FixedNumber max) {
         return value < min ? min : value > max ? max : value;
     }
@@ -44,21 +44,21 @@ struct FixedMath {
         return a == b ? FixedNumber::Zero : Clamp01((value - a) / (b - a));
     }
 
-    // Throws "Input Error" for a negative number.
+    // Sqrt throws "Input Error" for a negative number.
     static FixedNumber Sqrt(FixedNumber value);
 
     // Angles in radians, unless the name says degrees.
     static FixedNumber Sin(FixedNumber angle);
     static FixedNumber Cos(FixedNumber angle) { return Sin(angle + PIover2); }
     static FixedNumber Tan(FixedNumber angle) { return Sin(angle) / Cos(angle); }
-    // Numbers beyond 1 count as 1.
+    // Asin counts numbers beyond 1 as 1.
     static FixedNumber Asin(FixedNumber value);
     static FixedNumber Acos(FixedNumber value) { return PIover2 - Asin(value); }
     static FixedNumber Atan(FixedNumber value);
-    // Of the point (x, y); up to 0.005 off.
+    // Atan2 gives the angle of the point (x, y), up to 0.005 off.
     static FixedNumber Atan2(FixedNumber y, FixedNumber x);
 
-    // Into [0, maxAngle], both ends included.
+    // WrapAngle brings an angle into [0, maxAngle], both ends included.
     static FixedNumber WrapAngle(FixedNumber angle, FixedNumber maxAngle);
     static FixedNumber WrapAngleDegrees(FixedNumber angle) {
         return WrapAngle(angle, FixedNumber::FromInt(360));

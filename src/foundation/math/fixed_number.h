@@ -45,7 +45,7 @@ struct FixedNumber {
     constexpr int To2DecimalPlaces() const { return Scaled(100); }
     constexpr int To3DecimalPlaces() const { return Scaled(1000); }
 
-    // For what lies outside the simulation: controls on the way in, views and logs on the way out.
+    // Floating-point numbers are for the outside of the simulation: controls, views and logs.
     static FixedNumber FromUnreliable(double v);
     static constexpr float RawToFloat(int64_t raw) {
         return static_cast<float>(raw) * (1.0f / 65536.0f);

@@ -24,7 +24,7 @@ struct FVector {
     static constexpr FVector FromTwoDecimal(int x, int y) {
         return FVector(FixedNumber::FromTwoDecimal(x), FixedNumber::FromTwoDecimal(y));
     }
-    // For what lies outside the simulation.
+    // Floating-point coordinates are for what lies outside the simulation.
     static FVector FromUnreliable(float x, float y) {
         return FVector(FixedNumber::FromUnreliable(x), FixedNumber::FromUnreliable(y));
     }
@@ -49,12 +49,12 @@ struct FVector {
     FixedNumber GetDistance(FVector other) const {
         return FixedMath::Sqrt((*this - other).SqrMagnitude());
     }
-    // Compares squares; the boundary counts as in range.
+    // InRange compares squares; the boundary counts as in range.
     constexpr bool InRange(FVector other, FixedNumber range) const {
         return (other - *this).SqrMagnitude() <= range * range;
     }
 
-    // Slightly shorter than 1, because the division cuts; zero stays zero.
+    // The normalized vector is slightly shorter than 1, because the division cuts; zero stays zero.
     FVector Normalized() const { return NormalizedBy(Magnitude()); }
     constexpr FVector NormalizedBy(FixedNumber magnitude) const {
         return magnitude > 0 ? FVector(X() / magnitude, Y() / magnitude) : FVector();
@@ -81,7 +81,7 @@ struct FVector {
 
     constexpr FixedNumber Dot(FVector other) const { return X() * other.X() + Y() * other.Y(); }
     constexpr FixedNumber Cross(FVector other) const { return X() * other.Y() - Y() * other.X(); }
-    // The perpendicular (y, -x).
+    // The cross vector is the perpendicular (y, -x).
     constexpr FVector GetCross() const { return FVector(Y(), -X()); }
 
     static FVector MoveTowards(FVector from, FVector target, FixedNumber maxDistance);
@@ -103,7 +103,7 @@ struct FVector {
     FixedNumber GetAngle(FVector other) const;
     static FVector FromDegrees(FixedNumber heading);
     static FVector RotateDegrees(FVector direction, FixedNumber degrees);
-    // Mirrored at the line whose normal, of length 1, is given.
+    // A direction mirrored at the line whose normal, of length 1, is given.
     static FVector Reflect(FVector direction, FVector normal);
 
     int GetHashCode() const;

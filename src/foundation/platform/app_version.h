@@ -2,7 +2,7 @@
 
 namespace grindle {
 
-// As relays, matchmaking and the log collector know this client. Who plays together must agree.
+// This client's version for relays, matchmaking and logs. Who plays together must agree on it.
 inline constexpr const char* kAppVersion = "0.2.1.1514";
 
 }  // namespace grindle

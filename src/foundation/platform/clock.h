@@ -15,7 +15,7 @@ class Clock {
     virtual ~Clock() = default;
     // The date; it jumps when somebody sets the device's clock.
     virtual UtcTime UtcNow() const = 0;
-    // For measuring how long something takes; it never jumps.
+    // The time for measuring how long something takes; it never jumps.
     virtual SteadyTime SteadyNow() const = 0;
     // How long the device has been on, its sleep included. Nobody can set that.
     virtual Ticks SinceBoot() const = 0;

@@ -8,13 +8,13 @@
 namespace grindle {
 
 std::filesystem::path PersistentDataFolder() {
-    // A relative path in the variable is to be ignored, says the convention that defines it.
+    // A relative path in XDG_DATA_HOME is to be ignored, says the convention that defines it.
     const char* data = std::getenv("XDG_DATA_HOME");
     if (data && std::filesystem::path(data).is_absolute()) {
         return std::filesystem::path(data) / "grindle";
     }
     const char* home = std::getenv("HOME");
-    if (!home || !*home) {  // some launchers start programs without one
+    if (!home || !*home) {  // some launchers start programs without a home
         const passwd* user = getpwuid(getuid());
         if (user) home = user->pw_dir;
     }

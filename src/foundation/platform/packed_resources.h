@@ -13,13 +13,13 @@ namespace grindle {
 // empty line, and then all contents in the same order.
 class PackedResources : public ResourceStore {
   public:
-    // Those that lie beside the running program, or above its folder as a build leaves them.
+    // The resources beside the running program, or above its folder, where a build leaves them.
     PackedResources();
-    // Throws an Error when the file is missing or damaged.
+    // Reads a file of resources. Throws an Error when it is missing or damaged.
     explicit PackedResources(const std::filesystem::path& file);
 
     std::optional<std::vector<uint8_t>> Read(std::string_view key) const override;
-    // All keys that begin like that, for tools; without that beginning.
+    // The keys of all resources in a folder, for tools; without the folder's name.
     std::vector<std::string> KeysIn(std::string_view folder) const;
 
   private:
@@ -27,7 +27,7 @@ class PackedResources : public ResourceStore {
     std::map<std::string_view, std::span<const uint8_t>> resources_;
 };
 
-// The content of such a file. No key may have a line break.
+// The content of a file of packed resources. No key may have a line break.
 std::vector<uint8_t> PackResources(
     const std::map<std::string, std::vector<uint8_t>, std::less<>>& resources);
 

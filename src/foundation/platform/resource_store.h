@@ -15,9 +15,9 @@ namespace grindle {
 class ResourceStore {
   public:
     virtual ~ResourceStore() = default;
-    // The whole resource, or nothing where there is none of that key.
+    // The whole resource with that key, or nothing where there is none.
     virtual std::optional<std::vector<uint8_t>> Read(std::string_view key) const = 0;
-    // One that has to be there.
+    // The text of a resource that has to be there.
     std::string ReadText(std::string_view key) const;
 };
 

@@ -12,14 +12,14 @@ namespace {
 constexpr size_t kStep = 32;         // sizes are rounded up to this
 constexpr size_t kLargest = 4096;    // larger blocks go to the heap
 constexpr size_t kSlab = 16 * 1024;  // what is asked of the heap at a time
-// What a thread keeps of one size. One that only frees what others made would otherwise keep more
-// and more, while the others ask for new memory.
+// The most that a thread keeps of one size. A thread that only frees what others made would
+// otherwise keep more and more, while the others ask for new memory.
 constexpr size_t kMostSpareBytes = 1 << 20;
 
 // A block that nobody uses, linked through its own memory.
 struct Spare {
     Spare* next;
-    // In the first block of a chain that a thread gave away:
+    // Only the first block of a chain that a thread gave away has these two:
     size_t count;
     Spare* nextChain;
 };
@@ -31,9 +31,9 @@ struct Chain {
 };
 constexpr size_t kSizes = kLargest / kStep + 1;
 
-// What happens rarely is kept out of line, so that taking and keeping a block stay short.
+// Rare steps are kept out of line, so that taking and keeping a block stay short.
 
-// What threads could spare, for all to take.
+// The spare blocks that threads gave away, for all to take.
 class SharedSpares {
   public:
     [[gnu::noinline]] void Give(Chain& chain, size_t index) {
@@ -92,7 +92,7 @@ class ThreadSpares {
         ++chain.count;
     }
 
-    // Whether the spares of this thread have ended. Objects that end later still bring theirs.
+    // Whether this thread's store has ended. Objects that end later still bring their blocks.
     static thread_local bool gone;
 
   private:
@@ -123,7 +123,7 @@ constexpr bool kKeepsBlocks = false;
 constexpr bool kKeepsBlocks = true;
 #endif
 
-// Elsewhere, in development, whoever uses a freed block finds nonsense in it.
+// Without address checking, in development, whoever uses a freed block finds nonsense in it.
 #ifdef NDEBUG
 constexpr bool kOverwritesFreed = false;
 #else

@@ -36,7 +36,7 @@ struct BlockAllocator {
     }
 };
 
-// The list of the simulation.
+// The list of the simulation, whose memory comes from the block store.
 template <class T>
 using List = std::vector<T, BlockAllocator<T>>;
 

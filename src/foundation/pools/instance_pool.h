@@ -6,8 +6,8 @@
 
 namespace grindle {
 
-// Spare objects of one type, for those that are dear to make. Small ones need no pool: their memory
-// comes from the block store.
+// A pool keeps spare objects of one type, for types that are dear to make. Small ones need no pool:
+// their memory comes from the block store.
 //
 // An object is told by OnPoolSleep and OnPoolAwake, where it has them, that it was given back and
 // handed out again; containers are emptied.

@@ -58,7 +58,7 @@ class ReferenceCounter : public Live {
 
     T& object_;
     std::function<void()> released_;
-    uint32_t round_ = 0;  // that of a live reference is never 0
+    uint32_t round_ = 0;  // a live reference's round is never 0
     uint64_t held_ = 0;   // a bit for each reference
 };
 
@@ -72,7 +72,7 @@ class Reference {
         if (T* object = TryGetObject()) return *object;
         throw Error("Reference was already released.");
     }
-    // Null when the object is no longer the holder's.
+    // The counted object, or null when it is no longer the holder's.
     T* TryGetObject() const {
         const ReferenceCounter<T>* counter = counter_.Get();
         return counter && counter->IsHeld(round_, index_) ? &counter->object_ : nullptr;

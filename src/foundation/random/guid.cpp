@@ -9,7 +9,7 @@ std::string NewGuid() {
     static constexpr char kDigits[] = "0123456789abcdef";
     std::random_device device;
     std::uniform_int_distribution<int> digit(0, 15);
-    // 4: made by chance; y: 8, 9, a or b.
+    // The digit 4 says that the name was made by chance; y becomes 8, 9, a or b.
     std::string guid = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
     for (char& c : guid) {
         if (c == 'x') c = kDigits[digit(device)];

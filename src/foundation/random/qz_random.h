@@ -20,14 +20,14 @@ class QZRandom {
     }
     std::array<int, 2> State() const { return state_; }
 
-    // Not negative, but for the smallest number, which has no positive counterpart.
+    // The next number is not negative, but for the smallest one, which has no positive counterpart.
     int GetNext() {
         state_ = {Step(state_[0], 36969), Step(state_[1], 18000)};
         const uint32_t next =
             static_cast<uint32_t>(state_[1]) + (static_cast<uint32_t>(state_[0]) << 16);
         return static_cast<int>(static_cast<int>(next) < 0 ? 0 - next : next);
     }
-    // From min up to, not including, max; a max below min counts as far above it.
+    // A number from min up to, not including, max; a max below min counts as far above it.
     int Range(int min, int max) {
         if (min == max) return min;
         return Wrapped(min + std::abs(GetNext() % (int64_t{max} - min)));

@@ -46,7 +46,7 @@ class Routine {
     // Runs up to the next wait. False when the routine has ended; an exception that leaves it ends
     // it too and reaches the caller.
     bool Step() const;
-    // What the last step ended with. The runner may take it out.
+    // What the routine waits for since its last step. The runner may take it out.
     struct WaitSlot& Waiting() const;
 
   private:
@@ -85,7 +85,7 @@ struct Routine::promise_type : InBlockStore {
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
-    // Kept for Step: compilers differ in what ends when it is thrown on from here.
+    // An exception is kept for Step: compilers differ in what ends when it is thrown on from here.
     void unhandled_exception() noexcept { failure = std::current_exception(); }
     template <class T>
     std::suspend_always await_transform(T&& wait) {

@@ -11,13 +11,13 @@ void Tasklet::Stop() {
 }
 
 void Tasklet::DestroyRoutines() {
-    // Their locals may stop this tasklet once more.
+    // The list is emptied first, because the routines' locals may stop this tasklet once more.
     std::vector<Routine> ended = std::exchange(routines_, {});
     wait_ = NextFrame{};
     while (!ended.empty()) ended.pop_back();
 }
 
-// Up to the next wait of the innermost routine.
+// Plays the innermost routine up to its next wait.
 void Tasklet::Play() {
     while (!finished_ && !routines_.empty()) {
         if (!routines_.back().Step()) {
@@ -68,7 +68,7 @@ void Tasklets::StepEndOfFrame() {
 }
 
 void Tasklets::StepAll(bool atEnd) {
-    // What is started meanwhile had its first step.
+    // Tasklets that are started during this loop had their first step already.
     for (size_t i = 0, count = tasklets_.size(); i < count; ++i) {
         Tasklet& tasklet = *tasklets_[i];
         if (MayGoOn(tasklet, atEnd)) StepOne(tasklet);

@@ -14,7 +14,7 @@ namespace grindle {
 class Tasklet : public Waitable {
   public:
     bool Finished() const override { return finished_; }
-    // Ends it without another step and destroys its locals; when it stops itself, after this step.
+    // Ends the tasklet at once and destroys its locals; when it stops itself, after this step.
     void Stop();
 
   private:
@@ -25,7 +25,7 @@ class Tasklet : public Waitable {
     std::vector<Routine> routines_;  // each waits for the next; the last one is stepped
     const void* owner_ = nullptr;
     Wait wait_;
-    int64_t firstFrame_ = 0;  // that it may go on in
+    int64_t firstFrame_ = 0;  // the first frame that it may go on in
     double until_ = 0;
     bool playing_ = false;
     bool finished_ = false;
@@ -54,14 +54,14 @@ class Tasklets : public ITaskletRunner {
     TaskletPtr StartTasklet(Routine routine) override { return Start(std::move(routine), nullptr); }
     void StopAllTasklets() override;
 
-    // For owners that stop what they started and nothing else.
+    // With an owner, tasklets can be stopped together, and nobody else's with them.
     TaskletPtr Start(Routine routine, const void* owner);
     void StopAll(const void* owner);
 
     // The clocks at the start of a frame; those of the game may run slower or stand still.
     void BeginFrame(double gameSeconds, double realSeconds);
     void Step();
-    // For those that wait for the end of the frame.
+    // Steps the routines that wait for the end of the frame.
     void StepEndOfFrame();
 
   private:

@@ -20,8 +20,8 @@ class AnyCallback {
     AnyCallback() = default;
 
     bool operator==(const AnyCallback& other) const {
-        // Not by address: a new object may lie where one that is gone still has callbacks. Nor by
-        // thunk: there is one for each class that the object is known as.
+        // Callbacks are not compared by address: a new object may lie where one that is gone still
+        // has callbacks. Nor by thunk: there is one for each class that the object is known as.
         return info_ == other.info_ && life_ == other.life_;
     }
     explicit operator bool() const { return thunk_ != nullptr; }

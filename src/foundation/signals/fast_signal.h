@@ -56,7 +56,7 @@ class FastSignal : public BaseFastSignal {
         Add(callback);
         return true;
     }
-    // Takes out the first of several equal ones; false when there is none.
+    // Remove takes out the first of several equal callbacks; false when there is none.
     bool Remove(const Handler& callback) {
         const int index = IndexOf(callbacks_, callback);
         if (index < 0) return false;
@@ -127,7 +127,7 @@ class FastSignal : public BaseFastSignal {
         Running* outer;
         const Handler* begin;
         const Handler* end;
-        List<Handler> kept;  // what is walked here, once the signal has another list
+        List<Handler> kept;  // the list walked here, once the signal has another one
     };
 
     // The outermost dispatch that walks the current list.

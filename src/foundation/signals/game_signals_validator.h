@@ -13,8 +13,8 @@ class GameSignalsValidator {
   public:
     static void EnableAllValidations();
 
-    // Set by those who know scene objects: the path of a component that is not active in its scene,
-    // and an empty text for everything else.
+    // The path of a component that is not active in its scene, and an empty text for everything
+    // else. Set by those who know scene objects.
     static inline std::string (*PathIfInactive)(const Live& target) = nullptr;
 };
 

@@ -18,7 +18,7 @@ class BaseSignal : public Live {
     BaseSignal& operator=(const BaseSignal&) = delete;
 
     virtual std::vector<AnyCallback> GetInvocationList() const = 0;
-    // Throws when the callback is of another signature.
+    // Takes a callback out; throws when it is of another signature.
     virtual bool RemoveDelegate(const AnyCallback& callback) = 0;
 
     bool Contains(const AnyCallback& callback) const;
@@ -59,7 +59,7 @@ class Signal : public BaseSignal {
     void AddUnique(const Handler& callback) {
         if (!Contains(callback)) Add(callback);
     }
-    // Takes out the last of several equal ones; false when there is none.
+    // Remove takes out the last of several equal callbacks; false when there is none.
     bool Remove(const Handler& callback) {
         bool removed = false;
         Replace([&](List& list) {
@@ -76,7 +76,7 @@ class Signal : public BaseSignal {
 
     void Dispatch(Args... args) {
         OnPreDispatched();
-        // Held here, the list outlives the signal, should a callback destroy it.
+        // This copy of the list outlives the signal, should a callback destroy it.
         const std::shared_ptr<const List> list = callbacks_.Load();
         for (const Handler& callback : *list) callback(args...);
     }
@@ -85,7 +85,7 @@ class Signal : public BaseSignal {
         const std::shared_ptr<const List> list = callbacks_.Load();
         return {list->begin(), list->end()};
     }
-    // Those that were added, for whoever calls them one by one.
+    // All callbacks that were added, for whoever calls them one by one.
     std::vector<Handler> Listeners() const {
         const std::shared_ptr<const List> list = callbacks_.Load();
         return {list->begin() + 1, list->end()};

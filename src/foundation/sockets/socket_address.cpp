@@ -24,7 +24,7 @@ struct Lookup {
 };
 using LookupPtr = std::shared_ptr<Lookup>;
 
-// Returns an error of getaddrinfo.
+// Asks the name service, and returns an error of getaddrinfo.
 int AskForAddresses(const std::string& host, int port, int flags,
                     std::vector<SocketAddress>& addresses) {
     addrinfo wanted{};
@@ -40,8 +40,8 @@ int AskForAddresses(const std::string& host, int port, int flags,
     return 0;
 }
 
-// Nothing can interrupt the system's search, which may take half a minute without a network. So it
-// gets a thread that nobody waits for.
+// A search for a host gets a thread that nobody waits for: nothing can interrupt the system's
+// search, which may take half a minute without a network.
 LookupPtr StartLookup(const std::string& host, int port) {
     const auto lookup = std::make_shared<Lookup>();
     Thread([lookup, host, port](const std::stop_token&) {
@@ -56,7 +56,7 @@ LookupPtr StartLookup(const std::string& host, int port) {
     return lookup;
 }
 
-// Those under way, whoever waits for them. What comes when nobody does is good for a while.
+// Searches for hosts under way, whoever waits. An unclaimed answer is good for a while.
 class Lookups {
   public:
     using Host = std::pair<std::string, int>;
@@ -98,7 +98,7 @@ std::optional<SocketAddress> SocketAddress::Parse(const std::string& host, int p
 }
 
 int SocketAddress::Port() const {
-    // At the same place in both kinds.
+    // IPv4 and IPv6 addresses have their port at the same place.
     return ntohs(reinterpret_cast<const sockaddr_in*>(&storage_)->sin_port);
 }
 

@@ -16,7 +16,7 @@ class SocketAddress {
   public:
     SocketAddress() = default;
     SocketAddress(const sockaddr* address, socklen_t size);
-    // Nothing when the host is a name, or no address at all.
+    // An address from numbers. Nothing when the host is a name, or no address at all.
     static std::optional<SocketAddress> Parse(const std::string& host, int port);
 
     bool operator==(const SocketAddress& other) const;

@@ -13,7 +13,7 @@ class SocketError : public Error {
     SocketError(const std::string& action, int systemError);
 };
 
-// It took longer than the caller was ready to wait.
+// The network took longer than the caller was ready to wait.
 class SocketTimeOut : public SocketError {
   public:
     using SocketError::SocketError;

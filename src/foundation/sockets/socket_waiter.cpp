@@ -19,7 +19,7 @@ FileDescriptor MakeEvent() {
 }
 
 int MillisecondsUntil(SteadyTime until) {
-    // Rounded up: waking a little early would only mean to wait again.
+    // The time left is rounded up: waking a little early would only mean to wait again.
     const auto left =
         std::chrono::ceil<std::chrono::milliseconds>(until - SteadyTime::clock::now());
     return static_cast<int>(std::clamp<int64_t>(left.count(), 0, INT32_MAX));

@@ -9,7 +9,7 @@ namespace grindle {
 namespace {
 
 constexpr size_t kReadSize = 10'240;
-// How often the thread looks after what no byte from the other side would wake it for.
+// How often the thread wakes although no byte has come, to send what waits and look for time-outs.
 constexpr std::chrono::milliseconds kRound{50};
 
 SteadyTime Now() {

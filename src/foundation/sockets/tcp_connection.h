@@ -18,20 +18,20 @@ namespace grindle {
 class TcpConnection {
   public:
     enum class State { Connecting, Connected, Closed };
-    // What went wrong.
+    // What a connection was lost by.
     enum class Failure { Connecting, Securing, Reading, Writing, TimedOut, PeerLeft };
 
-    // Whoever uses it. Called on the connection's thread, and never inside its lock.
+    // The user of a connection. Called on the connection's thread, and never inside its lock.
     class Listener {
       public:
         virtual ~Listener() = default;
         // The host has answered; inside TLS the two now agree on their secrets.
         virtual void OnAnswered() {}
-        // Once without bytes, when the connection stands, then with each part that arrives. Whether
-        // more has to follow soon, or silence is all right. An Error ends the connection.
+        // Called once without bytes, when the connection stands, then with each part that arrives.
+        // Says whether more must follow soon, or silence is fine. An Error ends the connection.
         virtual bool OnBytes(std::span<const uint8_t> bytes) = 0;
-        // Once at most, and not when the owner closes the connection; what he sends may end it,
-        // too.
+        // Called once at most, and not when the owner closes the connection. When his sending
+        // fails, it is called on his thread.
         virtual void OnLost(Failure failure, const std::string& reason) = 0;
     };
 
@@ -43,7 +43,7 @@ class TcpConnection {
         std::chrono::milliseconds connectRetry{};    // after a refusal, within that time; 0: never
         std::chrono::milliseconds readTimeOut{};     // while more has to follow
         std::chrono::milliseconds writeTimeOut{};    // in which the other side takes nothing
-        // Whoever hangs up has left; else he counts as silent, and what he said can still be read.
+        // Whether a peer who hangs up has left; else he counts as silent, and can still be read.
         bool endsWithPeer = true;
     };
 
@@ -57,7 +57,7 @@ class TcpConnection {
 
     State GetState() const;
     Traffic GetTraffic() const;
-    // Never waits. Does nothing unless it is connected.
+    // Sending never waits, and does nothing unless the connection stands.
     void Send(std::span<const uint8_t> bytes);
     void Close();
 
@@ -68,19 +68,19 @@ class TcpConnection {
     bool Receive();
     void Lose(Failure failure, const std::string& reason);
 
-    // All under the lock.
+    // Both are called under the lock.
     void WriteOutgoing();
     void CheckTimeOut() const;
 
     const Settings settings_;
     Listener& listener_;
-    bool moreMustFollow_ = false;  // the thread's own
+    bool moreMustFollow_ = false;  // only the thread uses it
     SteadyTime lastReceived_;      // likewise
 
     mutable std::mutex mutex_;  // over everything down to the thread; the last lock that one takes
     State state_ = State::Connecting;
     TcpStream stream_;
-    std::vector<uint8_t> outgoing_;  // found no room yet
+    std::vector<uint8_t> outgoing_;  // bytes that found no room yet
     SteadyTime lastWritten_;
     Traffic traffic_;
 

@@ -67,8 +67,8 @@ TcpStream::TcpStream(FileDescriptor socket) : socket_(std::move(socket)) {
 
 TcpStream TcpStream::Connect(const std::string& host, int port, const SocketWaiter& waiter,
                              SteadyTime until) {
-    // A way that is broken, as it happens with IPv6, must not use up the time of the others. One
-    // that was only slow gets the rest of it when the last one fails at once.
+    // An address that does not answer, as happens with IPv6, must not use up the time of the
+    // others. One that was only slow gets the rest of the time when the last one fails at once.
     constexpr std::chrono::milliseconds kForAllButTheLast(500);
     const std::vector<SocketAddress> addresses = FindAddresses(host, port, waiter.Stop(), until);
     const SocketAddress* slow = nullptr;
@@ -98,7 +98,7 @@ void TcpStream::StartTls(const std::string& host, const SocketWaiter& waiter, St
     SSL_CTX_set_min_proto_version(context.get(), TLS1_2_VERSION);
     SSL_CTX_set_default_verify_paths(context.get());
     SSL_CTX_set_verify(context.get(), SSL_VERIFY_PEER, nullptr);
-    // Whoever hangs up without a word has hung up all the same.
+    // A peer who hangs up without the farewell of TLS has hung up all the same.
     SSL_CTX_set_options(context.get(), SSL_OP_IGNORE_UNEXPECTED_EOF);
     SSL_CTX_set_mode(context.get(),
                      SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);

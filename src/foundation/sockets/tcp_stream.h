@@ -18,19 +18,19 @@ namespace grindle {
 class TcpStream {
   public:
     TcpStream() = default;
-    // For a socket that is connected already.
+    // Takes over a socket that is connected already.
     explicit TcpStream(FileDescriptor socket);
-    // Waits until the host has answered. Small messages leave at once.
+    // Connects, and waits until the host has answered. Small messages leave at once.
     static TcpStream Connect(const std::string& host, int port, const SocketWaiter& waiter,
                              SteadyTime until);
     // Goes on inside TLS, with nobody but that host: its certificate must say so, and someone whom
     // this device trusts must have signed it.
     void StartTls(const std::string& host, const SocketWaiter& waiter, SteadyTime until);
 
-    // Neither waits: they return how many bytes were there or found room, 0 for none at the moment.
+    // Read and Write never wait: they return how many bytes were there or found room, or 0.
     size_t Read(std::span<uint8_t> target);
     size_t Write(std::span<const uint8_t> bytes);
-    // The other side sends no more.
+    // Whether the other side sends no more.
     bool Ended() const { return ended_; }
 
     const FileDescriptor& Socket() const { return socket_; }
@@ -39,8 +39,8 @@ class TcpStream {
     struct TlsDeleter {
         void operator()(SSL* tls) const;
     };
-    // What to wait for before the same call can go on, 0 when the other side has hung up. Throws
-    // when the connection is lost.
+    // The socket's event that TLS waits for before the same call can go on, 0 when the other side
+    // has hung up. Throws when the connection is lost.
     int NeededByTls(int result) const;
 
     FileDescriptor socket_;

@@ -13,10 +13,10 @@ namespace grindle {
 class UdpSocket {
   public:
     UdpSocket() = default;
-    // Receives at that address; port 0 is any that is free.
+    // A socket that receives at this address; port 0 is any that is free.
     explicit UdpSocket(const SocketAddress& local);
-    // Receives whatever is sent to this device, at a free port, from peers with that kind of
-    // address.
+    // A socket that receives whatever is sent to this device, at a free port, from peers with that
+    // kind of address.
     static UdpSocket ForPeersLike(const SocketAddress& peer);
 
     // A datagram that finds no room on its way out is lost like any other.
@@ -25,7 +25,7 @@ class UdpSocket {
         SocketAddress sender;
         size_t size;
     };
-    // Nothing when there is none waiting. What does not fit into the target is cut off.
+    // The next datagram, if one is waiting. What does not fit into the target is cut off.
     std::optional<Received> Receive(std::span<uint8_t> target);
 
     SocketAddress LocalAddress() const;

@@ -10,7 +10,7 @@
 namespace grindle {
 
 std::string ToBase64(std::span<const uint8_t> bytes);
-// Nothing when the text is not Base64.
+// The bytes that a text stands for; nothing when it is not Base64.
 std::optional<std::vector<uint8_t>> FromBase64(std::string_view text);
 
 }  // namespace grindle

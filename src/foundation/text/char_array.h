@@ -41,7 +41,7 @@ class CharArray {
     CharArray& WriteRaw(int number, int minDigits = 1);  // 7 with three digits is 007
     CharArray& WriteRaw(float number, int maxDecimalPlaces = 2, int minDecimalPlaces = 0);
     CharArray& WriteOrdinal(int number);  // 1st, 2nd
-    // 0.256 is 25.6%.
+    // Percents are written of fractions: 0.256 is 25.6%.
     CharArray& WritePercent(float fraction, int maxDecimalPlaces, int minDecimalPlaces = 0);
 
   private:
@@ -52,7 +52,7 @@ class CharArray {
     std::string text_;
 };
 
-// "st", "nd", "rd" or "th".
+// The ending of an ordinal number: "st", "nd", "rd" or "th".
 std::string_view GetOrdinalPostfix(int number);
 
 }  // namespace grindle

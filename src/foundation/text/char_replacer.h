@@ -22,7 +22,7 @@ enum class DelimiterType { SquareBracket, CurlyBracket, RoundBracket, AngleBrack
 // two with the same key the later one counts.
 class CharReplacer {
   public:
-    // The calling thread's own, without bindings.
+    // The calling thread's own replacer, without bindings.
     static CharReplacer& CleanShared();
 
     template <class... Value>

@@ -12,7 +12,7 @@ bool IsSeparator(char32_t character) {
     return category >= UTF8PROC_CATEGORY_ZS && category <= UTF8PROC_CATEGORY_ZP;
 }
 
-// Line ends and tabs among them. No font has a letter for any.
+// Control characters, line ends and tabs among them. No font has a letter for any.
 bool IsControl(char32_t character) {
     return character < ' ' || (character >= 0x7F && character < 0xA0) || character == 0x2028 ||
            character == 0x2029;

@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// Without white space at both ends.
+// A text without the white space at both ends.
 std::string_view Trim(std::string_view text);
 
 // The start of a text, in so many UTF-16 units, with a blank for line ends and tabs that follow each

@@ -22,7 +22,7 @@ constexpr Languages kLanguages[] = {
     {"et fi lt nb nn no sv", {kHardSpace, ",", kMinus}},
 };
 
-// Where people write otherwise than most who speak their language.
+// Regions where people write numbers otherwise than most who speak their language.
 constexpr Languages kRegions[] = {
     {"de-CH de-LI it-CH", {"\u2019", ".", "-"}},
     {"es-CU es-DO es-GT es-HN es-MX es-NI es-PA es-PE es-PR es-SV es-US", {",", ".", "-"}},

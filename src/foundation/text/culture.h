@@ -11,10 +11,10 @@ struct Culture {
     std::string_view negativeSign;
 };
 
-// For a name such as "de" or "de-CH"; null when the language is not known.
+// The culture for a name such as "de" or "de-CH"; null when the language is not known.
 const Culture* FindCulture(std::string_view name);
 
-// What texts are written with; English until another one is set.
+// The culture that texts are written with; English until another one is set.
 const Culture& CurrentCulture();
 void SetCulture(const Culture& culture);  // one that FindCulture gave
 

@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// What somebody has written, to be shown as it is within a text with markup.
+// A text that somebody has written, to be shown as it is within a text with markup.
 std::string EscapeMarkup(std::string_view text);
 
 }  // namespace grindle

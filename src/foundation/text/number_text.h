@@ -9,8 +9,8 @@ namespace grindle {
 // translation "number" gives them.
 std::string AddCommasToInt(int64_t number);
 
-// Without decimals, but for two kinds of numbers: those between 0 and 1 always have one, and those
-// with a fraction worth showing have as many as asked for and no separators.
+// Fractions are written without decimals, but for two kinds: numbers between 0 and 1 always have
+// one, and those with a fraction worth showing have as many as asked for and no separators.
 std::string AddCommasToFloat(float number, int numDecimals = 0);
 
 }  // namespace grindle

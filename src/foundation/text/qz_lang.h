@@ -15,7 +15,7 @@ using Fallback = std::optional<std::string_view>;
 class Translator {
   public:
     virtual ~Translator();
-    // The text is good until the next call on this thread.
+    // The text in the player's language, good until the next call on this thread.
     virtual std::string_view Tran(std::string_view id, Fallback fallback) const = 0;
 };
 
@@ -31,7 +31,7 @@ class QZLang {
     static std::string ReplaceString(std::string_view text, const Replacements& replacements);
 };
 
-// The same into a buffer, without allocating.
+// Writes a translated text into a buffer, without allocating.
 CharArray& WriteLoc(CharArray& target, std::string_view id, Fallback fallback = {});
 CharArray& WriteLoc(CharArray& target, std::string_view id, const CharReplacer& replacements,
                     Fallback fallback = {});

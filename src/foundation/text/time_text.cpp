@@ -29,7 +29,7 @@ CharArray& WriteLoc(CharArray& target, std::chrono::milliseconds time, Fallback 
     const int64_t days = seconds / 86400;
     const int64_t hours = seconds / 3600 % 24;
     const int64_t minutes = seconds / 60 % 60;
-    // Not the shared one, which the caller may be filling with this very text.
+    // A replacer of its own: the caller may be filling the shared one with this very text.
     static thread_local CharReplacer units;
     units.Clear();
     units.Bind("day", days).Bind("hour", hours).Bind("minute", minutes);

@@ -26,7 +26,7 @@ void Append(std::string& text, char32_t character) {
     for (int i = more; i-- > 0;) text += static_cast<char>(0x80 | (character >> 6 * i & 0x3F));
 }
 
-// Most texts are, so this looks at eight bytes at a time.
+// Most texts are plain ASCII, so this looks at eight bytes at a time.
 bool IsAscii(std::string_view text) {
     uint64_t all = 0;
     size_t at = 0;

@@ -17,7 +17,7 @@ std::string ValidUtf8(std::string_view text);
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 
-// The longest start of the text that takes up no more units than that, in whole characters.
+// The longest start of a text that takes up no more UTF-16 units than that, in whole characters.
 std::string_view FirstUnits(std::string_view text, size_t units);
 
 }  // namespace grindle

@@ -22,7 +22,7 @@ class SharedSlot {
         const Lock lock(busy_);
         value_.swap(value);  // the old one ends after the lock
     }
-    // False, and nothing stored, when the slot no longer holds the value that was seen.
+    // Stores a value, or returns false when the slot no longer holds the one that was seen.
     bool Replace(const std::shared_ptr<T>& seen, std::shared_ptr<T> value) {
         const Lock lock(busy_);
         if (value_ != seen) return false;
@@ -31,7 +31,7 @@ class SharedSlot {
     }
 
   private:
-    // Held for a few instructions only.
+    // The slot's own lock, held for a few instructions only.
     struct Lock {
         explicit Lock(std::atomic_flag& flag) : busy(flag) {
             while (busy.test_and_set(std::memory_order_acquire)) std::this_thread::yield();

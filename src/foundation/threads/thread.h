@@ -20,9 +20,9 @@ class Thread {
     explicit Thread(Body body);
 
     void RequestStop() { thread_.request_stop(); }
-    // Waits for the end, without asking for it. Not from the thread itself.
+    // Waits for the thread's end, without asking for it. Not to be called by the thread itself.
     void Join();
-    // Lets the body go on alone, for one that nothing can interrupt. It must own all that it uses.
+    // Lets a body that nothing can interrupt go on alone. It must own all that it uses.
     void Detach() { thread_.detach(); }
 
   private:

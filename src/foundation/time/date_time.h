@@ -14,7 +14,7 @@ using DateTime = std::chrono::sys_time<std::chrono::milliseconds>;
 constexpr DateTime UnixMsToDateTime(int64_t milliseconds) {
     return DateTime(std::chrono::milliseconds(milliseconds));
 }
-// Whether that is a moment after 1970 that a calendar has. What is damaged may hold anything.
+// Whether a number is a moment after 1970 that a calendar has. Damaged data may hold anything.
 constexpr bool IsUnixMs(int64_t milliseconds) {
     constexpr DateTime kYear10000 = std::chrono::sys_days(std::chrono::year(10000) / 1 / 1);
     return milliseconds >= 0 && milliseconds < kYear10000.time_since_epoch().count();
@@ -22,7 +22,7 @@ constexpr bool IsUnixMs(int64_t milliseconds) {
 constexpr int64_t DateTimeToUnixMs(DateTime time) {
     return time.time_since_epoch().count();
 }
-// The nearest that 32 bits can hold.
+// The seconds since 1970, or the nearest number that 32 bits can hold.
 constexpr int32_t DateTimeToUnixSecs(DateTime time) {
     using Limits = std::numeric_limits<int32_t>;
     return static_cast<int32_t>(std::clamp<int64_t>(

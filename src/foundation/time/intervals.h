@@ -10,7 +10,7 @@ class Intervals {
   public:
     explicit Intervals(double seconds) : seconds_(seconds) {}
 
-    // How many have ended by now. Of a long standstill only so many are made up for.
+    // How many intervals have ended by now. Of a long standstill only so many are made up for.
     int Take(double passed, int most) {
         waited_ = std::min(waited_ + passed, most * seconds_);
         const int ended = static_cast<int>(waited_ / seconds_);

@@ -13,11 +13,11 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Older than any device that this program runs on: one that has lost its date begins before.
+// The first date that can be right: a device that has lost its own begins before this.
 constexpr DateTime kFirstDate = std::chrono::sys_days(std::chrono::year(2023) / 1 / 1);
 
-// The device's clock was behind this one by more than anybody stays away. If it has caught up, or
-// nearly, it is right again; the time between was not all that long.
+// A device's clock that was further behind the game's than this, and has caught up, was set right:
+// nobody stays away for that long, so its jump is not the time that has passed.
 constexpr auto kLongAway = 12h;
 
 // The network sets a clock right by less than that now and then, and answers that tell the time

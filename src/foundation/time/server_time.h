@@ -27,7 +27,7 @@ class ServerTime {
     // device's, and jumps with it.
     DateTime GetDate() const;
 
-    // Called with every answer that tells the service's time.
+    // Sets the clock by an answer of the service, with every one that tells the time.
     void SetCurrentTime(int64_t serverUnixUtcTime);
     // Shifts the clock for tests of what happens later. Shifts add up, and setting the time leaves
     // them.
@@ -74,7 +74,7 @@ class ServerTime {
 
     const Clock& clock_;
     DateTime start_;
-    Ticks startedAt_;  // the device being on
+    Ticks startedAt_;  // how long the device had been on
     bool isTold_ = false;
     bool hasGoneOn_ = false;
     bool hasDate_;

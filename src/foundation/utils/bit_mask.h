@@ -16,7 +16,7 @@ struct BitMaskUtils {
     static constexpr bool Contains(int mask, Member member) {
         return (mask & GetMask(member)) != 0;
     }
-    // The lowest member, or -1 of an empty set.
+    // The lowest member of a set, or -1 of an empty one.
     static constexpr int FindFirstBitIndex(int mask) {
         return mask == 0 ? -1 : std::countr_zero(static_cast<uint32_t>(mask));
     }

@@ -85,7 +85,7 @@ void ArenaPanelUi::Populate(const PlayerArenaProgressTO& progress, const LevelTe
 void ArenaPanelUi::OnUpdate() {
     if (!isLive_ || !Arena) return;
     if (!isOpen_) {
-        // Anything may be what it waits for.
+        // An arena may wait for anything, so each change of the profile counts.
         if (seenChanges_ != user_->Profile.Changes) Populate(*Arena);
         return;
     }

@@ -22,12 +22,12 @@ class ArenaPanelUi : public Component {
     Label* descTxt = nullptr;
     UiImage* Icon = nullptr;
     UiImage* BackgroundRawIcon = nullptr;
-    bool UseLargeImage = false;  // there, where the arena has one
+    bool UseLargeImage = false;  // in BackgroundRawIcon, where the arena has one
     SceneObject* LockedContainer = nullptr;
     SceneObject* ReadyToUnlockContainer = nullptr;
     SceneObject* UnlockedContainer = nullptr;
     Label* LockedTxt = nullptr;
-    UiImage* DivisionRequirementImage = nullptr;  // of the division that opens it, if one does
+    UiImage* DivisionRequirementImage = nullptr;  // the division that opens the arena, if one does
     Label* countDownToLvlChangeTxt = nullptr;
     LevelPanelUi* levelUi = nullptr;
 
@@ -42,9 +42,9 @@ class ArenaPanelUi : public Component {
 
     const ArenaTemplate* Arena = nullptr;
     const LevelTemplate* Level = nullptr;
-    // Without a level: the one that it plays now.
+    // Without a level it shows the one that the arena plays now.
     void Populate(const ArenaTemplate& arena, const LevelTemplate* level = nullptr);
-    // Of another moment than now: how a match has filled the chest.
+    // Shows another moment than now: how a match has filled the chest.
     void Populate(const PlayerArenaProgressTO& progress, const LevelTemplate* level);
 
     void Inject(Container& scope) override;

@@ -26,7 +26,7 @@ class TrophyDivisionUi : public Component {
     ButtonSymbol* clickToOpenTrophyProgress = nullptr;  // on one that follows the player
     bool autoFromUser = false;
 
-    // None: the lowest.
+    // Shows the lowest division for none.
     void Populate(const TrophyDivision* division);
     void SetAsAutoProfile(PlayerProfile* profile);
 

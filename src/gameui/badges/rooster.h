@@ -17,7 +17,7 @@ class Rooster : public Component {
     using Query = std::function<int()>;
 
     void SetCount(int count);
-    // Asked at once, and again and again; not all badges in the same frame.
+    // The query is asked at once, and again and again; not by all badges in the same frame.
     void SetQueryCallback(Query callback);
 
     void OnCreate() override { SetCount(0); }

@@ -67,7 +67,7 @@ void HeroLevelBar::Set(LevelAndXp current, LevelAndXp cap) {
     AbstractLevelBar::Set(cap, 1);
 }
 
-// Whatever it was telling about his cap may have been left.
+// The bar begins anew: what it was telling about the hero's cap may have been left half-way.
 void HeroLevelBar::Set(const PlayerHeroTO& heroTo) {
     SetMainBarIndex(0, false);
     SetActiveIfExists(capRisesTxt, false);
@@ -89,7 +89,7 @@ void HeroLevelBar::UpdateReachedCap(int level, int xp, int barIndex) {
     if (barIndex == 1) cap_ = {level, xp};
     const bool isThere =
         current_.Level > cap_.Level || (current_.Level == cap_.Level && current_.Xp >= cap_.Xp);
-    // At the top there is nothing more to learn.
+    // The mark is not for a hero at the top, who has nothing more to learn.
     const bool goesOn = LevelOf(Hero, cap_.Level + 1) != nullptr;
     SetActiveIfExists(reachedCapGO, isThere && goesOn);
 }

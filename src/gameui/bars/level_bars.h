@@ -31,7 +31,7 @@ class HeroLevelBar : public GameLevelBar {
   public:
     const CharacterEntityTemplate* Hero = nullptr;  // needed before anything is shown
     SceneObject* reachedCapGO = nullptr;
-    Label* capRisesTxt = nullptr;  // what that means, while it does
+    Label* capRisesTxt = nullptr;  // what a new cap means, while the cap rises
 
     using AbstractLevelBar::Set;
     using AbstractLevelBar::SetAnimated;
@@ -67,7 +67,7 @@ class GearLevelBar : public GameLevelBar {
     int GetTotalXpRequiredForLevel(int level) const override;
 };
 
-// Trophies, with divisions for levels.
+// A bar of trophies, with divisions for levels.
 class DivisionLevelBar : public GameLevelBar {
   protected:
     int GetXpRequiredForLevel(int level) const override;

@@ -21,7 +21,7 @@ class GachaBoxDialog : public BaseDialog {
     CurrencySymbol* costSymbol = nullptr;
     ButtonSymbol* buyBtn = nullptr;
 
-    // What was bought; the dialog is gone then.
+    // Told what was bought; the dialog is gone then.
     using Bought = std::function<void(std::shared_ptr<RewardingGroup>)>;
 
     void Show(const GachaBoxTemplate& box, std::string_view message);
@@ -47,7 +47,7 @@ class GachaBoxDialog : public BaseDialog {
 
     BuyingHelper* buying_ = nullptr;
     ServerTime* time_ = nullptr;
-    std::optional<DateTime> endTime_;  // of a wait that can be skipped
+    std::optional<DateTime> endTime_;  // the end of a wait that can be skipped
     Offer offer_;
     Bought bought_;
     Purchase shown_;

@@ -17,25 +17,25 @@ namespace grindle {
 class GachaBoxModel : public Component {
   public:
     ClipPlayer* clips = nullptr;    // land, breathe, hop, tap, open
-    SceneObject* hinge = nullptr;   // of the lid
+    SceneObject* hinge = nullptr;   // the lid's hinge
     float gapDegrees = 0;           // by which a tap opens it wider
     MeshRenderer* shine = nullptr;  // what is seen of the inside
     MeshRenderer* ray = nullptr;    // a template
-    float rayDegrees = 0;           // between two of them
+    float rayDegrees = 0;           // degrees between two rays
     ParticleSystem* dust = nullptr;
-    ParticleSystem* sparks = nullptr;  // of a tap
-    ParticleSystem* burst = nullptr;   // past the player, when it opens
+    ParticleSystem* sparks = nullptr;  // seen at a tap
+    ParticleSystem* burst = nullptr;   // flies past the player when the box opens
     float fallSecs = 0;                // until it touches the ground
     std::string landSound;
 
     void SetLight(const Colour& colour, int rays);
-    // Each of these ends with its clip.
+    // Routines that end with their clip.
     Routine Land();
     Routine TakeTap();
     Routine Open();  // after which it is empty, and dark
-    // Breathes, and hops now and then, until it does something else.
+    // Lets the box breathe, and hop now and then, until it does something else.
     void Rest();
-    // As if nobody had wound it up.
+    // Stands still, as if nobody had wound it up.
     void StandStill();
 
     void OnCreate() override;

@@ -25,7 +25,7 @@
 namespace grindle {
 
 BoxLight GetBoxLight(RewardingGroup& contents) {
-    BoxLight light{Colour::Hex(0xFFF3C4), 0};  // of money
+    BoxLight light{Colour::Hex(0xFFF3C4), 0};  // the light of money
     const auto& rarities = contents.Profile.ConfigCache().SortedRarityCardsDescending;
     for (const auto& step : contents.GetCollatedSteps()) {
         const auto* card = dynamic_cast<const RewardingCharacterCardGainedStep*>(step.get());
@@ -105,7 +105,7 @@ void GachaBoxOpenDialog::OnStruck(Key key) {
     for (AbstractRewardScreen* screen : screens) screen->GoOn();
 }
 
-// What is tapped while it answers does not count.
+// Taps do not count while the box answers the one before.
 Routine GachaBoxOpenDialog::TakeTaps() {
     constexpr double kSecondsToHint = 4;
     const int wanted = std::max(1, GetEngine().chance.Range(minTapCount, maxTapCount + 1));
@@ -148,7 +148,7 @@ void GachaBoxOpenDialog::StartActualSequence() {
     if (!std::exchange(startedActualSeq_, true)) StartRoutine(ShowRewards());
 }
 
-// Without screens the show is over. The box may still lose its lid behind them.
+// The show is over at once without screens for rewards. The box may still lose its lid behind them.
 Routine GachaBoxOpenDialog::ShowRewards() {
     if (introRendering && introRendering->image) introRendering->image->SetEnabled(false);
     const auto& config = RewardingUiOf(gameConfig_->Data());

@@ -21,14 +21,14 @@ class GachaBoxOpenDialog : public BaseDialog, public PressHandler {
   public:
     UIAnimSequencer* intoAni = nullptr;  // all of it may be missing
     UIAnimSequencer* tapAni = nullptr;
-    // One of its steps says "GachaBox_ShowRewards" when the light is at its brightest.
+    // Opens the box. One of its steps says "GachaBox_ShowRewards" when the light is brightest.
     UIAnimSequencer* openAni = nullptr;
     UIAnimSequencer* outroAni = nullptr;
     int minTapCount = 1;
     int maxTapCount = 3;
     CameraViewImage* introRendering = nullptr;  // shows the box
     RenderingLightRoom* roomPrototype = nullptr;
-    float silenceSecs = 0;  // before it opens
+    float silenceSecs = 0;  // silence before the box opens
     std::vector<std::string> tapSounds;
     std::string openSound;
     Label* nameTxt = nullptr;
@@ -39,7 +39,7 @@ class GachaBoxOpenDialog : public BaseDialog, public PressHandler {
     Signal<> SequenceComplete;  // all has been shown, and the dialog goes
 
     void StartSequence(const GachaBoxTemplate& box, std::shared_ptr<RewardingGroup> rewardsGroup);
-    // What was in it. Once: later calls do nothing.
+    // Shows what was in the box. Once: later calls do nothing.
     void StartActualSequence();
 
     bool PlaysByItself() const override { return true; }

@@ -61,7 +61,7 @@ void GachaBoxUi::Populate(const GachaBoxTemplate& box, int ownedCount) {
     PopulateRewards(box);
 }
 
-// The rarest cards come last. The most common ones are in every box and need no row.
+// The rarest cards have the last rows. The most common ones are in every box and need none.
 void GachaBoxUi::PopulateRewards(const GachaBoxTemplate& box) {
     PopulatePrices(box.reward ? box.reward->monies : List<Box<Money>>(), currencyRewards);
     GachaBoxesSystem::CardCounts counts;

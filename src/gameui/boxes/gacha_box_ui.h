@@ -33,12 +33,12 @@ class GachaBoxUi : public Component {
     SceneObject* rarityHolder = nullptr;
     Label* rarityRow = nullptr;  // a template
 
-    Signal<GachaBoxUi*, int> BuyButtonClicked;  // for which of its prices
+    Signal<GachaBoxUi*, int> BuyButtonClicked;  // tells for which of its prices
 
     const GachaBoxTemplate* BoxTemplate = nullptr;
-    // With the number of those that the player could open at once.
+    // Shows a box, with the number of those that the player could open at once.
     void Populate(const GachaBoxTemplate& box, int ownedCount = 0);
-    // The first box of a reward; false when there is none in it.
+    // Shows the first box of a reward; false when there is none in it.
     bool Populate(const RewardTemplate& reward);
     void AnimateJustBought();
 

@@ -44,7 +44,7 @@ Routine SpendCopies(CharacterCardUi* view, RewardingCharacterCardUpgradedStep st
     PunchScale(bounces, 0.25f);
 }
 
-// The second bar is how far he may get.
+// The cap of a hero is the second bar: how far he may get.
 Routine RaiseCap(HeroLevelBar* bar, PlayerHeroTO hero, CardUpgradeSounds sounds) {
     constexpr int kCapBar = 1;
     bar->GetEngine().audio.Post(sounds.levelCap);
@@ -91,7 +91,7 @@ Routine ShowCardUpgrade(CharacterCardUi* view, EntityPortraitPanel* heroView,
     }
     co_await kBeat;
     if (!heroBar || step.HeroXpUncapped <= 0) co_return;
-    // What it means stands where the card was described.
+    // The risen cap is explained where the card was described.
     if (view->descTxt) view->descTxt->SetText("");
     co_await RaiseCap(heroBar, hero, sounds);
     if (view->descTxt) view->descTxt->SetText(step.CardUpgraded.template_()->desc);

@@ -12,7 +12,7 @@ class CharacterCardUi;
 class EntityPortraitPanel;
 class UiRect;
 
-// What is heard of it, beat by beat.
+// What is heard of a card that goes up a level, beat by beat.
 struct CardUpgradeSounds {
     std::string showDialog = "ui-card-upgrade-show-dialog";
     std::string changeCardCount = "ui-card-upgrade-card-count-changed";

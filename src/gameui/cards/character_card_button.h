@@ -15,7 +15,7 @@ class CharacterCardButton : public Component {
 
     Signal<CharacterCardButton&> Clicked;
 
-    // Without a record the player does not have it.
+    // Shows a card; without a record the player does not have it.
     void Populate(const CharacterCardTemplate& card, const CharacterCardTO* record);
     const CharacterCardTemplate* Card() const { return cardUi->CharCard(); }
     void SetSelected(bool selected);

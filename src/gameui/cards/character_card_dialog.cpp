@@ -26,7 +26,7 @@ void CharacterCardDialog::Inject(Container& scope) {
     scope.Get(user_, buying_);
 }
 
-// Another level may have been told meanwhile.
+// The card is shown anew: it may have gained a level while the dialog was hidden.
 void CharacterCardDialog::MovedDialogToTop(bool wasHidden) {
     BaseDialog::MovedDialogToTop(wasHidden);
     if (card_) Populate(*card_);
@@ -41,7 +41,7 @@ void CharacterCardDialog::Populate(const CharacterCardTemplate& card) {
     ShowOffer(owned);
 }
 
-// With too few copies the player sees what he saves up for.
+// The price is shown for too few copies, too: the player sees what he saves up for.
 void CharacterCardDialog::ShowOffer(const CharacterCardTO* owned) const {
     const CharacterCardLevelTemplate* next =
         owned ? GetNextCardLevel(card_->leveling(), owned->level) : nullptr;

@@ -19,7 +19,7 @@ void CharacterCardLevelBar::Populate(const CharacterCardTemplate& card, int leve
     Draw();
 }
 
-// At the top there is nothing left to be collected.
+// A card at the top level needs no more copies.
 void CharacterCardLevelBar::Draw() {
     if (levelTxt) levelTxt->SetText(level_ < 1 ? "" : AddCommasToInt(level_));
     const CharacterCardLevelTemplate* next = GetCardLevel(card_->leveling(), level_ + 1);

@@ -22,7 +22,7 @@ class CharacterCardLevelBar : public Component {
     std::string barIncreasesSound;
 
     void Populate(const CharacterCardTemplate& card, int level, int numCards);
-    // Counts there, ever slower. The bar may run empty meanwhile.
+    // Counts to that number, ever slower. The bar may run empty meanwhile.
     void AnimateToCardNumber(int count, float seconds, bool forceShowBarGoingDown);
     void KillAni();
 

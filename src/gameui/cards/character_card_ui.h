@@ -32,8 +32,8 @@ class CharacterCardUi : public Component {
     EntityPortraitPanel* entityPortrait = nullptr;
     std::vector<SceneObject*> owned;
     std::vector<SceneObject*> notOwned;
-    std::vector<SceneObject*> notOwnedLocked;   // for his division
-    std::vector<SceneObject*> notOwnedMissing;  // boxes and the shop may bring it
+    std::vector<SceneObject*> notOwnedLocked;   // seen when his division still locks the card
+    std::vector<SceneObject*> notOwnedMissing;  // seen when boxes and the shop may bring the card
     std::vector<SceneObject*> readyToUpgradeGos;
     Rooster* isNewRooster = nullptr;
     TrophyDivisionUi* unlockingDivision = nullptr;
@@ -55,7 +55,7 @@ class CharacterCardUi : public Component {
     ButtonSymbol* External_EquipBtn = nullptr;
     ButtonSymbol* External_UpgradeBtn = nullptr;
 
-    // Level 0 is a card that the player does not have.
+    // Shows a card at a level; 0 is a card that the player does not have.
     void Populate(const CharacterCardTemplate& card, int level, int count);
     void Populate(const CharacterCardTO& record);
     void PopulateOwnedOrNot(const CharacterCardTemplate& card, const CharacterCardTO* record);
@@ -104,7 +104,7 @@ class CharacterCardUi : public Component {
     std::vector<ModifierStatDisplayUi*> spawnedStats_;
     std::vector<SceneObject*> statRows_;
     std::vector<SceneObject*> perkRows_;
-    const CharacterCardTemplate* drawnCard_ = nullptr;  // whose weapon is seen
+    const CharacterCardTemplate* drawnCard_ = nullptr;  // the card whose weapon is seen
 };
 
 }  // namespace grindle

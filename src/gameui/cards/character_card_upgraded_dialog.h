@@ -11,12 +11,12 @@ class CharacterCardUpgradedDialog : public BaseDialog {
   public:
     CharacterCardUi* charUi = nullptr;
     EntityPortraitPanel* entityUi = nullptr;  // the hero, who may learn more now
-    UiRect* leveledBounceTarget = nullptr;    // when the level jumps
+    UiRect* leveledBounceTarget = nullptr;    // bounces when the level jumps
 
     void PopulateUpgraded(const RewardingCharacterCardUpgradedStep& upgradeStep);
 
     void Inject(Container& scope) override;
-    // What is hidden would stand still.
+    // The dialog stays in sight behind others: hidden, it would stand still.
     void MovedToDialogQueue(bool) override {}
 
     static constexpr auto Fields() {

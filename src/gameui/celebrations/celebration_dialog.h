@@ -22,9 +22,9 @@ class CelebrationDialog : public BaseDialog {
     }
 
   protected:
-    // To its end.
+    // Plays the intro to its end.
     Routine PlayIntro();
-    // Card by card, in the holder or else in the dialog; nothing without rewards.
+    // Shows rewards card by card, in the holder or else in the dialog; nothing without rewards.
     Routine ShowRewards(std::shared_ptr<RewardingGroup> rewards, SceneObject* holder,
                         bool withOutro);
 };

@@ -10,13 +10,13 @@ namespace grindle {
 class UserProfile;
 struct UIMainMenuDialogs;
 
-// A hero in the flesh.
+// A dialog with a hero in the flesh.
 class HeroDialogBase : public CelebrationDialog {
   public:
     EntityPortraitPanel* portrait = nullptr;
     Portrait3DPanel* portrait3D = nullptr;
 
-    // Ends when the dialog begins to go.
+    // Shows a hero, and ends when the dialog begins to go.
     TaskletPtr PopulateAnimate(const EntityTemplate& hero);
     TaskletPtr PopulateAnimate(const PlayerHeroTO& heroTO);
 
@@ -27,14 +27,14 @@ class HeroDialogBase : public CelebrationDialog {
 
   protected:
     const UIMainMenuDialogs& Delays() const;
-    // After its intro.
+    // How long the dialog stays after its intro.
     virtual float GetPostDelaySeconds() const = 0;
 
   private:
     Routine Common();
 };
 
-// He is the player's from now on.
+// A hero is the player's from now on.
 class HeroUnlockedDialog : public HeroDialogBase {
   protected:
     float GetPostDelaySeconds() const override;
@@ -45,7 +45,7 @@ class HeroRewardDialog : public HeroDialogBase {
     float GetPostDelaySeconds() const override;
 };
 
-// He has reached another level, and this is what it brings.
+// A hero has reached another level, and this is what it brings.
 class HeroLeveledUpDialog : public CelebrationDialog {
   public:
     EntityPortraitPanel* portrait = nullptr;
@@ -84,7 +84,7 @@ class BuyHeroDialog : public CelebrationDialog, public Triggerable {
     UserProfile* user_ = nullptr;
 };
 
-// "Level 2 > 3"
+// The text of a change: "Level 2 > 3".
 std::string GetLevelChangeText(int levelFrom, int levelTo);
 
 }  // namespace grindle

@@ -28,7 +28,7 @@ TaskletPtr PlayerLeveledUpDialog::PopulateAnimate(int levelFrom, int levelTo,
     return StartRoutine(Animate(std::move(rewards)));
 }
 
-// The last one, if several levels have each opened one.
+// The socket that is shown is the last one, if several levels have each opened one.
 void PlayerLeveledUpDialog::ShowSocket(int levelFrom, int levelTo) const {
     const GemSocketTemplate* opened = nullptr;
     for (int level = levelFrom + 1; level <= levelTo; ++level) {

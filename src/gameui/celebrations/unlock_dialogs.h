@@ -23,7 +23,7 @@ class GearLeveledUpDialog : public BaseDialog {
     UiImage* gemUi = nullptr;  // the socket, without a gem in it
     Label* socketUnlockedTxt = nullptr;
 
-    // For so long, or until it is closed when that is 0.
+    // Stays for so many seconds, or until it is closed when that is 0.
     void Populate(const GearTemplate& gear, int levelReached, float secondsToShow);
 
     void CloseFromBackground() override {}

@@ -10,7 +10,7 @@ class AnimatedClosableDialog : public BasicDialog {
     TaskletPtr StartAnimation();
 
     void OnWake() override;
-    // One that was hidden meanwhile begins anew.
+    // A dialog that was hidden meanwhile begins anew.
     void MovedDialogToTop(bool wasHidden) override;
 
   protected:

@@ -31,7 +31,7 @@ void BaseDialog::OnStart() {
     intro_->OnTriggerSequence();
 }
 
-// One that was hidden on its way in takes that way again.
+// A dialog that was hidden on its way in takes that way again.
 void BaseDialog::OnIntroComplete() {
     if (!Object().Active() || std::exchange(isIn_, true)) return;
     OnTransitionedIn();
@@ -70,7 +70,7 @@ void BaseDialog::TransitionDialogIn() {
     canvasGroup_->interactable = true;
 }
 
-// Nobody sees how a dialog goes that was hidden, or never shown.
+// A dialog that was hidden, or never shown, goes at once: nobody sees how.
 void BaseDialog::TransitionDialogOut() {
     canvasGroup_->interactable = false;
     const bool isSeen = wasSeen_ && Object().Active();
@@ -78,7 +78,7 @@ void BaseDialog::TransitionDialogOut() {
     QZBaseDialog::TransitionDialogOut();
 }
 
-// The one that is over first ends the dialog.
+// The outro that is over first ends the dialog.
 bool BaseDialog::PlayOutros() {
     if (intro_) intro_->GetSequence()->Pause();
     UIAnimSequence* shared = nullptr;

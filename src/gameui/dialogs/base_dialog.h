@@ -26,13 +26,13 @@ class BaseDialog : public QZBaseDialog {
     bool UseDefaultOutro = true;
     ButtonSymbol* closeBtn = nullptr;
 
-    // Without its outro.
+    // Closes the dialog without its outro.
     void CloseImmediate();
-    // Also by the back key. Not while somebody holds the queue's CloseFromBackgroundLock.
+    // Closes the dialog, also by the back key. Not while somebody holds CloseFromBackgroundLock.
     void CloseFromBackground() override;
 
-    // Whether it plays something that ends by itself. Nobody closes it meanwhile, and it stays in
-    // sight behind others, since what is hidden stands still.
+    // Whether the dialog plays something that ends by itself. Nobody closes it meanwhile, and it
+    // stays in sight behind others, since what is hidden stands still.
     virtual bool PlaysByItself() const { return false; }
     bool HasComeIn() const override { return isIn_; }
     void MovedToDialogQueue(bool hide) override;
@@ -49,16 +49,16 @@ class BaseDialog : public QZBaseDialog {
     }
 
   protected:
-    // Once: the intro is over, or there is none, and the dialog is seen.
+    // To be told once: the intro is over, or there is none, and the dialog is seen.
     virtual void OnTransitionedIn() {}
-    // The name of its object, unless a dialog knows better; none for one that is no screen.
+    // The name of its screen: that of its object, unless a dialog knows better; or none.
     virtual std::optional<ScreenInfo> GetScreenInfo() const;
     virtual void OnCloseButtonClicked(ButtonSymbol&) { Close(); }
 
     void TransitionDialogIn() override;
     void TransitionDialogOut() override;
 
-    // Null for a dialog that was made without its services.
+    // The dialog's services; null when it was made without any.
     RootUI* ui_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     GameAssetLoader* assets_ = nullptr;
@@ -67,7 +67,7 @@ class BaseDialog : public QZBaseDialog {
     void OnIntroComplete();
     void OnOutroComplete() { Object().Destroy(); }
     UIAnimSequence* Borrow(const ScenoAsset* source);
-    // False when there is none.
+    // Plays whatever outros there are; false when there is none.
     bool PlayOutros();
 
     ScreenChangedSignal* screenChanged_ = nullptr;

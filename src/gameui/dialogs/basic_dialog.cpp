@@ -16,7 +16,7 @@ void BasicDialog::Populate(std::string_view title, std::string_view body) {
     const auto fill = [](Label* label, std::string_view text) {
         if (!label) return;
         label->SetText(text);
-        label->Object().SetActive(!text.empty());  // and leaves no gap
+        label->Object().SetActive(!text.empty());  // an empty text leaves no gap
     };
     fill(titleTxt, title);
     fill(bodyTxt, body);

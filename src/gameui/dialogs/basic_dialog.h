@@ -14,7 +14,7 @@ class BasicDialog : public BaseDialog {
     Label* titleTxt = nullptr;
     Label* bodyTxt = nullptr;
     std::vector<ButtonSymbol*> buttons;
-    // Of buttons that leave all as it is, and of those that leave what one is in.
+    // Colours of buttons that leave all as it is, and of those that leave what one is in.
     Colour refusal;
     Colour leaving;
 
@@ -26,7 +26,7 @@ class BasicDialog : public BaseDialog {
     void AddButton(std::string_view text, std::function<void()> callback = nullptr,
                    ButtonRole role = ButtonRole::Answer);
     void SetCloseOnBackgroundClick() { closeFromBackground_ = true; }
-    // Runs before the dialog closes; it is allowed to, then.
+    // Runs before a click beside the dialog closes it, which is allowed then.
     void SetBackgroundClickedCallback(std::function<void()> callback);
     void CloseFromBackground() override;
 
@@ -42,7 +42,7 @@ class BasicDialog : public BaseDialog {
     void OnButtonClicked(ButtonSymbol& button);
     void Paint(const ButtonSymbol& button, ButtonRole role) const;
 
-    std::vector<std::function<void()>> callbacks_;  // of the used buttons
+    std::vector<std::function<void()>> callbacks_;  // callbacks of the used buttons
     std::function<void()> backgroundClicked_;
     bool closeFromBackground_ = false;
 };

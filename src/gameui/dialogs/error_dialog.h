@@ -24,11 +24,11 @@ class ErrorDialog : public Component, public KeyHandler {
 
     struct Message {
         std::string text;
-        std::string btnText;         // empty: what fits
+        std::string btnText;         // empty: a text that fits
         std::string actionUrl;       // a link that the button opens; empty: none
         bool restartOnError = true;  // what failed is tried again
     };
-    // The button ends the dialog and then restarts. Null when even its prototype is missing.
+    // Shows it; the button ends it and then restarts. Null when even its prototype is missing.
     static ErrorDialog* Show(Engine& engine, Prototypes& prototypes, Device& device,
                              const Message& message, std::function<void()> forceRestart);
 

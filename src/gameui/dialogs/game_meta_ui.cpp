@@ -40,7 +40,7 @@ class Answer {
     Tell tell_;
 };
 
-// For who only wants to know when it is over.
+// An answer for who only wants to know when it is over.
 std::function<void(bool)> AnswerOnce(MetaUi::Done done) {
     return Answer::Once([done = std::move(done)](bool) {
         if (done) done();
@@ -121,7 +121,7 @@ void GameMetaUi::ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed
     auto* cards = ui_->AddPrototypeToLayerFromAsset<RewardCardsSequence>(
         config.rewardCardsSequence(), ui_->GameUi().DialogLayer());
     if (!cards) return Logger::Warn("There is nothing to show rewards with.");
-    // As a dialog, so that nothing else starts in front of it.
+    // The cards are a dialog, so that nothing else starts in front of it.
     cards->Object().Add<RewardsDialog>();
     ui_->Dialogs().AddDialog(cards->Object());
     cards->StartRoutine(Present(*cards, std::move(rewards), answer));
@@ -157,7 +157,7 @@ void GameMetaUi::ShowTrophies(int from, int to, Done closed) {
 void GameMetaUi::WhenMenuOpens(std::function<void(Done done)> show) {
     const auto present = [](std::function<void(Done)> showIt) -> Routine {
         const auto isDone = std::make_shared<bool>(false);
-        // Whoever drops it is done, too.
+        // A callback that was dropped counts as an answer, too.
         showIt([answer = AnswerOnce([isDone] { *isDone = true; })] { answer(true); });
         while (!*isDone) co_await NextFrame{};
     };

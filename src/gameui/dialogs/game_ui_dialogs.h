@@ -12,7 +12,7 @@ class GameUiDialogs : public QZUIDialogs {
     float BackgroundFadeInSecs = 0.2f;
     float BackgroundFadeOutSecs = 0.15f;
 
-    // While somebody holds it, neither a click beside a dialog nor the back key closes it.
+    // Keeps dialogs open: while somebody holds it, no click beside one and no back key closes it.
     QZLocker<> CloseFromBackgroundLock;
 
     static constexpr auto Fields() {
@@ -25,7 +25,7 @@ class GameUiDialogs : public QZUIDialogs {
     void HideBackground() override;
 
   private:
-    // From whatever it has reached.
+    // Fades the background from whatever it has reached.
     TweenPtr FadeTo(float alpha, float seconds);
 
     TweenPtr bgTweener_;

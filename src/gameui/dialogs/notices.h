@@ -14,9 +14,9 @@ class RootUI;
 // has closed it, and outlasts the login session.
 class Notices : public Live {
   public:
-    // What waits already is not said twice.
+    // Adds a notice, unless the same one waits already.
     void Add(MetaUi::Message notice);
-    // For the menu, while nothing else is in front. Whether one has come.
+    // Shows the next notice in the menu, while nothing else is in front. True when one has come.
     bool ShowNext(const RootUI& ui);
 
   private:

@@ -15,7 +15,8 @@
 namespace grindle {
 namespace {
 
-// In ticks since the beginning of the calendar: as good as unique, and it can be read as a time.
+// An id in ticks since the beginning of the calendar: as good as unique, and it can be read as a
+// time.
 std::string NewFeedbackId() {
     constexpr int64_t kTicksBefore1970 = 621'355'968'000'000'000;
     return std::to_string(kTicksBefore1970 + SystemClock().UtcNow().time_since_epoch().count());
@@ -48,7 +49,7 @@ Routine Feedback::Submit() {
     const auto& settings = FeedbackSettingsOf(gameConfig_->Data());
     device_->OpenLink(FeedbackMail(settings, QZLang::ReplaceString(settings.subject, texts),
                                    QZLang::ReplaceString(settings.body, texts)));
-    // Nobody knows whether a program for mails has come up. He can always write one elsewhere.
+    // The address is shown, too: nobody knows whether a program for mails has come up.
     if (auto* button = Object().Get<ButtonSymbol>()) button->SetText(settings.email);
 }
 

@@ -22,10 +22,10 @@ class GearIconGenerator : public Live {
   public:
     void Inject(Container& scope);
 
-    // False when a picture is being taken, or was asked for in this frame. Long lists ask again in
-    // the next one, so that what is scrolled past is not waited for.
+    // Whether a picture can be taken: not while another one is, or was asked for in this frame.
+    // Long lists ask again in the next one, so that what is scrolled past is not waited for.
     bool CanGetImageThisFrame() const;
-    // Empty until it was taken.
+    // The picture of a card's weapon; empty until it was taken.
     std::shared_ptr<const Texture> GetWeaponTexture(const CharacterCardTemplate& card, int width,
                                                     int height);
 

@@ -30,7 +30,7 @@ void GearPanel::ShowOwner(const GearTemplate& gear) const {
     const auto owner = std::ranges::find_if(owners, [](const EntityTemplate* hero) { return hero; });
     const bool isKnown = owner != owners.end();
     if (isKnown) heroPortrait->Populate(**owner, false);
-    // It may stand on the panel's own object, which stays.
+    // The portrait may stand on the panel's own object, which stays.
     if (&heroPortrait->Object() != &Object()) heroPortrait->Object().SetActive(isKnown);
 }
 

@@ -17,7 +17,7 @@ struct Bounds {
     glm::vec3 high{-INFINITY};
 };
 
-// As the camera sees the model: what is above the light room may still be growing.
+// The size of a model as the camera sees it: what is above the light room may still be growing.
 Bounds BoundsOf(const SceneObject& model, const Transform& eye) {
     std::vector<MeshDrawable*> drawables;
     model.FindAll(drawables, SceneObject::Search::All);

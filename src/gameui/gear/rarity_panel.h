@@ -15,7 +15,7 @@ class RarityPanel : public Component {
     Label* countTxt = nullptr;
     bool colourRarityText = true;
 
-    // Below 0 no number is shown.
+    // Shows a rarity and a number, but none below 0.
     void Populate(const GearRarityTemplate* rarity, int count) const;
     static Colour GetRarityColor(const GearRarityTemplate& rarity);
 

@@ -35,7 +35,7 @@ int ChooseGemDialog::CountOf(const GemTemplate& gem) const {
     return (stored ? static_cast<int>(stored->count) : 0) + (&gem == usedGem_ ? 1 : 0);
 }
 
-// What the player has comes first, after the way to take out what is in use.
+// Runes that the player has come first, after the way to take out what is in use.
 void ChooseGemDialog::Populate() {
     DestroyChildren(gemsHolder, true);
     if (usedGem_) AddGemUi(nullptr);
@@ -76,7 +76,7 @@ void ChooseGemDialog::OnGemClicked(ButtonSymbol& button) {
     Clicked(std::any_cast<const GemTemplate*>(button.UserData));
 }
 
-// What was bought is meant to be used.
+// A rune is chosen as soon as it was bought: it is meant to be used.
 void ChooseGemDialog::OnBuyGemClicked(GemUi* ui, int priceIndex) {
     buying_->Buy(user_->Profile.Inventory.Buy(*ui->Gem, priceIndex),
                  [self = Weak<ChooseGemDialog>(this),
@@ -85,7 +85,7 @@ void ChooseGemDialog::OnBuyGemClicked(GemUi* ui, int priceIndex) {
                  });
 }
 
-// The last one comes out of its socket first.
+// The last rune of its kind comes out of its socket before it is sold.
 void ChooseGemDialog::OnSellGemClicked(ButtonSymbol& button) {
     const auto* gem = std::any_cast<const GemTemplate*>(button.UserData);
     if (!gem || CountOf(*gem) == 0) return;

@@ -17,11 +17,11 @@ class ChooseGemDialog : public BaseDialog {
     GemUi* gemUiPrototype = nullptr;
     SceneObject* gemsHolder = nullptr;
 
-    // Of whoever opens it; he is hidden meanwhile.
+    // Callbacks of whoever opens the dialog; he is hidden meanwhile.
     std::function<void(const GemTemplate*)> Clicked;        // chosen; none: nothing
-    std::function<void(const GemTemplate&)> RemoveFromUse;  // it is being sold
+    std::function<void(const GemTemplate&)> RemoveFromUse;  // the rune is being sold
 
-    // With the rune that is in the socket now.
+    // Shows what fits, with the rune that is in the socket now.
     void Show(const GemSocketTemplate& socket, const GemTemplate* used);
 
     void OnCreate() override;

@@ -28,7 +28,8 @@ const HeroLevelsTemplate* LevelsOf(const EntityTemplate* entity) {
     return hero ? hero->leveling() : nullptr;
 }
 
-// By its own modifier, which is the first: after it come those of the perks before.
+// A perk changes a value by its own modifier, which is the first: after it come those of the perks
+// before.
 bool Changes(const GemTemplate& perk, const ValueModifierTag* tag) {
     return !tag || ConfigExtensions::GetFirstModTag(&perk) == tag;
 }
@@ -61,7 +62,7 @@ void GemList::Show(std::function<void()> addPerks) {
     if (Running()) Refresh();
 }
 
-// What nobody sees is not made yet, and what has changed meanwhile is seen.
+// The list is made when it is seen, and anew each time: it may have changed meanwhile.
 void GemList::Refresh() {
     if (!refreshAction_) return;
     DestroyChildren(parent, true);
@@ -121,7 +122,7 @@ void GemListCategories::OnStart() {
     if (!tags.empty()) SelectCategory(*tags.front());
 }
 
-// In the order in which heroes learn to change them.
+// Categories stand in the order in which heroes learn to change them.
 std::vector<const ValueModifierTag*> GemListCategories::FindTags() const {
     std::vector<const ValueModifierTag*> tags;
     for (const CharacterEntityTemplate* hero : gameConfig_->Cache().CharacterEntitiesSorted) {

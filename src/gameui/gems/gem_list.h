@@ -20,7 +20,7 @@ class GemList : public Component {
     bool CanMarkRoosterSeen = false;
 
     void ShowHero(const EntityTemplate& hero);
-    // Those that change the value.
+    // Shows the perks that change the value.
     void ShowCategory(const ValueModifierTag& tag);
 
     void OnCreate() override;
@@ -35,7 +35,7 @@ class GemList : public Component {
     void Show(std::function<void()> addPerks);
     void Refresh();
     void AddPerksOf(const EntityTemplate& entity, const ValueModifierTag* tag);
-    // Whether the player has it.
+    // Adds a perk. True when the player has it.
     bool AddPerk(const EntityTemplate& hero, const GemTemplate& perk, int level, bool isNext);
     void OnBuyClicked(GemPanel* panel, int priceIndex);
 

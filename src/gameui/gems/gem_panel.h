@@ -27,13 +27,13 @@ class GemPanel : public Component {
     std::vector<ButtonSymbol*> buyButtons;
     SceneObject* buyableHolder = nullptr;
 
-    Signal<GemPanel*, int> BuyButtonClicked;  // for which of its prices
+    Signal<GemPanel*, int> BuyButtonClicked;  // tells for which of its prices
 
     const GemTemplate* Gem = nullptr;
-    // None leaves it empty.
+    // Shows a rune or a perk; none leaves the panel empty.
     void Populate(const GemTemplate* gem);
     void PopulateImage(const ScenoAsset* image) const;
-    // Without a price it is active. One that cannot be bought yet shows its price all the same.
+    // Unlocked without a price is active. One that cannot be bought yet shows its price, too.
     void SetUnlocked(bool unlocked, const List<Box<Money>>& price, bool canBuy) const;
     void SetLockedText(std::string_view text) const;
     void SetOwner(const EntityTemplate& hero) const;

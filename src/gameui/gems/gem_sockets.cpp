@@ -47,7 +47,7 @@ GemUi& GemSockets::AddSocket(const GemSocketTemplate& socket) {
     return *ui;
 }
 
-// 0 when no level opens another one.
+// The level that opens another place of a socket; 0 when none does.
 int GemSockets::LevelOfNextSlot(const GemSocketTemplate& socket) const {
     int slots = user_->Profile.Inventory.GetSlotCount(socket);
     for (const PlayerLevelTemplate* level : gameConfig_->Cache().PlayerLevels()) {
@@ -57,7 +57,7 @@ int GemSockets::LevelOfNextSlot(const GemSocketTemplate& socket) const {
     return 0;
 }
 
-// Taken ones stand in front of the free ones.
+// Taken places stand in front of the free ones.
 const GemTemplate* GemSockets::GemAt(Place place) const {
     const GemChain* chain = user_->Profile.Inventory.GetActiveGemChain(place.socket);
     const bool isTaken = chain && place.slot < static_cast<int>(chain->gems.size());
@@ -89,7 +89,7 @@ void GemSockets::OnChosen(const GemTemplate* gem) {
     if (dialog_) dialog_->Close();
 }
 
-// Those behind it have moved up, so what he chooses now comes after them.
+// The runes behind a removed one have moved up, so what he chooses now comes after them.
 void GemSockets::OnRemoved() {
     PlayerInventory& inventory = user_->Profile.Inventory;
     inventory.ClearActiveGem(*changing_.socket, changing_.slot);

@@ -17,7 +17,7 @@ class GemSockets : public Component {
 
     void OnCreate() override;
     void Inject(Container& scope) override;
-    void OnEnable() override { Populate(); }  // also after the dialog, which hides it
+    void OnEnable() override { Populate(); }  // also after the dialog, which hides the sockets
 
     static constexpr auto Fields() {
         using G = GemSockets;

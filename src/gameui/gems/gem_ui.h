@@ -27,12 +27,12 @@ class GemUi : public Component {
     ButtonSymbol* SellBtn = nullptr;
     SceneObject* SelectedGO = nullptr;
 
-    Signal<GemUi*, int> BuyButtonClicked;  // for which of its prices
+    Signal<GemUi*, int> BuyButtonClicked;  // tells for which of its prices
 
     const GemTemplate* Gem = nullptr;
     int Count = 0;  // that the player has
     void SetSocket(const GemSocketTemplate* socket);
-    // None: an empty place. What he does not have shows its price.
+    // Shows a rune, or an empty place for none. What the player does not have shows its price.
     void Populate(const GemTemplate* gem, int count);
     void PopulateAsLocked(int level);
 

@@ -19,7 +19,7 @@ void LightboxTutorial::OnStart() {
     if (retryAfterOther) Listen();
     StartRoutine(AskOnceSeen());
 }
-// Something may have closed meanwhile.
+// A lightbox or dialog may have closed while the button was hidden.
 void LightboxTutorial::OnEnable() {
     if (!needToListenForClose_) return;
     Listen();
@@ -45,8 +45,8 @@ void LightboxTutorial::OnOtherClosed() {
     if (needToListenForClose_) StartRoutine(AskOnceSeen());
 }
 
-// Under a cover or a dialog the lightbox would stand in front of what hides its button. What comes
-// next may open right after what has closed.
+// A lightbox waits for covers and dialogs, or it would stand in front of what hides its button.
+// What comes next may open right after what has closed.
 Routine LightboxTutorial::AskOnceSeen() {
     co_await NextFrame{};
     co_await NextFrame{};

@@ -50,7 +50,7 @@ void LightboxTutorialOverlay::Highlight(ButtonSymbol& button, const TutorialStep
     UpdateTracking();
 }
 
-// A message that comes meanwhile is read first.
+// The lightbox makes way for a message that comes meanwhile, and is read first.
 bool LightboxTutorialOverlay::MakesWay() {
     const QZBaseDialog* front = ui_->Dialogs().CurrentDialog();
     const bool isBehind = front && front != dialogOfButton_.Get();
@@ -60,7 +60,7 @@ bool LightboxTutorialOverlay::MakesWay() {
     return isBehind;
 }
 
-// The button lies behind its hole, where no click meets it.
+// Enter presses the button through the lightbox: it lies behind its hole, where no click meets it.
 void LightboxTutorialOverlay::OnStruck(Key key) {
     if (key != Key::Enter || !clickableButton || !toTrackButton_) return;
     if (toTrackButton_->Object().Get<OnlyByHand>()) return;
@@ -82,7 +82,7 @@ void LightboxTutorialOverlay::UpdateTracking() {
                                ? toTrackButton_->Object().Get<UiRect>()
                                : nullptr;
     if (!button) return Close();
-    // Something that nobody can reach must not be all that can be pressed.
+    // A button that nobody can reach must not be all that can be pressed.
     constexpr float kPatience = 1;
     const bool isSeen = IsInSight(*button) || BringIntoSight(*button);
     secondsOutOfSight_ = isSeen ? 0 : secondsOutOfSight_ + GetEngine().time.realDelta;
@@ -106,7 +106,7 @@ void LightboxTutorialOverlay::UpdateTracking() {
     SetActiveIfExists(arrowBot, !isInLowerHalf);
 }
 
-// In the space of the overlay, whose origin is the middle of the screen.
+// The area of an element in the space of the overlay, whose origin is the middle of the screen.
 Rect LightboxTutorialOverlay::AreaOf(const UiRect& rect) const {
     const auto corners = rect.WorldCorners();
     const Transform& own = Object().transform;

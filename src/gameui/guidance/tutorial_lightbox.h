@@ -20,15 +20,15 @@ class UserProfile;
 class TutorialLightbox : public Live {
   public:
     Signal<> LightBoxClosed;
-    // While somebody holds it, none comes.
+    // Keeps lightboxes away: while somebody holds it, none comes.
     QZLocker<> Lock;
 
     // Whether a lightbox has come. The element is what the data calls the control.
     bool TryShow(std::string_view element, ButtonSymbol& button);
-    // Nothing is in front of the screens, or is about to come there.
+    // True when nothing is in front of the screens, or about to come there.
     bool IsScreenFree() const;
     bool IsFree() const { return IsScreenFree() && Lock.Unlocked(); }
-    // What is still on its way in does not work yet.
+    // Whether a button has come: what is still on its way in does not work yet.
     static bool HasCome(const ButtonSymbol& button);
 
     void Inject(Container& session);

@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-// The record has the fields of each picture by its number.
+// The fields of one picture, which the record numbers.
 struct Panel {
     std::string TutorialTryptic::*title;
     std::string TutorialTryptic::*description;

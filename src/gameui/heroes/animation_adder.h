@@ -13,7 +13,7 @@ class AnimationAdder : public Component, public IPoolableScenoObject {
     std::shared_ptr<const AnimatorController> overrideController;
     EntitySkinViewAnimator::PoseMode pose = EntitySkinViewAnimator::PoseMode::POSING;
 
-    // On an inactive object the pose is shown once that is switched on.
+    // Shows the pose; on an inactive object once that is switched on.
     void SetupPose();
 
     void OnEnable() override { ShowPose(); }

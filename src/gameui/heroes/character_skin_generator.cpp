@@ -29,7 +29,7 @@ const ScenoAsset* InDetail(SkinDetailLevel level, const ScenoAsset* normal, cons
     return level == SkinDetailLevel::HD && hd ? hd : normal;
 }
 
-// The first that brings a body of its own.
+// The first gear that brings a body of its own.
 const GearTemplate* FindHeroGear(const std::vector<const GearTemplate*>& gears) {
     const auto found = std::ranges::find_if(
         gears, [](const GearTemplate* gear) { return gear && gear->skinPrototype(); });
@@ -54,7 +54,7 @@ bool TintAll(const SceneObject& model, Colour colour) {
     return !renderers.empty();
 }
 
-// What hangs on a hero that is still hidden keeps the colours that it was made with.
+// Tints a model; what hangs on a hero that is still hidden keeps the colours that it was made with.
 void Tint(const SceneObject& model, Colour colour) {
     if (model.Active() && !TintAll<SkinnedMeshRenderer>(model, colour)) {
         TintAll<MeshRenderer>(model, colour);
@@ -113,7 +113,7 @@ void CharacterSkinGenerator::OnSkinLoaded(const BuildPtr& build, const GearTempl
         build->IsWanted() ? GetInstance(build->request.poolingLevel, skin, nullptr) : nullptr;
     if (!body) return build->onMade(nullptr);
     build->target->MainSkin = body;
-    // It may have worn the colours of a team before.
+    // The body may have worn the colours of a team before.
     auto* clothes = body->Get<SkinnedMeshRenderer>();
     if (clothes) clothes->material = skin->Get<SkinnedMeshRenderer>()->material;
     if (heroGear) Tint(*body, ConfigExtensions::GetColor(*heroGear));
@@ -122,7 +122,7 @@ void CharacterSkinGenerator::OnSkinLoaded(const BuildPtr& build, const GearTempl
     LoadAllGear(build);
 }
 
-// Answers in any case: the scene of the model may have ended meanwhile.
+// Whoever asked gets an answer in any case: the scene of the model may have ended meanwhile.
 void CharacterSkinGenerator::LoadAllGear(const BuildPtr& build) {
     LoadAsyncGroup pieces(*assets_);
     pieces.UseCaching = true;
@@ -189,12 +189,12 @@ SceneObject* CharacterSkinGenerator::GetInstance(PoolingLevel level, const Scene
     if (level == PoolingLevel::DONT_POOL) return assets_->InstantiateInjected(prototype, parent);
     PooledScenoObject* instance = goPool_->TryGet(prototype, parent);
     if (!instance) return nullptr;
-    // It may have been in a light room before.
+    // The instance may have been in a light room before.
     SetLayerAndChildLayers(&instance->Object(), SceneObject::kDefaultLayer);
     return &instance->Object();
 }
 
-// --- The way back
+// --- Back to the pool
 
 void CharacterSkinGenerator::ReturnSkinToPool(LoadedSkinSet& set) {
     set.RequestUid = 0;

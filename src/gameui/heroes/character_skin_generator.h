@@ -42,21 +42,21 @@ class CharacterSkinGenerator : public Live {
 
         static CreateRequest Create(const CharacterCardTemplate& card, bool weaponOnly = false);
     };
-    // Gets null when there is no such model, or when another was asked for meanwhile.
+    // Gets the model; null when there is none, or when another was asked for meanwhile.
     using Callback = std::function<void(SceneObject* model)>;
 
     void Inject(Container& scope);
 
-    // Gives back what the set had. The callback comes in any case: when everything is there, which
-    // may be at once, or when nothing will be.
+    // Makes a model in place of what the set had. The callback comes in any case: when everything
+    // is there, which may be at once, or when nothing will be.
     void CreateSkin(const CreateRequest& request, LoadedSkinSet& target, Callback onMade);
     void ReturnSkinToPool(LoadedSkinSet& set);
 
-    // A hero changes its gear.
+    // For a hero who changes his gear.
     void ReturnGearToPool(LoadedSkinSet& set, const GearTemplate* gear);
     void LoadAndAttachGear(LoadedSkinSet& set, const GearTemplate& gear);
 
-    // For pictures of a weapon alone: shows it as it lies there, and for icons in its pose.
+    // Prepares pictures of a weapon alone: shows it as it lies there, and for icons in its pose.
     static void PrepareWeaponComponents(const SceneObject& model, bool doWeaponThumbnail);
 
   private:

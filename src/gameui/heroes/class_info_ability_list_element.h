@@ -43,7 +43,7 @@ class ClassInfoAbilityListElement : public Component {
     ClassInfoAbilityElement* abilityInfoPrototype = nullptr;
     SceneObject* abilityInfosHolder = nullptr;
 
-    // Only heroes have some.
+    // Shows the abilities of a hero; nothing else has any.
     void Populate(const EntityTemplate* hero);
 
     void Inject(Container& scope) override;

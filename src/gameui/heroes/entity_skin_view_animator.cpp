@@ -26,7 +26,7 @@ constexpr uint32_t kCanCancelFirePrimary = NameHash("canCancelFirePrimary");
 constexpr uint32_t kComboCounter = NameHash("comboCounter");
 constexpr uint32_t kSpawnStopsAfterWakeUp = NameHash("isCharacterSpawnStopsAfterWakeUp");
 
-// In the order of PoseMode.
+// Parameters of the poses, in the order of PoseMode.
 constexpr uint32_t kPoses[] = {
     NameHash("isCharacterPosing"), NameHash("isMainMenu"), NameHash("isWeaponView"),
     NameHash("isCharacterSpawn"),  NameHash("isInGacha"),  NameHash("isWeaponThumbnail"),
@@ -38,7 +38,7 @@ constexpr uint32_t kReload = NameHash("Reload");
 constexpr uint32_t kAimStates[] = {NameHash("Aiming"), NameHash("StandAim"),
                                    NameHash("UltimateAim")};
 
-// Long enough for a model to leave the pose that it was made in.
+// A first step that is long enough for a model to leave the pose that it was made in.
 constexpr float kFirstStep = 0.1f;
 
 }  // namespace
@@ -226,7 +226,7 @@ void EntitySkinViewAnimator::OnLateUpdate() {
     comboCounterQueued_.reset();
 }
 
-// Its three layers are the whole body, the aim, and what the arms do meanwhile.
+// The animator's three layers are the whole body, the aim, and what the arms do meanwhile.
 void EntitySkinViewAnimator::ReadStates() {
     constexpr size_t kLayers = 3;
     if (animator_->Layers() < kLayers) return;

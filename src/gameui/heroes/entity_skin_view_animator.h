@@ -34,9 +34,9 @@ class EntitySkinViewAnimator : public Component {
 
     // Starts the model anew, and shows it at once as it stands.
     void SetAnimator(Animator& animator);
-    // After that.
+    // To be called after SetAnimator.
     void SetConfigSettings(const ConfigSettings& settings);
-    // A clip that takes as long as what the hero does, by the parameter that is its speed.
+    // Adds a clip that takes as long as what the hero does, by the parameter that is its speed.
     void AddVariableSpeedAnimation(const std::string& clip, std::string_view speedParameter);
     void SetVariableSpeed(const std::string& clip, float actionSeconds);
     void SetAllVariableSpeed(float actionSeconds);
@@ -58,7 +58,7 @@ class EntitySkinViewAnimator : public Component {
     void TriggerJump(const std::string& trigger) { Trigger(trigger); }
     void TriggerEmote(const EmoteTemplate& emote);
     void TriggerEffect(const EffectTemplate& effect);
-    void HoldEffect(const EffectTemplate& effect);  // one that began before
+    void HoldEffect(const EffectTemplate& effect);  // an effect that began before
     void StopEffect(const EffectTemplate& effect);
     // A push or a leap that begins or ends, and how high the model flies in it meanwhile.
     void TriggerPushPull(const PushPullEffectTemplate& effect, bool start);
@@ -70,7 +70,7 @@ class EntitySkinViewAnimator : public Component {
     bool IsInAimingState() const { return isInAimingState_; }
     bool WantsToLockRotation() const { return wantsToLockRotation_; }
     bool DoesSupportUpperbodyMovement() const { return settings_.supportsUpperbodyMovement; }
-    // Seconds, and 0 for a clip that the model does not have.
+    // The length of a clip in seconds; 0 for one that the model does not have.
     float FindAnimationLength(std::string_view clip) const;
 
     // For developers: the log has each trigger that it is given.

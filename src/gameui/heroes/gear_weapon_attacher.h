@@ -8,14 +8,14 @@
 
 namespace grindle {
 
-// On gear of several pieces that belong on different bones, such as a sword and a shield. Below a
-// hero it puts a copy of each where it belongs, and hides the gear itself.
+// Stands on gear of several pieces that belong on different bones, such as a sword and a shield.
+// Below a hero it puts a copy of each where it belongs, and hides the gear itself.
 class GearWeaponAttacher : public Component, public IPoolableScenoObject {
   public:
     struct AttachmentPoint {
         SceneObject* transformReference = nullptr;  // the piece
         std::string boneName;
-        bool showJustWeapon = false;  // it is seen in pictures of the gear alone, too
+        bool showJustWeapon = false;  // the piece is seen in pictures of the gear alone, too
 
         static constexpr auto Fields() {
             using P = AttachmentPoint;
@@ -24,7 +24,7 @@ class GearWeaponAttacher : public Component, public IPoolableScenoObject {
     };
     std::vector<AttachmentPoint> attachmentPoints;
 
-    // The gear itself, without a hero. Disabled first, it is not attached later.
+    // Shows the gear itself, without a hero. Disabled first, it is not attached later.
     void ShowJustWeapon();
 
     void OnStart() override { Attach(); }

@@ -32,7 +32,7 @@ struct HeroDetailPopulationInfo {
 class ScreenHeroesDetailShowSignal : public Signal<const EntityTemplate&> {};
 // A screen shows a hero, and its parts fill themselves.
 class ScreenHeroesDetailPopulateSignal : public Signal<const HeroDetailPopulationInfo&> {};
-// The same for a piece of gear. The record is null for one that the player does not have.
+// A screen shows a piece of gear. The record is null for one that the player does not have.
 class ScreenHeroGearDetailPopulateSignal
     : public Signal<const EntityTemplate&, const GearTemplate&, const PlayerGearTO*> {};
 // What the player's heroes wear looks different now.

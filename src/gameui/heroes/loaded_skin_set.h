@@ -20,7 +20,7 @@ class LoadedSkinSet : public Live {
     bool HasOwnColour = false;  // the skin tints the body
     int RequestUid = 0;         // what comes for an earlier request is too late
 
-    // Null for gear that the model does not wear.
+    // The models of a piece of gear; null for one that this model does not wear.
     const Skins* GetSkinsFromGear(const GearTemplate* gear) const {
         const auto found = GearToSkinsMap.find(gear);
         return found == GearToSkinsMap.end() ? nullptr : &found->second;

@@ -8,13 +8,13 @@ namespace grindle {
 class GameAssetLoader;
 struct CharacterEntityTemplate;
 
-// What a hero can do when he has charged it.
+// The ultimate of a hero: what he can do when he has charged it.
 class UltimatePanel : public Component {
   public:
     Label* nameTxt = nullptr;
     UiImage* iconImg = nullptr;
 
-    // Hidden for a hero without one of that level.
+    // The panel is hidden for a hero without an ultimate of that level.
     void Populate(const CharacterEntityTemplate& hero, int ultimateLevel) const;
 
     void Inject(Container& scope) override;

@@ -16,14 +16,14 @@ bool PopulatePrices(const List<Box<Money>>& prices,
                     const std::vector<SceneObject*>& components = {},
                     const std::vector<SceneObject*>& containers = {});
 
-// Stands beside a button for as long as that exists.
+// Tells what the button on its object buys.
 template <class T>
 struct BuyButton : Component {
     T obj{};
     int index = 0;
     Signal<T, int>* callback = nullptr;
 
-    // Before that nobody can press it.
+    // Listens once the object wakes: before that nobody can press the button.
     void OnWake() override {
         Object().template Get<ButtonSymbol>()->Clicked.Add(Bind<&BuyButton::OnClicked>(this));
     }

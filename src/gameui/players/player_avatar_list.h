@@ -27,7 +27,7 @@ class PlayerAvatarButton : public ButtonSymbol {
     const PlayerAvatar* avatar_ = nullptr;
 };
 
-// All of them; the one that is pressed is the player's from then on.
+// All pictures; the one that is pressed is the player's from then on.
 class PlayerAvatarList : public Component {
   public:
     PlayerAvatarButton* prototype = nullptr;

@@ -17,9 +17,9 @@ class PlayerAvatarUtil {
   public:
     void Inject(Container& scope);
 
-    // Those with a picture, in the order of the data.
+    // All avatars with a picture, in the order of the data.
     std::vector<const PlayerAvatar*> GetAllAvatars() const;
-    // Instead of an avatar that is unknown or has no picture: the first that there is.
+    // The avatar with that id; the first that there is, if that is unknown or has no picture.
     const PlayerAvatar* Find(uint32_t avatarId) const;
     std::shared_ptr<const Sprite> Load(uint32_t avatarId) const;
 

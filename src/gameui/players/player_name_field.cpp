@@ -18,8 +18,8 @@ void PlayerNameField::OnStart() {
     input->edited.Add(Bind<&PlayerNameField::OnEdited>(this));
 }
 
-// The field is left alone meanwhile, or nobody could type the blank between two words. While it is
-// empty the old name counts.
+// The field is left alone while the player writes, or he could not type the blank between two
+// words. While it is empty the old name counts.
 void PlayerNameField::NameInputChanged(const std::string& text) {
     if (!nameBefore_) nameBefore_ = user_->Profile.Name();
     const std::string name(Trim(RemoveSymbols(text)));

@@ -13,7 +13,7 @@
 
 namespace grindle {
 
-// What players call themselves and their guilds is no markup.
+// Names of players and guilds are shown as they were written: they are no markup.
 void PlayerPanel::OnCreate() {
     for (Label* label : {nameTxt, guildNameTxt}) {
         if (!label) continue;

@@ -23,7 +23,7 @@ class EntityPortraitPanel : public Component {
 
     // Heroes without a large picture are shown by their usual one.
     void Populate(const EntityTemplate& hero, bool useLargeImage);
-    // With his level, once there is more than one that he may reach.
+    // Shows the player's hero with his level, once there is more than one that he may reach.
     void Populate(const PlayerHeroTO& playerHero, bool useLargeImage);
     void SetPortraitGrayscale(bool isGrey) const;
 

@@ -16,7 +16,7 @@ struct CharacterEntityTemplate;
 class Portrait3DPanel : public Component {
   public:
     enum class PositioningMode { HERO_DETAILS, MAIN_MENU, HERO_UNLOCKED, NONE };
-    using Loaded = std::function<void()>;  // also when there is no such model
+    using Loaded = std::function<void()>;  // called also when there is no such model
 
     CameraViewImage* camViewImg = nullptr;
     PositioningMode positioningMode = PositioningMode::MAIN_MENU;
@@ -25,7 +25,7 @@ class Portrait3DPanel : public Component {
     bool triggerPoseSound = true;
 
     void Populate(const EntityTemplate& hero, Loaded loaded = {});
-    // The card's hero, with its weapon.
+    // Shows the card's hero, with its weapon.
     void Populate(const CharacterCardTemplate& card, Loaded loaded = {});
     void PopulateWeaponOnly(const CharacterCardTemplate& card);
     void ReturnToPool();

@@ -18,7 +18,7 @@ class Portrait3DTargetControl : public Component {
     Weak<SceneObject> target_;
 };
 
-// The player turns it: by so many degrees for each inch that he drags.
+// Lets the player turn the model: by so many degrees for each inch that he drags.
 class Portrait3DTargetRotatable : public Portrait3DTargetControl, public DragHandler {
   public:
     glm::vec3 MappingX{0, 60, 0};
@@ -30,7 +30,7 @@ class Portrait3DTargetRotatable : public Portrait3DTargetControl, public DragHan
     static constexpr auto Fields() { return FieldsOf<&Portrait3DTargetRotatable::MappingX>(); }
 };
 
-// It swings to and fro by itself.
+// Lets the model swing to and fro by itself.
 class Portrait3DTargetSwing : public Portrait3DTargetControl {
   public:
     glm::vec3 Rotation{10, 30, 0};

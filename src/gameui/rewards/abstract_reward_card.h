@@ -16,9 +16,9 @@ class AbstractRewardCard : public Component {
     UIAnimSequence* introAnimation = nullptr;
     SharedUIAnimSequence* sharedIntroAnimation = nullptr;  // for cards without their own
 
-    // Ends when all of it has been told.
+    // Tells the reward, and ends when all of it has been told.
     Routine StartSequence(std::shared_ptr<const RewardingStep> step);
-    // The same without its coming.
+    // Tells all of it, without the card's coming.
     virtual Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) = 0;
 
     void OnCreate() override;

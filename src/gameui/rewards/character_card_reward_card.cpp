@@ -20,7 +20,7 @@ Routine CharacterCardRewardCard::PopulateAnimated(std::shared_ptr<const Rewardin
     const auto& gained = dynamic_cast<const RewardingCharacterCardGainedStep&>(*step);
     const CharacterCardTemplate* card = gained.CardGained;
     if (!card) co_return;
-    // A new card comes at its first level.
+    // The level is shown as 1 at least: a new card comes at its first level.
     const int level = std::max(1, gained.CardLevelBefore);
     if (cardUi) cardUi->Populate(*card, level, gained.CardCountBefore);
     if (cardsGainedTxt) cardsGainedTxt->SetText("x" + AddCommasToInt(gained.CardCountGained));

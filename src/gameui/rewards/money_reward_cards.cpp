@@ -14,7 +14,7 @@
 namespace grindle {
 namespace {
 
-// What the balance can be, whatever was given or taken.
+// The new balance, which never is less than nothing, whatever was given or taken.
 int BalanceAfter(const RewardingMoneyStep& step) {
     const CurrencyTemplate* currency = step.Money.currency();
     const int64_t top =

@@ -33,7 +33,7 @@ struct CardKind {
     bool (*shows)(const RewardingStep& step);
     const ScenoAsset* (UIRewardingConfig::*asset)() const;
 };
-// The first that fits is taken.
+// Kinds of cards, of which the first that fits is taken.
 constexpr CardKind kKinds[] = {
     {Is<RewardingHeroXpStep>, &UIRewardingConfig::heroLevelingRewardCard},
     {IsTrophies, &UIRewardingConfig::trophyRewardCard},
@@ -160,8 +160,8 @@ Routine RewardCardsSequence::ShowStep(std::shared_ptr<const RewardingStep> step,
         To(ScaleOf(*object.Get()), glm::vec3(CardScaleDown), {.seconds = 0.5}));
 }
 
-// The newest three stay in sight, if they have room beside the next one. The row keeps to the
-// middle.
+// The row of cards keeps to the middle. The newest three stay in sight, if they have room beside
+// the next one.
 void RewardCardsSequence::SlideCards(float distance) const {
     size_t inSight = 3;
     if (UiRect* row = container ? container->Get<UiRect>() : nullptr) {

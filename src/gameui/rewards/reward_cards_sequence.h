@@ -20,24 +20,24 @@ class UnseenRewards;
 class RewardCardsSequence : public Component {
   public:
     float CardPadding = 20;
-    float CardScaleDown = 0.9f;  // of the cards that were told
+    float CardScaleDown = 0.9f;  // size of cards that were told
     float NextCardDelay = 1;
     SceneObject* background = nullptr;
     Label* rewardStepName = nullptr;  // the category, above the cards
     UIAnimSequence* rewardStepIntro = nullptr;
     UIAnimSequence* rewardStepOutro = nullptr;
-    SceneObject* container = nullptr;  // of the cards
+    SceneObject* container = nullptr;  // holds the cards
     UIAnimSequence* outro = nullptr;
     bool OutroEnabled = true;
     bool WaitForOutro = false;
     bool BackgroundEnabled = false;
 
-    // None for no rewards. Ends after the last card, and after the outro when that is waited for.
+    // Tells rewards, if there are any. Ends after the last card, or after the outro if wanted.
     TaskletPtr StartSequence(std::shared_ptr<RewardingGroup> rewards);
-    // With all that belongs to it; at the end it destroys itself.
+    // Tells rewards with all that belongs to it, and destroys itself at the end.
     TaskletPtr StartStandAloneSequence(std::shared_ptr<RewardingGroup> rewards);
 
-    // For who has seen it often enough.
+    // Skips all rewards, for developers who have seen them often enough.
     void DebugSkip();
 
     void OnCreate() override;
@@ -63,7 +63,7 @@ class RewardCardsSequence : public Component {
 
     GameAssetLoader* assets_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
-    // None where nobody is signed in.
+    // What belongs to the signed-in player, if there is one.
     MetaUi* metaUi_ = nullptr;
     UnseenRewards* unseen_ = nullptr;
     std::vector<Weak<SceneObject>> shown_;

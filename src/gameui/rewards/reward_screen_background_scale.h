@@ -9,10 +9,10 @@ namespace grindle {
 // How large the background behind reward screens is, 1 being its usual size.
 class RewardScreenBackgroundScaleSignal : public Signal<float> {};
 
-// Lets that background grow while a sequencer plays.
+// Lets the background behind reward screens grow while a sequencer plays.
 class RewardScreenBackgroundScaleStep : public UIAnimCustomActionComponent {
   public:
-    float scaleTo = 1;  // at the end of the step, and never below 1
+    float scaleTo = 1;  // the size at the end of the step, never below 1
 
     void Inject(Container& scope) override { scope.Find(scaleSignal_); }
     void PerformAction(float easedValue) override {

@@ -61,7 +61,7 @@ void GameRootUI::ApplySafeZoneScreenConfig() {
     RefreshDragThreshold();
 }
 
-// The window has another size. The first one comes before the services.
+// The screens are fitted to each size of the window. The first one comes before the services.
 void GameRootUI::OnRectResized() {
     if (safeRegions_) ApplySafeZoneScreenConfig();
 }

@@ -22,7 +22,7 @@ class RootUI {
     GameUiDialogs& Dialogs() const { return *ui_->Object().Get<GameUiDialogs>(); }
     GameUiTransitions& Transitions() const { return *ui_->Object().Get<GameUiTransitions>(); }
 
-    // Each is null when there is no such prototype. Behind the HUD, on it, or in front.
+    // Adds prototypes behind the HUD, on it, or in front; null when there is no such prototype.
     template <class T = SceneObject>
     T* AddPrototypeToUnderlayFromAsset(const ScenoAsset* asset) const {
         return Add<T>(asset, ui_->BottomLayer());
@@ -69,12 +69,12 @@ class RootUI {
     GameConfigHandle* gameConfig_ = nullptr;
 };
 
-// The same for what stands among the things of a match: names on the floor, rings, arrows.
+// Shows UI that stands among the things of a match: names on the floor, rings, arrows.
 class WorldSpaceUI : public Component {
   public:
     void Inject(Container& scope) override;
 
-    // Keeps its place in the world.
+    // Adds an object, which keeps its place in the world.
     void Add(SceneObject* object) const;
     template <class T = SceneObject>
     T* AddPrototypeFromAsset(const ScenoAsset* asset) const {

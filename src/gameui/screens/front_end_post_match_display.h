@@ -15,11 +15,11 @@ class FrontEndPostMatchDisplay {
 
     void Queue(Presentation presentation) { queue_.push_back(std::move(presentation)); }
     bool Empty() const { return queue_.empty(); }
-    // Something is still to come in this menu. What joins after its last one waits for the next
-    // menu.
+    // True while something is still to come in this menu. What joins after its last one waits for
+    // the next menu.
     bool IsTelling() const { return !queue_.empty() && !hasTold_; }
-    // One after the other, also those that join meanwhile. Each is a routine of the menu, so one
-    // that fails ends alone, and all end when the menu closes.
+    // Shows one thing after the other, also those that join meanwhile. Each is a routine of the
+    // menu, so one that fails ends alone, and all end when the menu closes.
     Routine PopAllQueuesTask(Component* menu) {
         while (!queue_.empty()) {
             Presentation next = std::move(queue_.front());

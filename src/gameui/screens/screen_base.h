@@ -15,7 +15,7 @@ class GameConfigHandle;
 class ScreenStack;
 struct UIMainMenuConfig;
 
-// How a screen leaves.
+// The ways in which a screen leaves.
 enum class ScreenOutroDirection { Instant, Down, Left, Right };
 
 // A full screen of the main menu. The ScreenStack that it belongs to tells it when it is on top,
@@ -24,22 +24,22 @@ class ScreenBase : public Component {
   public:
     UIAnimSequence* intro = nullptr;  // both are optional
     UIAnimSequence* outro = nullptr;
-    bool TakeTopBar = false;  // it also covers the room of the menu's bars
+    bool TakeTopBar = false;  // the screen also covers the room of the menu's bars
     bool TakeBottomBar = false;
 
-    // How the one before leaves when this one takes its place.
+    // How the screen before leaves when this one takes its place.
     virtual ScreenOutroDirection PreviousScreenReplacementDirection() const {
         return ScreenOutroDirection::Down;
     }
-    // What whoever opens it wants to be shown; each screen knows its own kind.
+    // Takes what whoever opens the screen wants to be shown; each screen knows its own kind.
     virtual void SetCustomScreenLaunchData(const ScreenLaunchData&) {}
-    // What Enter presses; null where that would be a surprise.
+    // The button that Enter presses; null where that would be a surprise.
     virtual ButtonSymbol* ButtonForEnter() const { return nullptr; }
     virtual void MovedToTop();
     virtual void MovedToQueue();
-    // It ends when it has left, and takes no input until then.
+    // Removes the screen, which ends when it has left, and takes no input until then.
     virtual void Remove(ScreenOutroDirection direction);
-    // None for one that is not to be told apart from the screen before.
+    // The screen's name; none for one that is not to be told apart from the screen before.
     virtual std::optional<ScreenInfo> GetScreenInfo() const;
 
     ScreenStack* GetScreenStack() const { return screenStack_; }

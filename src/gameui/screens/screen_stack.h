@@ -16,15 +16,15 @@ class ScreenStack : public Component {
   public:
     UiRect* Contents = nullptr;  // where screens lie, between the bars of the menu
 
-    Signal<> ScreensChanged;  // one was added or removed
+    Signal<> ScreensChanged;  // a screen was added or removed
     Signal<ScreenBase&> ScreenActivated;
-    Signal<> ScreenUpdatedSignal;  // one has changed what it shows
+    Signal<> ScreenUpdatedSignal;  // a screen has changed what it shows
 
-    // In place of all others. The top one stays if it is the same, unless it has to be made anew.
-    // Null when there is no such screen; then nothing changes.
+    // Opens a screen in place of all others. The top one stays if it is the same, unless it has to
+    // be made anew. Null when there is no such screen; then nothing changes.
     ScreenBase* SetScreen(const ScenoAsset* screenAsset, bool forceRefresh = false);
     ScreenBase* AddScreen(const ScenoAsset* screenAsset);
-    // The top one, unless it is the last.
+    // Removes the top screen, unless it is the last.
     void RemoveScreen(ScreenOutroDirection direction);
 
     ScreenBase* Top() const { return screens_.empty() ? nullptr : screens_.back().screen.Get(); }
@@ -46,8 +46,8 @@ class ScreenStack : public Component {
 
     GameAssetLoader* assets_ = nullptr;
     ScreenChangedSignal* screenChanged_ = nullptr;
-    std::vector<Entry> screens_;  // the last is the top
-    // Of the contents as authored, which leaves room for the bars.
+    std::vector<Entry> screens_;  // the last one is the top
+    // The edges of the contents as authored, which leave room for the bars.
     float contentsTopOffset_ = 0;
     float contentsBottomOffset_ = 0;
 };

@@ -28,7 +28,7 @@ void ModifierStatDisplayUi::Populate(const ModifierStatDisplay& statDisplay,
         const ScenoAsset* own = statDisplay.iconOverride();
         iconImg->SetSprite(assets_->Load<Sprite>(own ? own : tag->icon()));
     }
-    GetEngine().tweens.Kill(this);  // of an earlier gain
+    GetEngine().tweens.Kill(this);  // ends the show of an earlier gain
     const FixedNumber base = FixedNumber::FromThreeDecimal(statDisplay.baseValue3dp);
     SetCurrentValue(currentMod.GetModified(tag, base).FloatValue());
     const float next = nextMod ? nextMod->GetModified(tag, base).FloatValue() : currentValue_;

@@ -24,7 +24,7 @@ class ModifierStatDisplayUi : public Component {
     std::vector<SceneObject*> hasNoUpgradeGOs;
     UIAnimSequencer* upgradeAni = nullptr;  // when the gain goes over into the value
 
-    // Without a next level nothing is added.
+    // Shows a value, and what the next level would add to it, if there is one.
     void Populate(const ModifierStatDisplay& statDisplay, const ValueModifiers& currentMod,
                   const ValueModifiers* nextMod);
     float CurrentValue() const { return currentValue_; }

@@ -31,10 +31,10 @@ class CurrencySymbol : public Component {
     void SetCurrency(const CurrencyTemplate* currency);
     int Amount() const { return amount_; }
     void SetAmount(int amount);
-    // At once, also while it counts.
+    // Shows an amount at once, also while it counts.
     void Set(const CurrencyTemplate* currency, int amount);
     void Set(const Money& money);
-    // Counts there in whole numbers.
+    // Counts to the amount in whole numbers.
     void AnimatedTo(int amount, float seconds);
     void StopTween();
     // Follows the balance of a profile; asked for the same profile again, or for none, it stops.

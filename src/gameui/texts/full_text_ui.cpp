@@ -53,7 +53,7 @@ void FullTextUI::Inject(Container& scope) {
 
 FullTextOverlay* FullTextUI::Show(const ScenoAsset* overlay, SceneObject& layer,
                                   std::string_view text, float seconds) {
-    // What can be read already stays longer instead of standing there twice.
+    // A text that can be read already stays longer instead of standing there twice.
     const auto same = std::ranges::find_if(shown_, [&](const Shown& each) {
         return each.overlay == overlay && each.text && each.text->Object().Parent() == &layer &&
                each.text->Object().Active() && each.text->textTxt &&
@@ -76,14 +76,14 @@ FullTextOverlay* FullTextUI::Show(const ScenoAsset* overlay, SceneObject& layer,
     return shown;
 }
 
-// Only the HUD and dialogs keep clear of it by themselves.
+// How much covers a layer from above. Only the HUD and dialogs keep clear of it by themselves.
 float FullTextUI::CoveredAbove(const SceneObject& layer) const {
     const auto* screen = ui_->GameUi().CurrentScreenConfig();
     return screen && &layer == &ui_->GameUi().BottomLayer() ? static_cast<float>(screen->Offset.top)
                                                             : 0;
 }
 
-// Of those with the same place, the newest stands on top. Nothing moves up while it is read.
+// Texts of the same place stand in a column, the newest on top. Nothing moves up while it is read.
 void FullTextUI::Arrange() {
     std::erase_if(shown_,
                   [](const Shown& each) { return !each.text || !each.text->Object().Active(); });

@@ -20,9 +20,9 @@ class FullTextOverlay : public Component, public RectListener {
     UIAnimSequencer* outro = nullptr;  // how it goes where it has no canvas group to fade
 
     void Inject(Container& scope) override;
-    // Without a time it stays as long as texts usually do. May be called again for another text.
+    // Shows a text, without a time as long as texts usually stay. May be called again.
     void Populate(std::string_view text, float seconds);
-    // It may need more lines now.
+    // The text may need more lines now.
     void OnRectResized() override;
 
     static constexpr auto Fields() {
@@ -35,7 +35,7 @@ class FullTextOverlay : public Component, public RectListener {
     Routine GoAfter(double seconds);
 
     GameConfigHandle* gameConfig_ = nullptr;
-    FullTextUI* column_ = nullptr;  // in which it stands
+    FullTextUI* column_ = nullptr;  // the column in which the text stands
     TaskletPtr going_;
 };
 
@@ -51,15 +51,15 @@ class FullTextUI {
     FullTextOverlay* ShowAtTop(std::string_view text, float seconds = 0);
     FullTextOverlay* ShowSmall(std::string_view text, float seconds = 0);
 
-    // After each change, so that none lies on another.
+    // Arranges the texts after each change, so that none lies on another.
     void Arrange();
 
   private:
     struct Shown {
         Weak<FullTextOverlay> text;
         const ScenoAsset* overlay;
-        float place;    // from the top, where nothing covers the screen
-        float covered;  // above its layer
+        float place;    // place from the top, where nothing covers the screen
+        float covered;  // how much is covered above its layer
     };
 
     FullTextOverlay* Show(const ScenoAsset* overlay, SceneObject& layer, std::string_view text,

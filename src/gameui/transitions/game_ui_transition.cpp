@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-// Hides what the cover has no use for.
+// Takes a part that covers share, or hides it when the cover has its own.
 template <class T>
 void TakeOrHide(T*& own, T* shared) {
     if (own) {
@@ -43,7 +43,7 @@ void GameUITransition::DoFadeIn(bool instantly) {
     Go(fadeInAnimation, 1, DelayFadeInSecs, instantly, &GameUITransition::OnInComplete);
 }
 
-// From wherever the way in has come to, which ends with that.
+// The way out begins wherever the way in has come to, which ends with that.
 void GameUITransition::DoFadeOut(bool instantly) {
     if (fadeInAnimation && fadeInAnimation->IsPlaying()) fadeInAnimation->GetSequence()->Pause();
     Go(fadeOutAnimation, 0, 0, instantly, &GameUITransition::OnOutComplete);

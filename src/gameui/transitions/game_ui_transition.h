@@ -51,7 +51,7 @@ class GameUITransition : public QZUITransition {
     TweenPtr fade_;
 };
 
-// Of a level, with its own picture.
+// The cover of a level, with its own picture.
 class LevelLoadTransition : public GameUITransition {};
 
 }  // namespace grindle

@@ -18,7 +18,7 @@ QZUITransitionLockPtr GameUiTransitions::ShowTransitionable(const ScenoAsset* as
         assets_->Load<SceneObject>(UiCommonOf(gameConfig_->Data()).transitionTransitioner()), NAME);
     QZUITransition& shown = TryShow(NAME);
     QZUITransitionLockPtr lock = shown.Retain();
-    // Another cover may be up, which stays then.
+    // A cover that is up already may be another one than the record names.
     auto* transitioner = dynamic_cast<UITransitionTransitioner*>(&shown);
     if (transitioner && transitioner->ActiveTransitionAsset() != asset->id) {
         auto* cover = assets_->InstantiateInjected(prototype, &transitioner->Object());

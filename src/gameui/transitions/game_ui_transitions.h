@@ -14,7 +14,7 @@ class GameUiTransitions : public QZUITransitions {
   public:
     static constexpr const char* NAME = "UITransitionTransitioner";
 
-    // The default one, if there is none such.
+    // Shows the cover that a record names, or the default one, if there is none such.
     [[nodiscard]] QZUITransitionLockPtr ShowTransitionable(const ScenoAsset* asset);
 
     void Inject(Container& scope) override;

@@ -49,7 +49,7 @@ void UITransitionTransitioner::FollowCurrent() {
     }
 }
 
-// At once: who asks for a cover from now on must not get one that is about to go.
+// The cover goes at once: who asks for one from now on must not get one that is about to go.
 void UITransitionTransitioner::DoFadeOut(bool instantly) {
     currentLock_ = nullptr;
     if (!current_ || !current_->Transitioning()) return;

@@ -4,7 +4,7 @@
 
 namespace grindle {
 
-// For covers that see to it by themselves how one gives way to the other.
+// A cover that sees to it by itself how it gives way to another one.
 class CrossTransitionable {
   public:
     virtual void OnTransitioningFrom(QZUITransition* otherOldTransition) = 0;
@@ -20,7 +20,7 @@ class UITransitionTransitioner : public QZUITransition {
   public:
     // The id of the asset that is shown.
     const std::string& ActiveTransitionAsset() const { return activeAsset_; }
-    // Nothing when it is shown already.
+    // Changes to another cover; nothing happens when it is shown already.
     void TransitionTo(QZUITransition& transition, std::string_view asset);
 
     void OnLateUpdate() override;

@@ -45,7 +45,7 @@ void DivisionSegmentsBar::Populate(const TrophyDivision& tier,
     ShowUnlocks(unlocks, unlocksHolder, unlockEntityUis);
 }
 
-// Stands where its trophies lie in the section.
+// A division stands where its trophies lie in the section.
 void DivisionSegmentsBar::AddSubDivision(const TrophyDivision& division) {
     DivisionSegmentStateUI* state = nullptr;
     if (subDivisionPrototype && subDivisionsHolder) {

@@ -23,12 +23,12 @@ class DivisionSegmentsBar : public Component {
     UiRect* heightVarientTarget = nullptr;  // is lifted
     Slider* fillSlider = nullptr;
     UiImage* fillImage = nullptr;
-    DivisionSegmentStateUI* stateUi = nullptr;  // of the whole section
+    DivisionSegmentStateUI* stateUi = nullptr;  // how the whole section looks
 
     void Populate(const TrophyDivision& tier, const std::vector<const EntityTemplate*>& unlocks);
     const TrophyRoad::Section& Section() const { return section_; }
     const TrophyDivision* Division() const { return division_; }
-    // Who keeps a division with too few trophies has reached more than he has.
+    // Shows trophies. Who keeps a division with too few of them has reached more than he has.
     void SetDisplayingTrophies(int trophies, int reached);
     void SetWidth(float width, float heightVarient);
 

@@ -62,7 +62,7 @@ TaskletPtr DivisionsDialog::PopulateAnimated(int trophiesFrom, int trophiesTo) {
     return StartRoutine(WaitForAnimation());
 }
 
-// It begins with the start of the dialog.
+// The animation begins with the start of the dialog, so that is waited for first.
 Routine DivisionsDialog::WaitForAnimation() {
     co_await NextFrame{};
     co_await NextFrame{};
@@ -104,7 +104,7 @@ void DivisionsDialog::BuildContent() {
     FitIntoView();
 }
 
-// Where all of it is in sight, it stays so in a window of another size.
+// A road that is all in sight stays so in a window of another size.
 void DivisionsDialog::FitIntoView() {
     const float fitting = std::max(road_.FittingWidth(ViewWidth()), minSectionWidth);
     const float before = std::exchange(smallestWidth_, fitting);
@@ -120,7 +120,7 @@ void DivisionsDialog::SetCanScroll(bool canScroll) {
     if (scrollView) scrollView->SetEnabled(canScroll);
 }
 
-// After the tweens, so that all of a frame fits together.
+// The road is drawn after the tweens, so that all of a frame fits together.
 void DivisionsDialog::OnLateUpdate() {
     if (!started_) return;
     FitIntoView();
@@ -148,7 +148,7 @@ void DivisionsDialog::LayOut() {
     if (road_.width == drawnWidth_) return;
     TrophyRoad before = road_;
     before.width = drawnWidth_;
-    // What the player looks at stays where it is.
+    // The place that the player looks at stays where it is.
     const float inTheMiddle = canScroll_ ? before.TrophiesAt(ViewWidth() / 2 - ScrollPosition())
                                          : static_cast<float>(displayingTrophies_);
     drawnWidth_ = road_.width;
@@ -170,7 +170,7 @@ void DivisionsDialog::LayOut() {
 
 void DivisionsDialog::DrawTrophies() {
     if (currentTrophiesTxt) currentTrophiesTxt->SetText(AddCommasToInt(displayingTrophies_));
-    // What lies before a division that is kept was passed.
+    // Divisions before one that is kept count as passed.
     const int kept = user_ ? user_->Profile.Arenas.KeptTrophies() : 0;
     const int reached = kept > displayingTrophies_ ? kept + 1 : displayingTrophies_;
     for (DivisionSegmentsBar* bar : drawnSections_) {

@@ -15,7 +15,7 @@ class DivisionsDialog : public BaseDialog {
   public:
     DivisionSegmentsBar* divisionSegmentsPrototype = nullptr;
     ScrollView* scrollView = nullptr;
-    UiRect* container = nullptr;    // of the sections
+    UiRect* container = nullptr;    // holds the sections
     UiRect* barTracking = nullptr;  // marks the player
     Label* currentTrophiesTxt = nullptr;
     NextWinUi* nextWin = nullptr;
@@ -27,14 +27,14 @@ class DivisionsDialog : public BaseDialog {
     float pinchZoomSpeed = 0;  // by which a section grows for each inch; 0: nobody zooms
     std::string soundBarFilling;
     std::string soundBarDecreasing;
-    // Of the animated road. Its steps say by events of these names when it zooms and fills:
+    // The animation of the road. Its steps say by events of these names when it zooms and fills:
     // UiAnim_ZoomInToMaxWidth, UiAnim_FillBarToTarget, UiAnim_ZoomOutToMinWidth.
     UIAnimSequencer* barFillingAni = nullptr;
     EaseSettings zoomEasing;
     EaseSettings fillBarEasing;
 
     void PopulateStatic(int trophies);
-    // Ends with the animation. The dialog stays until the caller closes it.
+    // Ends with the animation of the road. The dialog stays until the caller closes it.
     TaskletPtr PopulateAnimated(int trophiesFrom, int trophiesTo);
     bool AnimationCompleted() const { return !barFillingAni || !barFillingAni->IsPlaying(); }
 
@@ -62,7 +62,7 @@ class DivisionsDialog : public BaseDialog {
     void BuildContent();
     void FitIntoView();
     float ViewWidth() const;
-    // Zoomed in, and with all sections in sight; few tiers may fit at any width.
+    // A section's width when zoomed in; few tiers fill the view with a greater one.
     float LargestWidth() const { return std::max(maxSectionWidth, smallestWidth_); }
 
     void ZoomByPointer();

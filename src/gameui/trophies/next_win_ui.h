@@ -14,7 +14,7 @@ class NextWinUi : public Component {
     Label* text = nullptr;
     EntityPortraitPanel* hero = nullptr;  // gone where the next one is no hero
 
-    // Of another moment than now. Without it, it follows the player.
+    // Shows another moment than now. Without this it follows the player.
     void Show(int trophies);
 
     void Inject(Container& scope) override;

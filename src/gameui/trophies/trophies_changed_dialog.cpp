@@ -91,7 +91,7 @@ void TrophiesChangedDialog::Animate() {
     });
 }
 
-// After the tweens.
+// The strip is drawn after the tweens.
 void TrophiesChangedDialog::OnLateUpdate() {
     if (!drawnSections_.empty()) Draw();
 }
@@ -103,7 +103,7 @@ void TrophiesChangedDialog::Draw() {
     Transform& place = container->Object().transform;
     const glm::vec3 position = place.Local().position;
     place.SetLocalPosition({-offset, position.y, position.z});
-    // The others are out of sight.
+    // Sections that are drawn at each side; the others are out of sight.
     constexpr size_t kNear = 2;
     for (size_t i = 0; i < drawnSections_.size(); ++i) {
         const bool isNear = i + kNear >= reached && i <= reached + kNear;

@@ -24,12 +24,12 @@ class TrophiesChangedDialog : public BaseDialog {
     float animationEndDelay = 0;
     std::string soundBarFilling;
     std::string soundBarDecreasing;
-    UiRect* container = nullptr;  // of the sections; by default the dialog itself
+    UiRect* container = nullptr;  // holds the sections; by default the dialog itself
     bool ShowCloseButton = false;
 
-    // Closes itself when all has been seen.
+    // Plays the change, and closes the dialog when all has been seen.
     TaskletPtr StartSequence(int from, int to);
-    // Stays until it is closed.
+    // Shows the change at once, and stays until it is closed.
     void StartShowStatic(int from, int to);
 
     bool PlaysByItself() const override { return playsByItself_; }
@@ -58,12 +58,12 @@ class TrophiesChangedDialog : public BaseDialog {
     int trophiesTo_ = 0;
     int displayingTrophies_ = 0;
     bool playsByItself_ = false;
-    std::vector<int> minTrophies_;                         // of all divisions
-    std::vector<TrophiesChangedSectionUi*> drawnSections_;  // likewise
+    std::vector<int> minTrophies_;                          // of all divisions
+    std::vector<TrophiesChangedSectionUi*> drawnSections_;  // of all divisions
 };
 
-// How many of the divisions are reached, and where on the strip the trophies lie: between the middles
-// of two sections.
+// How many of the divisions are reached, and where on the strip the trophies lie: between the
+// middles of two sections.
 struct PlaceOnStrip {
     size_t reached = 0;
     float offset = 0;

@@ -24,7 +24,7 @@ class TrophiesChangedSectionUi : public Component {
 
     void Populate(const TrophyDivision& division, const std::vector<const EntityTemplate*>& unlocks);
     bool Reached() const { return reached_; }
-    // The first time it is only shown; after that the player sees and hears it.
+    // A change is seen and heard, but for the first time, when it is only shown.
     void SetReached(bool reached);
 
     void OnCreate() override;

@@ -12,18 +12,18 @@ struct TrophyRoad {
         bool hasNextTier = false;
     };
     std::vector<Section> sections;
-    float width = 0;    // of a section
-    float padding = 0;  // between two of them
-    float margin = 0;   // before the first and after the last
+    float width = 0;    // width of a section
+    float padding = 0;  // room between two sections
+    float margin = 0;   // room before the first section and after the last
 
     float Length() const;
-    // The width with which all of it fits.
+    // The width of a section with which the whole road fits.
     float FittingWidth(float length) const;
     float PositionOf(float trophies) const;
     float TrophiesAt(float position) const;
 };
 
-// Between two numbers of trophies, from 0 to 1.
+// How far trophies are between two numbers, from 0 to 1.
 float PartOfWay(int from, int to, float trophies);
 
 }  // namespace grindle

@@ -8,7 +8,7 @@
 
 namespace grindle {
 
-// Pictures come in the order in which they were wanted, so the last one stays.
+// The picture that was wanted last stays, as they come in the order in which they were wanted.
 void ShowPicture(const GameAssetLoader& assets, UiImage* image, const ScenoAsset* picture) {
     if (!image) return;
     assets.LoadAsync(picture, [image = Weak(image)](const LoadedAsset& loaded) {

@@ -7,7 +7,7 @@ namespace grindle {
 class GameAssetLoader;
 struct ScenoAsset;
 
-// As soon as it is read, which may take some frames; the image is not seen without a picture.
+// Shows a picture once it is read, which may take some frames. Without one the image is hidden.
 void ShowPicture(const GameAssetLoader& assets, UiImage* image, const ScenoAsset* picture);
 
 // Bars and cooldowns ease over small changes, and jump over large ones.

@@ -15,7 +15,7 @@ void RevealTableItem(SceneObject& item, int index, float revealTimeSecs, float d
     if (revealTimeSecs <= 0) return;
     Tweens& tweens = item.GetEngine()->tweens;
     auto& group = AddMissingComponent<CanvasGroup>(item);
-    // One that is just appearing would stay small.
+    // A row that is just appearing comes to its end first, or it would stay small.
     tweens.Kill(&group, true);
     tweens.Kill(&item, true);
     const double delay = static_cast<float>(index) * delaySecsPerItem + initialDelay;

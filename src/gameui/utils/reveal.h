@@ -10,10 +10,10 @@ class UIAnimSequencer;
 void RevealTableItem(SceneObject& item, int index, float revealTimeSecs, float delaySecsPerItem,
                      float initialDelay = 0);
 
-// Leaves it to code to play it.
+// Leaves it to code to play the sequencer.
 void DisableAutoActivation(UIAnimSequencer* sequencer);
 
-// A finger or the mouse, wherever it points: what holds it may make what is shown run faster.
+// Whether a finger or the mouse is down, wherever it points: to let what is shown run faster.
 bool IsPointerDown(const Input& input);
 
 }  // namespace grindle

@@ -31,7 +31,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Where it keeps what must not be lost: with the player of this device, or nowhere.
+// Where the program keeps what must not be lost: with the player of this device, or nowhere.
 fs::path ChooseDataFolder(const Options& options) {
     if (options.help || options.sample || options.scene || options.edit) return {};
     const bool isPlayer =
@@ -62,7 +62,7 @@ std::string RunHeadless(const Options& options, const fs::path& dataFolder) {
             return PlayHeadless(config, *options.level, seed) + "\n";
         }
     }
-    // With data of their own.
+    // Runs that go online load data of their own.
     const bool hasLogin = !AppConfig::FromEnvironment().GATEWAY.empty();
     return (hasLogin ? VisitHeadless(options, dataFolder) : PlayHeadlessOnline(options)) + "\n";
 }
@@ -85,7 +85,8 @@ void Run(const Options& options, const fs::path& dataFolder) {
     }
 }
 
-// To who started it. That may have been an icon, so nobody reads what is printed.
+// Tells a problem to who started the program. That may have been an icon, so nobody reads what is
+// printed.
 void Say(const Options& options, const std::string& problem) {
     std::cerr << problem << "\n";
     if (!options.headless && !options.screenshot) ShowMessageBox(problem);
@@ -93,8 +94,8 @@ void Say(const Options& options, const std::string& problem) {
 
 int Start(const Options& options) {
     const fs::path dataFolder = ChooseDataFolder(options);
-    // Who has just closed the game and starts it again meets the old one, which still says goodbye
-    // to its services.
+    // A game that is started again at once meets the old one, which still says goodbye to its
+    // services.
     constexpr std::chrono::seconds kGoodbye(3);
     const FolderLock lock(dataFolder, kGoodbye);
     if (lock.BelongsToAnother()) {
@@ -126,7 +127,7 @@ int Start(const Options& options) {
 }  // namespace grindle
 
 int main(int count, char** words) {
-    std::signal(SIGPIPE, SIG_IGN);  // nobody has to read what it prints
+    std::signal(SIGPIPE, SIG_IGN);  // nobody has to read what the program prints
     try {
         return grindle::Start(
             grindle::ParseOptions(std::vector<const char*>(words + 1, words + count)));

@@ -18,7 +18,7 @@
 namespace grindle {
 namespace {
 
-// None when the text is no number.
+// The number in a text; none when it is no number.
 template <class Number>
 Number NumberOf(std::string_view text) {
     Number number{};
@@ -28,7 +28,7 @@ Number NumberOf(std::string_view text) {
     return read.ec == std::errc() && read.ptr == end ? number : Number();
 }
 
-// "name=[name]" with the value filled in and encoded.
+// A piece such as "name=[name]" with the value filled in and encoded.
 std::string FillIn(std::string_view piece, const Replacements& replacements) {
     const size_t equals = piece.find('=');
     if (equals == piece.npos) return std::string(piece);
@@ -80,7 +80,7 @@ Routine GameMacros::OpenDialog(MacrosRunner::Arguments arguments) const {
     if (gotoTab) gotoTab->Dispatch(found->place, FindLaunchData(found->place, id));
 }
 
-// What is not known opens the tab as usual.
+// A thing that the game does not know opens the tab as usual.
 ScreenLaunchData GameMacros::FindLaunchData(MenuPlace tab, const std::string& id) const {
     const GameConfig& config = gameConfig_->Data();
     if (tab == MenuPlace::Heroes) {

@@ -85,7 +85,7 @@ void LoadLevelCommand::Execute(LoginMode mode, const GameTypePackage& package,
                         .IsCritical = false});
         return;
     }
-    // Of a guild mate's match only the room is known; what is played there the relay tells.
+    // A guild mate's match is known by its room alone; what is played there the relay tells.
     if (!level && !room) throw ArgumentError("There is nothing to load.");
     analytics_->Dispatch(
         AnalyticEvent("pvp.enrol")
@@ -128,7 +128,7 @@ Routine LoadLevelCommand::Join(Wish wish) {
     const double start = engine_->time.real + (wish.triesBefore > 0 ? kPause : 0);
     std::shared_ptr<const MultiplayerRoomResult> answer;
     while (!answer || !answer->Finished()) {
-        // On this device there is nothing to wait for, and a first lesson is not called off.
+        // A match on this device has nothing to wait for, and a first lesson is not called off.
         if (cover->IsGivenUp() && !alone) co_return GiveUp();
         if (!answer && engine_->time.real >= start) answer = AskForRoom(wish, setup);
         co_await NextFrame{};
@@ -153,18 +153,19 @@ Routine LoadLevelCommand::Join(Wish wish) {
     GiveUp();
 }
 
-// He may have come right from the login, or from a try that has closed the menu.
+// Whether there is nothing behind the cover: the player may have come right from the login, or from
+// a try that has closed the menu.
 bool LoadLevelCommand::IsNowhere() const {
     return !engine_->scenes.FindFirst<MainMenu>() && !engine_->scenes.FindFirst<LevelScene>();
 }
 
-// Mostly he is still where he was.
+// The player stays where he was, or is led to the menu when there is no such place.
 void LoadLevelCommand::GiveUp() const {
     sounds_->SwitchMusic("menu");
     if (IsNowhere()) mainMenu_->Dispatch();
 }
 
-// Until the player has read it.
+// Explains how the map is played, until the player has read it.
 Routine LoadLevelCommand::Explain(const TutorialTryptic& tryptic) const {
     const Weak<TutorialTrypticDialog> dialog =
         ui_->AddDialogPrototypeFromAsset<TutorialTrypticDialog>(tryptic.prototype());

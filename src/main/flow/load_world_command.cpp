@@ -98,7 +98,8 @@ Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     co_await LoadLevel(setup, data.IsRejoin, std::move(cover));
 }
 
-// The relay has the last word on what is played in its room.
+// The match is a wrong one when the relay plays something else, as it has the last word in its
+// room.
 bool LoadInputSyncWorldCommand::IsWrongMatch(const LoadInputSyncWorldData& data,
                                              const Handshake& handshake) const {
     if (!handshake.setup) {
@@ -107,7 +108,7 @@ bool LoadInputSyncWorldCommand::IsWrongMatch(const LoadInputSyncWorldData& data,
     return !IsAnswerTo(*data.DesiredSetupTO, *handshake.setup, gameConfig_->Data());
 }
 
-// Null when the game has no world for it.
+// The setup of a match; null when the game has no world for it.
 std::shared_ptr<WorldSetup> LoadInputSyncWorldCommand::Prepare(const SetupPtr& record,
                                                                bool isReplay) const {
     std::shared_ptr<WorldSetup> setup;
@@ -127,7 +128,7 @@ std::shared_ptr<WorldSetup> LoadInputSyncWorldCommand::Prepare(const SetupPtr& r
     return setup;
 }
 
-// Behind the level's own cover, which takes the place of the one so far.
+// Loads the level behind its own cover, which takes the place of the one so far.
 Routine LoadInputSyncWorldCommand::LoadLevel(std::shared_ptr<WorldSetup> setup, bool isRejoin,
                                              QZUITransitionLockPtr cover) const {
     const ScenoAsset* screen = setup->Level.loadingScreen();
@@ -181,7 +182,7 @@ void LoadInputSyncWorldCommand::Enter(const WorldSetup& setup, bool isRejoin) co
             .AddToAttribute("player_level", player_->CreateWorldPlayerTO(nullptr).playerLevel));
 }
 
-// He wanted to go somewhere, so he is told why he is back in the menu.
+// The player is told why he is back in the menu: he wanted to go somewhere.
 void LoadInputSyncWorldCommand::TellAndLeave(const char* reason) const {
     Logger::InfoCh("multiplayer", "There is no way into this match:", reason);
     const MetaUi::Message message{.Title = QZLang::Tran("match-problem"),

@@ -28,8 +28,8 @@ struct LoadInputSyncWorldData {
     SetupPtr DesiredSetupTO;  // what the relay says takes its place
     std::string Tournament;   // that the match counts for, if he has entered it from there
     bool IsRematch = false;
-    bool IsRejoin = false;  // of the match that the profile remembers
-    // Of a search, should the relay play something else than what was looked for.
+    bool IsRejoin = false;  // whether it is the match that the profile remembers
+    // Goes on with a search, should the relay play something else than what was looked for.
     std::function<void()> SearchAgain;
 };
 class LoadInputSyncWorldSignal : public Signal<const LoadInputSyncWorldData&> {};
@@ -48,7 +48,7 @@ class LoadInputSyncWorldCommand : public SignalCommand<const LoadInputSyncWorldD
     struct Handshake {
         SetupPtr setup;
         IInputSyncWriter::InitFailure failure = IInputSyncWriter::InitFailure::NotReached;
-        bool isGivenUp = false;  // he has enough of waiting
+        bool isGivenUp = false;  // the player has enough of waiting
     };
     bool IsWrongMatch(const LoadInputSyncWorldData& data, const Handshake& handshake) const;
     Routine Load(LoadInputSyncWorldData data);

@@ -83,7 +83,7 @@ Routine LoginCommand::LogIn() {
     co_await EnterGame();
 }
 
-// Who was refused has no ticket; his token may be the only way to his account, so it stays.
+// An account that was refused has no ticket. The token stays, as it may be the only way back to it.
 bool LoginCommand::CheckAccount() {
     const std::string known = device_->Varnel.Get();
     const std::string& account = user_->Profile.Varnel();
@@ -93,13 +93,14 @@ bool LoginCommand::CheckAccount() {
         BeginAnew();
         return false;
     }
-    // What a guest is called is no account, and the next login would take it for another one.
+    // Names of guests are no accounts, and the next login would take them for other ones.
     if (isSigned) device_->Varnel.Set(account);
     device_->Save();
     return true;
 }
 
-// The services have lost him, and asking again will not change that.
+// A new account is offered when the services have lost the player: asking again will not change
+// that.
 void LoginCommand::OfferNewAccount(const std::string& message) {
     BasicDialog* dialog = ui_->ShowDialog("", message + "\n" + QZLang::Tran("login-forgotten"),
                                           QZLang::Tran("button-try-again", "Try again"),
@@ -110,7 +111,8 @@ void LoginCommand::OfferNewAccount(const std::string& message) {
     });
 }
 
-// On this device, with all that he has. What the old account was in is over for him.
+// Begins anew on this device, with all that the player has. What the old account was in is over for
+// him.
 void LoginCommand::BeginAnew() {
     user_->EnsureLoaded({});
     user_->Profile.ActiveMatch.ForgetMatch();
@@ -160,7 +162,7 @@ Routine LoginCommand::EnterGame() {
     co_await GoOn();
 }
 
-// One that is broken must not stand before the menu at every start.
+// A lesson that is broken must not stand before the menu at every start.
 bool LoginCommand::CanPlay(const LevelTemplate& lesson) const {
     WorldSetupTO record;
     record.level_id = lesson.id;

@@ -34,7 +34,7 @@ Routine LoadMainMenuCommand::LoadMenu() {
     sounds_->SwitchMusic("menu");
     co_await NextFrame{};
     cover = nullptr;
-    // Those who were in a match together are in touch until the time for another one is up.
+    // Players who were in a match together are in touch until the time for another one is up.
     if (!MayStayTogether()) co_return;
     while (MayStayTogether()) co_await NextFrame{};
     nextMatch_->UserExitedMatch();
@@ -48,7 +48,7 @@ void NextMatchCommand::Inject(Container& session) {
     session.Get(handler_);
 }
 
-// Who has said that he comes along waits for the others.
+// A player who has said that he comes along waits for the others.
 void NextMatchCommand::Execute() {
     if (!handler_->UserJoinedNextMatch()) handler_->GotoNextLevelNow();
 }
@@ -57,7 +57,7 @@ void LoadReplayCommand::Inject(Container& session) {
     session.Get(ui_, flow_, matchmaking_, loadWorld_);
 }
 
-// By other rules or data the same inputs lead to another end.
+// Replays need the rules and data of their match: by others the same inputs lead to another end.
 void LoadReplayCommand::Execute(const SetupPtr& setup) {
     if (WorldSetup::HasOurVersions(*setup)) return flow_->Go(Load(setup));
     ui_->ShowDialog("", QZLang::Tran("match-old-recording"), QZLang::Tran("button-continue"));

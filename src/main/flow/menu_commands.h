@@ -34,7 +34,7 @@ class LoadMainMenuCommand : public SignalCommand<> {
     NextMatchHandler* nextMatch_ = nullptr;
 };
 
-// From a match that has ended into the next one.
+// Leads from a match that has ended into the next one.
 class NextMatchCommand : public SignalCommand<> {
   public:
     void Inject(Container& session);

@@ -16,7 +16,8 @@ namespace {
 
 constexpr size_t kMaxSize = size_t{512} << 20;
 
-// As stores call it: "main.1514.com.quenzel.grindle.obb", by the build that it belongs to.
+// The file's name as stores call it: "main.1514.com.quenzel.grindle.obb", by the build that it
+// belongs to.
 std::string FileName() {
     const std::string version = kAppVersion;
     return "main." + version.substr(version.rfind('.') + 1) + "." + AppConfig::APP_BUNDLE_ID +
@@ -60,7 +61,7 @@ void ObbLoader::ShowProgress(float progress) const {
     ui_->Transitions().SetProgress(progress);
 }
 
-// Only a whole file counts as there.
+// An expansion file counts as there only when it is whole.
 void ObbLoader::Install(const HttpExchange& exchange) {
     constexpr int64_t kOk = 200;
     const HttpReply& reply = exchange.Reply();

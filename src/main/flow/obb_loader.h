@@ -21,7 +21,7 @@ class ObbLoader {
     void Inject(Container& app);
 
     bool NeedsToLoadObb() const;
-    // Leaves the file, or a message for the player.
+    // Fetches the file if it is missing, or leaves a message for the player.
     Routine Load();
     const std::string& ErrorMessage() const { return errorMessage_; }
 

@@ -25,7 +25,7 @@ void PlayGame(const Options& options, const std::filesystem::path& dataFolder) {
         };
     }
     start.ForceRestart();
-    // Nobody is there to choose one for a picture.
+    // A hero is chosen for a picture, too: nobody is there to do so.
     const auto choose = [&, isWaiting = options.hero || options.screenshot]() mutable {
         if (isWaiting) isWaiting = !TakeWantedHero(program, options);
     };

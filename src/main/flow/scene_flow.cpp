@@ -10,7 +10,7 @@ void SceneFlow::Inject(Container& session) {
     session.Get(tasklets_);
 }
 
-// One way often begins the next as its last step, and ends with that.
+// A way often begins the next as its last step, and ends with that.
 void SceneFlow::Go(Routine way) {
     tasklets_->StopTasklet(std::exchange(way_, nullptr));
     const TaskletPtr started = tasklets_->StartTasklet(std::move(way));

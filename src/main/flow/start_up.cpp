@@ -38,7 +38,8 @@ void StartUp::OnRestartWanted() {
     running_ = tasklets_->StartTasklet(Restart());
 }
 
-// By way of an empty scene, so that nobody is left who looks for the session.
+// The way to a new session leads through an empty scene, so that nobody is left who looks for the
+// old one.
 Routine StartUp::Restart() {
     if (scopes_->HasSession()) scopes_->StopSession();
     const std::shared_ptr<const SceneLoad> blank = engine_->scenes.Load(kBlankScene);

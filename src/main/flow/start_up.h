@@ -24,10 +24,10 @@ class StartUp : public Live {
     void Inject(Container& app);
     void OnInjected();
 
-    // In place of the login: where a developer wants to go at once.
+    // Leads where a developer wants to go at once, in place of the login.
     std::function<void(Container& session)> Launch;
 
-    // Without a look at what is shown. The old session ends with this frame.
+    // Restarts without a look at what is shown. The old session ends with this frame.
     void ForceRestart();
 
   private:

@@ -30,7 +30,7 @@ auto OrFirst(const Table& table, Found found) {
     return found || table.empty() ? found : table.front().Get();
 }
 
-// What was played last, or the first there is.
+// The game that was played last, or the first there is.
 GameTypePackage LastGame(const GameConfig& config, const DeviceSettings& device) {
     return {.arena = OrFirst(config.arenas, config.GetArenaById(device.LastArena.Get())),
             .levelTemplate = OrFirst(config.levels, config.GetLevelById(device.LastLevel.Get()))};

@@ -15,10 +15,10 @@ class HeadlessFrames {
   public:
     explicit HeadlessFrames(Engine& engine) : engine_(engine) {}
 
-    // Longer than it takes to notice that a connection is lost, and to make another.
+    // Patience is longer than it takes to notice a lost connection, and to make another.
     static constexpr std::chrono::seconds kPatience{30};
 
-    // Throws when nothing comes of it.
+    // Runs frames until the condition is met. Throws when nothing comes of it.
     template <class Condition>
     void RunUntil(const Condition& condition, Clock::duration patience = kPatience) {
         const auto start = Clock::now();

@@ -20,7 +20,7 @@
 namespace grindle {
 namespace {
 
-// No level lasts that long.
+// More frames than any level lasts.
 constexpr int kMostFrames = 15 * 60 * 30;
 
 std::string Scores(const GameWorld& world) {

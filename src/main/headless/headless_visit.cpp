@@ -98,14 +98,15 @@ class Visit {
         std::cout << "account " << Session().Get<UserProfile>().Profile.Varnel() << " data "
                   << program_.config.Game.Version() << std::endl;
         if (!IsInLesson()) return;
-        // It is for people. Whoever has not joined yet would have to come back to it.
+        // The first lesson is for people, so it is ended. Whoever has not joined yet would have to
+        // come back to it.
         GameWorld& lesson = Find<LevelScene>()->World();
         WaitFor([&] { return lesson.Players->User() && lesson.Players->User()->Team != 0; });
         lesson.End();
         Leave();
     }
 
-    // As somebody who needs no guidance any more.
+    // Makes the player somebody who needs no guidance any more.
     void KnowTheGame() {
         PlayerProfile& profile = Session().Get<UserProfile>().Profile;
         for (const auto& step : profile.Config().tutorialSteps) {
@@ -158,7 +159,7 @@ class Visit {
         return true;
     }
 
-    // --- On his way
+    // --- On the way
 
     bool IsInLesson() {
         LevelScene* match = Find<LevelScene>();
@@ -188,7 +189,8 @@ class Visit {
         std::cout << what << user.Profile.ActiveMatch.MatchJoinInfo()->roomId << std::endl;
     }
 
-    // Into the next match with all who were in this one, as soon as they have said that they come.
+    // Goes into the next match with all who were in this one, as soon as they have said that they
+    // come.
     void GoOnTogether() {
         auto& next = Session().Get<NextMatchHandler>();
         if (!next.UserJoinNextMatch()) return;
@@ -210,7 +212,7 @@ class Visit {
         WaitFor([&] { return Find<MainMenu>() != nullptr; });
     }
 
-    // Nobody is here to press the button of a dialog.
+    // An error dialog ends the visit: nobody is here to press its button.
     template <class Condition>
     void WaitFor(const Condition& condition,
                  std::chrono::seconds patience = HeadlessFrames::kPatience) {

@@ -15,7 +15,7 @@
 namespace grindle {
 namespace {
 
-// "join of Foxes"
+// What a script asks for, such as "join of Foxes".
 struct Wanted {
     std::string_view name;
     std::string_view nearText;
@@ -36,7 +36,7 @@ bool Shows(const SceneObject& object, std::string_view text) {
         labels, [&](const Label* label) { return label->Running() && label->Text() == text; });
 }
 
-// How many steps up from it the text can be read.
+// How many steps up from an object a text can be read.
 int DistanceTo(const SceneObject& object, std::string_view text) {
     if (text.empty()) return 0;
     int steps = 0;
@@ -46,7 +46,7 @@ int DistanceTo(const SceneObject& object, std::string_view text) {
     return std::numeric_limits<int>::max();
 }
 
-// By its name, or by its path's end: "cogs/amount".
+// Whether an object has this name, or its path this end: "cogs/amount".
 bool IsNamed(const SceneObject& object, std::string_view name) {
     const size_t slash = name.rfind('/');
     if (slash == name.npos) return object.name == name;
@@ -68,7 +68,7 @@ bool Works(const Component& control) {
     return !selectable || selectable->Works();
 }
 
-// The one that stands nearest to a text, or the first.
+// The element that stands nearest to a text, or the first.
 const Component* FindNearest(const std::vector<const Component*>& elements, std::string_view text) {
     const Component* nearest = nullptr;
     int distance = std::numeric_limits<int>::max();

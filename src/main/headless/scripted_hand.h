@@ -18,10 +18,10 @@ class ScriptedHand {
   public:
     explicit ScriptedHand(Engine& engine) : engine_(engine) {}
 
-    // False as long as it cannot be pressed, or still moves. Asked in each frame. A tab that a
-    // badge has led to is where he wants to be.
+    // Presses an element, asked in each frame. False as long as it cannot be pressed, or still
+    // moves. A tab that a badge has led to is where he wants to be.
     bool Press(std::string_view element);
-    // Whether it is there, but does nothing.
+    // Whether an element is there, but does nothing.
     bool Rests(std::string_view element) const;
     void Write(const std::string& text) const;
     void Strike(Key key) const;

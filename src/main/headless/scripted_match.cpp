@@ -23,7 +23,8 @@ std::string ScriptedMatch::PlayToTheEnd(const WorldPlayerTO& profile, HeadlessFr
     return result_;
 }
 
-// Frames may go on after the match, so this is the moment that all share.
+// The result is taken in the frame in which the match ends. More may follow, so this is the moment
+// that all share.
 void ScriptedMatch::OnFrameEnd() {
     if (world_.HasEnded() && result_.empty()) result_ = DescribeResult(world_);
 }

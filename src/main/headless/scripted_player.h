@@ -14,7 +14,7 @@ class ScriptedPlayer {
     ScriptedPlayer(GameWorld& world, const WorldPlayerTO& profile)
         : world_(world), profile_(profile) {}
 
-    // Between two frames.
+    // Acts for the player, between two frames.
     void Step();
 
   private:

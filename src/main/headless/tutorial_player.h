@@ -17,7 +17,7 @@ class TutorialPlayer {
     static constexpr int kPlayerId = 1;
     static constexpr const char* kAccount = "learner";
 
-    // Between two frames.
+    // Acts for the player, between two frames.
     void Step();
 
   private:

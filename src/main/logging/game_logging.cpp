@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kCollectorPort = 443;
 
-// What players should see in the window that they started the game from.
+// Prints what players should see in the window that they started the game from.
 class ProblemsLogger : public ConsoleLogger {
   public:
     void Log(const LogMessage& message) override {
@@ -24,7 +24,7 @@ class ProblemsLogger : public ConsoleLogger {
     }
 };
 
-// Gathered once, because any thread may log.
+// Fields that all records have. They are gathered once, because any thread may log.
 LogFields ReadFixedFields() {
     const DeviceFacts device = ReadDeviceFacts();
     return {{"game", AppConfig::APP_NAME},
@@ -38,7 +38,7 @@ LogFields ReadFixedFields() {
             {"graphicsMemorySize", device.graphicsMemoryMegabytes}};
 }
 
-// The newest first, so that whoever cuts the text off loses the oldest.
+// The log, the newest line first, so that whoever cuts the text off loses the oldest.
 std::string LogText() {
     std::string text;
     for (const ConsoleLog& log : WendleLogger::Instance()->GetLogs() | std::views::reverse) {

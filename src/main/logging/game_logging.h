@@ -15,7 +15,7 @@ class LogstashLogger;
 // errors to the log collector of the deployment, if it has one. Ends with the program.
 class GameLogging {
   public:
-    // That of the program; null in a test.
+    // The log of the program; null in a test.
     static GameLogging* Instance() { return instance_; }
 
     struct Settings {
@@ -23,15 +23,15 @@ class GameLogging {
         std::string collectorHost;         // empty: none
         std::filesystem::path dataFolder;  // where records for it wait; empty: nowhere
 
-        // GRINDLE_DEBUG and GRINDLE_LOG_HOST.
+        // Reads GRINDLE_DEBUG and GRINDLE_LOG_HOST.
         static Settings FromEnvironment(const std::filesystem::path& dataFolder);
     };
     explicit GameLogging(const Settings& settings);
     ~GameLogging();
 
-    // For reports that are no line of the log; null without a collector.
+    // The collector, for reports that are no line of the log; or null.
     LogstashLogger* Collector() const { return collector_.get(); }
-    // Records name it from then on. Nobody knows it before there is a window.
+    // Records name the graphics device from then on. Nobody knows it before there is a window.
     void SetGraphicsDevice(const std::string& name) {
         graphicsDevice_->Store(std::make_shared<const std::string>(name));
     }

@@ -4,9 +4,9 @@ namespace grindle {
 
 class Container;
 
-// What the log collector gets names who plays from then on, and his region as soon as that is known.
+// Records for the log collector name who plays from then on, and his region once it is known.
 void NamePlayerInLog(Container& session);
-// Nobody is signed in any more.
+// Records name nobody from then on, as nobody is signed in any more.
 void NameNobodyInLog();
 
 }  // namespace grindle

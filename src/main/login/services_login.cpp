@@ -28,7 +28,7 @@ ServicesLogin::Problem NoAnswer() {
                 "Could not connect to server. Please check your internet connection.")};
 }
 
-// The service's own words, or ours: those of the network are for developers.
+// The problem in the service's own words, or ours: those of the network are for developers.
 ServicesLogin::Problem ProblemOf(const GameWebService::Request& request) {
     if (request.errorIsFromService && !request.responseError.empty()) {
         return {.message = request.responseError};

@@ -23,7 +23,7 @@ struct AppConfig;
 // them, and ends there when there is a problem.
 class ServicesLogin {
   public:
-    // For the player.
+    // What the player is told.
     struct Problem {
         std::string message;
         std::string url;           // a link that helps; may be empty
@@ -32,16 +32,16 @@ class ServicesLogin {
 
     void Inject(Container& scope);
 
-    // By the token of this device, which it keeps for the next time. Whoever is refused goes on
-    // without a ticket, and the game service decides.
+    // Logs in by the token of this device, which keeps it for the next time. Whoever is refused
+    // goes on without a ticket, and the game service decides.
     Routine LogIn();
     // Asks the game service what is new, and whether there is anything against playing.
     Routine Sync();
-    // Takes what it has named, one database after the other, and uses it at once.
+    // Takes what Sync has named, one database after the other, and uses it at once.
     Routine DownloadNewerData();
 
     const std::optional<Problem>& GetProblem() const { return problem_; }
-    // After Sync.
+    // The game service's answer; there is one after Sync.
     const SyncResponse& Response() const { return *response_; }
 
   private:
@@ -55,7 +55,7 @@ class ServicesLogin {
     GameWebService* web_ = nullptr;
     UserService* users_ = nullptr;
     std::optional<Problem> problem_;
-    bool isRefused_ = false;  // the token of this device
+    bool isRefused_ = false;  // whether the token of this device was refused
     Box<SyncResponse> response_;
 };
 

@@ -33,7 +33,8 @@ void GameApp::ShowProgress(const std::string& textId) {
     if (covers) covers->SetText(QZLang::Tran(textId));
 }
 
-// The player reads the game's own text for the code, begins anew, and is led back into his match.
+// A lost connection begins the program anew: the player reads the game's own text for the code, and
+// is led back into his match.
 void GameApp::OnNetworkIncident(const NetworkIncident& incident) {
     if (!errors) return Logger::Error(incident.code, incident.friendlyText, incident.debugText);
     errors->Throw(

@@ -19,7 +19,7 @@ class AnalyticEvent;
 class ErrorHandling;
 class GameUiTransitions;
 
-// All of them at one address; without that, where the deployment has them.
+// All services of matches at one address; without that, where the deployment has them.
 MatchServices ServicesAt(const std::optional<std::string>& hostAndPort);
 
 // What match networking needs of this program.
@@ -44,7 +44,7 @@ class GameApp : public IMatchApp {
     void ShowProgress(const std::string& textId) override;
     void OnNetworkIncident(const NetworkIncident& incident) override;
 
-    // Once there is an app scope.
+    // Set once there is an app scope.
     const GameFeatures* features = nullptr;
     GameUiTransitions* covers = nullptr;
     ErrorHandling* errors = nullptr;                         // none where nobody looks on
@@ -73,7 +73,7 @@ class GameApp : public IMatchApp {
     Config& config_;
     const MatchServices services_;
     EngineClock clock_;
-    // From the first request on.
+    // Made with the first request.
     std::unique_ptr<HttpClient> http_;
     std::optional<GameWebService> web_;
 };

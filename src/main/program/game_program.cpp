@@ -72,7 +72,8 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
               InstallAnalytics(app, dataFolder_.path);
           },
           [this](Container& session) {
-              // What belongs to the program does not point into the last session's data.
+              // The profile is copied, because it belongs to the program and must not point into
+              // the last session's data.
               profile = WorldPlayerTO(profile);
               config.ReleaseReplaced();
               InstallScope(session);
@@ -94,7 +95,7 @@ GameProgram::GameProgram(const Player& player, MatchServices services,
     engine.scenes.Add(kBlankScene, [] { return std::make_unique<SceneObject>(kBlankScene); });
     engine.scenes.Load(kBlankScene);
     engine.RunFrame(0);
-    // Whoever opens a window wants to know the quality of the picture, so the app is there at once.
+    // The app is there at once: whoever opens a window wants to know the quality of the picture.
     Container& app = *scopes.App();
     app_.features = &app.Get<GameFeatures>();
     app_.covers = &app.Get<RootUI>().Transitions();
@@ -130,7 +131,7 @@ void GameProgram::InstallPlayer(Container& session) {
     }
 }
 
-// As the player's mode says at first, for the whole session.
+// Matches are found as the player's mode says at first, for the whole session.
 std::unique_ptr<IMultiplayerMatchmaking> GameProgram::MakeMatchmaking(Container& session) {
     const IMatchPlayer& player = session.Get<IMatchPlayer>();
     const MultiplayerMode mode = player.Mode();

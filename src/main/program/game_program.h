@@ -26,8 +26,8 @@ class GameProgram {
         std::string name = "You";
         std::string account;
         MultiplayerMode mode = MultiplayerMode::VexaSyncUdp;
-        // Who he is and what he has comes from his profile. Otherwise he is made up for one run:
-        // he owns every hero, earns nothing, and is not asked what to play.
+        // A signed-in player is whom his profile says. Any other is made up for one run: he owns
+        // every hero, earns nothing, and is not asked what to play.
         bool signsIn = false;
     };
     // What the player has set and what was downloaded is kept in the folder; without one it is
@@ -66,7 +66,7 @@ class GameProgram {
 
   public:
     Scopes scopes;
-    // Of the session.
+    // The matchmaking of the session.
     IMultiplayerMatchmaking& Matchmaking() {
         return scopes.Session()->Get<IMultiplayerMatchmaking>();
     }

@@ -31,7 +31,7 @@ NetworkConfiguration ConfigurationFor(std::string gateway) {
             .responseTimeout = std::chrono::seconds(6)};
 }
 
-// No entry is made for this kind of device, so that of any other has to do.
+// The address of a newer version is that for any device, as there is no entry for this kind.
 std::string UpgradeUrl(const ServerClientMessageHeader& header) {
     if (!header.newversion) return {};
     const VersionInfoTO& version = *header.newversion;
@@ -117,7 +117,7 @@ bool BrambleComms::ReceiveServerClientHeader(std::string_view service,
         default:
             break;
     }
-    // Without an account there is no game. Whatever else a service lacks, its caller tells.
+    // A player without an account has no game. Whatever else a service lacks, its caller tells.
     const bool isDenied = header.status == GatewayStatus::GW_ACCESS_DENIED;
     if (isDenied || service == UserService::kName) {
         const bool wasIn = services_->Authentication.Authorised();
@@ -147,7 +147,7 @@ void BrambleComms::OnNetworkDisconnected() {
 }
 
 void BrambleComms::OnFatalError(NetworkErrorType error) {
-    if (error == NetworkErrorType::DISCONNECT) return;  // the other call has told
+    if (error == NetworkErrorType::DISCONNECT) return;  // OnNetworkDisconnected has told
     Raise({.ErrorCode = ErrorCodes::Network,
            .FriendlyMessage = QZLang::Tran("error-13", "Server Code"),
            .DebugMessage = std::string(NameOf(error)),
@@ -156,7 +156,8 @@ void BrambleComms::OnFatalError(NetworkErrorType error) {
 
 // --- Telling the player
 
-// No match needs the gateway, and nothing would bring it back. So he hears of it when that is over.
+// An incident in a match is told when that is over: no match needs the gateway, and nothing would
+// bring it back.
 void BrambleComms::Raise(ErrorIncident incident) {
     if (!IsInMatch()) {
         errors_->Throw(incident);

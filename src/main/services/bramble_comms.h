@@ -24,12 +24,12 @@ class BrambleComms : public Component, private IRpcServicesHandler {
     void OnUpdate() override;
     void OnDestroy() override;
 
-    // Without services, and in offline mode, commands answer themselves.
+    // Opens the connection. Without services, and in offline mode, commands answer themselves.
     void Connect();
     void Stop();
 
     RpcServices& Services() { return *services_; }
-    // For who listens to what the gateway says unasked.
+    // The connection itself, for who listens to what the gateway says unasked.
     INetwork& Network() { return *network_; }
 
   private:
@@ -39,7 +39,7 @@ class BrambleComms : public Component, private IRpcServicesHandler {
     void OnNetworkConnected() override;
     void OnNetworkDisconnected() override;
     void OnFatalError(NetworkErrorType error) override;
-    // No match needs the gateway, and until its end that may be back.
+    // Gives up the gateway, but not in a match: that needs none, and until its end it may be back.
     bool MayGiveUp() const override { return !IsInMatch(); }
     bool ReceiveServerClientHeader(std::string_view service,
                                    const ServerClientMessageHeader& header) override;

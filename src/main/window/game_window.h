@@ -14,11 +14,11 @@ class GameProgram;
 // What a running program is seen and steered through.
 class GameWindow {
   public:
-    // An offscreen one only takes pictures, the same on all devices.
+    // Opens a window. An offscreen one only takes pictures, the same on all devices.
     GameWindow(GameProgram& program, bool offscreen, glm::ivec2 size = {1280, 720});
     ~GameWindow();
 
-    // Until the player has enough. The function is called before each frame.
+    // Runs until the player has enough. The function is called before each frame.
     void Run(const std::function<void()>& beforeFrame = {});
     // Runs for that long without a display, and writes what is seen then.
     void TakePicture(const std::string& file, double seconds,
@@ -27,7 +27,7 @@ class GameWindow {
   private:
     void Paint();
     void FitDisplay();
-    // What leaves a frame does not end the program.
+    // Runs a step of a frame. What it throws does not end the program.
     void Guard(const char* where, const std::function<void()>& step);
 
     GameProgram& program_;

@@ -39,10 +39,10 @@ std::vector<float> ViewsInto(const GameWorld& world) {
     return views;
 }
 
-// The fight is to be the brightest thing.
+// The surroundings are darkened: the fight is to be the brightest thing.
 void DarkenSurroundings(const ArenaPlan& plan, const ArenaLook& look, const SceneObject& arena) {
-    constexpr float kFar = 0.14f;   // from the floor it is not missed
-    constexpr float kDark = 0.25f;  // there nobody misses soft shadows
+    constexpr float kFar = 0.14f;   // as dark as this, nobody misses it from the floor
+    constexpr float kDark = 0.25f;  // as dark as this, nobody misses soft shadows
     std::vector<MeshDrawable*> parts;
     for (SceneObject* thing : arena.Children()) {
         const glm::vec3 place = thing->transform.Position();

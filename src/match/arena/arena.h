@@ -11,7 +11,7 @@ class SceneObject;
 // at only.
 void BuildArena(const GameWorld& world, Prototypes& prototypes, SceneObject& parent);
 
-// Cameras see an arena from above, and no sky. One that stands on the floor sees that instead of
+// Cameras see an arena from above, and no sky. One that stands on the floor sees the sky instead of
 // what lies far outside.
 void LookFromAbove(Camera& camera);
 void LookFromFloor(Camera& camera);

@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-// From the top down: what is hidden is not painted.
+// A pit is painted from the top down: what is hidden is left out.
 void BuildPit(const ArenaPlan::Circle& pit, const ArenaLook& look, MeshBuilder& mesh) {
     const glm::vec2 at = pit.centre;
     mesh.Paint(look.pit.Shaded(0.7f)).Disc({at.x, 0.036f, at.y}, pit.radius * 0.8f);

@@ -13,9 +13,9 @@ namespace grindle {
 namespace {
 
 constexpr float kTile = 4;
-constexpr float kCell = kTile / 2;  // within one, light changes evenly
+constexpr float kCell = kTile / 2;  // light changes evenly within one cell
 
-// What is higher hides what is below, so neither may lie at the same height.
+// The higher of these layers hides those below, so no two may lie at the same height.
 constexpr float kShadowHeight = 0.008f;
 constexpr float kFootHeight = 0.005f;
 constexpr float kJointHeight = 0.002f;
@@ -25,7 +25,7 @@ constexpr float kJointHeight = 0.002f;
 ArenaFloor::ArenaFloor(const ArenaPlan& plan, const ArenaLook& look, const WornPaths& paths)
     : plan_(plan), look_(look), paths_(paths) {}
 
-// From the top down: what is hidden is not painted.
+// The floor is painted from the top down: what is hidden is left out.
 void ArenaFloor::Build(MeshBuilder& mesh) const {
     for (const ArenaPlan::Body& body : plan_.bodies) LayShadow(body, mesh);
     for (const ArenaPlan::Body& body : plan_.bodies) LayFoot(body, mesh);
@@ -34,7 +34,7 @@ void ArenaFloor::Build(MeshBuilder& mesh) const {
         plan_.floor, 0, kCell, [](glm::vec2) { return Colour(); }, mesh);
 }
 
-// Cut into cells, each on one tile, so that it has the colours of the floor below.
+// A piece is cut into cells, each on one tile, so that it has the colours of the floor below.
 void ArenaFloor::Lay(const Outline& piece, float height, float cell, const Shade& shade,
                      MeshBuilder& mesh) const {
     const Outline seen = Intersection(plan_.floor, piece);
@@ -52,7 +52,7 @@ void ArenaFloor::Lay(const Outline& piece, float height, float cell, const Shade
     }
 }
 
-// Good for bodies without hollow corners; others throw a little too much.
+// Shadows are right for bodies without hollow corners; others throw a little too much.
 void ArenaFloor::LayShadow(const ArenaPlan::Body& body, MeshBuilder& mesh) const {
     const glm::vec2 away = ShadowOf(body.height);
     Outline points = body.outline;

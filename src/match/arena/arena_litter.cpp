@@ -14,7 +14,7 @@
 namespace grindle {
 namespace {
 
-// Where it may lie: beside a wall, and never on the ways of a match.
+// Where litter may lie: beside a wall, and never on the ways of a match.
 class QuietPlaces {
   public:
     QuietPlaces(const ArenaPlan& plan, const WornPaths& paths) : paths_(paths) {

@@ -9,18 +9,18 @@
 
 namespace grindle {
 
-// The colours of an arena and what stands around it. On the top of its prototype; whatever
-// else is in that stands where it was put, so each has landmarks of its own.
+// The colours of an arena and what stands around it, on the top object of its prototype. All else
+// in that prototype stays where it was put: the landmarks of this arena.
 class ArenaLook : public Component {
   public:
     Colour floor = palette::kFloor;
     Colour otherFloor = palette::kFloorEdge.Shaded(1.05f);  // every second tile
-    Colour shadow{0.70f, 0.72f, 0.83f};                     // what it leaves of the floor's colour
+    Colour shadow{0.70f, 0.72f, 0.83f};                     // what a shadow leaves of colours
     Colour wall = palette::kStone;
     Colour obstacle = palette::kWood;
     Colour pit = palette::kInk.Shaded(0.5f);
-    Colour ground = Colour::Hex(0x5F8F6B);  // around it
-    Colour night = Colour::Hex(0x232A4A);   // where that ends, so that the fight is brightest
+    Colour ground = Colour::Hex(0x5F8F6B);  // around the floor
+    Colour night = Colour::Hex(0x232A4A);   // where the ground ends, so that the fight is brightest
     Colour horizon = Colour::Hex(0xC9D4E8);
     Colour sky = Colour::Hex(0x4E78B8);
     // Prototypes for a block of one by one. A cover is stretched over it, what stands in its middle
@@ -31,7 +31,7 @@ class ArenaLook : public Component {
     SceneObject* onObstacle = nullptr;
     // Prototypes of flat things that gather on the floor where nobody walks.
     std::vector<SceneObject*> litter;
-    // Prototypes. On the side of the camera nothing may stand in the way of the view.
+    // Prototypes of the scenery; low ones stand where others would hide the arena.
     std::vector<SceneObject*> scenery;
     std::vector<SceneObject*> lowScenery;
     // Rows of seats at the far side, at those to the left and right, and at that of the camera;

@@ -17,7 +17,7 @@ float Units(int hundredths) {
     return static_cast<float>(hundredths) / 100;
 }
 
-// A point that comes twice in a row has no direction.
+// The points of a line, none twice in a row: between such two there is no direction.
 Outline PointsOf(const PhysicsLineTemplate& line) {
     Outline points;
     for (const auto& edge : line.edges) points.push_back({Units(edge->x2dp), Units(edge->y2dp)});
@@ -80,7 +80,7 @@ class Planner {
         plan_.bodies.push_back({kind, outline, height, Grown(outline, kFoot)});
     }
 
-    // A thick line; its pieces meet in the corners.
+    // A fence is a thick line; its pieces meet in the corners.
     void AddFence(const Outline& points, float radius) {
         if (points.size() < 2) return;
         const size_t pieces = points.size() - 1;
@@ -107,7 +107,7 @@ class Planner {
         }
     }
 
-    // Cameras look over it.
+    // The fence is low where cameras look over it.
     float FenceHeight(glm::vec2 across, glm::vec2 middle) const {
         constexpr float kFar = 1;
         constexpr float kNear = 0.5f;

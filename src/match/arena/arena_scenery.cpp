@@ -54,7 +54,7 @@ class BlockTops {
     void PlaceOn(const ArenaPlan::Body& body) const {
         const Rect area = BoundsOf(body.outline);
         const glm::vec2 size = area.Size();
-        // A cover would hang over the edges of any other form.
+        // Only rectangles get a cover: it would hang over the edges of any other form.
         const bool isRectangle = std::ranges::all_of(body.outline, [&](glm::vec2 point) {
             return (point.x == area.min.x || point.x == area.max.x) &&
                    (point.y == area.min.y || point.y == area.max.y);
@@ -79,7 +79,7 @@ class BlockTops {
 
 }  // namespace
 
-// The farther out, the larger and the fewer.
+// The scenery gets larger and rarer the farther out it stands.
 void PlaceScenery(const ArenaPlan& plan, const ArenaLook& look, SceneObject& parent) {
     struct Row {
         float fromWall;

@@ -10,7 +10,7 @@ class SceneObject;
 // own.
 void AddArenaSun(SceneObject& parent);
 
-// Where the shadow of something so high ends on the floor, from its foot.
+// Where the shadow of something so high ends, seen from its foot on the floor.
 glm::vec2 ShadowOf(float height);
 
 }  // namespace grindle

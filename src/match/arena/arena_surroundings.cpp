@@ -13,7 +13,7 @@
 namespace grindle {
 namespace {
 
-// Stands all around the viewer.
+// A strip of the sky or its hills, all around the viewer.
 struct Strip {
     float radius;
     float bottom;
@@ -54,8 +54,8 @@ float NightAt(const ArenaPlan& plan, glm::vec2 place) {
     return kDarkest * way;
 }
 
-// In rings around the floor, the first one a little below its edge. What the floor hides would cost
-// as much as what is seen.
+// The ground lies in rings around the floor, the first one a little below its edge. There is none
+// under the floor: what is hidden would cost as much as what is seen.
 void BuildGround(const ArenaPlan& plan, const ArenaLook& look, MeshBuilder& mesh) {
     constexpr float kRings[] = {-1, 4, 8, 12, 16, 45};
     const auto paint = [&](glm::vec2 point) {

@@ -16,13 +16,13 @@
 namespace grindle {
 namespace {
 
-constexpr float kPlace = 0.8f;  // beside each other
-constexpr int kPeople = 7;      // in a row
+constexpr float kPlace = 0.8f;  // room for each person beside the next
+constexpr int kPeople = 7;      // people in a row
 constexpr float kLength = kPlace * kPeople;
 constexpr float kDepth = 0.95f;
 constexpr float kStep = 0.5f;
 
-// Looks at the arena along -z; each row stands behind and above the one before.
+// A stand looks at the arena along -z; each row is behind and above the one before.
 class Stand {
   public:
     Stand(const ArenaLook& look, unsigned seed) : look_(look), dice_(seed) {}
@@ -64,17 +64,17 @@ class Stand {
     MeshBuilder mesh_;
 };
 
-// Of the arena.
+// A side of the arena.
 struct Side {
     int rows;
     float turn;
     float away;  // from the arena's middle
-    float half;  // of its length
+    float half;  // half of the side's length
 };
 
-// Of the stands, from the middle of a side.
+// The places of the stands, from the middle of a side.
 std::vector<float> PlacesAlong(const Side& side) {
-    constexpr float kCorner = 3;  // stays free
+    constexpr float kCorner = 3;  // what stays free at the corners
     constexpr float kBetween = 0.5f;
     constexpr float kStand = kLength + kBetween;
     const auto count = static_cast<int>((side.half - kCorner) * 2 / kStand);

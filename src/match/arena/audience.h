@@ -16,10 +16,10 @@ struct ArenaPlan;
 // in which nothing moves cost less.
 class Audience : public Component {
   public:
-    // Where the look wants seats, but for the places of what is there already.
+    // Puts people where the look wants seats, but not where something stands already.
     void TakeSeats(const ArenaPlan& plan, const ArenaLook& look);
 
-    // From 0 to 1 for a moment; what is more lasts longer.
+    // Lets people cheer for a moment, from 0 to 1: the stronger, the longer.
     void Cheer(float strength);
 
     void OnUpdate() override;

@@ -11,7 +11,7 @@
 namespace grindle {
 namespace {
 
-// Positive where the second direction leads to the left of the first.
+// The cross product: positive where the second direction leads to the left of the first.
 float Cross(glm::vec2 a, glm::vec2 b) {
     return a.x * b.y - a.y * b.x;
 }
@@ -46,7 +46,7 @@ Outline RoundOutline(glm::vec2 centre, float radius) {
     return outline;
 }
 
-// First along the lower side, then back along the upper one.
+// The hull is followed along the lower side first, then back along the upper one.
 Outline HullOf(Outline points) {
     std::ranges::sort(points, [](glm::vec2 a, glm::vec2 b) {
         return std::tuple(a.x, a.y) < std::tuple(b.x, b.y);
@@ -61,7 +61,7 @@ Outline HullOf(Outline points) {
             }
             hull.push_back(point);
         }
-        if (!hull.empty()) hull.pop_back();  // the other side begins with it
+        if (!hull.empty()) hull.pop_back();  // the upper side begins with this corner
         std::ranges::reverse(points);
     }
     return hull;

@@ -12,18 +12,18 @@ using Outline = std::vector<glm::vec2>;
 
 Outline OutlineOf(const Rect& area);
 Outline RoundOutline(glm::vec2 centre, float radius);
-// The smallest convex one around all points.
+// The smallest convex outline around all points.
 Outline HullOf(Outline points);
-// What two convex ones share; empty where they do not meet.
+// What two convex outlines share; empty where they do not meet.
 Outline Intersection(const Outline& a, const Outline& b);
-// Larger by that much on every side.
+// The outline, larger by that much on every side.
 Outline Grown(const Outline& outline, float by);
 
 Rect BoundsOf(const Outline& outline);
 float DistanceToLine(glm::vec2 point, glm::vec2 from, glm::vec2 to);
 float DistanceToEdge(glm::vec2 point, const Outline& outline);
-// One line that runs beside another: how far its corner is from theirs, in units of its distance.
-// The lines before and after the corner are given by their normals.
+// The corner of a line that runs beside another: how far it is from the corner of that one, in
+// units of the distance between them. The lines before and after it are given by their normals.
 glm::vec2 MitreOf(glm::vec2 before, glm::vec2 after);
 
 }  // namespace grindle

@@ -13,7 +13,7 @@ class SceneObject;
 class TakenPlaces {
   public:
     TakenPlaces() = default;
-    // All that is drawn below an object.
+    // Takes the places of all that is drawn below an object.
     explicit TakenPlaces(const SceneObject& parent);
 
     void Add(const Rect& area) { areas_.push_back(area); }

@@ -11,11 +11,11 @@ namespace grindle {
 // finds, and how much of that in a frame, is the same for all participants.
 class WayFinder {
   public:
-    // All ground that can be reached from these places.
+    // Knows all ground that can be reached from these places.
     WayFinder(const PhysicsWorld& world, const std::vector<FVector>& places, FixedNumber tileSize);
 
     const TileGrid& Grid() const { return grid_; }
-    // By the centres of the tiles between; empty when there is no way.
+    // A way by the centres of the tiles between; empty when there is none.
     std::vector<glm::vec3> Find(glm::vec3 from, glm::vec3 to) const;
 
   private:

@@ -15,9 +15,9 @@ class WornPaths {
   public:
     explicit WornPaths(const GameWorld& world);
 
-    // From 0, where hardly anybody goes, to 1.
+    // How worn the floor is: from 0, where hardly anybody goes, to 1.
     float At(glm::vec2 point) const;
-    // Places that scripts and modes use, and as much room as they need at the most.
+    // True on places that scripts and modes use, with as much room as they need at the most.
     bool IsPlace(glm::vec2 point) const;
 
   private:

@@ -15,7 +15,7 @@ struct CamState {
     Camera* camera = nullptr;
     Ref<Entity> following;
     float followDistance = 0;
-    float minZoom = 0;  // distances that the user may choose while nobody is followed
+    float minZoom = 0;  // the distances that the user may choose while nobody is followed
     float maxZoom = 0;
 
     Transform& Pose() const { return camera->Object().transform; }

@@ -51,7 +51,7 @@ void FollowCam::OnDestroy() {
 
 std::shared_ptr<QZLockToken> FollowCam::GivePictureTo(const Camera& other) {
     std::shared_ptr<QZLockToken> token = pictureLock_.Retain();
-    // Whoever had it before may still be on his way out.
+    // A camera that had the picture before may still be on its way out.
     const Stage& stage = GetEngine().stage;
     for (Camera* camera = stage.MainCamera(); camera && camera != &other;
          camera = stage.MainCamera()) {
@@ -91,8 +91,9 @@ void FollowCam::OnLateUpdate() {
     Listen();
 }
 
-// On the floor, so that whoever is nearest is heard best, but with left and right as the camera has
-// them: where the hero is seen, or the one whom a replay is about; else where the camera looks.
+// The listener is on the floor, so that whoever is nearest is heard best, but with left and right
+// as the camera has them: where the hero is seen, or the one whom a replay is about; else where the
+// camera looks.
 void FollowCam::Listen() const {
     const EntityView* victim = replays_ ? replays_->ReplayingVictimEntityView() : nullptr;
     const EntityView* hero = victim ? victim : hooks_->UserEntityView();

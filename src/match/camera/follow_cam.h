@@ -30,7 +30,7 @@ class FollowCam : public Component {
     void OnLateUpdate() override;
     void OnDestroy() override;
 
-    // The other camera alone is seen. The match is not, as long as anybody keeps such a token.
+    // Only the other camera is seen, not the match, as long as anybody keeps such a token.
     [[nodiscard]] std::shared_ptr<QZLockToken> GivePictureTo(const Camera& other);
 
     void SetCameraPreset(const CameraPresetTemplate& preset);

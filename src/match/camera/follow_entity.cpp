@@ -36,9 +36,9 @@ glm::vec3 Flat(glm::vec3 direction) {
     return glm::length(flat) > 0 ? glm::normalize(flat) : flat;
 }
 
-constexpr float kRaised = 1;  // the camera, above where its distance puts it
+constexpr float kRaised = 1;  // how much higher the camera is than its distance puts it
 
-// The longest way is up the screen, the shortest down.
+// The camera leads farthest up the screen, and least down.
 float Reach(float back, float ahead, glm::vec3 direction, glm::vec3 up) {
     return glm::mix(back, ahead, (glm::dot(up, direction) + 1) / 2);
 }
@@ -99,10 +99,10 @@ void FollowEntity::Move(glm::vec3 position) {
     state_.Pose().SetPosition(position + shaken_);
 }
 
-// A pointer means a place in the picture, so that leads nowhere: the hero stands in its middle, as
-// far from the lower edge as he can shoot.
+// The camera does not lead a hero who aims with a pointer, as that means a place in the picture: he
+// stands in the middle, as far from the lower edge as he can shoot.
 glm::vec3 FollowEntity::AboveTheMiddle() const {
-    constexpr float kFlattest = 0.2f;  // where the horizon could be seen
+    constexpr float kFlattest = 0.2f;  // the flattest sight, at which the horizon could be seen
     constexpr float kBelow = 0.4f;     // of the ground that is seen; words stand over his head
     const glm::vec3 forward = state_.Pose().Forward();
     const float down = std::asin(-forward.y);
@@ -151,11 +151,11 @@ glm::vec3 FollowEntity::AimDirection() const {
     return Flat(WorldViewUtils::ToVector3XZ(hero.ControlInput->UserInputAim()));
 }
 
-// On a tall screen the camera stands further away, so that as much is seen to both sides. On a very
-// wide one it comes near, but only where it leads: else nobody above and below would be seen in
-// time.
+// On a tall screen the camera stands farther away, so that as much is seen to both sides. On a very
+// wide one it comes near, but only where it leads the hero: else nobody above and below would be
+// seen in time.
 float FollowEntity::Distance() const {
-    constexpr float kLeastHeight = 0.76f;  // for each unit of width
+    constexpr float kLeastHeight = 0.76f;  // height for each unit of width
     const glm::vec2 screen = engine_.stage.screen.size;
     const float height = screen.y / screen.x;
     const bool leads = engine_.input.usesFingers;

@@ -13,7 +13,7 @@
 
 namespace grindle {
 
-// Who has never had a hero begins in the middle.
+// Who has never had a hero begins in the middle of the arena.
 void FreeMovementStrategy::Start() {
     dragging_ = pinching_ = false;
     glide_.Stop();
@@ -37,7 +37,7 @@ void FreeMovementStrategy::Update() {
     EnsureWithinBounds(before);
 }
 
-// --- What the player holds
+// --- What the player holds the view by
 
 std::optional<FreeMovementStrategy::Pinch> FreeMovementStrategy::FindPinch() const {
     const Input& input = engine_.input;
@@ -67,12 +67,12 @@ bool FreeMovementStrategy::HasJustPressed() const {
     });
 }
 
-// Not on the user interface.
+// Points on the user interface are not free to hold the view by.
 bool FreeMovementStrategy::IsFree(glm::vec2 pixel) const {
     return !engine_.ui.Find(pixel);
 }
 
-// --- What comes of it
+// --- How the view follows
 
 void FreeMovementStrategy::Zoom(float amount) {
     const float distance = std::clamp(DistanceFromGround() + amount, state_.minZoom,
@@ -136,8 +136,8 @@ void FreeMovementStrategy::StopDragging() {
     state_.Pose().SetPosition(state_.Pose().Position() + glide_.Next());
 }
 
-// Each way is looked at for itself, so the view slides along the edge. Beyond a corner both would be
-// refused for ever, if those that lead back were not allowed.
+// The view stays over the arena, but may slide along the edge, so each direction is checked for
+// itself. Those that lead back are always allowed: beyond a corner it would else be stuck for ever.
 void FreeMovementStrategy::EnsureWithinBounds(glm::vec3 before) {
     constexpr float kFromHero = 15;
     const glm::vec3 now = state_.Focus();
@@ -171,7 +171,7 @@ void FreeMovementStrategy::LookAt(glm::vec3 ground, float distance) {
     state_.Pose().SetPosition(ground - state_.Pose().Forward() * distance);
 }
 
-// 0 on it. An arena without one has no edge.
+// How far a point is from the grid that heroes walk on. An arena without a grid has no edge.
 float FreeMovementStrategy::DistanceFromGrid(glm::vec3 ground) const {
     const FVector position = WorldViewUtils::ToVectorXZ(ground);
     if (world_.Pathfinder->GetTileFromWorld(position)) return 0;

@@ -50,7 +50,7 @@ class FreeMovementStrategy : public CamStrategy {
     bool pinching_ = false;
     bool dragging_ = false;
     glm::vec3 held_{0};          // the point of the ground that is under the fingers
-    glm::vec2 lastPointer_{0};   // where they were in the last picture
+    glm::vec2 lastPointer_{0};   // where the fingers were in the last picture
     glm::vec2 lastWay_{0};       // from one finger to the other
     float lastApart_ = 0;        // pixels
     Glide glide_;

@@ -10,7 +10,7 @@ class Glide {
   public:
     void Stop() { step_ = {0, 0, 0}; }
     void Drag(glm::vec3 step) { step_ = (step_ + step) * 0.5f; }
-    // In each frame in which nobody holds it.
+    // The next step, to be asked for in each frame in which nobody holds the view.
     glm::vec3 Next() {
         constexpr float kKept = 0.8f;
         constexpr float kEnds = 0.01f;

@@ -50,7 +50,7 @@ void InstantReplayStrategy::Update() {
     isThere_ = true;
 }
 
-// Both have to be in the picture.
+// Victim and killer both have to be in the picture.
 std::optional<InstantReplayStrategy::Target> InstantReplayStrategy::FindTarget() const {
     constexpr float kAround = 5;
     const EntityView* victim = replays_.ReplayingVictimEntityView();

@@ -35,7 +35,7 @@ class InstantReplayStrategy : public CamStrategy {
     glm::quat rotationBefore_{1, 0, 0, 0};
     float fieldOfViewBefore_ = 0;
     float yaw_ = 0;
-    bool isThere_ = false;  // from then on it glides
+    bool isThere_ = false;  // the camera glides from then on
 };
 
 }  // namespace grindle

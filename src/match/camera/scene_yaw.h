@@ -6,7 +6,7 @@
 
 namespace grindle {
 
-// Everybody sees his own side from the side that the arena says.
+// The direction in which a team looks at the arena: the one that its spawn point names.
 inline float SceneYaw(const GameWorld& world, int team) {
     constexpr bool kSpawningNow = false;
     const CircleShape* spawn = world.Layout->GetTeamSpawnPoint(team, kSpawningNow);

@@ -7,7 +7,7 @@
 
 namespace grindle {
 
-// Who stand side by side are seen in tall windows, too: these show more above and below.
+// The field of view for people side by side: tall windows show more above and below.
 inline float WideView(float fieldOfView, glm::vec2 screen) {
     constexpr float kLeastAspect = 1.1f;
     const float more = std::max(1.0f, kLeastAspect * screen.y / screen.x);

@@ -9,7 +9,7 @@ class GameAssetLoader;
 class HeroActions;
 struct GameFeatures;
 
-// On a ButtonControlItem: the icon and the cooldown of its main weapon.
+// The icon and the cooldown of the main weapon of the ButtonControlItem on its object.
 class ButtonControlAbilityItem : public Component {
   public:
     UiImage* abilityIcon = nullptr;

@@ -27,9 +27,9 @@
 namespace grindle {
 namespace {
 
-constexpr FixedNumber kFarAhead = FixedNumber::FromInt(100);  // where who runs on is going
+constexpr FixedNumber kFarAhead = FixedNumber::FromInt(100);  // where a hero goes who runs on
 constexpr float kDeadInches = 0.125f;  // so near to the base a shot is called off
-constexpr float kFirstInches = 0.05f;  // of the way, in which the shortest aim grows no longer
+constexpr float kFirstInches = 0.05f;  // the way after that in which the aim stays the shortest
 
 }  // namespace
 
@@ -52,7 +52,8 @@ void ButtonControlItem::Init(const ButtonsControlUI& panel, const ButtonControlC
     SetActiveIfExists(debugTimings, features_->Instance.Controls_ShowTimings);
 }
 
-// It fills the room between its anchors. Where there is none, it is as large as it was authored.
+// A button fills the room between its anchors. Where there is none, it is as large as it was
+// authored.
 void ButtonControlItem::Place() const {
     const glm::vec2 min(position_->anchorMinX, position_->anchorMinY);
     const glm::vec2 max(position_->anchorMaxX, position_->anchorMaxY);
@@ -103,7 +104,7 @@ void ButtonControlItem::FollowHero() const {
 
 // --- A touch, from beginning to end
 
-// The mouse aims by itself.
+// Touch buttons ignore the mouse, which aims by itself.
 void ButtonControlItem::OnPress(const PointerEvent& event) {
     if (pointer_ || event.pointer <= Input::kMouse || !Obeys()) return;
     pointer_ = event.pointer;
@@ -155,13 +156,13 @@ void ButtonControlItem::Track(glm::vec2 point) {
     if (!IsShort() && !swiped_) StartHolding();
 }
 
-// After longer touches it counts where the finger was shortly before. Others may aim meanwhile, but
-// this one is about to shoot.
+// A longer touch shoots to where the finger was shortly before it was lifted. Others may aim
+// meanwhile, but this one is about to shoot.
 void ButtonControlItem::Lift(glm::vec2 lifted) {
     if (Aims()) hero_->StartAim(*this, aimed_);
     const bool isShort = IsShort();
     const glm::vec2 point = isShort || points_.empty() ? lifted : points_.front();
-    const bool isCharged =  // and fires when it is let go
+    const bool isCharged =  // a charged weapon fires when it is let go
         holding_ != WeaponTypeAssignment::None && holding_ == config_->release;
     const bool isOver = Drag(point) || Swipe(lifted) || swiped_ || isCharged;
     if (isCharged && furthest_ <= Pixels(settings_->dragStartInches)) AimAhead();
@@ -190,11 +191,11 @@ void ButtonControlItem::End(glm::vec2 point) {
         StopMoving(point);
     }
     hero_->EndAim(*this);
-    // Who goes on living behind a menu has let go, too, and shoots at nothing.
+    // A hero who goes on living behind a menu has let go, too, and shoots at nothing.
     if (entity_ && hero_->Hero() == entity_) StopHolding();
 }
 
-// What charges is held, whatever the button was made for.
+// A weapon that charges is held, whatever the button was made for.
 void ButtonControlItem::StartHolding() {
     if (holding_ != WeaponTypeAssignment::None) return;
     const bool charges = !hero_->Has(config_->hold) && hero_->Charges(config_->release);
@@ -224,7 +225,7 @@ void ButtonControlItem::Remember(glm::vec2 point) {
     while (static_cast<float>(points_.size()) > frames) points_.erase(points_.begin());
 }
 
-// Not so near that an aim would become shorter again.
+// The stick follows the finger at a distance at which no aim gets shorter by that.
 float ButtonControlItem::Leash() const {
     const float least = Aims() ? kDeadInches + kFirstInches : 0;
     return Reach() + Pixels(std::max(settings_->dragStartFollowInches, least));
@@ -266,7 +267,7 @@ bool ButtonControlItem::Drag(glm::vec2 point) {
     return false;
 }
 
-// Back where the touch began, the shot is called off.
+// A finger that is back where the touch began calls the shot off.
 void ButtonControlItem::AimAlong(FVector way, float distance) {
     constexpr FixedNumber kShortest = FixedNumber::FromTwoDecimal(1);
     if (distance < Pixels(kDeadInches)) return hero_->Aim(*this, {}, FixedNumber::Zero);
@@ -276,7 +277,7 @@ void ButtonControlItem::AimAlong(FVector way, float distance) {
     hero_->Aim(*this, way, hero_->RangeOf(weapon) * std::max(share, kShortest));
 }
 
-// Who only held the button calls nothing off.
+// A button that was only held calls nothing off, and shoots ahead.
 void ButtonControlItem::AimAhead() {
     const glm::vec3 ahead = panel_->PlayerView()->Object().transform.Forward();
     hero_->Aim(*this, WorldViewUtils::ToVectorXZ(ahead), hero_->RangeOf(holding_));
@@ -324,7 +325,7 @@ std::optional<FVector> ButtonControlItem::WayTo(glm::vec2 point) const {
     return WorldViewUtils::ToVectorXZ(*way);
 }
 
-// A unit of the HUD is so many pixels large.
+// The reach of the stick in pixels: a unit of the HUD is so many of them large.
 float ButtonControlItem::Reach() const {
     return position_->stickRadius * Object().transform.Scale().x;
 }

@@ -26,10 +26,10 @@ struct GameFeatures;
 class ButtonControlItem : public Component, public PressHandler {
   public:
     Label* debugTimings = nullptr;
-    bool TrackPlayer = false;  // it stays where the hero is seen
+    bool TrackPlayer = false;  // the button stays where the hero is seen
 
     void Init(const ButtonsControlUI& panel, const ButtonControlConfig& config);
-    // What the button does first of all, or None.
+    // The weapon that the button uses first of all, or None.
     WeaponTypeAssignment PrimaryWeapon() const;
     bool IsForWalking() const { return config_->movement; }
     // Ends the touch without using a weapon.
@@ -68,7 +68,7 @@ class ButtonControlItem : public Component, public PressHandler {
     void FollowFinger(glm::vec2 point);
     void ShowStick(glm::vec2 point) const;
 
-    // True when it was a swipe, which ends the touch.
+    // True when the drag was a swipe, which ends the touch.
     bool Drag(glm::vec2 point);
     bool Swipe(glm::vec2 point);
     void AimAlong(FVector way, float distance);
@@ -81,7 +81,7 @@ class ButtonControlItem : public Component, public PressHandler {
     bool CanRun() const;
     std::optional<FVector> WayTo(glm::vec2 point) const;  // from the base, over the ground
     float Reach() const;
-    float Leash() const;  // of the stick, in pixels
+    float Leash() const;  // the longest way from the finger to the stick's base, in pixels
     float Pixels(float inches) const;
     double Now() const;
     bool IsShort() const;
@@ -100,8 +100,8 @@ class ButtonControlItem : public Component, public PressHandler {
     std::optional<int> pointer_;
     double start_ = 0;
     glm::vec2 base_{0};
-    float furthest_ = 0;             // that the finger was from the base
-    std::vector<glm::vec2> points_;  // where it was lately
+    float furthest_ = 0;             // farthest way of the finger from the base
+    std::vector<glm::vec2> points_;  // where the finger was lately
     WeaponTypeAssignment aimed_ = WeaponTypeAssignment::None;
     bool swiped_ = false;
     WeaponTypeAssignment holding_ = WeaponTypeAssignment::None;

@@ -22,7 +22,7 @@
 namespace grindle {
 namespace {
 
-// Where the configuration says nothing: the left half of the screen is for walking.
+// The stick's place where the configuration says nothing: the left half of the screen.
 const ButtonControlPositionTemplate& MovementPosition() {
     static const auto position = [] {
         ButtonControlPositionTemplate left;
@@ -33,7 +33,7 @@ const ButtonControlPositionTemplate& MovementPosition() {
     return position;
 }
 
-// It follows the hero.
+// The place of a button that follows the hero.
 const ButtonControlPositionTemplate& PlayerPosition() {
     static const auto position = [] {
         ButtonControlPositionTemplate middle;
@@ -50,7 +50,7 @@ void ButtonsControlUI::Inject(Container& scope) {
     scope.Get(assets_, world_, hero_, hooks_);
 }
 
-// Their areas are large, so everything else on the HUD lies in front of them.
+// Touch buttons have large areas, so everything else on the HUD lies in front of them.
 void ButtonsControlUI::OnInjected() {
     Object().SetSiblingIndex(0);
     HideIfParented(ButtonControlItemPrototype);
@@ -66,7 +66,7 @@ void ButtonsControlUI::OnInjected() {
     AddTooltips(hero);
 }
 
-// After the buttons.
+// The panel is updated after its buttons.
 void ButtonsControlUI::OnLateUpdate() {
     const Entity* hero = hero_->Hero();
     if (!hero || !playerView_ || playerView_->GetEntity() != hero) return Object().Destroy();
@@ -90,7 +90,7 @@ void ButtonsControlUI::AddMovement(const ButtonsControl& layout) {
     AddBtn(button);
 }
 
-// An ultimate that must be aimed goes where the first weapon would.
+// An ultimate that must be aimed has its button where the first weapon would.
 void ButtonsControlUI::AddUltimate(const Entity& hero, const ButtonsControl& layout) {
     const auto aims = [](const auto& button) {
         return button->release != WeaponTypeAssignment::None;
@@ -125,7 +125,7 @@ ButtonControlItem* ButtonsControlUI::AddBtn(const ButtonControlConfig& button) {
     return item;
 }
 
-// What the hero's own weapon can do; abilities that come and go have no buttons of their own.
+// True for a button of what the hero's own weapon can do; abilities that come and go have none.
 bool ButtonsControlUI::HasMappingAbilities(const ButtonControlConfig& button) const {
     const EntityGearOutfit& gear = *playerView_->GetEntity()->Gear;
     const auto has = [&](WeaponTypeAssignment weapon) {

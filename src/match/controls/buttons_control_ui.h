@@ -28,13 +28,13 @@ class ButtonsControlUI : public Component {
     SceneObject* controlTooltipsHolder = nullptr;
     SceneObject* cancelShoot = nullptr;  // while letting go would call the shot off
 
-    // The later ones lie on top.
+    // The buttons from the lowest to the topmost.
     const std::vector<ButtonControlItem*>& Buttons() const { return buttons_; }
     EntityView* PlayerView() const { return playerView_.Get(); }
 
     std::optional<glm::vec3> GetScreenToGroundPosition(glm::vec2 pixel) const;
-    // As if the finger had moved from the middle of the screen: an equal way anywhere on the screen
-    // is the same way over the ground.
+    // The way over the ground as if the finger had moved from the middle of the screen: equal ways
+    // anywhere on the screen are equal there, too.
     std::optional<glm::vec3> GetWorldVectorFromScreenPositions(glm::vec2 start,
                                                                glm::vec2 end) const;
 
@@ -51,7 +51,7 @@ class ButtonsControlUI : public Component {
   private:
     void AddMovement(const ButtonsControl& layout);
     void AddUltimate(const Entity& hero, const ButtonsControl& layout);
-    // Null when the hero has nothing for it.
+    // The new button; null when the hero has nothing for it.
     ButtonControlItem* AddBtn(const ButtonControlConfig& button);
     bool HasMappingAbilities(const ButtonControlConfig& button) const;
     ButtonControlConfig& MakeButton(const ButtonControlPositionTemplate& position);

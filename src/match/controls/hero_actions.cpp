@@ -37,7 +37,7 @@ Entity* HeroActions::Hero() const {
     return obeys ? hero : nullptr;
 }
 
-// The choice of another hero covers him a moment before his view goes.
+// A hero is not seen behind the choice of another one, which covers him before his view goes.
 bool HeroActions::IsSeen() const {
     return Hero() && hooks_->UserEntityView() && !world_->Players->UserIsChangingClass;
 }
@@ -121,7 +121,7 @@ void HeroActions::Aim(const Component& hand, FVector direction, FixedNumber dist
     if (held == aims_.end()) return;
     if (aimingHero_ != Hero()->Uid) TakeUpAim();
     held->distance = distance;
-    // A later one that only taps has no direction of its own.
+    // A later aim that is only a tap has no direction of its own.
     const bool isOver =
         std::any_of(held + 1, aims_.end(), [](const HeldAim& later) { return later.distance > 0; });
     EntityCharacterInput& input = *Hero()->ControlInput;
@@ -137,7 +137,7 @@ void HeroActions::EndAim(const Component& hand) {
     if (wasLatest) TakeUpAim();
 }
 
-// Only where it changes: what the hero does may end an aim, too.
+// An aim is written down only where it changes: what the hero does may end it, too.
 void HeroActions::TakeUpAim() {
     const Entity* hero = Hero();
     if (!hero) return;
@@ -195,14 +195,14 @@ bool HeroActions::Use(WeaponTypeAssignment weapon, FVector target) {
 // --- What comes too early
 
 FixedNumber HeroActions::SecondsUntilReady(WeaponTypeAssignment weapon) const {
-    if (weapon == WeaponTypeAssignment::StartUltimate) {  // which a fight charges, not time alone
+    if (weapon == WeaponTypeAssignment::StartUltimate) {  // a fight charges it, not time alone
         return Hero()->UltimateCharge->CanActivate() ? FixedNumber::Zero : FixedNumber::MaxValue;
     }
     const AbilityTemplate* ability = GetAbility(weapon);
     const AbilityState* state = ability ? Hero()->Abilities->TryGetState(*ability) : nullptr;
     if (!state) return FixedNumber::Zero;
     if (!state->IsCharging()) return state->TotalLeft();
-    // What charges cools down after its shot.
+    // A weapon that charges cools down after its shot.
     return state->CoolingDown() ? state->Cooldown() * (state->Heat / state->HeatUpTime())
                                 : FixedNumber::Zero;
 }
@@ -238,7 +238,7 @@ void HeroActions::MakeUpForEarlyUses() {
     if (queued_ && now > queued_->time) UseQueued(*std::exchange(queued_, {}));
 }
 
-// As far from the hero as it was meant to go, wherever he is by now.
+// A queued shot goes as far from the hero as it was meant to, wherever he is by now.
 void HeroActions::UseQueued(const QueuedUse& use) {
     if (!Has(use.weapon)) return;
     const FVector way = use.target - Hero()->Positioning->ViewPredictedPosition;

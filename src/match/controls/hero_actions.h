@@ -24,9 +24,9 @@ class HeroActions : public Component {
     void Inject(Container& scope) override;
     void OnUpdate() override;
 
-    // Null while the user has none that can be steered. Everything below needs it.
+    // The user's hero; null while there is none that can be steered. All below needs him.
     Entity* Hero() const;
-    // Behind a menu or a replay nobody steers him.
+    // Whether the hero is seen: behind a menu or a replay nobody steers him.
     bool IsSeen() const;
 
     // Zero stops the hero. One who runs on by himself has to look out for pits.
@@ -39,8 +39,8 @@ class HeroActions : public Component {
     // Each finger on a button may hold an aim, and the mouse another. What others see and shots
     // follow is the latest; when it ends, the one before counts again.
     void StartAim(const Component& hand, WeaponTypeAssignment weapon);
-    // Lasts a moment, so that a shot that follows goes there. Without a direction the hero keeps
-    // the one that he has.
+    // An aim lasts a moment, so that a shot that follows goes there. Without a direction the hero
+    // keeps the one that he has.
     void Aim(const Component& hand, FVector direction, FixedNumber distance);
     void EndAim(const Component& hand);
     // Where a use would go: to where the hero aims, or looks.
@@ -49,17 +49,17 @@ class HeroActions : public Component {
 
     // What becomes of a use that comes too early.
     struct IfTooEarly {
-        bool isTold = false;  // the player hears that the weapon is not ready
+        bool isTold = false;  // whether the player hears that the weapon is not ready
         float triesFor = 0;   // seconds; what is ready by then needs no telling
         bool waits = false;   // while his abilities are locked, it waits for its time
     };
-    // False when the weapon is not ready.
+    // Uses a weapon. False when it is not ready.
     bool TryUse(WeaponTypeAssignment weapon, const IfTooEarly& otherwise);
     bool Use(WeaponTypeAssignment weapon) { return Has(weapon) && Use(weapon, TargetOf(weapon)); }
     bool Use(WeaponTypeAssignment weapon, FVector target);
-    // It came too early, and may still happen.
+    // A use came too early, and may still happen.
     bool IsTrying(WeaponTypeAssignment weapon) const;
-    // It charges while it is held, and fires when it is let go.
+    // The weapon charges while it is held, and fires when it is let go.
     bool Charges(WeaponTypeAssignment weapon) const;
     bool StartHolding(WeaponTypeAssignment weapon);
     void StopHolding(WeaponTypeAssignment weapon);

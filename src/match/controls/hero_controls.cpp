@@ -23,7 +23,7 @@
 namespace grindle {
 namespace {
 
-// One that comes a little too early still fires, at what the pointer is on by then.
+// A click that comes a little too early still fires, at what the pointer is on by then.
 constexpr HeroActions::IfTooEarly kClick{.isTold = true, .triesFor = 0.3f};
 
 }  // namespace
@@ -86,7 +86,7 @@ void HeroControls::ChooseHero() {
     }
 }
 
-// Up is where the camera looks. Thumbs may steer as long as no key does.
+// The key for up leads to where the camera looks. Thumbs may steer as long as no key does.
 void HeroControls::Steer() {
     const glm::vec2 keys = GetEngine().input.Direction();
     const bool steers = keys != glm::vec2(0);
@@ -173,8 +173,8 @@ std::optional<FVector> HeroControls::AimOfPointer(const AbilityTemplate& ability
     return {};
 }
 
-// Areas lie on the ground. A shot flies at chest height, so that is where a pointer on somebody
-// means him.
+// Weapons that hit an area aim at the ground. A shot flies at chest height, so that is where a
+// pointer on somebody means him.
 std::optional<FVector> HeroControls::WayToPointer(WeaponTypeAssignment weapon) const {
     constexpr float kChest = 1;
     const Camera* camera = GetEngine().stage.MainCamera();

@@ -35,7 +35,7 @@ class HeroControls : public Component {
     std::optional<FVector> AimOfPointer(const AbilityTemplate& ability) const;
 
   private:
-    // From the hero to what the pointer is on, as far away as that may be.
+    // The way from the hero to what the pointer is on, however far that is.
     std::optional<FVector> WayToPointer(WeaponTypeAssignment weapon) const;
     bool IsSteering() const;
     void NoticeClicks();
@@ -59,7 +59,7 @@ class HeroControls : public Component {
     bool mouseFires_ = false;
     WeaponTypeAssignment held_ = WeaponTypeAssignment::None;
     double pressed_ = 0;
-    bool charges_ = false;  // what is held
+    bool charges_ = false;  // the weapon that is held charges
     WeaponTypeAssignment aimed_ = WeaponTypeAssignment::None;
 };
 

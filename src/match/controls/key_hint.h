@@ -5,8 +5,8 @@
 
 namespace grindle {
 
-// On a ButtonControlItem, as long as the player uses keys: names the one that does the same. On
-// anything else it shows what is meant for keys, or for thumbs.
+// Names the key that does the same as the ButtonControlItem on its object, as long as the player
+// uses keys. On anything else it shows what is meant for keys, or for thumbs.
 class KeyHint : public Component {
   public:
     SceneObject* keyHint = nullptr;

@@ -9,11 +9,11 @@ namespace grindle {
 
 class GameRootUI;
 
-// Who plays with keys and mouse presses no buttons: theirs lie small in the corner, and leave the
-// picture free. Thumbs find them where they were authored.
+// Moves buttons into the corner, small, for who plays with keys and mouse and does not press them:
+// the picture stays free. Thumbs find them where they were authored.
 class KeysPlace : public Component {
   public:
-    glm::vec2 place{0};  // from the lower right corner, in units of the canvas
+    glm::vec2 place{0};  // the place from the lower right corner, in units of the canvas
     float scale = 0.56f;
 
     void Inject(Container& scope) override;

@@ -14,12 +14,12 @@ struct ButtonControlPositionTemplate;
 // part may be missing. Points are pixels of the screen, which are the world of its canvas.
 struct TouchStick {
     UiImage* touchRadius = nullptr;             // the ring that the knob stays in
-    float touchRadiusSizeAdd = 0;               // to its diameter
-    SceneObject* touchPressed = nullptr;        // at the base
+    float touchRadiusSizeAdd = 0;               // what is added to the ring's diameter
+    SceneObject* touchPressed = nullptr;        // seen at the base
     SceneObject* touchStick = nullptr;          // the knob
     SceneObject* touchStickRotation = nullptr;  // at the base, its upper end towards the knob
     Graphic* touchArea = nullptr;               // catches the fingers
-    UiRect* touchVisibleArea = nullptr;         // at rest
+    UiRect* touchVisibleArea = nullptr;         // seen at rest
     UiRect* alwaysVisibleArea = nullptr;        // at rest as well, and at the base
 
     void Place(const ButtonControlPositionTemplate& position);
@@ -27,7 +27,7 @@ struct TouchStick {
     void ShowTouched(const ButtonControlPositionTemplate& position, bool isStick);
     void MoveBase(glm::vec2 base, bool isTooFar) const;
     void MoveKnob(glm::vec2 knob) const;
-    // Without a way there is no arrow.
+    // Points the arrow along the way; without one there is no arrow.
     void Point(glm::vec2 base, glm::vec2 way) const;
 
     static constexpr auto Fields() {

@@ -8,8 +8,8 @@ namespace grindle {
 class ButtonControlItem;
 class GameRootUI;
 
-// Above buttons that lie where thumbs walk: a drag that begins on one of them was none of theirs,
-// and goes on as if it had begun beside them.
+// Stands above buttons that lie where thumbs walk: a drag that begins on one of them is not meant
+// for it, and goes on as if it had begun beside them.
 class WalkingDrags : public Component, public DragHandler {
   public:
     void Inject(Container& scope) override;
@@ -19,7 +19,7 @@ class WalkingDrags : public Component, public DragHandler {
 
   private:
     const GameRootUI* ui_ = nullptr;
-    Weak<ButtonControlItem> stick_;  // that follows the finger
+    Weak<ButtonControlItem> stick_;  // the stick that follows the finger
 };
 
 }  // namespace grindle

@@ -79,7 +79,7 @@ void NextMatchJoinUi::OnLeft() {
     Object().SetActive(false);
 }
 
-// Nobody is kept waiting for who does not come.
+// Who hides the panel does not come along, and the others are not kept waiting for him.
 void NextMatchJoinUi::OnHideClicked(ButtonSymbol&) {
     if (nextMatchHandle_->InitialWorld() && !nextMatchHandle_->UserJoinedNextMatch()) {
         nextMatchHandle_->UserExitedMatch();

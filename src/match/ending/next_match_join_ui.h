@@ -11,15 +11,15 @@ class GameConfigHandle;
 class NextMatchHandler;
 class TutorialLightbox;
 
-// After a match, on its ending and back in the menu: how long the others wait for the next one, how
-// many come along, and what the player can say to that. It leaves when there is nothing to wait for
-// any more.
+// The offer to play on after a match, on its ending and back in the menu: how long the others wait,
+// how many come along, and what the player can say to that. It leaves when there is nothing to wait
+// for any more.
 class NextMatchJoinUi : public Component {
   public:
     Label* timeLeftTxt = nullptr;  // all parts are optional
     Label* playersTxt = nullptr;
     ButtonSymbol* joinBtn = nullptr;
-    ButtonSymbol* cancelBtn = nullptr;  // in place of the other, once he has joined
+    ButtonSymbol* cancelBtn = nullptr;  // in place of joinBtn, once he has joined
     ButtonSymbol* hideBtn = nullptr;
     float timeRunningOutSecs = 0;
     UIAnimSequence* timeRunningOutAni = nullptr;
@@ -39,7 +39,7 @@ class NextMatchJoinUi : public Component {
     }
 
   private:
-    // False when it is over.
+    // Updates the panel. False when there is nothing to wait for any more.
     bool UpdateState();
     void Leave();
     void OnLeft();
@@ -49,8 +49,8 @@ class NextMatchJoinUi : public Component {
 
     GameConfigHandle* gameConfig_ = nullptr;
     NextMatchHandler* nextMatchHandle_ = nullptr;  // none outside of a session
-    TutorialLightbox* lightboxes_ = nullptr;       // likewise
-    std::shared_ptr<QZLockToken> noLightbox_;      // would stand in front of it
+    TutorialLightbox* lightboxes_ = nullptr;       // none outside of a session
+    std::shared_ptr<QZLockToken> noLightbox_;      // a lightbox would stand in front of the panel
 };
 
 }  // namespace grindle

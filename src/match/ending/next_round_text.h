@@ -4,7 +4,7 @@
 
 namespace grindle {
 
-// "2m 5s" until a moment of the engine's wall clock, in whole seconds; empty when it has passed.
+// The time until a moment of the engine's wall clock, such as "2m 5s"; empty when it has passed.
 std::string GetNextRoundInTimeString(double nextRoundStartTime, double now);
 
 }  // namespace grindle

@@ -45,7 +45,7 @@ void RoundEndEmotes::OnDestroy() {
         world_->IO->EndGameEmoteReceived.Remove(Bind<&RoundEndEmotes::OnEmoteReceived>(this));
 }
 
-// --- The user's
+// --- The user's emotes
 
 void RoundEndEmotes::AddButtons() {
     if (!emotesContainer || !emoteItemPrototype || world_->Players->UserTeam() == 0) return;
@@ -66,7 +66,7 @@ void RoundEndEmotes::OnReleased(EmoteSelectionItem& button, const PointerEvent&)
     sendEmote_->Dispatch(*button.Emote());
 }
 
-// --- Everybody's
+// --- Everybody's emotes
 
 void RoundEndEmotes::OnEmoteReceived(WorldPlayer& player, const EmoteTemplate& emote) {
     constexpr size_t kMostLines = 30;
@@ -82,7 +82,7 @@ void RoundEndEmotes::OnEmoteReceived(WorldPlayer& player, const EmoteTemplate& e
     lines_.pop_front();
 }
 
-// All draws come from the bot's own numbers, so that everybody sees him do the same.
+// Random numbers come from the bot's own, so that everybody sees him do the same.
 Routine RoundEndEmotes::SendFakeEmotes(WorldPlayer* bot, const AiTemplate* mind) {
     const auto& game = gameConfig_->Data();
     if (!mind) mind = game.GetAIById("default");

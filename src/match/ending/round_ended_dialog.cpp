@@ -36,7 +36,8 @@ void RoundEndedDialog::OnInjected() {
     audio.PostSwitch("vo-announcer", "match-" + result);
 }
 
-// Who only watched sees it as team 1. Where one count moves with the crown, that is it.
+// The score of both teams, as team 1 sees it for who only watched. In the mode with the crown it is
+// the one count that moves with that.
 std::string RoundEndedDialog::Score() const {
     const LevelScores& scores = *world_->Scores;
     if (world_->FindComponent<LevelJuggernautMode>()) {

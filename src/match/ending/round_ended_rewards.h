@@ -9,8 +9,8 @@ class GameAssetLoader;
 class GameConfigHandle;
 class WorldScenoHooks;
 
-// The panel that tells what the match has brought, while the next one is awaited. It ends with
-// that.
+// The panel that tells what the match has brought, while the next match is awaited. It ends when
+// that begins.
 class RoundEndedRewards : public Component {
   public:
     SceneObject* rewardCardsHolder = nullptr;
@@ -19,7 +19,7 @@ class RoundEndedRewards : public Component {
     std::vector<SceneObject*> canStayInRoomElements;
     Label* nextRoundTxt = nullptr;
 
-    double NextRoundStartTime = 0;  // on the wall, as the engine counts it
+    double NextRoundStartTime = 0;  // by the engine's wall clock
     void SetCanStayInRoom(bool canStay) const;
     TaskletPtr StartSequence() { return StartRoutine(ShowRewards()); }
 

@@ -16,7 +16,7 @@ void RoundEndedFastForward::OnUpdate() {
     SetTimeScale(holds ? fastForwardSpeed : 1);
 }
 
-// It may have ended before this one.
+// The screen may have ended before this button.
 void RoundEndedFastForward::SetTimeScale(float timeScale) const {
     auto* screen = target_ ? target_->Get<ISetTimeScale>() : nullptr;
     if (screen) screen->SetTimeScale(timeScale);

@@ -15,7 +15,7 @@ class ISetTimeScale {
 class RoundEndedScreenBase : public Component, public ISetTimeScale {
   public:
     Label* nextRoundTxt = nullptr;
-    double NextRoundStartTime = 0;  // on the wall, as the engine counts it
+    double NextRoundStartTime = 0;  // by the engine's wall clock
 
     void SetTimeScale(float timeScale) override { animationTimeScale_ = 1 / timeScale; }
     void OnUpdate() override;
@@ -23,7 +23,7 @@ class RoundEndedScreenBase : public Component, public ISetTimeScale {
     static constexpr auto Fields() { return FieldsOf<&RoundEndedScreenBase::nextRoundTxt>(); }
 
   protected:
-    // For its routines: co_await Wait(2).
+    // How routines of the screen wait: co_await Wait(2).
     Seconds Wait(float seconds) const { return {animationTimeScale_ * seconds}; }
 
   private:

@@ -42,7 +42,7 @@ class RoundEndedSurvey : public Component {
     const List<Box<SurveyQuestionTemplate>>* questions_ = nullptr;  // null without any
     AnalyticEventSignal* events_ = nullptr;
     DeviceSettings* device_ = nullptr;
-    bool waiting_ = false;  // for the answer
+    bool waiting_ = false;  // whether it waits for the answer
     AnswerType lastAnswer_ = AnswerType::POSITIVE;
 };
 

@@ -50,7 +50,7 @@ void RoundEndedTopPlayers::OnStart() {
     SetActiveIfExists(popoutDisplay, false);
 }
 
-// The first ones, and where it is wanted the user himself behind them.
+// The rows show the first players and, where it is wanted, the user himself behind them.
 void RoundEndedTopPlayers::FillRows() const {
     const auto* stats = world_->FindComponent<LevelRoundEndStats>();
     if (!stats) return;

@@ -32,7 +32,7 @@ class RoundEndedTopPlayers : public Component {
     SceneObject* popoutDisplay = nullptr;
     SceneObject* popoutListParent = nullptr;
     RoundEndedTopPlayersEntry* popoutListPrototype = nullptr;
-    int templateIndex = 0;  // of the level's scoring
+    int templateIndex = 0;  // the number of a list of the level's scoring
     int MaxCount = 3;
     bool AlwaysShowSelf = false;
 

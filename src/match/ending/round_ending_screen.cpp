@@ -32,12 +32,13 @@ ButtonSymbol* RoundEndingScreen::ButtonForEnter() const {
     return IsOver() ? leaveButton : nextButton;
 }
 
-// Of a tournament in which he has nothing left to win, only the way out is left.
+// A tournament in which the player has nothing left to win is over: only the way out is left.
 bool RoundEndingScreen::IsOver() const {
     return !handler_->MayGoOn();
 }
 
-// The way on lies behind what has to be read, but not behind what plays by itself.
+// The buttons that lead on lie behind dialogs that have to be read, but not behind one that plays
+// by itself.
 void RoundEndingScreen::StayInReach() {
     const GameRootUI& root = ui_->GameUi();
     const auto* dialog = dynamic_cast<const BaseDialog*>(ui_->Dialogs().CurrentDialog());
@@ -62,7 +63,7 @@ void RoundEndingScreen::CloseFromEscKey() {
 }
 
 void RoundEndingScreen::OnLeaveClicked(ButtonSymbol&) {
-    // In the menu he may still join those who go on together.
+    // The player may still join those who go on together when he is in the menu.
     if (handler_->GetTimeLeftToNextMatch().count() <= 0) handler_->UserExitedMatch();
     mainMenu_->Dispatch();
 }

@@ -19,7 +19,7 @@ class RoundEndingScreen : public BaseDialog {
     std::vector<SceneObject*> canStayInRoomElements;
     std::vector<SceneObject*> aloneElements;  // for who plays without others
 
-    double NextRoundStartTime = 0;  // on the wall, as the engine counts it
+    double NextRoundStartTime = 0;  // by the engine's wall clock
     void SetCanStayInRoom(bool canStay) const;
 
     bool HasComeIn() const override { return true; }  // it is no dialog that has to be read

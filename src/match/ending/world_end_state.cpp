@@ -40,7 +40,7 @@ namespace grindle {
 
 namespace {
 
-// He is just about to say what he wants.
+// True while the player presses a button: he is just about to say what he wants.
 bool IsHeld(const Weak<RoundEndingScreen>& screen) {
     std::vector<ButtonSymbol*> buttons;
     if (screen) screen->Object().FindAll(buttons);
@@ -71,7 +71,7 @@ const ScenoAsset* WorldEndState::ResultDialog(const UIInGameEndingConfig& config
     return own ? own : config.roundEndedDialog();
 }
 
-// Nearly everything stands still meanwhile.
+// Nearly everything stands still while the result is told.
 Routine WorldEndState::TellResult(const UIInGameEndingConfig& config) {
     constexpr float kSlow = 0.05f;
     const FrameTime::ScaleRequest slowdown = GetEngine().time.RequestScale(kSlow);
@@ -98,7 +98,7 @@ Routine WorldEndState::Start() {
     const double start = engine.time.real;
     const float wait = hooks_->GetSecondsToWaitTillNextRoundConsideringServerTime().FloatValue();
     co_await TellResult(config);
-    // For good: what comes now is seen on a stage.
+    // The match is hidden for good: what comes now is seen on a stage.
     const std::shared_ptr<QZLockToken> worldPause = worldView_->Pause();
     ShowWinners(config);
     co_await Seconds{config.roundEndResultsDelaySecs};
@@ -116,14 +116,14 @@ Routine WorldEndState::Start() {
     ui_->AddPrototypeToHudFromAsset(config.roundResultEmotes());
     const Weak<SceneObject> best = ui_->AddPrototypeToHudFromAsset(config.roundEndTopPlayers());
     co_await Seconds{config.roundEndTopPlayersShowSecs};
-    // One thing at a time: the lists are back once the rewards have been dealt out.
+    // The lists of the best are hidden until the rewards have been dealt out: one thing at a time.
     const bool hasRewards = hooks_->UserRewards && hooks_->UserRewards->HasRewards();
     if (best) best->SetActive(!hasRewards);
     if (auto* rewards =
             ui_->AddPrototypeToHudFromAsset<RoundEndedRewards>(config.endingRewardsDialog())) {
         rewards->NextRoundStartTime = end;
         rewards->SetCanStayInRoom(canStay);
-        // They shade everything but the way out.
+        // The rewards shade everything but the way out.
         if (screen) screen->Object().SetSiblingIndex(std::numeric_limits<size_t>::max());
         co_await rewards->StartSequence();
     }
@@ -131,20 +131,20 @@ Routine WorldEndState::Start() {
         IsRegular() ? ui_->AddPrototypeToHudFromAsset(config.roundEndSurvey()) : nullptr;
     while (survey) co_await NextFrame{};
     if (best) best->SetActive(true);
-    if (!canStay) co_await Seconds{kListsAreBackFor};  // the others have until the next match
+    if (!canStay) co_await Seconds{kListsAreBackFor};  // others have until the next match for them
     co_await GoOn(screen, canStay, end);
 }
 
 Routine WorldEndState::GoOn(Weak<RoundEndingScreen> screen, bool canStay, double end) {
-    // Who has just chosen a way on is already on it, unless it leads nowhere. Then he reads why, as
-    // others read first how the next map is played.
+    // A player who has just chosen a way on is already on it, unless it leads nowhere: then he
+    // reads why. Others read first how the next map is played.
     const auto isOnHisWay = [&] {
         return ui_->GameUi().InteractionLocked() || ui_->Dialogs().HasDialog() || IsHeld(screen);
     };
-    // What he has read is gone a frame before the next match covers the screen.
+    // A dialog that he has read is gone a frame before the next match covers the screen.
     bool wasOnHisWay = true;
     while (std::exchange(wasOnHisWay, isOnHisWay()) || wasOnHisWay) co_await NextFrame{};
-    // A button that is seen works, so it goes first.
+    // The screen goes before the player does, as buttons that are seen work.
     const auto leave = [&] {
         if (screen) screen->Object().SetActive(false);
         mainMenu_->Dispatch();
@@ -152,7 +152,7 @@ Routine WorldEndState::GoOn(Weak<RoundEndingScreen> screen, bool canStay, double
     // The menu shows who stays together, and for how long they wait.
     if (handler_ && handler_->GetTimeLeftToNextMatch().count() > 0) co_return leave();
     if (!canStay && hasMenu_) co_return leave();
-    // Without a menu he decides on the screen how he goes on.
+    // Without a menu the player decides on this screen how he goes on.
     while (!canStay || GetEngine().time.real < end) co_await NextFrame{};
     nextMatch_->Dispatch();
 }
@@ -164,7 +164,7 @@ bool WorldEndState::IsRegular() const {
                settings->surveyAppearsAfterNumberOfMatches;
 }
 
-// Without a place for them the arena stays in sight.
+// Without a place for the winners the arena stays in sight.
 void WorldEndState::ShowWinners(const UIInGameEndingConfig& config) {
     const CircleShape* place = world_->Layout->RoundEndPosePosition;
     const bool isSmall = world_->Rules->PlayersPerTeam() <= 3 && config.roundEndPoses3chars();

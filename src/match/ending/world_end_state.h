@@ -34,11 +34,11 @@ class WorldEndState : public Component {
     Routine Start();
     Routine StopWatching();
     Routine TellResult(const UIInGameEndingConfig& config);
-    // To the next match at that time, or to the menu.
+    // Leads to the next match at that time, or to the menu.
     Routine GoOn(Weak<RoundEndingScreen> screen, bool canStay, double end);
     const ScenoAsset* ResultDialog(const UIInGameEndingConfig& config) const;
     void ShowWinners(const UIInGameEndingConfig& config);
-    // Who plays often is asked what he thinks, once.
+    // Whether the user plays often: then he is asked what he thinks, once.
     bool IsRegular() const;
 
     GameWorld* world_ = nullptr;
@@ -53,7 +53,7 @@ class WorldEndState : public Component {
     ScreenChangedSignal* screenChanged_ = nullptr;
     UserProfile* user_ = nullptr;  // none where nobody is signed in
     const DeviceSettings* device_ = nullptr;
-    std::shared_ptr<QZLockToken> picture_;  // is the winners'
+    std::shared_ptr<QZLockToken> picture_;  // the picture, which belongs to the winners
     UnseenRewards* unseen_ = nullptr;
     bool hasMenu_ = false;
     bool started_ = false;

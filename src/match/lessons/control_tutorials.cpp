@@ -41,7 +41,7 @@ void AimTutorial::Watch(Entity& hero) {
     shotsHit_ = Connection(hero.Abilities->ChildPostProducedDamage, onHit);
 }
 
-// His own wounds are no targets.
+// A hit counts on enemies: the hero's own wounds are no targets.
 void AimTutorial::OnProducedDamage(CastData&, CastDataTarget& target) {
     if (hero_ && target.Target && target.Target->Team() != hero_->Team()) ++hitCount_;
 }

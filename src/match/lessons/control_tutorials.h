@@ -11,8 +11,8 @@ class LevelPayloadManager;
 class LvlPickupFlagSpawnNode;
 struct CastDataTarget;
 
-// Aim for a while, and hit something; who hits often has aimed well enough. Thumbs and mouse count
-// alike: what matters is the hero.
+// A step to learn aiming: for a while, and to hit something; who hits often has aimed well enough.
+// Thumbs and mouse count alike: what matters is the hero.
 class AimTutorial : public LessonStep {
   public:
     SceneObject* landScapeAdvicePrototype = nullptr;
@@ -36,7 +36,7 @@ class AimTutorial : public LessonStep {
     int hitCount_ = 0;
 };
 
-// Walk into the ring. The hint is out of the way while the hero walks.
+// A step to learn walking: into the ring. The hint is out of the way while the hero walks.
 class MoveTutorial : public LessonStep {
   public:
     static constexpr float DRAGGING_TIME_REQUIRED = 0.5f;
@@ -61,15 +61,15 @@ class MoveTutorial : public LessonStep {
 
     const WorldSpaceUI* floor_ = nullptr;
     Weak<SceneObject> shownRing_;
-    float secondsWalking_ = 0;  // below 0: standing
+    float secondsWalking_ = 0;  // below 0: he stands
 };
 
-// Use the ultimate, once it is charged.
+// A step to learn the ultimate, once it is charged.
 class UltimateTutorial : public LessonStep {
     bool IsDone(Entity& hero) override;
 };
 
-// Take the first zone of the lesson, or the second, and be there.
+// A step to learn zones: take the lesson's first one, or the second, and be there.
 class ZoneTutorial : public LessonStep {
   public:
     bool second = false;
@@ -82,7 +82,7 @@ class ZoneTutorial : public LessonStep {
     bool hasBeenThere_ = false;
 };
 
-// Score with the team. Only what he takes part in counts: he is by the flag, or by the cart.
+// A step to learn scoring. Only points for which he is by the flag or by the cart count.
 class ScoreTutorial : public LessonStep {
   public:
     void OnInjected() override;

@@ -28,7 +28,7 @@ class LessonStep : public Component {
     }
 
   protected:
-    // Asked in each picture in which the user has a hero.
+    // Whether he has done it, asked in each picture in which the user has a hero.
     virtual bool IsDone(Entity& hero) = 0;
 
     GameWorld* world_ = nullptr;

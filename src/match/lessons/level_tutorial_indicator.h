@@ -24,7 +24,7 @@ class LevelTutorialIndicator : public Component {
     SceneObject* holder = nullptr;  // seen only while there is a prompt
     Colour WarningColor{1, 0.48f, 0.1f};
 
-    // Null for none. False when that prompt is shown already, and nothing changes.
+    // Shows a prompt, or none for null. False when it is shown already, and nothing changes.
     bool SetTitle(const TutorialPointerText* prompt, std::optional<Colour> tint = {});
     bool IsShowing(const TutorialPointerText* prompt) const { return showingText_ == prompt; }
     const TutorialPointerText* Showing() const { return showingText_; }

@@ -22,7 +22,7 @@ void TutorialCompleteDialog::OnStart() {
     if (!completeSound.empty()) GetEngine().audio.Post(completeSound);
 }
 
-// Without a node that ends it, the match may belong to others, too: then only the player leaves.
+// A match without a node that ends it may belong to others, too: then only the player leaves.
 void TutorialCompleteDialog::EndWorld() {
     Close();
     if (const auto* end = world_->Nodes->FindNodeType<LvlActEndLevelNode>()) {

@@ -26,7 +26,7 @@ class TutorialEntityPointer : public Component {
     UiRect* pointerPrototype = nullptr;
     PositionsPopulator* Populator = nullptr;  // an owner that ends no sooner
 
-    // Over the head of a hero; nothing for one that is not seen.
+    // Adds a mark over the head of a hero; none for one that is not seen.
     static void AddMarker(std::vector<glm::vec3>& positions, const WorldView& views,
                           const Entity& hero);
 

@@ -58,8 +58,8 @@ bool TutorialModeIndicator::SetTitle(const TutorialPointerText* prompt, bool isW
     return textIndicator->SetTitle(prompt, tint);
 }
 
-// In each picture anew: what it points to moves, and is somebody else's a moment later. Who has
-// heard everything still sees where to go.
+// The arrow is pointed anew in each picture: what it points to moves, and is somebody else's a
+// moment later. Who has heard everything still sees where to go.
 void TutorialModeIndicator::PointArrow() {
     if (!Arrow) return;
     const TutorialPointerText* prompt = textIndicator ? textIndicator->Showing() : nullptr;

@@ -37,12 +37,12 @@ class TutorialModeIndicator : public Component, public TutorialEntityPointer::Po
     virtual const char* FindLesson() = 0;
     virtual bool IsReady() { return true; }  // asked while the user has a hero
     virtual void Evaluate() = 0;
-    // Where he has to go now; none when he is there.
+    // Where the user has to go now; none when he is there.
     virtual std::optional<glm::vec3> Goal() const = 0;
     virtual bool IsMarked(const Entity& enemy) const = 0;
 
     using Prompt = Box<TutorialPointerText>;
-    // False when it is shown already. Without a prompt nothing is.
+    // Shows a prompt. False when it is shown already. Without a prompt nothing is.
     bool SetTitle(const TutorialPointerText* prompt, bool isWarning = false);
     void ShowNothing() { SetTitle(nullptr); }
     void Wait(float seconds) { secondsBeforeChange_ = seconds; }

@@ -169,7 +169,8 @@ bool TutorialDeathmatchFlagIndicator::IsEnemyComing() const {
     });
 }
 
-// To the flag, or with it to where it belongs. It is out of the way of who stands close.
+// The goal is the flag, or with it the place where it belongs. The arrow is out of the way of who
+// stands close.
 std::optional<glm::vec3> TutorialDeathmatchFlagIndicator::Goal() const {
     const Entity* carrier = flagNode_->CarryingEntity();
     if (carrier && &carrier->Owner == world_->Players->User()) return Home();

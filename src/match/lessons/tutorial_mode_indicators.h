@@ -14,7 +14,7 @@ class LvlTutorialControlZonesNode;
 class LvlTutorialDeathmatchFlagNode;
 class LvlTutorialPayloadNode;
 
-// Go to the zone, stand in it, hold it, and then the second one.
+// Coaches for zones: go there, stand in one, hold it, and then the second one.
 class TutorialControlZoneIndicator : public TutorialModeIndicator {
   public:
     void Inject(Container& scope) override;
@@ -37,7 +37,7 @@ class TutorialControlZoneIndicator : public TutorialModeIndicator {
     int timesShownCapturing2nd_ = 0;
 };
 
-// Get the flag, keep it, or win it back.
+// Coaches for the flag: get it, keep it, or win it back.
 class TutorialDeathmatchFlagIndicator : public TutorialModeIndicator {
   private:
     const char* FindLesson() override;
@@ -58,7 +58,7 @@ class TutorialDeathmatchFlagIndicator : public TutorialModeIndicator {
     bool shownEnemyWarning_ = false;
 };
 
-// Get to the cart, push it, and drive off who holds it up.
+// Coaches for the cart: get there, push it, and drive off who holds it up.
 class TutorialPayloadIndicator : public TutorialModeIndicator {
   private:
     const char* FindLesson() override;

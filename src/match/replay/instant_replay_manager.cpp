@@ -38,7 +38,8 @@ FixedNumber Fixed(float seconds) {
     return FixedNumber::FromUnreliable(seconds);
 }
 
-// As early as a replay can begin, the second world has not passed its first moment yet.
+// How far the second world lags behind: it must not have passed the first moment of a replay,
+// however early that begins.
 FixedNumber LagOf(const InstantReplayTemplate& replay) {
     const float wait = std::max(replay.autoStartDelaySeconds,
                                 replay.minRespawnSecsLeftForReplay - replay.postEventSeconds);
@@ -104,7 +105,8 @@ void InstantReplayManager::StopCurrentReplay() {
     cover_ = nullptr;
 }
 
-// The wish is forgotten as soon as the menu opens, which is before the replay would see it.
+// The wish for another hero is kept here: it is forgotten as soon as the menu opens, which is
+// before the replay would see it.
 void InstantReplayManager::OnChangeClass() {
     StopCurrentReplay();
     match_->Players->UserWantsToChangeClass = true;
@@ -126,7 +128,7 @@ Routine InstantReplayManager::Replay(InstantReplaySettings death) {
     const Turn turn(*this, death);
     cover_ = ui_->Transitions().Show(RootUI::TRANSITION_QUICK);
     cover_->FastForward();
-    // What happens after it has to be recorded first.
+    // The moments after the death have to be recorded first.
     const FixedNumber end = death.DeathTime + Fixed(template_->postEventSeconds);
     while (!IsUnwanted() && match_->Time() < end) co_await NextFrame{};
 
@@ -163,7 +165,7 @@ Routine InstantReplayManager::Show(FixedNumber end) {
     co_await NextFrame{};
 }
 
-// Slower from just before the blow on. Whoever has a hero again is not kept waiting.
+// A replay is slower from just before the blow on. Whoever has a hero again is not kept waiting.
 Routine InstantReplayManager::Play(FixedNumber end) {
     constexpr float kSlow = 0.3f;
     constexpr float kFast = 2;
@@ -195,7 +197,8 @@ void InstantReplayManager::OpenStage() {
     place.Add<ReplayServices>().scope = scope;
     scope->Install([&] {
         InstallWorld(*scope, world_->World());
-        // Those of the match would take what is said here for news.
+        // The replay has a signal for voices of its own: those of the match would take what is said
+        // here for news.
         scope->BindSingle<IngameConversationSignal>();
         scope->BindSingle<TemporaryScoreSignal>();
         scope->BindSingle<TemporaryScoreResetSignal>();
@@ -223,7 +226,7 @@ void InstantReplayManager::AddHud() {
     hud_->ChangeClassClicked.Add(Bind<&InstantReplayManager::OnChangeClass>(this));
 }
 
-// Both worlds give the same numbers.
+// An entity has the same number in both worlds.
 EntityView* InstantReplayManager::ViewOf(const Entity* subject) const {
     return view_ ? view_->Get(subject) : nullptr;
 }
@@ -234,7 +237,7 @@ const EntityView* InstantReplayManager::ReplayingKillerEntityView() const {
     return current_ ? ViewOf(current_->KillerEntity) : nullptr;
 }
 
-// A view may go back to its pool, and to somebody else: the highlight does not stay on it.
+// A highlight does not stay on a view that goes back to its pool, and to somebody else.
 void InstantReplayManager::Mark(Highlight& highlight, const Entity* subject,
                                 const ScenoAsset* look) const {
     EntityView* view = ViewOf(subject);

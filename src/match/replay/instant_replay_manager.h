@@ -35,20 +35,20 @@ class InstantReplayManager : public Component {
     void OnUpdate() override;
 
     const InstantReplayTemplate& ReplayTemplate() const { return *template_; }
-    // After a moment in which the death itself is seen. Only one is shown at a time.
+    // Replays a death, after a moment in which that itself is seen. Only one is shown at a time.
     TaskletPtr ReplayForEntity(const InstantReplaySettings& death);
-    // The second world never goes back: whether the blow is still to come there.
+    // Whether the blow is still to come in the second world, which never goes back.
     bool CanShow(const InstantReplaySettings& death) const;
-    // From the cover before it on, until the match is seen again; null without one.
+    // The death that is replayed, from the cover before it until the match is seen again; or null.
     const InstantReplaySettings* CurrentReplay() const { return current_ ? &*current_ : nullptr; }
     void StopCurrentReplay();
 
-    // Null while there is nothing to be seen of them.
+    // The two whom the replay is about; null while there is nothing to be seen of them.
     const EntityView* ReplayingVictimEntityView() const;
     const EntityView* ReplayingKillerEntityView() const;
 
   private:
-    // What makes one of the two stand out.
+    // What makes the victim or the killer stand out.
     struct Highlight {
         Weak<EntityView> on;
         Weak<SceneObject> object;
@@ -75,12 +75,12 @@ class InstantReplayManager : public Component {
     const InstantReplayTemplate* template_ = nullptr;
 
     std::unique_ptr<ReplayWorld> world_;
-    std::unique_lock<std::recursive_mutex> hold_;  // on that world
+    std::unique_lock<std::recursive_mutex> hold_;  // keeps others from moving that world
     std::optional<InstantReplaySettings> current_;
     QZUITransitionLockPtr cover_;
     bool needsToStop_ = false;
     bool isSeen_ = false;
-    Weak<WorldView> view_;  // of the second world, while it is shown
+    Weak<WorldView> view_;  // the view of the second world, while it is shown
     Weak<LevelHudInstantReplay> hud_;
     Highlight victim_;
     Highlight killer_;

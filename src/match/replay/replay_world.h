@@ -17,27 +17,27 @@ class GameWorld;
 class WorldIOPlayback;
 class WorldSetup;
 
-// A match once more, out of its own recording and a little behind it. It only goes forward. A thread
-// can keep it close to the match, and leaves it alone while somebody has taken it.
+// A match once more, out of its own recording and a little behind it. It only goes forward. A
+// thread can keep it close to the match, and leaves it alone while somebody has taken it.
 class ReplayWorld : public Live {
   public:
-    // The match must record itself.
+    // Follows a match, which must record itself.
     explicit ReplayWorld(GameWorld& match);
     ~ReplayWorld() override;
 
-    // From now on; that many seconds behind the match.
+    // Lets a thread play the world from now on, that many seconds behind the match.
     void FollowInThread(FixedNumber lag);
     // Once in each picture: tells the thread how far the match is, and the log what went wrong.
     void OnPicture();
 
-    // The only one who moves the world, as long as it is kept. Empty while the thread does.
+    // Who keeps such a hold is the only one who moves the world. Empty while the thread does.
     using Hold = std::unique_lock<std::recursive_mutex>;
     Hold TryTake();
     GameWorld& World() { return *world_; }
-    // One frame. False when there is none yet, and when the world has ended or failed.
+    // Plays one frame. False when there is none yet, and when the world has ended or failed.
     bool Tick();
 
-    // Of the last frame; anybody may ask.
+    // The time of the last frame; anybody may ask, in any thread.
     FixedNumber Time() const { return FixedNumber::FromRaw(time_); }
     bool HasFailed() const { return failed_; }
 
@@ -60,7 +60,7 @@ class ReplayWorld : public Live {
     std::atomic<bool> failed_{false};
 
     std::mutex logging_;
-    std::string firstError_;  // of this picture
+    std::string firstError_;  // the first error of this picture
     std::vector<std::string> lines_;
 
     Thread thread_;

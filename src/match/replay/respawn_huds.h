@@ -39,12 +39,12 @@ class SpawningInSecsHud : public Component {
 // Over the replay of the user's death: how long it may still last, and ways out of it.
 class LevelHudInstantReplay : public Component {
   public:
-    ButtonSymbol* skinButton = nullptr;       // skips it
-    ButtonSymbol* changeBtnButton = nullptr;  // to another hero
+    ButtonSymbol* skinButton = nullptr;       // skips the replay
+    ButtonSymbol* changeBtnButton = nullptr;  // changes to another hero
     Label* timeLeftTxt = nullptr;
     SceneObject* respawningHolder = nullptr;
-    SceneObject* respawnedHolder = nullptr;  // the hero waits for the user
-    SceneObject* curtain = nullptr;          // over everything, until the match is seen again
+    SceneObject* respawnedHolder = nullptr;  // seen when the hero waits for the user
+    SceneObject* curtain = nullptr;          // covers everything until the match is seen again
 
     Signal<> SkipClicked;
     Signal<> ChangeClassClicked;

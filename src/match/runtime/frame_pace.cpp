@@ -23,8 +23,8 @@ void FramePace::OnUpdate() {
     const float lag = DependsOnNetwork() ? world_->Prediction->PredictedDeltaTime.FloatValue() : 0;
     if (lag > kIssue) latencyIssue_->Dispatch(lag);
     SetClock(ScaleForLag(lag));
-    // By the clock on the wall while the game's is slowed down, for else the lag would be taken for
-    // smaller than it is.
+    // The lag is measured by the clock on the wall while the game's is slowed down, for else it
+    // would be taken for smaller than it is.
     const FrameTime& time = GetEngine().time;
     worldView_->RunAhead(slowdown_ ? time.realDelta : time.delta);
 }

@@ -90,7 +90,7 @@ void LevelRunner::StartFrames() {
     const float seconds = world_->SecondsPerFrame().FloatValue();
     writer_->StartFrameSync(*this, static_cast<int>(std::lround(seconds * 1000)),
                             world_->Setup.Ruleset.hideRoomTimeSeconds);
-    // He may have gone while the level was loading.
+    // The player may have gone while the level was loading.
     if (presence_ && presence_->IsAway()) OnAppPauseOrResume(PauseResumeOrRestart::Paused);
 }
 
@@ -113,7 +113,7 @@ void LevelRunner::OnAppPauseOrResume(PauseResumeOrRestart state) {
     if (!paused) ui_->Transitions().SetText(QZLang::Tran("hud-resuming"));
 }
 
-// The heroes may go: the music of the arena begins.
+// The music of the arena begins when the heroes may go.
 void LevelRunner::OnPreStartUnlocked() {
     const LevelSceneTemplate* scene = world_->Setup.Level.scene();
     if (!scene || scene->matchMusic.empty()) return;
@@ -156,8 +156,8 @@ void LevelRunner::OnFramesStarted(int msSinceServerStartedFirstFrame) {
     OnFramesMissed(msSinceServerStartedFirstFrame);
 }
 
-// Once he has a place: who gets none has not played, and pays for nothing. With another number the
-// way back is another one, too.
+// The profile hears of a match once the player has a place: who gets none has not played, and pays
+// for nothing. It hears again when he gets another number, as the way back is another one then.
 void LevelRunner::TellMatchStarted() {
     const WorldPlayers& players = *world_->Players;
     if (!user_ || world_->HasEnded() || players.UserTeam() == 0 || !players.IsUserIn()) return;
@@ -199,8 +199,8 @@ void LevelRunner::OnFramesResumeFailed(bool canGotoNextRound) {
     MatchIsOver(Because::NoWayBack);
 }
 
-// Nobody waits behind a cover any more. A result is only what the world has played to its end: who
-// cannot come back has none, or leaving while ahead would pay.
+// At the end of a match nobody waits behind a cover any more. A result is only what the world has
+// played to its end: who cannot come back has none, or leaving while ahead would pay.
 void LevelRunner::MatchIsOver(Because reason) {
     preStartTransition_ = nullptr;
     appPausedTransition_ = nullptr;
@@ -230,10 +230,11 @@ void LevelRunner::MatchIsOver(Because reason) {
     }
 }
 
-// The setup with everything that was played. What somebody has flooded is not worth everybody's
-// line and picture: the service then gets only how it ended.
+// A replay is the setup with everything that was played. One that somebody has flooded is not worth
+// everybody's line and picture: the service then gets only how it ended.
 void LevelRunner::KeepReplay(const std::vector<uint8_t>& result) const {
-    // People make half a megabyte at most. It travels as text, which is a third longer.
+    // Matches of people make half a megabyte at most. A replay travels as text, which is a third
+    // longer.
     constexpr int kLongestUpload = 700'000;
     const auto* recorder = world_->FindComponent<WorldIORecorder>();
     if (!recorder || world_->Setup.HasRecording()) return;

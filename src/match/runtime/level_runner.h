@@ -79,12 +79,12 @@ class LevelRunner : public IInputSyncReaderDelegate {
     ITaskletRunner* tasklets_ = nullptr;
     SessionTaskletRunner* sessionTasklets_ = nullptr;
     PauseResumeOrRestartSignal* pauses_ = nullptr;
-    const AppPauseResumeRestartDetection* presence_ = nullptr;  // of the player
+    const AppPauseResumeRestartDetection* presence_ = nullptr;  // tells whether the player is away
     std::shared_ptr<void> awake_;
     const GameFeatures* features_ = nullptr;
     Connection paused_;
     IInputSyncWriter* writer_ = nullptr;  // none for a recording
-    // None where nobody is signed in.
+    // What belongs to the signed-in player, if there is one.
     Weak<NextMatchHandler> nextMatch_;
     UserProfile* user_ = nullptr;
     MatchResultUploadSignal* upload_ = nullptr;
@@ -93,7 +93,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     std::unique_ptr<WorldSetup> mirrorSetup_;
     std::unique_ptr<GameWorld> mirror_;
     int mirroredFrames_ = 0;
-    int toldNumber_ = 0;  // of the user, when his profile heard that he plays
+    int toldNumber_ = 0;  // the user's number when his profile heard that he plays
 };
 
 }  // namespace grindle

@@ -20,7 +20,7 @@ void ExitLevelConfirmationCommand::Inject(Container& scope) {
     scope.Find(user_);
 }
 
-// Nothing where there is nothing to win.
+// Leaving costs nothing where there is nothing to win.
 std::string ExitLevelConfirmationCommand::CostOfLeaving() const {
     const WorldSetup& setup = world_->Setup;
     const PlayerXpCalcsTemplate* scoring = setup.Level.scoring();

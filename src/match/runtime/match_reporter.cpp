@@ -40,7 +40,7 @@ void MatchReporter::OnEntityAdded(Entity& entity) {
     current_->Tracker.SetPlayerEntity(&entity);
 }
 
-// What he did before counts on, if it was him.
+// The user's deeds before he got another number count on, if it was him.
 void MatchReporter::Follow(const WorldPlayer& player) {
     if (&player != player_) {
         if (wasUser_) formerLives_.Add(lives_);

@@ -21,7 +21,7 @@ class MatchReporter : public Live {
     // Former number: the relay's for the user, before his program was started anew.
     explicit MatchReporter(GameWorld& world, int formerNumber = 0);
 
-    // Once, when the world has ended.
+    // The report, to be asked for once, when the world has ended.
     MatchReport Finish();
 
   private:
@@ -46,9 +46,9 @@ class MatchReporter : public Live {
     // Who comes back over a new line may have to begin as somebody new.
     const int formerNumber_;
     const WorldPlayer* player_ = nullptr;  // who played last
-    bool wasUser_ = false;                 // and not somebody else with the same account
-    PlayerStats lives_;                    // of his heroes
-    PlayerStats formerLives_;              // and of those whom the user was before
+    bool wasUser_ = false;                 // the user, and not somebody else with the same account
+    PlayerStats lives_;                    // figures of his heroes
+    PlayerStats formerLives_;              // and of the players whom the user was before
 };
 
 }  // namespace grindle

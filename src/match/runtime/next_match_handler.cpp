@@ -28,7 +28,7 @@
 namespace grindle {
 namespace {
 
-// Between players who have left the frames of the match behind.
+// A message between players who have left the frames of the match behind.
 constexpr uint8_t kJoinsNextMatch = 12;
 constexpr uint8_t kWithdraws = 13;
 constexpr std::chrono::seconds kTooLate(-2);
@@ -97,8 +97,8 @@ void NextMatchHandler::CancelJoinTask() {
     if (const TaskletPtr task = std::exchange(joinTask_, nullptr)) task->Stop();
 }
 
-// On the ending of the match he still has his rewards to look at, and its own button tells him. The
-// dialog is for the menu.
+// The waiting dialog is for the menu: on the ending of the match the player still has his rewards
+// to look at, and the button there tells him.
 Routine NextMatchHandler::WaitToJoin() {
     const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     const auto isWaiting = [this] { return GetTimeLeftToNextMatch().count() > 0; };
@@ -162,13 +162,13 @@ void NextMatchHandler::GotoNextLevelNow() {
     if (!level || !mayGoOn) return mainMenu_->Dispatch();
     const LevelTemplate* first = &user_->Profile.PlayedLevels.FirstToPlay(*level);
     if (arena && !isAwaited && first != level) {
-        // Without the room, in which a lesson would be looked for online.
+        // The player leaves the room, in which a lesson would be looked for online.
         multiplayer_->Disconnect();
         return loadLevel_->Dispatch(LoginMode::Quick, {.arena = arena, .levelTemplate = first},
                                     nullptr);
     }
     if (arena && !room && !wasAlone) return mainMenu_->Dispatch();
-    if (room) room->setup = nullptr;  // that of the last match, with its chances and bots
+    if (room) room->setup = nullptr;  // the last match's setup, with its chances and bots
     const GameTypePackage package{
         .arena = arena, .tournament = tournament, .levelTemplate = level, .isRematch = true};
     loadLevel_->Dispatch(LoginMode::JoinRoom, package, wasAlone ? nullptr : room);

@@ -25,8 +25,8 @@ class WorldPlayer;
 // of the match: while they wait, players tell each other who comes along.
 class NextMatchHandler : public Component {
   public:
-    // To be told of: a match begins; it has ended, and the relay can start another one after that
-    // time; the user leaves it; another way into a match begins.
+    // Tells the handler: a match begins; it has ended, and the relay can start another one after
+    // that time; the user leaves it; another way into a match begins.
     void StartedNewLevel(IInputSyncWriter* writer, std::shared_ptr<GameWorld> world);
     void TrySetMsToStartNextMatch(int ms);
     void UserExitedMatch();
@@ -34,12 +34,12 @@ class NextMatchHandler : public Component {
 
     // Zero when there is none to wait for, and below when its time has passed.
     std::chrono::milliseconds GetTimeLeftToNextMatch() const;
-    // In the order in which they have said so.
+    // Who comes along, in the order in which they have said so.
     const std::vector<const WorldPlayer*>& JoinedPlayers() const { return joined_; }
     GameWorld* InitialWorld() const { return world_.get(); }
 
     bool UserJoinedNextMatch() const { return joinTask_ && !joinTask_->Finished(); }
-    // False when it is too late, or there is none that he may play.
+    // The user comes along. False when it is too late, or there is no match that he may play.
     bool UserJoinNextMatch();
     bool UserCancelNextMatch();
 
@@ -65,7 +65,7 @@ class NextMatchHandler : public Component {
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
     RootUI* ui_ = nullptr;
-    // None where nobody is signed in.
+    // What belongs to the signed-in player, if there is one.
     LoadLevelSignal* loadLevel_ = nullptr;
     UserProfile* user_ = nullptr;
 

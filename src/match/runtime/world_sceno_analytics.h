@@ -28,7 +28,7 @@ class WorldSetup;
 // joining.
 class WorldScenoAnalytics : public Component {
   public:
-    // What all events of a match name it by.
+    // The id by which all events name a match.
     static std::string ExtractGetBattleId(IMultiplayerMatchmaking& multiplayer,
                                           const WorldSetup& setup);
 

@@ -62,7 +62,7 @@ Colour WorldScenoHooks::GetTeamColor(int team, int myTeam) const {
     return teamColors_[2 + static_cast<size_t>(team) % (teamColors_.size() - 2)];
 }
 
-// Who sees the end later than the others, as he was away or has just come, has less to wait.
+// The wait is shorter for who sees the end later than the others, as he was away or has just come.
 FixedNumber WorldScenoHooks::GetSecondsToWaitTillNextRoundConsideringServerTime() const {
     constexpr FixedNumber kLeast = FixedNumber::FromInt(5);
     const FixedNumber behind = std::max(FixedNumber::Zero, ServerStartTimeOffset - world_->Time());

@@ -29,7 +29,7 @@ class WorldScenoHooks : public Live {
     int UserTeam() const;            // 0 without a user
     int UserOrSpectateTeam() const;  // who only watches sees the match as team 1
 
-    // Of the user's hero; null until it has one, and when it is gone.
+    // The view of the user's hero; null until it has one, and when it is gone.
     EntityView* UserEntityView() const { return userEntityView_.Get(); }
     void SetUserEntityView(EntityView* view);
     Signal<EntityView*> UserEntityViewChanged;
@@ -37,22 +37,22 @@ class WorldScenoHooks : public Live {
     // The nearest team mate that can be hit, or null. Only while the user has a hero.
     Entity* FindClosestFriendlyHero() const;
 
-    // As the user sees them: the own team is blue, whatever its number.
+    // Colours of teams as the user sees them: the own one is blue, whatever its number.
     Colour GetTeamColor(int team) const { return GetTeamColor(team, UserTeam()); }
     Colour GetTeamColor(int team, int myTeam) const;
     Colour GetFriendlyTeamColor() const { return GetTeamColor(1, 1); }
     Colour GetEnemyTeamColor() const { return GetTeamColor(2, 1); }
     bool IsFoe(int team) const { return team != 0 && team != UserOrSpectateTeam(); }
 
-    // Null until his hero has been beaten.
+    // The last death of the user's hero; null until he has been beaten.
     std::shared_ptr<const InstantReplaySettings> LastDiedReplaySetting;
-    // What is seen has happened before: nobody announces it again.
+    // True where a replay is seen: it has happened before, and nobody announces it again.
     bool ShowsThePast = false;
 
     // What this match has brought to the user; null when it does not pay.
     std::shared_ptr<RewardingGroup> UserRewards;
 
-    // How long the relay had been at it when this device last asked for what it had missed.
+    // How long the relay had been at the match when this device last asked for what it had missed.
     FixedNumber ServerStartTimeOffset;
     int WorldEndWaitTimeMsFromServerMs = -1;  // to the next match, as the relay says; -1: unknown
     FixedNumber GetSecondsToWaitTillNextRoundConsideringServerTime() const;

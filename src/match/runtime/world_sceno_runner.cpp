@@ -51,7 +51,7 @@ void WorldScenoRunner::OnInjected() {
     AddHuds();
 }
 
-// What is only watched has been decided.
+// The user joins in only where he plays: a match that is only watched has been decided.
 void WorldScenoRunner::BeginToPlay() {
     world_->IO->FramesPauseChanged.Add(Bind<&WorldScenoRunner::OnFramesPauseChanged>(this));
     world_->Players->UserTeamChanged.Add(Bind<&WorldScenoRunner::OnUserTeamChanged>(this));
@@ -60,7 +60,7 @@ void WorldScenoRunner::BeginToPlay() {
     Restart();
 }
 
-// What refers to the match goes before it.
+// Whatever refers to the match goes before it.
 void WorldScenoRunner::OnDestroy() {
     StopLife();
     if (hooks_) hooks_->LastDiedReplaySetting = nullptr;
@@ -100,13 +100,13 @@ void WorldScenoRunner::OnEntityViewAdded(EntityView& view) {
     if (entity.IsAlive() && !world_->HasEnded()) AddHeroHuds(entity);
 }
 
-// They go with the hero.
+// These parts of the HUD go with the hero.
 void WorldScenoRunner::AddHeroHuds(Entity& hero) {
     const auto& worldspace = WorldspaceUiOf(world_->Setup.Config);
     worldUi_->AddPrototypeFromAsset(worldspace.playerWorldspaceUICommon());
     worldUi_->AddPrototypeFromAsset(hero.CharacterTemplate->playerWorldspaceUI());
     ui_->AddPrototypeToHudFromAsset(Overlay().screenEffectsHUD());
-    if (world_->Setup.HasRecording()) return;  // there he only watches himself
+    if (world_->Setup.HasRecording()) return;  // the user only watches himself there
     ui_->AddPrototypeToHudFromAsset(Overlay().abilitiesHUD());
     ui_->AddPrototypeToHudFromAsset(Overlay().buttonsControlUI());
 }
@@ -145,7 +145,8 @@ bool WorldScenoRunner::HasTeam() const {
     return world_->Players->UserTeam() != 0 && world_->Players->IsUserIn();
 }
 
-// -1: wherever there is room. 0: he is asked. None for a developer who only wants to look on.
+// The team to join. -1: wherever there is room. 0: the user is asked. None for a developer who only
+// wants to look on.
 std::optional<int> WorldScenoRunner::TeamToJoin() const {
     const int wish = features_->Instance.Game_TeamAutoJoin;
     const int asked = world_->Setup.Level.autoJoinTeamsMask;
@@ -178,8 +179,8 @@ Routine WorldScenoRunner::UserJoinTeam() {
     co_await AskForPlace(*team);
 }
 
-// As long as others are away, or he himself on the line that he had before, their places are kept:
-// for 20 s. Then one is free, or the match is full, or nobody listens to him.
+// Places are kept for 20 s while others are away, or the user himself on the line that he had
+// before. Then one is free, or the match is full, or nobody listens to him.
 Routine WorldScenoRunner::AskForPlace(int team) {
     constexpr FixedNumber kEvery = FixedNumber::FromInt(3);  // a wish may be lost with a connection
     constexpr FixedNumber kLongest = FixedNumber::FromInt(21);
@@ -199,14 +200,14 @@ Routine WorldScenoRunner::AskForPlace(int team) {
     }
 }
 
-// In this match, also before his program was started anew.
+// Whether the user has played in this match, also before his program was started anew.
 bool WorldScenoRunner::HasPlayedHere() const {
     const UserProfile* user = scope_->Find<UserProfile>();
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
     return user && writer && user->Profile.ActiveMatch.IsIn(writer->UniqueRoomId());
 }
 
-// He looks for another match, and this one is not offered to him again.
+// A user without a place looks for another match, and this one is not offered to him again.
 void WorldScenoRunner::GiveUp() {
     multiplayer_->RefuseRoom(multiplayer_->FrameSync()->UniqueRoomId());
     if (HasPlayedHere()) scope_->Get<UserProfile>().Profile.ActiveMatch.KeepMatch("");
@@ -247,7 +248,8 @@ Routine WorldScenoRunner::UserHeroLife() {
     }
 }
 
-// A living hero makes room only at home, and not for a while after the last change.
+// The user is told who comes next, as he has to wait: a living hero makes room only at home, and
+// not for a while after the last change.
 void WorldScenoRunner::TellWhoComes() {
     constexpr float kShown = 3;
     const WorldPlayer& user = *world_->Players->User();
@@ -257,7 +259,7 @@ void WorldScenoRunner::TellWhoComes() {
         QZLang::Tran("hud-hero-comes", {{"name", GetEntity(next)->name}}), kShown);
 }
 
-// When and by whom is only known in that moment.
+// A death is noted at once: when and by whom is only known in that moment.
 void WorldScenoRunner::OnEntityDied(Entity& entity) {
     if (&entity != world_->Players->UserEntity()) return;
     hasDied_ = !entity.WasRemovedBeforeDeath && world_->IO->CaughtUpToLive();
@@ -268,14 +270,14 @@ void WorldScenoRunner::OnEntityDied(Entity& entity) {
         InstantReplaySettings{entity, killer ? &killer->GetRootParent() : nullptr, world_->Time()});
 }
 
-// Once the time to his next life runs; not when he is back already.
+// A death is taken up once the time to the next life runs; not when the hero is back already.
 bool WorldScenoRunner::TakeDeath() {
     const WorldPlayer& user = *world_->Players->User();
     if (user.HasActiveEntity()) hasDied_ = false;
     return user.HasLostHero && std::exchange(hasDied_, false);
 }
 
-// By itself a replay starts only when there is time for it.
+// A replay starts by itself only when there is time for it.
 TaskletPtr WorldScenoRunner::TryStartDeathInstantReplay() const {
     if (!replays_ || world_->HasEnded()) return nullptr;
     const InstantReplayTemplate& replay = replays_->ReplayTemplate();
@@ -304,7 +306,7 @@ std::vector<const CharacterCardTemplate*> WorldScenoRunner::Choices() const {
     return world_->Players->FindAllCardChoices(world_->Setup.DevMode(), false, 0);
 }
 
-// Null when he has to be asked.
+// The hero to go on with; null when the user has to be asked.
 const CharacterTO* WorldScenoRunner::HeroWithoutAsking() {
     if (wanted_) return std::exchange(wanted_, nullptr);
     const auto choices = Choices();
@@ -326,7 +328,7 @@ Routine WorldScenoRunner::ChooseClass() {
 }
 
 Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
-    hasDied_ = false;  // he has seen enough of it
+    hasDied_ = false;  // the user has seen enough of his death
     const Weak<InGameChooseClassMenu> menu = shown;
     WorldPlayers& players = *world_->Players;
     activeDialog_ = &menu->Object();
@@ -340,7 +342,7 @@ Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
     });
     bool asked = false;
     while (menu) {
-        // The button that opened it closes it, too.
+        // The menu is closed by the button that opened it, too.
         const bool isClosed = std::exchange(players.UserWantsToChangeClass, false);
         const bool mayStay =
             HasTeam() && (menu->IsClosing() || players.User()->CanChangeClassNow());
@@ -374,7 +376,7 @@ Routine WorldScenoRunner::AutoChooseHero(const CharacterTO* hero) {
 
 // --- What the controls want
 
-// After all updates of the picture, so that the newest wishes go out.
+// Wishes are sent after all updates of the picture, so that the newest go out.
 void WorldScenoRunner::OnLateUpdate() {
     if (world_->HasEnded()) {
         if (replays_) replays_->StopCurrentReplay();
@@ -393,7 +395,7 @@ void WorldScenoRunner::OnLateUpdate() {
     SendActivity();
 }
 
-// Not while the relay lags: what the user sees is too old to act on.
+// Nothing is sent while the relay lags: what the user sees is too old to act on.
 bool WorldScenoRunner::MaySend() const {
     constexpr float kMostLag = 0.5f;
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
@@ -401,7 +403,7 @@ bool WorldScenoRunner::MaySend() const {
            world_->Prediction->PredictedDeltaTime.FloatValue() < kMostLag;
 }
 
-// One at most for each frame of the match.
+// Movement is sent once at most for each frame of the match.
 bool WorldScenoRunner::TrySendMovementUpdates(Entity& hero) {
     const int frame = std::max(world_->Frame(), world_->Prediction->PredictedFrame());
     if (std::exchange(lastControlFrame_, frame) == frame) return false;
@@ -414,7 +416,7 @@ bool WorldScenoRunner::TrySendMovementUpdates(Entity& hero) {
     return true;
 }
 
-// So that nobody is taken for absent who only waits for his hero.
+// Signs of life are sent so that nobody is taken for absent who only waits for his hero.
 void WorldScenoRunner::SendActivity() {
     constexpr FixedNumber kEvery = FixedNumber::FromTwoDecimal(500);
     if (!GetEngine().input.ButtonHeld(0) && GetEngine().input.Touches().empty()) return;

@@ -35,7 +35,7 @@ class WorldScenoRunner : public Component {
     void OnLateUpdate() override;
     void OnDestroy() override;
 
-    // The hero that he plays next, without being asked: one that he has.
+    // Names the hero that he plays next, without being asked: one that he has.
     void Want(const CharacterTO& hero);
     const List<Box<CharacterTO>>& Characters() const { return profile_->characters; }
 
@@ -93,11 +93,11 @@ class WorldScenoRunner : public Component {
     const GameFeatures* features_ = nullptr;
 
     TaskletPtr life_;
-    bool hasDied_ = false;  // and has not been shown yet how
+    bool hasDied_ = false;  // and the user has not been shown yet how
     Weak<SceneObject> activeDialog_;
-    Weak<SceneObject> countdown_;  // to the next life
+    Weak<SceneObject> countdown_;  // counts down to the next life
     const CharacterTO* wanted_ = nullptr;
-    const CharacterTO* toldHero_ = nullptr;  // who comes next, and the user has read so
+    const CharacterTO* toldHero_ = nullptr;  // who comes next, as the user has read
     int chosenTeam_ = 0;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
     float timeSinceControl_ = 0;

@@ -10,24 +10,24 @@
 
 namespace grindle {
 
-// Between the simulation and what is seen. The plane of a match is the ground: its y is our z. What
-// comes back from here is for messages and views, never for the simulation itself.
+// Translates between the simulation and what is seen. The plane of a match is the ground: its y is
+// our z. What comes back from here is for messages and views, never for the simulation itself.
 struct WorldViewUtils {
     static glm::vec3 ToVector3XZ(FVector v) { return {v.X().FloatValue(), 0, v.Y().FloatValue()}; }
     static FVector ToVectorXZ(glm::vec3 v) { return FVector::FromUnreliable(v.x, v.z); }
-    // The same on a flat map.
+    // Places on a flat map.
     static glm::vec2 ToVector2(FVector v) { return {v.X().FloatValue(), v.Y().FloatValue()}; }
     static FVector ToVector(glm::vec2 v) { return FVector::FromUnreliable(v.x, v.y); }
-    // Degrees from north, clockwise.
+    // Turns by degrees from north, clockwise.
     static glm::quat ToQuat(FixedNumber angle) {
         return glm::angleAxis(glm::radians(angle.FloatValue()), glm::vec3(0, 1, 0));
     }
-    // Looks along the direction.
+    // Turns to look along the direction.
     static glm::quat ToRotationY(FVector direction) {
         const glm::vec3 way = ToVector3XZ(direction);
         return glm::angleAxis(std::atan2(way.x, way.z), glm::vec3(0, 1, 0));
     }
-    // Also up or down. Without any direction it is not turned.
+    // Looks along a direction that may lead up or down. Without any it is not turned.
     static glm::quat LookAlong(glm::vec3 direction) {
         if (direction == glm::vec3(0)) return {1, 0, 0, 0};
         const bool upright = direction.x == 0 && direction.z == 0;

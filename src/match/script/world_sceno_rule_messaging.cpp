@@ -61,7 +61,7 @@ void WorldScenoRuleMessaging::TakeBack() {
     if (PooledScenoObject* last = shown_.Target()) PooledScenoObject::Release(&last->Object());
 }
 
-// What is only caught up with is no news.
+// Messages are no news to a player who only catches up with them.
 void WorldScenoRuleMessaging::OnMessage(const LevelRuleMessage& message) {
     const WorldIO& frames = *world_->IO;
     if (!frames.CaughtUpToLive() || frames.FramesPaused() || !worldView_->Playing()) return;
@@ -99,7 +99,7 @@ std::string WorldScenoRuleMessaging::WordsFor(const News& news) const {
     return "<color=#" + GetHexFromColor(hooks_->GetTeamColor(news.team)) + ">" + words + "</color>";
 }
 
-// In the place of the last one: both together could not be read.
+// A message takes the place of the last one: both together could not be read.
 void WorldScenoRuleMessaging::Show(const News& news) {
     const float seconds = static_cast<float>(news.message.textShowSeconds2dp) / 100;
     const std::string words = WordsFor(news);

@@ -27,13 +27,13 @@ class WorldScenoRuleMessaging : public Component {
     void OnMessage(const LevelRuleMessage& message);
     struct News {
         LevelRuleMessage message;
-        int team;  // that it is about; 0: all
+        int team;  // the team that the message is about; 0: all
     };
     int TeamOf(const LevelRuleMessage& message) const;
     std::string WordsFor(const News& news) const;
     void Show(const News& news);
     void TakeBack();
-    // What heroes and the announcer say about it, on the user's hero.
+    // Lets heroes and the announcer say something about it, on the user's hero.
     void Speak(const LevelRuleMessage& message) const;
     void CountDown();
 
@@ -41,7 +41,7 @@ class WorldScenoRuleMessaging : public Component {
     const WorldScenoHooks* hooks_ = nullptr;
     WorldView* worldView_ = nullptr;
     FullTextUI* fullText_ = nullptr;
-    std::vector<News> messages_;  // with the words for the user's team
+    std::vector<News> messages_;  // messages with the words for the user's team
     PooledReference shown_;
     PooledReference countdown_;
     int countedDownTo_ = 0;

@@ -60,7 +60,8 @@ void WorldScenoTriggersView::OnTriggeredNode(TriggableNode& node) {
     if (IsLive() || lasts) events_.push_back({&node});
 }
 
-// Who was away sees its end, if he knew it, and what has become of it since.
+// A player who was away sees the end of such an object, if he knew it, and what has become of it
+// since.
 void WorldScenoTriggersView::SpawnPrototypeNodeChanged(LvlActSpawnPrototypeNode& node) {
     const Event event{&node, node.HasSpawned(), node.HasRemoved};
     if (!IsLive()) {
@@ -76,7 +77,7 @@ void WorldScenoTriggersView::SpawnPrototypeNodeChanged(LvlActSpawnPrototypeNode&
     events_.push_back(event);
 }
 
-// Perhaps before it was ever seen.
+// A dialog may be removed before it was ever seen.
 void WorldScenoTriggersView::OnDialogRemoved(LvlActTextDialogNode& node) {
     std::erase_if(events_, [&](const Event& event) { return event.node == &node; });
 }
@@ -113,7 +114,7 @@ SceneObject* WorldScenoTriggersView::ObjectOf(const LevelNode* node) const {
     return found == objects_.end() ? nullptr : found->object.Get();
 }
 
-// It is there until the picture ends, but the next one of its node may come at once.
+// An ended object is there until the picture ends, but the next one of its node may come at once.
 void WorldScenoTriggersView::End(SceneObject& object) {
     for (Shown& each : objects_) each.isEnding |= each.object.Get() == &object;
     object.Destroy();
@@ -151,7 +152,8 @@ SceneObject* WorldScenoTriggersView::SpawnPrototype(const LvlActSpawnPrototypeNo
     }
 }
 
-// Whoever took it away: the script, the player, or the object itself when it had done its work.
+// The script hears that an object is gone, whoever took it away: itself, the player, or the object
+// when it had done its work.
 void WorldScenoTriggersView::TellWhatIsGone() {
     const auto gone = std::ranges::stable_partition(
         objects_, [](const Shown& each) { return each.object.Get() != nullptr; });

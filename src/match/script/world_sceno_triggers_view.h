@@ -34,7 +34,7 @@ class WorldScenoTriggersView : public Component {
     void OnUpdate() override;
 
   private:
-    // Noted in the middle of a frame of the match, with what the node was then.
+    // What a node did, noted in the middle of a frame of the match with what it was then.
     struct Event {
         LevelNode* node;
         bool isSpawned = false;
@@ -58,7 +58,7 @@ class WorldScenoTriggersView : public Component {
     void SendMessage(const LevelNode& node, const LvlActPrototypeMessageTemplate& message);
     void ShowText(const LvlActFullTextUITemplate& text) const;
     void ShowBubble(const LevelNode& node, const LvlActSpeechBubbleTemplate& bubble) const;
-    // The user's hero, or whom a node has spawned; null when he is not seen.
+    // Who speaks: the user's hero, or whom a node has spawned; null when he is not seen.
     EntityView* FindSpeaker(const LevelNode& node, int fromSpawned) const;
     SceneObject* ObjectOf(const LevelNode* node) const;
     void End(SceneObject& object);
@@ -73,7 +73,7 @@ class WorldScenoTriggersView : public Component {
     FullTextUI* fullText_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
     std::vector<Event> events_;
-    std::vector<Shown> objects_;  // in the order made
+    std::vector<Shown> objects_;  // in the order in which they were made
 };
 
 }  // namespace grindle

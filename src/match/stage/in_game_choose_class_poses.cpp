@@ -183,7 +183,7 @@ void InGameChooseClassPoses::SetCameraPan(float pan) {
     Look(TeamView());
 }
 
-// Around the user's hero.
+// The camera's view of the whole team, around the user's hero.
 InGameChooseClassPoses::View InGameChooseClassPoses::TeamView() const {
     if (CharacterPositions.empty()) return start_;
     const glm::vec3 middle = CharacterPositions[0]->transform.Position();

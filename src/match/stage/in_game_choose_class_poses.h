@@ -43,7 +43,7 @@ class InGameChooseClassPoses : public Component {
     float CameraPan() const { return pan_; }
     void SetCameraPan(float pan);
     static float PanToDegrees(float pan);
-    // Back to the match. The stage ends by itself.
+    // Leads back to the match. The stage ends by itself.
     void StartEnd();
 
     void Inject(Container& scope) override;
@@ -69,7 +69,7 @@ class InGameChooseClassPoses : public Component {
         glm::vec3 position;
         glm::quat rotation;
         float fieldOfView;
-        float wide = 0;  // 1: of the whole team
+        float wide = 0;  // 1: the view of the whole team
     };
     static View ViewOf(const Camera& camera);
     View TeamView() const;

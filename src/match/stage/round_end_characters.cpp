@@ -41,7 +41,7 @@ bool RoundEndCharacters::HasWinner() const {
     return world_->Scores->GetWinningTeam() > 0;
 }
 
-// Without winners it is the user's team.
+// The team that poses; without winners it is the user's.
 std::vector<WorldPlayer*> RoundEndCharacters::Winners() const {
     const int winner = world_->Scores->GetWinningTeam();
     auto team = world_->Players->EachTeamMember(winner > 0 ? winner
@@ -86,7 +86,7 @@ void RoundEndCharacters::AddCharacter(const WorldPlayer& player, size_t index, S
     if (auto* animator = model.FindFirst<Animator>(SceneObject::Search::All)) {
         constexpr float kApart = 0.35f;  // nobody hops in step with his neighbour
         animator->SetBool(HasWinner() ? "isCheering" : "isWaving", true);
-        animator->Advance(0);  // begins it
+        animator->Advance(0);  // begins the animation
         animator->Advance(kApart * static_cast<float>(index));
     }
     auto* name = assets_->InstantiateInjected(namePrototype, &ui_->BottomLayer());
@@ -99,7 +99,7 @@ void RoundEndCharacters::AddCharacter(const WorldPlayer& player, size_t index, S
     names_.emplace_back(name);
 }
 
-// One after the other. Nobody waits for a hero that there is no model of.
+// Names appear one after the other. Nobody waits for a hero that there is no model of.
 Routine RoundEndCharacters::RevealNames() {
     constexpr float kBetween = 0.25f;
     while (expected_ > 0) co_await NextFrame{};

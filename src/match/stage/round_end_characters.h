@@ -58,7 +58,7 @@ class RoundEndCharacters : public Component {
     std::vector<std::unique_ptr<LoadedSkinSet>> skins_;
     std::unordered_map<const WorldPlayer*, Weak<SceneObject>> charsByPlayer_;
     std::vector<Weak<RoundResultsNameDisplay>> names_;
-    float fieldOfView_ = 0;  // in wide windows
+    float fieldOfView_ = 0;  // the field of view in wide windows
     int expected_ = 0;       // models that are still on their way
 };
 

@@ -42,7 +42,7 @@ void AbilityVfx::Init(EntityView& producerView) {
     HideParts();
     producerView_ = &producerView;
     way_ = {};
-    if (unparent) Object().SetParent(&worldView_->Object());  // it still ends with the match
+    if (unparent) Object().SetParent(&worldView_->Object());  // the effect ends with the match
     PositionProducerVfxs();
     if (teamColoring) teamColoring->Team = producerView.GetEntity()->Team();
 }

@@ -17,9 +17,9 @@ class WorldView;
 class IAbilityVfx {
   public:
     virtual ~IAbilityVfx() = default;
-    // Whether it shows once more each time its effect is given to somebody who has it already.
+    // Whether the effect shows once more each time it is given to somebody who has it already.
     virtual bool VfxsCanStack() const { return false; }
-    // Shown on somebody without a cast.
+    // Called when the effect is shown on somebody without a cast.
     virtual void Init(EntityView& producerView) = 0;
     // The way is where the cast went: a picture later the caster may look elsewhere. The target may
     // be null.
@@ -47,7 +47,7 @@ class AbilityVfx : public Component, public IAbilityVfx {
     // A part that is as long, wide or high as the ability reaches.
     struct VfxControl {
         glm::vec3 DistanceScale{0};  // for each unit of distance; 0 leaves the size alone
-        bool Aim = false;            // looks at the point
+        bool Aim = false;            // whether it looks at the point
         SceneObject* Target = nullptr;
 
         static constexpr auto Fields() {
@@ -56,10 +56,10 @@ class AbilityVfx : public Component, public IAbilityVfx {
     };
 
     SceneObject* producerVfx = nullptr;
-    SceneObject* muzzleVfx = nullptr;  // in front of his weapon
+    SceneObject* muzzleVfx = nullptr;  // seen in front of his weapon
     SceneObject* targetPositionVfx = nullptr;
     SceneObject* targetEntityVfx = nullptr;
-    SceneObject* hitVfx = nullptr;  // on the side of the target's chest that was hit
+    SceneObject* hitVfx = nullptr;  // seen on the side of the target's chest that was hit
     bool trackProducer = false;     // the caster's parts stay with him
     bool canStack = false;
     AutoTeamColor* teamColoring = nullptr;  // shows the caster's team
@@ -89,7 +89,7 @@ class AbilityVfx : public Component, public IAbilityVfx {
 
     WorldView* worldView_ = nullptr;
     Weak<EntityView> producerView_;
-    FVector way_;  // of the cast; zero without one
+    FVector way_;  // the way of the cast; zero without one
 };
 
 }  // namespace grindle

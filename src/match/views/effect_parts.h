@@ -11,7 +11,7 @@ class FlatRing : public Drawable {
   public:
     float radius = 1;
     float endRadius = 1;
-    float seconds = 0;  // in which it gets there; 0: it stays as it is
+    float seconds = 0;  // how long the ring runs outwards; 0: it stays as it is
     bool looping = false;
     bool onFloor = true;
     Ink ink;

@@ -23,7 +23,7 @@ void StopEffect(const PooledReference& effect, bool atOnce) {
     PooledScenoObject* pooled = effect.Target();
     if (!pooled) return;
     auto* particle = pooled->Object().Get<PooledParticle>();
-    // What is switched off cannot end by itself.
+    // An effect that is switched off cannot end by itself.
     if (atOnce || !particle->Running()) {
         pooled->Release();
     } else {
@@ -75,7 +75,7 @@ void EffectsOnView::StopAll(bool atOnce) {
 }
 
 void EffectsOnView::LeaveBehind() {
-    if (!pool_->Running()) return;  // the whole match ends
+    if (!pool_->Running()) return;  // the whole match ends, and the pool with it
     for (const PooledReference& reference : std::exchange(attached_, {})) {
         const PooledScenoObject* effect = reference.Target();
         if (!effect) continue;
@@ -98,7 +98,7 @@ void EffectsOnView::PostVoiceEvent(const std::string& voiceEvent) const {
     if (voice) voice->PostVoiceEvent(voiceEvent);
 }
 
-// Only few of those who are seen ever speak.
+// A view gets its voice when it first speaks: only few ever do.
 VoiceOverComponent* EffectsOnView::VoComponent() const {
     const CharacterEntityTemplate* hero = entity_->CharacterTemplate;
     if (!hero) return nullptr;

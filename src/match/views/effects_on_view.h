@@ -28,23 +28,23 @@ class EffectsOnView {
     void Inject(Container& scope);
     void Init(SceneObject& view, Entity& entity);
 
-    // Whether the user is one of those whom the data lets see it.
+    // Whether the data lets the user see this effect.
     bool IsForUser(const VfxGroup& group) const;
-    // Null as long as the model with the bone is missing.
+    // Where an effect hangs on the model; null as long as that has no such bone.
     SceneObject* FindAttachPoint(const VfxGroup& group) const;
-    // Lasts no longer than the view; null when there is no such effect.
+    // Adds an effect that lasts no longer than the view; null when there is no such one.
     PooledParticle* Attach(const ScenoAsset* asset, SceneObject& parent);
 
     void ForgetEnded();
     void StopAll(bool atOnce);
-    // They run out where they are: the view will soon be gone, or somebody else's.
+    // Lets all effects run out where they are: the view will soon be gone, or somebody else's.
     void LeaveBehind();
 
     void PostSounds(const VfxGroup& group) const;
     void Post(const std::string& sound) const;
     // Each hero has one voice, which says one line at a time.
     void PostVoiceEvent(const std::string& voiceEvent) const;
-    // Null for whatever is no hero.
+    // The voice of the entity; null for whatever is no hero.
     VoiceOverComponent* VoComponent() const;
 
   private:

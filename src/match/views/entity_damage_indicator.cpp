@@ -43,7 +43,7 @@ void EntityDamageIndicator::Init(Entity& entity) {
                                      Bind<&EntityDamageIndicator::OnPostReceiveDamage>(this));
 }
 
-// The model is used again by others.
+// The flash is taken back, as the model is used again by others.
 void EntityDamageIndicator::CleanUp() {
     Flash(0);
     skins_.clear();

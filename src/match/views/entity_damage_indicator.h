@@ -36,7 +36,7 @@ class EntityDamageIndicator : public AbstactEntityViewComponent {
     const CharacterAnimationTemplate* settings_ = nullptr;
     std::vector<Weak<SkinnedMeshRenderer>> skins_;
 
-    // Of the last hit.
+    // What the last hit looks and sounds like.
     bool isNew_ = false;
     Colour colour_;
     const std::string* cry_ = nullptr;

@@ -23,7 +23,7 @@
 namespace grindle {
 namespace {
 
-// Zero without a cast.
+// The way of a cast; zero without one.
 FVector WayOf(const CastData* cast) {
     if (!cast) return {};
     const FVector way = cast->TargetPosition - cast->Producer->Position();
@@ -98,7 +98,7 @@ void EntityVfxView::OnReload(const AbilityTemplate& ability) {
     notes_.push_back({&ability.reloadVfxs, nullptr});
 }
 
-// The more it hits, the more there may be to see.
+// A cast that hits more may show more.
 void EntityVfxView::OnProducedAbility(CastData& cast) {
     const VfxSet* set = nullptr;
     const auto targets = static_cast<int>(cast.Targets.size());
@@ -202,7 +202,7 @@ void EntityVfxView::PlayOnTargets(const Note& note) {
     }
 }
 
-// For the user nothing shows on an enemy who has just become invisible.
+// Effects on an enemy who has just become invisible do not show for the user.
 void EntityVfxView::UpdateSets() {
     const int userTeam = hooks_->UserTeam();
     const bool hasNewTeam = std::exchange(userTeam_, userTeam) != userTeam;

@@ -28,7 +28,7 @@ class EntityVfxView : public AbstactEntityViewComponent {
     void Inject(Container& scope) override;
     void OnUpdate() override;
 
-    // A call of the hero.
+    // Lets the hero call out.
     void PostVoiceEvent(const std::string& voiceEvent) const {
         effects_.PostVoiceEvent(voiceEvent);
     }
@@ -82,7 +82,7 @@ class EntityVfxView : public AbstactEntityViewComponent {
     LastingVfx lasting_{effects_};
     bool wasSeen_ = false;
     int userTeam_ = 0;
-    std::optional<UltimateState> ultimate_;  // once it was looked at
+    std::optional<UltimateState> ultimate_;  // set once it was looked at
     PooledReference ultimateVfx_;
     bool hasActivatedUltimate_ = false;
     float scale_ = 1;

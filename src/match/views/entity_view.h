@@ -18,24 +18,24 @@ class EntityView : public Component, public IPoolableScenoObject {
   public:
     static constexpr int kLayer = 11;
 
-    // Whether it ends by itself. A component that shows the end of its entity switches this off,
-    // and takes the object away when it is done.
+    // Whether the view ends by itself. A component that shows the end of its entity switches this
+    // off, and takes the object away when it is done.
     bool AutoRemove = true;
     Signal<Entity&> Inited;
-    Signal<EntityView&> Removed;  // its entity is still there
+    Signal<EntityView&> Removed;  // the view goes, but its entity is still there
 
     void Init(Entity& entity);
     Entity* GetEntity() const { return entity_; }
     bool HasInitialised() const { return initialised_; }
     bool WasPooled() const { return pooled_; }
     glm::vec3 Position() const { return Object().transform.Position(); }
-    // The entity is dead or gone.
+    // Whether the entity is dead or gone.
     bool HasEnded() const {
         return entity_->NeedsRemoving || (entity_->HasBaseHealth() && entity_->IsDead());
     }
-    // Back to its pool, or destroyed.
+    // Gives the view back to its pool, or destroys it.
     void TakeAway();
-    // After parts were added: all are on the layer of views.
+    // To be called after parts were added: all are on the layer of views.
     void UpdateLayers();
 
     void OnWake() override;

@@ -8,18 +8,18 @@ namespace grindle {
 // the entity as soon as that has one; a pooled view gets another one each time it is used.
 class AbstactEntityViewComponent : public Component, public IPoolableScenoObject {
   public:
-    void OnEnable() override { TryFindView(); }  // by now it has its services
+    void OnEnable() override { TryFindView(); }  // the component has its services by now
     void OnStart() override;
     void OnDestroy() override;
     void OnPoolSleep() override { Unbind(); }
 
     EntityView* View() const { return view_.Get(); }
-    // Null until it is bound.
+    // The entity that is shown; null until it is bound.
     Entity* GetEntity() const { return entity_; }
 
   protected:
     virtual void Init(Entity& entity) = 0;
-    // The other end of Init; the entity is still there.
+    // Undoes Init; the entity is still there.
     virtual void CleanUp() {}
 
   private:
@@ -31,7 +31,7 @@ class AbstactEntityViewComponent : public Component, public IPoolableScenoObject
     Ref<Entity> entity_;
 };
 
-// For what is no hero: stands where its entity is seen.
+// The view of whatever is no hero: stands where its entity is seen.
 class BasicEntityView : public AbstactEntityViewComponent {
   public:
     void OnUpdate() override;

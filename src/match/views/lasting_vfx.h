@@ -18,13 +18,13 @@ class LastingVfx {
 
     void Init(EntityView& view) { view_ = &view; }
 
-    // The sets of its weapons, which the simulation does not list.
+    // Switches the sets of the entity's weapons, which the simulation does not list.
     void Toggle(const VfxSet& set, bool on);
 
     void Update();
-    // What is still on shows again with the next Update, without its sounds.
+    // Stops all sets. What is still on shows again with the next Update, without its sounds.
     void StopAll();
-    // For the next entity.
+    // Forgets everything, for the next entity.
     void Clear();
 
   private:
@@ -49,8 +49,8 @@ class LastingVfx {
     EntityView* view_ = nullptr;
     std::vector<const VfxSet*> own_;
     std::vector<ShownSet> shown_;
-    std::vector<WaitingEffect> waiting_;  // for a model with their bone
-    bool knowsSets_ = false;              // so what comes now is new, and heard
+    std::vector<WaitingEffect> waiting_;  // effects that wait for a model with their bone
+    bool knowsSets_ = false;              // sets that come now are new, and heard
 };
 
 }  // namespace grindle

@@ -13,7 +13,7 @@ class GameWorld;
 class ScenoObjectPooling;
 class WorldView;
 
-// For things of a level that have to look at the world each time they are shown.
+// Something of a level that has to look at the world each time it is shown.
 class IPostInjectUpdate {
   public:
     virtual ~IPostInjectUpdate() = default;

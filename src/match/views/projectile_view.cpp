@@ -78,7 +78,7 @@ void ProjectileView::Follow() {
     Object().transform.SetRotation(WorldViewUtils::LookAlong(ahead));
 }
 
-// What lies where it was thrown stands up.
+// A thing that lies where it was thrown stands up.
 void ProjectileView::ComeToRest() {
     constexpr float kDegreesPerSecond = 500;
     Transform& transform = Object().transform;

@@ -20,7 +20,7 @@ class ProjectileView : public AbstactEntityViewComponent {
     bool RotateAlongCurve = true;
     float BaseHeight = 0;
     float DelayedAppear = -1;            // seconds for which its children are hidden
-    SceneObject* burst = nullptr;        // the prototype of that
+    SceneObject* burst = nullptr;        // the prototype of what is seen when it bursts
     LineRendererHelper* line = nullptr;  // ends at the shot
 
     void Inject(Container& scope) override;

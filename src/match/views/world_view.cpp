@@ -22,7 +22,7 @@
 namespace grindle {
 namespace {
 
-// Where it looks, or else where it is going.
+// An entity is turned to where it looks, or else where it is going.
 glm::quat RotationOf(const Entity& entity) {
     const FVector facing = entity.Facing();
     const FVector way =
@@ -128,7 +128,7 @@ void WorldView::OnUpdate() {
         if (!entity->IsActive() || entity->NeedsRemoving) continue;
         try {
             Show(*entity);
-        } catch (...) {  // the others are seen all the same
+        } catch (...) {  // a fault in one view leaves the others
             GetEngine().Report(entity->ToString(), std::current_exception());
         }
     }

@@ -27,10 +27,10 @@ class WorldView : public Component {
     Signal<EntityView&> Added;  // a view that knows its entity
     Signal<bool> PlayingChanged;
 
-    // Null when it is not seen, or no longer.
+    // The view of an entity; null when it is not seen, or no longer.
     EntityView* Get(const Entity* entity) const;
     bool Playing() const { return playing_; }
-    // Until the token is released.
+    // Hides the match until the token is released.
     [[nodiscard]] std::shared_ptr<QZLockToken> Pause();
     // Moves what is seen that many seconds further than the last frame, as smoothly as the picture.
     void RunAhead(float passed);

@@ -29,7 +29,7 @@ class WorldViewPreloader : public Component {
     void Collect(const ProtoItem& record);
     void Draw(const SceneObject& prototype);
 
-    // Draws what it is given once, too small to be seen: shaders and copies of meshes are made then.
+    // Draws things once, too small to be seen: shaders and copies of meshes are made then.
     class FirstPicture;
 
     GameWorld* world_ = nullptr;

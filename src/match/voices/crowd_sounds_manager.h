@@ -26,7 +26,7 @@ class CrowdSoundsManager : public Component {
     struct Reaction {
         const char* sound;
         int priority;
-        bool waits;     // for the pause between two
+        bool waits;     // whether it waits for the pause between two
         float joy = 0;  // from 0 to 1: how high people hop
     };
     // Called in the middle of a frame of the match: they only take notes.

@@ -25,7 +25,8 @@ HalfwayCalls::Stage HalfwayCalls::StageNow() const {
     return std::min(scores[0], scores[1]) > half ? Stage::Both : Stage::First;
 }
 
-// The end is a time of the world; the other clock begins with the round.
+// The last seconds begin late, by the time before the round: the end is a time of the world, while
+// the other clock begins with the round.
 bool HalfwayCalls::IsLate() const {
     if (silentInLastSeconds == 0) return false;
     const FixedNumber left = world_->Rules->EndTime() - world_->Rules->TimeSinceStart();

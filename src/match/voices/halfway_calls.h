@@ -11,7 +11,7 @@ class IngameConversationSignal;
 // side has followed. Each is said once in a match, by whichever mode asks for it.
 class HalfwayCalls : public Component {
   public:
-    float silentInLastSeconds = 0;  // then there is more to tell than that both are past it
+    float silentInLastSeconds = 0;  // so late there is more to tell than that both are past it
 
     void Inject(Container& scope) override;
     void OnUpdate() override;

@@ -40,7 +40,8 @@ void InGameConversationsController::OnInjected() {
     StartRoutine(WaitForStartAndPlayTeamVo());
 }
 
-// Who comes back later finds them at it.
+// The team greets each other at the start; who comes back later finds them at it, and hears
+// nothing.
 Routine InGameConversationsController::WaitForStartAndPlayTeamVo() {
     while (!IsLive()) co_await NextFrame{};
     if (world_->Rules->TimeSinceStart() > 0) co_return;

@@ -27,7 +27,7 @@ class InGameConversationsController : public Component {
     void OnUpdate() override;
 
   private:
-    // Noted in the middle of a frame of the match.
+    // A death, noted in the middle of a frame of the match.
     struct Death {
         Ref<Entity> victim;
         Ref<Entity> killer;
@@ -48,7 +48,7 @@ class InGameConversationsController : public Component {
     bool TryDoUserOnFire();
     void SayNext();
 
-    // Null is the announcer. Each is false when nothing is heard.
+    // Lets somebody speak; null is the announcer. False when nothing is heard.
     bool PostVo(const std::string& line, const Entity* speaker);
     bool PostVoIfFree(const std::string& line, const Entity* speaker);
     void PostVoQueued(const std::string& line, Entity* speaker, float upToSeconds);

@@ -13,7 +13,7 @@ void CardRow::Show(SceneObject& first, SceneObject& last) {
     drawnWidth_ = 0;
 }
 
-// Also in a window that gets another size.
+// The spacing is looked at again when the window gets another size.
 void CardRow::OnLateUpdate() {
     SetActiveIfExists(edge, view->Position().x > 0.001f);
     const float width = view->Viewport().Size().x;
@@ -27,7 +27,7 @@ void CardRow::OnLateUpdate() {
     Scroll();
 }
 
-// The first one from the least on with which the edge goes through a card.
+// The first spacing, from the least on, with which the edge goes through a card.
 float CardRow::SpacingFor(float width) const {
     constexpr float kMost = 48;
     constexpr float kStep = 2;
@@ -43,14 +43,14 @@ void CardRow::Scroll() {
     if (!first_ || !last_) return;
     const Transform& space = view->Viewport().Object().transform;
     const float start = space.PointToLocal(view->content->WorldCorners()[0]).x;
-    // From its middle, as it may just be growing.
+    // The place of a card is that of its middle, as it may just be growing.
     const auto middleOf = [&](const SceneObject& card) {
         return space.PointToLocal(card.transform.PointToWorld({0, 0, 0})).x - start;
     };
     const float margin = rows.empty() ? 0 : rows.front()->Style().padding.x;
     const float width = view->Viewport().Size().x;
     const float from = middleOf(*first_.Get()) - cardWidth / 2 - margin;
-    // With a bit of what comes next.
+    // A bit of the next card is seen, too.
     constexpr float kBit = 0.2f;
     const float end = middleOf(*last_.Get()) + cardWidth / 2;
     const bool goesOn = end + cardWidth < view->content->Size().x;

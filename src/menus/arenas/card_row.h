@@ -12,10 +12,10 @@ class CardRow : public Component {
     ScrollView* view = nullptr;
     std::vector<RowGroup*> rows;  // one within the other, with the same spacing
     float cardWidth = 0;
-    float spacing = 0;  // the least
+    float spacing = 0;            // the least spacing
     SceneObject* edge = nullptr;  // where cards go out of sight on the left, while there are any
 
-    // Brings both into sight, or the first one when that is all that fits.
+    // Brings both cards into sight, or the first one when that is all that fits.
     void Show(SceneObject& first, SceneObject& last);
 
     void OnLateUpdate() override;

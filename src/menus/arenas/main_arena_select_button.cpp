@@ -24,7 +24,7 @@ void MainArenaSelectButton::JustUnlocked() const {
     if (unlockedAnim) unlockedAnim->OnTriggerSequence();
 }
 
-// The tutorial may have something to say about what can be done now; it is asked once for each.
+// The tutorial is asked once about each thing that can be done now: it may have something to say.
 void MainArenaSelectButton::OnUpdate() {
     const std::pair<ButtonSymbol*, const char*> kElements[] = {{UnlockButon, "arena-unlock-"},
                                                                {OpenChestButon, "arena-open-"},

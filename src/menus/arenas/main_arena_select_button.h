@@ -20,7 +20,7 @@ class MainArenaSelectButton : public Component {
     SceneObject* currentArenaHolder = nullptr;
     UIAnimSequence* unlockedAnim = nullptr;
 
-    // The index is its place in the list.
+    // Shows an arena; the index is its place in the list.
     void Populate(const ArenaTemplate& arena, bool isCurrent, int index);
     void JustUnlocked() const;
 

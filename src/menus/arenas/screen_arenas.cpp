@@ -33,7 +33,7 @@ const ArenaTemplate& ArenaOf(const ButtonSymbol& button) {
     return *std::any_cast<const ArenaTemplate*>(button.UserData);
 }
 
-// At once, or the row would leave room for it until the frame is over.
+// A card is taken out at once, or the row would leave room for it until the frame is over.
 void TakeOut(SceneObject& card) {
     card.SetParent(nullptr);
     card.Destroy();
@@ -58,7 +58,7 @@ void ScreenArenas::OnStart() {
     OpenWantedTournament();
 }
 
-// Whom the latest news want to be seen comes before all others.
+// The hero whom the latest news want to be seen comes before all others.
 bool ScreenArenas::ShowHeroOfNews() const {
     const auto* story =
         dynamic_cast<const NewsStoryHandle*>(newsFeeds_->FindStoryToShowInAlert(false));
@@ -86,7 +86,7 @@ void ScreenArenas::OpenWantedTournament() {
     }
 }
 
-// What other screens have changed is seen when the player is back.
+// The arenas are listed anew when the player is back: other screens may have changed something.
 void ScreenArenas::MovedToTop() {
     ScreenBase::MovedToTop();
     if (started_) PrintListOfLevels();
@@ -100,7 +100,8 @@ ButtonSymbol* ScreenArenas::ButtonForEnter() const {
     return nullptr;
 }
 
-// One of those that the game wants to be seen now; else one that the player takes into matches.
+// The hero on the screen is one whom the game wants to be seen now; else one that the player takes
+// into matches.
 void ScreenArenas::ShowHero() {
     if (!heroRender) return;
     const auto& wanted = OrDefault(gameConfig_->Data().Settings).mainMenuHeroCards();
@@ -122,7 +123,8 @@ void ScreenArenas::PrintListOfLevels() {
     PlayerProfile& profile = user_->Profile;
     const ArenaTemplate* current = profile.Arenas.LastUnlockedArena();
     const ArenaTemplate* next = profile.Arenas.GetNextArenaToUnlock();
-    // Beside the arena that he plays, where he sees them, but after one that he can open.
+    // Tournaments stand beside the arena that he plays, where he sees them, but after one that he
+    // can open.
     const bool canOpenNext =
         next && Requirements::IsRequirementsMet(profile, next->showRequirement.Get()) &&
         Requirements::IsRequirementsMet(profile, next->requirement.Get());
@@ -135,7 +137,7 @@ void ScreenArenas::PrintListOfLevels() {
     ShowWhereHePlays();
 }
 
-// His arena, and a tournament that he is in.
+// The row is moved to the player's arena, and a tournament that he is in.
 void ScreenArenas::ShowWhereHePlays() {
     const ArenaTemplate* current = user_->Profile.Arenas.LastUnlockedArena();
     SceneObject* first = nullptr;
@@ -183,7 +185,7 @@ void ScreenArenas::AddButton(const ArenaTemplate& arena, int index) {
 
 // --- What can be done
 
-// A chest that is ready comes first.
+// A press opens a chest that is ready before it plays.
 void ScreenArenas::OnPlay(ButtonSymbol& button) {
     const ArenaTemplate& arena = ArenaOf(button);
     PlayerArenas& arenas = user_->Profile.Arenas;

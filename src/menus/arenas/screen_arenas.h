@@ -31,7 +31,7 @@ class ScreenArenas : public ScreenBase {
         return ScreenOutroDirection::Right;
     }
     void PrintListOfLevels();
-    // The key for the next match does here what it does after one.
+    // Enter starts the next match here, as it does after one.
     ButtonSymbol* ButtonForEnter() const override;
 
     void OnCreate() override;

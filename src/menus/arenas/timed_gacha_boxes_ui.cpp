@@ -48,7 +48,7 @@ void TimedGachaBoxUi::OnUpdate() {
     }
 }
 
-// One opens at a time, so a tap on another one is about that.
+// A box opens at a time, so a tap on another one is about that.
 void TimedGachaBoxUi::Interact(int index) {
     const auto result = user_->Profile.TimedGachas.InteractWithIndex(index);
     user_->Save();  // before anything of it is seen

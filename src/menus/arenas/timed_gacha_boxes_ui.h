@@ -46,7 +46,7 @@ class TimedGachaBoxUi : public Component {
     int boxIndex_ = 0;
 };
 
-// As many places as the game has.
+// A row with as many places for boxes as the game has.
 class TimedGachaBoxesUi : public Component {
   public:
     TimedGachaBoxUi* boxPrototype = nullptr;

@@ -12,7 +12,7 @@
 namespace grindle {
 namespace {
 
-// The texts of a row.
+// The texts of a row, by their places in its symbol.
 constexpr size_t kName = 0;
 constexpr size_t kDetails = 1;
 constexpr size_t kSize = 2;
@@ -56,7 +56,7 @@ void MainLevelSelectButton::Populate(const LevelTemplate& level, std::string_vie
     SetActiveIfExists(newHolder, showNewOld && !hasPlayed);
 }
 
-// Whoever opens a room names it, where its service has names.
+// Rooms have the name that their founder gave them, where the service has names.
 void MainLevelSelectButton::PopulateExistingRoom(const LevelTemplate* level,
                                                  const MultiplayerRoom& room) const {
     const std::string players = " (" + std::to_string(room.playerCount) + ") ";

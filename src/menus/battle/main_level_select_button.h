@@ -18,7 +18,7 @@ class MainLevelSelectButton : public Component {
     SceneObject* oldHolder = nullptr;  // whether it was played
     SceneObject* newHolder = nullptr;
 
-    // Locked for the reason that is given, if there is one.
+    // Shows a level, locked for the reason that is given, if there is one.
     void Populate(const LevelTemplate& level, std::string_view lockedStr, bool hasPlayed) const;
     void PopulateExistingRoom(const LevelTemplate* level, const MultiplayerRoom& room) const;
 

@@ -20,7 +20,7 @@ class MainLevelsListPanel : public Component {
     void OnCreate() override;
     void Inject(Container& scope) override;
     void OnStart() override;
-    // What was played meanwhile is marked.
+    // Marks levels that were played meanwhile.
     void OnEnable() override;
 
     static constexpr auto Fields() {
@@ -47,7 +47,7 @@ class MainLevelsListPanel : public Component {
     UserProfile* user_ = nullptr;
 };
 
-// The lessons.
+// Lists the lessons.
 class MainCampaignPanel : public MainLevelsListPanel {
   protected:
     uint32_t TagId() const override;

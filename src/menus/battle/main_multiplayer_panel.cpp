@@ -19,7 +19,7 @@ const RoomPtr& RoomOf(const ButtonSymbol& button) {
     return std::any_cast<const RoomPtr&>(button.UserData);
 }
 
-// A service may list one twice.
+// Rooms are listed once, though a service may name one twice.
 void KeepOneOfEach(std::vector<RoomPtr>& rooms) {
     std::set<std::string_view> seen;
     std::erase_if(rooms, [&seen](const RoomPtr& room) {
@@ -75,7 +75,7 @@ void MainMultiplayerPanel::OnEnable() {
     MainLevelsListPanel::OnEnable();
 }
 
-// In any case the tabs are told which of them is open.
+// The tabs are told in any case which of them is open.
 void MainMultiplayerPanel::Refresh() {
     SetMode(LoginMode::Unset);
     SetMode(LoginMode::CreateRoom);
@@ -136,7 +136,8 @@ Routine MainMultiplayerPanel::RefreshRooms() {
     }
 }
 
-// A row stays as long as its room does, or whoever presses it when the list is new would miss.
+// The row of a room stays as long as the room does, or whoever presses it when the list is new
+// would miss.
 void MainMultiplayerPanel::PrintListOfRooms(const MultiplayerRoomsResult& result) {
     if (!listContainer || !listBtnPrototype) return;
     std::vector<RoomPtr> rooms;

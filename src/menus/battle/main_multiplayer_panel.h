@@ -62,7 +62,7 @@ class MainMultiplayerPanel : public MainLevelsListPanel {
         MainLevelSelectButton* button;
     };
 
-    // False when it is that already.
+    // Changes the way in; false when it is that already.
     bool SetMode(LoginMode mode);
     void Refresh();
     Routine RefreshRooms();

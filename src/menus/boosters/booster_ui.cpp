@@ -38,7 +38,7 @@ void BoosterUi::PopulateEmpty() {
     SetActiveIfExists(expireTxt, false);
 }
 
-// The record is gone when the profile has cleaned up, so what it says is kept.
+// The booster's record is gone when the profile has cleaned up, so what it says is kept.
 void BoosterUi::Populate(const BoosterTO& running) {
     Populate(*running.template_(), 1);
     running_ = true;

@@ -28,15 +28,15 @@ class BoosterUi : public Component {
     std::vector<ButtonSymbol*> buyButtons;
     ButtonSymbol* UseButton = nullptr;
 
-    Signal<BoosterUi*, int> BuyButtonClicked;  // for which of its prices
+    Signal<BoosterUi*, int> BuyButtonClicked;  // tells for which of its prices
     Signal<> RanOut;
 
     const BoosterTemplate* Booster = nullptr;
-    // Follows it until it is over; then the place is free.
+    // Follows a running booster until it is over; then the place is free.
     void Populate(const BoosterTO& running);
-    // How many of them the player has in store. What he does not have shows its price.
+    // Offers a booster. Of one that the player does not have in store the price is shown.
     void Populate(const BoosterTemplate& booster, int ownedCount);
-    // One that would change nothing now, and why.
+    // Shows a booster that would change nothing now, and why.
     void PopulateAsNotValid(const BoosterTemplate& booster, int ownedCount, std::string_view why);
     void PopulateEmpty();
     bool IsRunning() const { return running_; }
@@ -61,7 +61,7 @@ class BoosterUi : public Component {
     GameAssetLoader* assets_ = nullptr;
     UserProfile* user_ = nullptr;
     bool running_ = false;
-    int32_t battlesBefore_ = 0;  // of the one that runs
+    int32_t battlesBefore_ = 0;  // battles of the running booster so far
     int64_t startedMs_ = 0;
 };
 

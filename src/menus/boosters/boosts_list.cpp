@@ -18,7 +18,7 @@ void BoostsList::Inject(Container& scope) {
     scope.Get(assets_, user_, ui_);
 }
 
-// There are none while the game has no boosters.
+// The places are hidden while the game has no boosters.
 void BoostsList::Repopulate() {
     if (!slotsContainer || !itemPrototype) return;
     DestroyChildren(slotsContainer, true);

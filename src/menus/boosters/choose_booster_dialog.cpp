@@ -56,7 +56,7 @@ void ChooseBoosterDialog::AddOffer(const BoosterTemplate& booster) {
     offer->UseButton->Clicked.Add(Bind<&ChooseBoosterDialog::OnUseClicked>(this));
 }
 
-// What was bought is meant to be used.
+// A booster is started as soon as it was bought: it is meant to be used.
 void ChooseBoosterDialog::OnBuyClicked(BoosterUi* offer, int priceIndex) {
     const BoosterTemplate& booster = *offer->Booster;
     buying_->Buy(user_->Profile.Boosters.Buy(booster, priceIndex),

@@ -55,7 +55,7 @@ void HeroDetails::PopulatePortrait(const CharacterEntityTemplate& hero) const {
     known ? portrait->Populate(*known, false) : portrait->Populate(hero, false);
 }
 
-// Anew, because what he wears may look different.
+// The hero's model is made anew, because what he wears may look different.
 void HeroDetails::DrawPortrait() {
     constexpr float kNarrowest = 5;  // degrees
     if (!portraitView || !shown_.Hero) return;

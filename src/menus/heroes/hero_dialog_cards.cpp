@@ -36,7 +36,8 @@ void HeroDialogCards::OnStart() {
     SelectFirst();
 }
 
-// What it was about to show has ended with the tab that the player has left.
+// The saved state is shown: what was about to be told has ended with the tab that the player has
+// left.
 void HeroDialogCards::OnEnable() {
     for (CharacterCardButton* button : smallCards_) {
         button->Populate(*button->Card(), RecordOf(button->Card()));
@@ -57,7 +58,8 @@ void HeroDialogCards::SelectFirst() {
     StartRoutine(SelectSoon(equipped == smallCards_.end() ? smallCards_.front() : *equipped));
 }
 
-// Those that he owns, then those within reach, then those that his division still locks.
+// Cards are sorted: those that the player owns, then those within reach, then those that his
+// division still locks.
 std::vector<const CharacterCardTemplate*> HeroDialogCards::SortedCards() const {
     std::vector<const CharacterCardTemplate*> cards;
     for (const auto* card : gameConfig_->Cache().AllCharacterCards | std::views::reverse) {

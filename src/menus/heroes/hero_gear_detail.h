@@ -33,7 +33,7 @@ class HeroGearDetail : public MainMenuPanelComponent {
     Connection populates_;
 };
 
-// What can be done with it. The screen that it stands on says what happens.
+// The buttons for what can be done with it. The screen that they stand on says what happens.
 class HeroGearSelectionButtons : public MainMenuPanelComponent {
   public:
     ButtonSymbol* BuyButton = nullptr;

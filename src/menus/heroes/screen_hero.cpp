@@ -39,7 +39,7 @@ UiImage* ScreenHero::Picture() const {
     return portraitView && portraitView->camViewImg ? portraitView->camViewImg->image : nullptr;
 }
 
-// The one before fades out first.
+// The picture before fades out, and then the new one is drawn.
 void ScreenHero::DrawPortraitIfRequired() {
     constexpr float kFadeSpeed = 5;
     const CharacterCardTemplate* wanted = heroPopulateData_->PreviewingCard;

@@ -20,7 +20,7 @@ class ScreenHero : public ScreenBase {
     Portrait3DPanel* portraitView = nullptr;
     ButtonSymbol* closeBtn = nullptr;
 
-    // A hero.
+    // Takes the hero to show.
     void SetCustomScreenLaunchData(const ScreenLaunchData& data) override;
 
     void Inject(Container& scope) override;
@@ -43,7 +43,7 @@ class ScreenHero : public ScreenBase {
     ScreenHeroPopulationData* heroPopulateData_ = nullptr;
     GotoTabSignal* gotoTab_ = nullptr;
     ScreenHeroesDetailPopulateSignal* detailPopulate_ = nullptr;
-    const CharacterCardTemplate* previewingCard_ = nullptr;  // that is drawn
+    const CharacterCardTemplate* previewingCard_ = nullptr;  // the card that is drawn
 };
 
 }  // namespace grindle

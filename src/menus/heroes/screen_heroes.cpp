@@ -52,7 +52,7 @@ void ScreenHeroes::SetCustomScreenLaunchData(const ScreenLaunchData& data) {
 void ScreenHeroes::OnStart() {
     if (trainingBtn) trainingBtn->Clicked.Add(Bind<&ScreenHeroes::OnTrainingClicked>(this));
     if (runesBtn) runesBtn->Clicked.Add(Bind<&ScreenHeroes::OnRunesClicked>(this));
-    // The next screen then opens without waiting for the disk.
+    // The hero's dialog is loaded ahead, and then opens without waiting for the disk.
     const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     assets_->LoadAsyncWithCaching(dialogs.heroDialog(), [](const LoadedAsset&) {});
     AddHeroes();
@@ -88,7 +88,7 @@ void ScreenHeroes::AddHeroes() {
     ShowCount(owned, static_cast<int>(heroes.size()));
 }
 
-// From the middle along a curve, growing and turning on the way.
+// A card flies in from the middle along a curve, growing and turning on the way.
 void ScreenHeroes::FlyIn(SceneObject& button, float delay) const {
     const SceneObject& origin = centerContainer ? *centerContainer : Object();
     const glm::vec3 target = button.transform.Local().position;
@@ -112,7 +112,7 @@ void ScreenHeroes::FlyIn(SceneObject& button, float delay) const {
     tweens.Start(FromTo(angles, tilt, glm::vec3(0), {.seconds = seconds, .delay = delay}));
     if (auto* group = button.Get<CanvasGroup>()) {
         const float shown = std::exchange(group->alpha, 0.0f);
-        group->blocksTouches = false;  // they are meant for what is seen there
+        group->blocksTouches = false;  // touches are meant for what is seen there
         flight->onStart.push_back([group] { group->blocksTouches = true; });
         tweens.Start(To(AlphaOf(*group), shown,
                         {.seconds = seconds, .delay = delay, .ease = Ease::OutSine}));
@@ -135,7 +135,7 @@ void ScreenHeroes::OnHeroClicked(ButtonSymbol& button) {
     gotoTab_->Dispatch(MenuPlace::Hero, std::any_cast<const EntityTemplate*>(button.UserData));
 }
 
-// They lie beside his name and his picture, where nobody looks for them.
+// The runes lie beside the player's name and picture, where nobody looks for them.
 void ScreenHeroes::OnRunesClicked(ButtonSymbol&) {
     gotoTab_->Dispatch(MenuPlace::Profile, {});
 }

@@ -13,15 +13,15 @@ class TutorialLightbox;
 class ScreenHeroes : public ScreenBase {
   public:
     Label* countTxt = nullptr;
-    SceneObject* entityPositionsContainer = nullptr;  // of the places, in their order; one is enough
+    SceneObject* entityPositionsContainer = nullptr;  // the places in their order; one is enough
     MainHeroButton* buttonPrototype = nullptr;
-    SceneObject* centerContainer = nullptr;  // where they come from
+    SceneObject* centerContainer = nullptr;  // where cards fly from
     ButtonSymbol* trainingBtn = nullptr;
     ButtonSymbol* runesBtn = nullptr;
     float heroRevealDelaySecs = 0;
     float heroRevealSecs = 0;
 
-    // A hero.
+    // Takes the hero to show.
     void SetCustomScreenLaunchData(const ScreenLaunchData& data) override;
 
     void OnWake() override;

@@ -79,7 +79,7 @@ void ScreenHeroesWeapons::OnCardClicked(ButtonSymbol& button) {
     StartRoutine(WaitForDialogsAndRepopulate());
 }
 
-// The player may have raised the card there.
+// The cards are shown anew after a dialog: the player may have raised one there.
 Routine ScreenHeroesWeapons::WaitForDialogsAndRepopulate() {
     co_await NextFrame{};
     while (ui_->Dialogs().HasDialog()) co_await NextFrame{};

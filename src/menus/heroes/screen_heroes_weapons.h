@@ -15,7 +15,7 @@ class ScreenHeroesWeapons : public ScreenBase {
     SceneObject* cardsContainer = nullptr;
     CharacterCardUi* cardPrototype = nullptr;
 
-    // The cards before leave one after the other, and the new ones come in the same way.
+    // Changes the cards: the old ones leave one after the other, and the new ones come so, too.
     void RePopulateCards(bool animated);
 
     void OnWake() override;

@@ -18,7 +18,7 @@ void LeaderboardList::OnStart() {
     status->Retried.Add(Bind<&LeaderboardList::OnRetried>(this));
 }
 
-// Who has left before anything came asks again.
+// A player who has left before anything came asks again when he is back.
 void LeaderboardList::OnEnable() {
     if (contents_.RowPrototype && !hasAnswer_ && !IsLoading()) Load(Contents(contents_));
 }
@@ -76,7 +76,7 @@ void LeaderboardList::Show(std::vector<LeaderboardData> best) {
     reveals_ = false;
 }
 
-// The table counts from the bottom.
+// Places go from the top, while the table counts from the bottom.
 UiRect* LeaderboardList::GetObjectAtIndex(int index) {
     const int count = static_cast<int>(best_.size());
     if (index < 0 || index >= count) return nullptr;

@@ -24,16 +24,16 @@ class LeaderboardList : public Component, private QZPooledTableViewport::DataPro
         std::string Key;
         const MainLeaderboardItem* RowPrototype = nullptr;
         bool ShowsLevel = true;
-        // What the places pay; null for nothing.
+        // Rewards for the places; null for nothing.
         const List<Box<LeaderboardRewardTemplate>>* Rewards = nullptr;
-        // May change the scores before they are sorted.
+        // Changes the scores before they are sorted, if that is needed.
         std::function<void(std::vector<LeaderboardData>& best)> Correct;
     };
-    // In place of what was there, or is on its way.
+    // Loads a leaderboard in place of what was there, or is on its way.
     void Load(Contents contents);
-    // What has come; the best first.
+    // Shows what has come; the best first.
     void Show(std::vector<LeaderboardData> best);
-    // Whether what it shows came longer ago than that; not while it waits.
+    // Whether the list came longer ago than that; not while it waits.
     bool IsOlderThan(double seconds) const;
 
     void Inject(Container& scope) override;

@@ -21,7 +21,7 @@ const LeaderboardGroup* LeaderboardOf(const ButtonSymbol& tab) {
     return std::any_cast<const LeaderboardGroup*>(tab.UserData);
 }
 
-// Those that the player may see. Those that his matches count for come first.
+// The leaderboards that the player may see. Those that his matches count for come first.
 std::vector<const LeaderboardGroup*> FindVisible(const GameConfig& config,
                                                  const std::string& region) {
     const bool hasGuilds = OrDefault(config.featuresConfig).guilds;

@@ -44,7 +44,7 @@ class LeaderboardsPanel : public Component {
     const LeaderboardGroup* leaderboard_ = nullptr;
 };
 
-// The same as a screen of its own, for who wants to see one of them.
+// The leaderboards as a screen of their own, for who wants to see one of them.
 class ScreenLeaderboards : public ScreenBase {
   public:
     LeaderboardsPanel* panel = nullptr;

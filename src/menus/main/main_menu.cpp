@@ -67,7 +67,7 @@ void MainMenu::OnStart() {
     StartRoutine(Open());
 }
 
-// The drawer then costs no more than the menu, also on a slow device.
+// The menu hides behind an open drawer, which then costs no more than it, also on a slow device.
 void MainMenu::HideBehind(const SceneObject& sideBar) const {
     auto* drawer = sideBar.Get<SideBarDragger>();
     for (SceneObject* part : Object().Children()) {
@@ -81,7 +81,7 @@ Routine MainMenu::Open() {
     user_->Profile.ArenaSeasons.BeginFirstSeason();
     co_await NextFrame{};
     OpenFirstTab();
-    // The next screen then opens without waiting for the disk.
+    // Screens are loaded ahead, and then open without waiting for the disk.
     for (const MenuPlace place :
          {MenuPlace::Heroes, MenuPlace::Shop, MenuPlace::Profile, MenuPlace::News}) {
         assets_->LoadAsyncWithCaching(FindMenuPlace(place).shown(gameConfig_->Data()),
@@ -100,9 +100,9 @@ void MainMenu::OpenFirstTab() {
     Goto(MenuPlace::Arenas, {});
 }
 
-// Whatever comes by itself waits until nothing else is in front, or still to be told, and until he
-// has joined those of the last match or let them go. A match that was settled meanwhile still
-// belongs to the season that has ended.
+// News and rewards that come by themselves wait until nothing else is in front, or still to be
+// told, and until the player has joined those of the last match or let them go. A match that was
+// settled meanwhile still belongs to the season that has ended.
 void MainMenu::OnUpdate() {
     GuideAtHomeOnly();
     if (!lightboxes_->IsFree() || notices_->ShowNext(*ui_) || pauses_->BeginAnewIfOld()) return;
@@ -112,13 +112,13 @@ void MainMenu::OnUpdate() {
     metaUi_->ShowReward(rewards);
 }
 
-// Who has opened another screen is busy there.
+// The tutorial rests while the player is busy on another screen.
 void MainMenu::GuideAtHomeOnly() const {
     auto* guide = heroesButton ? heroesButton->Object().Get<LightboxTutorial>() : nullptr;
     if (guide) guide->SetEnabled(current_ == MenuPlace::Arenas && Screens->GetScreenCount() == 1);
 }
 
-// What is about to come in front has a right to be seen first.
+// Keys wait for what is about to come in front: it has a right to be seen first.
 void MainMenu::OnStruck(Key key) {
     if (!lightboxes_->IsScreenFree()) return;
     if (key == Key::Escape) return GoBack();
@@ -155,7 +155,7 @@ void MainMenu::Goto(MenuPlace place, const ScreenLaunchData& data) {
     ButtonSymbol* tab = row.button ? this->*row.button : nullptr;
     if (tabs && tab) tabs->SetTab(*tab);
     if (tabs && !tab) tabs->SetTab(TabbedUI::kNone);
-    // Another hero needs another screen.
+    // The screen of a hero is made anew for another one.
     const bool isOther = place == MenuPlace::Hero && data.index() != 0;
     ScreenBase* screen = Screens->SetScreen(shown, isOther);
     if (!screen) return;
@@ -177,7 +177,7 @@ void MainMenu::SetBackground(MenuBackground background) const {
 void MainMenu::OnTabClicked(ButtonSymbol& button) {
     Goto(std::any_cast<MenuPlace>(button.UserData), {});
 }
-// Below a screen its cross might as well mean that screen.
+// The button to quit asks first: below a screen its cross might as well mean that screen.
 void MainMenu::OnQuitClicked(ButtonSymbol&) {
     Engine& engine = GetEngine();
     BasicDialog* dialog = ui_->ShowDialog(QZLang::Tran("hud-exit"), QZLang::Tran("menu-quit-sure"),

@@ -43,7 +43,7 @@ class MainMenu : public Component, public KeyHandler {
 
     void Goto(MenuPlace place, const ScreenLaunchData& data);
 
-    // Enter is for the screen, Escape leads back home.
+    // The menu takes all keys: Enter is for the screen, Escape leads back home.
     bool Owns(Key) const override { return true; }
     void OnStruck(Key key) override;
 

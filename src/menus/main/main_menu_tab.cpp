@@ -9,7 +9,7 @@
 namespace grindle {
 namespace {
 
-// Those that the game still knows.
+// Counts the boxes that the game still knows.
 int CountBoxes(const PlayerInventory& inventory) {
     const auto boxes = inventory.GachaBoxes();
     return static_cast<int>(std::ssize(boxes) - std::ranges::count(boxes, nullptr));

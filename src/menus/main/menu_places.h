@@ -11,15 +11,15 @@ namespace grindle {
 struct GameConfig;
 struct ScenoAsset;
 
-// Where a tab, a link or a macro leads: a screen of the menu, or a dialog in front of it. A new place is a
-// value of MenuPlace and a row here; with a tab of its own it is a button of MainMenu, too.
+// Where a tab, a link or a macro leads: a screen of the menu, or a dialog before it. A new place is
+// a value of MenuPlace and a row here; with a tab of its own it is a button of MainMenu, too.
 struct MenuPlaceRow {
     enum class Kind { Screen, Dialog };
 
     MenuPlace place;
     std::string_view name;  // in macros; none may lead to a place without one
     const ScenoAsset* (*shown)(const GameConfig& config);
-    ButtonSymbol* MainMenu::* button = nullptr;  // lit while one is there; the first row of a button is its own
+    ButtonSymbol* MainMenu::* button = nullptr;  // lit while one is there; the first row is its own
     MenuBackground background = MenuBackground::Alt;
     Kind kind = Kind::Screen;
 };

@@ -17,7 +17,7 @@ class MenuYard : public Component {
     SceneObject* spawnRoom = nullptr;
     float tallTilt = 0;  // how much lower it looks in tall windows, where heroes stand higher
 
-    // At once the first time.
+    // Moves the camera to a background; at once the first time.
     void SetBackground(MenuBackground background);
 
     void OnUpdate() override;

@@ -30,7 +30,7 @@ class NewsFeedAlertUi : public Component {
     const QZNewsStoryHandle* storyShown_ = nullptr;
 };
 
-// The same story where there is room for more of it. A press leads to all the news.
+// Shows the same story where there is room for more of it. A press leads to all the news.
 class NewsFeedStoryRotatorUi : public Component {
   public:
     NewsFeedStoryUi* newsStoryUi = nullptr;

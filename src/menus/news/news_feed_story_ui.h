@@ -28,7 +28,7 @@ class NewsFeedStoryUi : public Component {
     Portrait3DPanel* portraitView = nullptr;
 
     void Populate(const QZNewsStoryHandle& story);
-    // Whether it was seen, which may have changed.
+    // Shows whether the story was seen, which may have changed.
     void UpdateSeen() const;
     void StopCharacterRendering() const;
 

@@ -14,7 +14,7 @@ class NewsFeedUiProvider : public Live {
   public:
     void Inject(Container& session);
 
-    // With that story first, or with the screen's own choice; only within the main menu.
+    // Opens the news with that story first, or with their own choice; only within the main menu.
     void OpenNewsFeedDialog(const QZNewsStoryHandle* initialStory) const;
     void ExecuteCallToActionMacroFor(const QZNewsStoryHandle& story) const;
 

@@ -32,7 +32,7 @@ void NewsFeedThumbnailUi::OnOpenButtonClicked(ButtonSymbol&) {
     if (parentUi_) parentUi_->ShowStory(*story_);
 }
 
-// --- The whole
+// --- The whole screen
 
 void NewsFeedsUi::OnCreate() {
     HideIfParented(thumbnailPrototype);

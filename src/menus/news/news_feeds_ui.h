@@ -42,12 +42,12 @@ class NewsFeedsUi : public Component {
     UiRect* singleStoryArea = nullptr;
     NewsFeedThumbnailUi* thumbnailPrototype = nullptr;
     SceneObject* thumbnailsHolder = nullptr;
-    SceneObject* noStories = nullptr;  // says so
-    bool AutoStart = false;            // fills itself
+    SceneObject* noStories = nullptr;  // seen when there are no stories
+    bool AutoStart = false;            // whether it fills itself
 
-    // Without a story it begins with the oldest.
+    // Lists all stories, and shows one; by default the oldest.
     void Populate(const QZNewsStoryHandle* initialStory);
-    // From then on the player has seen it.
+    // Shows a story, which the player has seen from then on.
     void ShowStory(const QZNewsStoryHandle& story);
     void StopCharacterRendering() const;
 

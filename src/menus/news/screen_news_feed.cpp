@@ -13,7 +13,7 @@ void ScreenNewsFeed::OnStart() {
     content->Populate(initialStory_);
 }
 
-// The hero of a story would be drawn until the screen has left.
+// The hero of a story is taken away first: he would be drawn until the screen has left.
 void ScreenNewsFeed::Remove(ScreenOutroDirection direction) {
     content->StopCharacterRendering();
     ScreenBase::Remove(direction);

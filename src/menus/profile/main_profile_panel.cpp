@@ -19,7 +19,7 @@ std::string Signed(float number, const char* unit) {
     return (number > 0 ? " +" : " ") + AddCommasToFloat(number, 1) + unit;
 }
 
-// "Health +3%"
+// What a modifier does: "Health +3%".
 std::string DescribeModifier(const ValueModifier& modifier) {
     const ValueModifierTag* tag = modifier.tag();
     std::string line = tag ? tag->name : "";

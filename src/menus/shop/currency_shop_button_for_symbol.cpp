@@ -19,7 +19,7 @@ void CurrencyShopButtonForSymbol::OnStart() {
     if (btn) btn->Clicked.Add(Bind<&CurrencyShopButtonForSymbol::OnClicked>(this));
 }
 
-// Videos come and go with their service.
+// The plus is looked up again and again: videos come and go with their service.
 void CurrencyShopButtonForSymbol::OnUpdate() {
     const CurrencyTemplate* currency = linkedCurrency ? linkedCurrency->Currency() : nullptr;
     const bool isSold =

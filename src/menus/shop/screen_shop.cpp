@@ -114,7 +114,8 @@ void ScreenShop::SetCategory(ShopCategoryItem& category) {
 
 // --- Offers
 
-// Videos come and go with their service, and what the player gets may open an offer.
+// Offers are looked at again and again: videos come and go with their service, and what the player
+// gets may open an offer.
 void ScreenShop::OnUpdate() {
     if (currentCategory_ && FindOffers() != offers_) RefreshItems();
 }

@@ -28,7 +28,7 @@ class ScreenShop : public ScreenBase {
 
     void MovedToTop() override;
     void MovedToQueue() override;
-    // A currency: shows what brings it.
+    // Takes a currency, and shows what brings it.
     void SetCustomScreenLaunchData(const ScreenLaunchData& data) override;
 
     void OnWake() override;

@@ -52,7 +52,7 @@ void ShopItemCardRotation::Draw() {
     SetActiveIfExists(limitReachedHolder, !isLeft);
 }
 
-// A copy of what he has is worth something only with others.
+// Copies of a card say what the player has of it: one more is worth something only with others.
 void ShopItemCardRotation::DrawUse(const CharacterCardTemplate& card) const {
     const CharacterCardTO* owned = user_->Profile.CharacterCards.FindCardTo(&card);
     const int level = owned ? owned->level + 1 : 1;

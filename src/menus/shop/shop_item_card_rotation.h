@@ -45,7 +45,7 @@ class ShopItemCardRotation : public ShopItemUi {
     const CardRotationShopItemTemplate* shopItem_ = nullptr;
 };
 
-// Says what such an offer asks for that the player cannot use yet.
+// Says what an offer asks for that the player cannot use yet.
 class ShopItemLocked : public ShopItemUi {
   public:
     Label* requirementTxt = nullptr;

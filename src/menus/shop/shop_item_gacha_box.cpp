@@ -54,7 +54,8 @@ void ShopItemGachaBox::OnChestOpenClicked(ButtonSymbol&) {
     refresh_->Dispatch();
 }
 
-// The player reads what is in it, and buys it there, at the price that he has chosen.
+// The price only opens the box's dialog: the player reads what is in it, and buys it there, at the
+// price that he has chosen.
 void ShopItemGachaBox::OnChestBuyClicked(GachaBoxUi*, int priceIndex) {
     const auto& dialogs = MenuDialogsOf(gameConfig_->Data());
     auto* dialog = ui_->AddDialogPrototypeFromAsset<GachaBoxDialog>(dialogs.gachaBoxDialog());

@@ -14,7 +14,7 @@ class ShopItemGachaBox : public ShopItemUi {
   public:
     GachaBoxUi* boxUi = nullptr;
 
-    // Stored ones go by the name of the offer.
+    // Counts the stored boxes of an offer, which go by its name.
     static int CountStored(const PlayerProfile& profile, const ShopItemTemplate& item);
     void Populate(const ShopItemTemplate& item) override;
 

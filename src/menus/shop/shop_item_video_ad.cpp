@@ -27,7 +27,7 @@ void ShopItemVideoAd::OnShowAdClicked() {
     videos_->ShowRewardedVideo(*ad_);
 }
 
-// There may be no further video, and then there is no offer, either.
+// The shop lists its offers anew after a video: there may be no further one to offer.
 void ShopItemVideoAd::OnUpdate() {
     if (!isWatched_ || videos_->IsRunning()) return;
     isWatched_ = false;

@@ -12,7 +12,7 @@
 
 namespace grindle {
 
-// An offer may name what newer data no longer have.
+// Offers may name what newer data no longer have.
 bool IsOffered(const ShopItemTemplate& item, PlayerProfile& profile, const VideoAdsHelper& videos) {
     const bool isMet = Requirements::IsRequirementsMet(profile, item.requirement.Get());
     if (const auto* box = dynamic_cast<const GachaBoxShopItemTemplate*>(&item)) {

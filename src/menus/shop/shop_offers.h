@@ -9,7 +9,7 @@ struct ShopItemTemplate;
 
 // Whether the shop shows an offer now.
 bool IsOffered(const ShopItemTemplate& item, PlayerProfile& profile, const VideoAdsHelper& videos);
-// Whether there is one that brings the currency, where the shop is opened for it.
+// Whether an offer brings the currency, where the shop is opened for it.
 bool BringsCurrency(const CurrencyTemplate& currency, PlayerProfile& profile,
                     const VideoAdsHelper& videos);
 

@@ -34,7 +34,7 @@ void CreateGuildDialog::OnStart() {
 
 void CreateGuildDialog::OnNameChanged(const std::string& text) {
     const std::string name = RemoveSymbols(text);
-    if (name != text) return input->SetText(name);  // which leads here again
+    if (name != text) return input->SetText(name);  // setting the text leads here again
     problemTxt->SetText("");
     createBtn->SetInteractivity(IsLongEnough(NameIn(name)) ? Interactivities::Enabled
                                                            : Interactivities::Disabled);

@@ -10,7 +10,7 @@
 namespace grindle {
 namespace {
 
-// They are claimed where the guild is seen, so nothing calls who is in none.
+// Stages are claimed where the guild is seen, so nothing calls who is in none.
 int StagesToClaim(const PlayerProfile& profile) {
     return profile.Guild.Alliance() ? profile.GuildSeasons.RoosterForChest() : 0;
 }

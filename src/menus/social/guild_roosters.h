@@ -8,7 +8,7 @@ class ChatChannels;
 class PlayerProfile;
 class UserProfile;
 
-// In the guild's chat. Who has never looked does not know that there is anything to see.
+// Whether the guild's chat has news. Who has never looked does not know that there are any.
 bool HasUnreadChat(const PlayerProfile& profile, ChatChannels& channels);
 
 // Counts the stages of the guild's season that wait to be claimed.
@@ -25,7 +25,7 @@ class GuildSeasonRooster : public Component {
     UserProfile* user_ = nullptr;
 };
 
-// The same, and one more as long as the guild's chat has something that the player has not seen.
+// Counts these, and one more as long as the guild's chat has something new for the player.
 class GuildActivityRooster : public Component {
   public:
     Rooster* rooster = nullptr;

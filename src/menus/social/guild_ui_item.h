@@ -16,7 +16,7 @@ class GuildUiItem : public Component {
 
     Signal<GuildUiItem&> JoinClicked;
 
-    // None for an item that only shows one.
+    // The guild; none for an item that only shows one.
     const GuildPtr& Guild() const { return guild_; }
     void Populate(GuildPtr guild, bool hasAsked = false);
 

@@ -17,7 +17,7 @@ class SocialPage : public Component {
     std::string tabTextId;
     Features feature = Features::Guilds;  // what the page belongs to
 
-    // Each feature can be turned off for everybody, whatever becomes of the other.
+    // Whether a page is there: each feature can be turned off for everybody by itself.
     static bool IsOn(const PlayerProfile& profile, Features feature);
 
     static constexpr auto Fields() {

@@ -39,7 +39,7 @@ void SideBarChatUi::OnEnable() {
     MarkSeen();
 }
 
-// What was missed may come after what is new.
+// The latest message is looked up, as missed ones may come after new ones.
 void SideBarChatUi::MarkSeen() const {
     const auto latest = chat_->CalculateLatestNotification();
     if (latest) user_->Profile.Roosters.SetLastSeenChat(*latest);
@@ -89,7 +89,7 @@ void SideBarChatUi::ReleaseObject(SceneObject& row) {
 
 // --- Taking part
 
-// Enter ends the writing, but he may have more to say.
+// The field stays open after Enter, which ends the writing: he may have more to say.
 void SideBarChatUi::OnEdited(const std::string&) {
     if (!std::exchange(writesOn_, false)) return;
     auto* events = GetEngine().scenes.FindFirst<EventSystem>();

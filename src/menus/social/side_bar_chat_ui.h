@@ -53,10 +53,10 @@ class SideBarChatUi : public Component, private QZPooledTableViewport::DataProvi
     ScenoObjectPooling* pool_ = nullptr;
     UserProfile* user_ = nullptr;
     ChatChannel* chat_ = nullptr;
-    int clearIndex_ = -1;  // of the entries that the table shows
+    int clearIndex_ = -1;  // the chat's ClearIndex when the table was filled
     Connection news_;
     bool hasUnread_ = false;
-    bool writesOn_ = false;  // after Enter
+    bool writesOn_ = false;  // whether the field stays open after Enter
 };
 
 }  // namespace grindle

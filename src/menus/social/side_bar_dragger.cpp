@@ -17,7 +17,7 @@ namespace {
 constexpr float kOpenAnchorX = 0;
 }
 
-// Before anything in it wakes.
+// The contents of the drawer are switched off before they wake.
 void SideBarDragger::OnCreate() {
     rect_ = Object().Get<UiRect>();
     SetAllActive(false, Contents);
@@ -42,7 +42,7 @@ void SideBarDragger::AddDragger(SceneObject& target) {
     drags.Clicked.AddUnique(Bind<&SideBarDragger::OnTapped>(this));
 }
 
-// --- Where it is
+// --- Where the drawer is
 
 void SideBarDragger::SetAnchorX(float position, bool hardClamped) {
     if (hardClamped) position = std::clamp(position, closedAnchorX_, kOpenAnchorX);
@@ -87,7 +87,7 @@ void SideBarDragger::CloseImmediately() {
     SetContentActive(false);
 }
 
-// The window, or whatever it lies in, has another size.
+// The drawer is fitted when the window, or whatever it lies in, has another size.
 void SideBarDragger::FollowWidth() {
     const float width = rect_->Parent() ? rect_->Parent()->Size().x : 0;
     if (width == std::exchange(stretchWidth_, width)) return;
@@ -121,7 +121,7 @@ void SideBarDragger::OnDragStarted(const PointerEvent& event) {
     SetContentActive(true);
     isDragging_ = true;
     dragStartedPosX_ = event.pressed.x;
-    anchorX_ = rect_->AnchoredPosition().x;  // it may have been on its way
+    anchorX_ = rect_->AnchoredPosition().x;  // the drawer may have been on its way
     if (slide_) slide_->Kill();
 }
 
@@ -143,7 +143,7 @@ void SideBarDragger::OnTapped(const PointerEvent&) {
     Toggle();
 }
 
-// --- What is in it
+// --- What is in the drawer
 
 void SideBarDragger::SetContentActive(bool active) {
     if (active == std::exchange(contentsActive_, active)) return;
@@ -152,7 +152,8 @@ void SideBarDragger::SetContentActive(bool active) {
     if (active || allowFullScreenPortrait) AllowPortrait(active);
 }
 
-// Nothing fades the menu behind it, but it must not be pressed by mistake.
+// Touches are caught beside an open drawer: nothing fades the menu behind it, but it must not be
+// pressed by mistake.
 void SideBarDragger::CatchTouches(bool active) {
     constexpr float kBeyond = 10;
     if (active && !touchTrap_) {

@@ -32,7 +32,7 @@ class SideBarDragger : public Component, public KeyHandler {
 
     std::vector<SceneObject*> dragAreas;
     float widthOffset = 0;     // how much of it is seen while it is closed
-    bool stretchFull = false;  // as wide as its parent, but for that
+    bool stretchFull = false;  // as wide as its parent, but for widthOffset
     float openEaseSecs = 0.3f;
     float closeEaseSecs = 0.2f;
     Ease openCloseEasing = Ease::OutElastic;
@@ -49,7 +49,7 @@ class SideBarDragger : public Component, public KeyHandler {
     void Toggle() { isOpen_ ? Close() : Open(); }
 
     void AddDragger(SceneObject& target);
-    // Where a finger wants it. Beyond its ends it lags behind, unless it is not to go there at all.
+    // Moves to where a finger wants it. Beyond its ends it lags behind, unless that is clamped.
     void SetAnchorX(float position, bool hardClamped);
     float AnchorX() const { return anchorX_; }
 

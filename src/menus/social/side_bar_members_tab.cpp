@@ -43,7 +43,7 @@ void SideBarMembersTab::Repopulate() {
     }
 }
 
-// Those who are known are seen meanwhile.
+// Members who are known already are seen while the list is loaded.
 Routine SideBarMembersTab::Load(GuildPtr guild) {
     if (rows_.empty()) status->ShowBusy();
     const auto call = std::make_shared<GuildCall>();

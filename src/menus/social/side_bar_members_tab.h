@@ -32,7 +32,7 @@ class SideBarMembersTab : public Component {
     void Repopulate();
     Routine Load(GuildPtr guild);
     void OnMembersChanged(Guild&) { Repopulate(); }
-    // A few rows in each frame, until there are as many as members.
+    // Makes a few rows in each frame, until there are as many as members.
     void Fill(const std::vector<GuildMemberPtr>& members);
     GuildMemberUiItem* AddRow();
 

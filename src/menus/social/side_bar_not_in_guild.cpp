@@ -30,7 +30,7 @@ void SideBarNotInGuild::Inject(Container& scope) {
     scope.Get(guildService_, assets_, gameConfig_, ui_, user_);
 }
 
-// Once, unless nothing came of it.
+// Guilds are searched for once, unless nothing came of it.
 void SideBarNotInGuild::OnEnable() {
     if (!populatedOnce_) Search();
 }

@@ -11,7 +11,7 @@ class GameConfigHandle;
 class RootUI;
 class UserProfile;
 
-// For who is in no guild: those that would take him, and a way to found his own.
+// The panel of who is in no guild: those that would take him, and a way to found his own.
 class SideBarNotInGuild : public Component {
   public:
     GuildUiItem* guildItemPrototype = nullptr;

@@ -25,15 +25,15 @@ class GameStartingUtils {
 
     void StartLevelLoader(LoginMode mode, const GameTypePackage& package,
                           const std::shared_ptr<MultiplayerRoom>& room = nullptr) const;
-    // Any map of the arena that the player has opened last.
+    // Starts any map of the arena that the player has opened last.
     void StartQuickPlay() const;
-    // What the arena plays now; the last one without a choice. A map whose lesson was never played
-    // begins with that.
+    // Starts what the arena plays now; the last one without a choice. A map whose lesson was never
+    // played begins with that.
     void StartArenaLevel(const ArenaTemplate* arena = nullptr) const;
-    // One of its maps, as long as a match counts.
+    // Starts one of the tournament's maps, as long as a match counts.
     void StartTournamentLevel(const IPlayerTournament& tournament) const;
 
-    // Those with one of the labels, the highest ordering first.
+    // The levels with one of the labels, the highest ordering first.
     std::vector<const LevelTemplate*> GetAllVisibleLevels(uint32_t tagId,
                                                           uint32_t secondaryTagId = 0) const;
 

@@ -9,7 +9,7 @@
 namespace grindle {
 namespace {
 
-// One that far away is none.
+// An end that is so far away is none.
 constexpr std::chrono::hours kNever(24 * 365);
 
 void ShowTime(Label* label, const char* textId, std::chrono::milliseconds left) {

@@ -24,7 +24,7 @@ class BaseTournamentPanelUi : public Component {
     Label* descTxt = nullptr;
     Label* timeToStartTxt = nullptr;
     Label* timeToEndTxt = nullptr;
-    Label* requirementTxt = nullptr;  // what he lacks to enter it
+    Label* requirementTxt = nullptr;  // what the player lacks to enter it
     UiImage* iconImg = nullptr;
     UiImage* pictureImg = nullptr;
     std::vector<SceneObject*> teaseObjects;
@@ -34,7 +34,7 @@ class BaseTournamentPanelUi : public Component {
     ButtonSymbol* playBtn = nullptr;
 
     void PopulateFromBase(IPlayerTournament& tournament);
-    // Null once it is over for the player.
+    // The tournament; null once it is over for the player.
     IPlayerTournament* Tournament() const { return tournament_.Get(); }
 
     // A tap on the button that it stands on: claims what there is, or opens the dialog.

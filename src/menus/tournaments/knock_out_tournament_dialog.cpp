@@ -14,7 +14,7 @@
 namespace grindle {
 namespace {
 
-// "100 Cogs, Tin box"
+// Rewards in words: "100 Cogs, Tin box".
 std::string Describe(const std::vector<const RewardTemplate*>& rewards) {
     std::vector<Money> sums;
     std::string boxes;
@@ -79,7 +79,8 @@ void KnockOutTournamentDialog::OnEnrolClicked(ButtonSymbol&) {
 void KnockOutTournamentDialog::OnBuyLifeClicked(ButtonSymbol&) {
     Buy(&PlayerKnockOutTournament::BuyLife);
 }
-// A ladder that is not climbed takes its prizes with it.
+// The player is asked before he goes on to the next ladder: prizes that he has not reached go with
+// this one.
 void KnockOutTournamentDialog::OnPrestigeClicked(ButtonSymbol&) {
     const auto begin = [self = Weak(this)](bool yes) {
         if (self && yes) self->Buy(&PlayerKnockOutTournament::PrestigeTournament);

@@ -18,7 +18,7 @@
 namespace grindle {
 namespace {
 
-// As many copies as wanted, in place of another number of them.
+// Provides as many copies as wanted, in place of another number of them.
 template <class T>
 void Provide(std::vector<T*>& views, int count, const T* prototype, SceneObject* container,
              const GameAssetLoader& assets) {
@@ -99,7 +99,7 @@ void KnockOutTournamentPanelUi::DrawSteps() {
         steps_[i]->Populate(tournament, ladder, static_cast<int>(i),
                             tournament.GetStepInTournament());
     }
-    // The next one is in view, also on a long ladder.
+    // The ladder is scrolled to the next step, also when it is long.
     auto* view = stepContainer ? GetComponentInParents<ScrollView>(*stepContainer, false) : nullptr;
     if (!view || steps_.empty()) return;
     GetEngine().ui.layout.Now(*view->content);
@@ -142,7 +142,7 @@ void KnockOutTournamentPanelUi::DrawPrices() const {
     SetActiveIfExists(buyLifeBtn, life.CanBeHad());
 }
 
-// Each tap claims one step.
+// A tap claims one step.
 void KnockOutTournamentPanelUi::TournamentButtonClicked() {
     if (!Tournament()) return;
     if (const auto rewards = Own().ClaimNextClaimableReward()) return metaUi_->ShowReward(rewards);

@@ -53,7 +53,7 @@ class KnockOutTournamentPanelUi : public BaseTournamentPanelUi {
     TournamentLifePanel* lifePrototype = nullptr;
     SceneObject* lifeContainer = nullptr;
     TournamentRewardPanel* rewardPrototype = nullptr;
-    SceneObject* rewardContainer = nullptr;  // of the steps that he has reached
+    SceneObject* rewardContainer = nullptr;  // holds rewards of the steps that he has reached
     TournamentRewardPanel* nextReward = nullptr;
     CurrencySymbol* enrolCost = nullptr;
     CurrencySymbol* lifeCost = nullptr;

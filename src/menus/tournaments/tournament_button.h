@@ -14,7 +14,7 @@ class TournamentButton : public Component {
 
     IPlayerTournament* Tournament() const { return panel->Tournament(); }
     void Populate(IPlayerTournament& tournament) const { panel->PopulateFromBase(tournament); }
-    // What a tap on it does.
+    // What a tap on the tournament does.
     void Click();
 
     void Inject(Container& scope) override;

@@ -12,7 +12,7 @@ class TournamentRewardPanel : public Component {
     GachaBoxUi* box = nullptr;
     CurrencySymbol* money = nullptr;
 
-    // Hidden for none.
+    // Shows a reward; hidden for none.
     void Populate(const RewardTemplate* reward) const;
 
     static constexpr auto Fields() {

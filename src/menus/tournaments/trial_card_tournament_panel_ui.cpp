@@ -90,7 +90,7 @@ void TrialCardTournamentPanelUi::TournamentButtonClicked() {
     if (dialog) dialog->Populate(Own());
 }
 
-// It ends the tournament, unless nobody has told the place yet.
+// A claim ends the tournament, unless nobody has told the place yet.
 void TrialCardTournamentPanelUi::Claim() {
     const std::string name = Own().Name();
     const auto claimed = Own().ClaimRewards();

@@ -18,7 +18,7 @@ class TrialCardItemUi : public Component {
     std::vector<SceneObject*> aboveAverageObjects;
     std::vector<SceneObject*> unplayedObjects;  // in front of the others
 
-    // A negative score is none.
+    // Shows a score; a negative one is none.
     void Populate(int score, PlayerTrialCardTournament::CardRank rank) const;
 
     static constexpr auto Fields() {

@@ -16,7 +16,7 @@ class PlayerVideoAds : public AbstractPlayerTOComponent<&PlayerProfileTO::videoA
     int GetViewsLeft() const;
     bool CanWatch() const { return IsUnrestricted() || GetViewsLeft() > 0; }
     std::chrono::milliseconds GetTimeToNextAvailability() const;
-    // Counts one, if he could watch it.
+    // Counts a video that was watched, if there was one left.
     void VideoAdWatched();
 
     void CorrectTimes(const ClockStep& step) override;

@@ -13,7 +13,7 @@ class IVideoAds {
   public:
     virtual ~IVideoAds() = default;
     virtual bool IsRewardedVideoReady() const = 0;
-    // Tells at some time how it ended, or never. The service knows the player by his account.
+    // How a video ended; told at some time, or never. The service knows the player by his account.
     using Ended = std::function<void(VideoAdCompleteStatus)>;
     virtual void ShowRewardedVideo(const std::string& zone, const std::string& playerId,
                                    Ended ended) = 0;

@@ -16,7 +16,7 @@
 namespace grindle {
 namespace {
 
-// Null where the game's data wants no videos.
+// The settings for videos; null where the game's data wants none.
 const VideoAdsSettings* SettingsOf(const PlayerProfile& profile) {
     const auto& settings = profile.Config().Settings;
     const VideoAdsSettings* videos = settings ? settings->videoAdsSettings.Get() : nullptr;
@@ -59,7 +59,7 @@ void VideoAdsHelper::ShowRewardedVideo(const VideoAdTemplate& ad) {
     startedMs_ = std::make_shared<const int64_t>(user_->Profile.NowMs());
     cover_ = ui_->Cover();
     tasklets_->StartTasklet(GiveUpAfterLongest());
-    // Only the last one that was begun is paid, and once.
+    // A video is only paid if it is the last one that was begun, and once.
     videoAds_->ShowRewardedVideo(
         ZoneOf(user_->Profile), user_->Profile.Varnel(),
         [self = Weak(this), run = startedMs_, &ad](VideoAdCompleteStatus status) {

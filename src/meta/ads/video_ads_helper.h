@@ -22,24 +22,24 @@ struct VideoAdTemplate;
 // that has asked for one may be gone when it ends.
 class VideoAdsHelper : public Live {
   public:
-    // Of a service that says nothing for so long nothing is expected any more.
+    // A video that has not ended for so long is not expected to end any more.
     static constexpr std::chrono::minutes kLongestVideo{3};
 
     void Inject(Container& scope);
 
     // Whether there is a service that has something to show.
     bool IsReady() const;
-    // Whether the player can watch it now. Buttons ask this; null cannot be watched.
+    // Whether the player can watch the video now. Buttons ask this; null cannot be watched.
     bool CanWatch(const VideoAdTemplate* ad) const;
     void ShowRewardedVideo(const VideoAdTemplate& ad);
     bool IsRunning() const;
 
-    // For the reports: its button has been shown.
+    // Reports that the button for a video has been shown.
     void ShownRewardedVideoAdOffer(const VideoAdTemplate& ad) const { Report("ad.offer", ad); }
-    // Appends how many are left, and when there are more; nothing when there is no limit.
+    // Appends how many videos are left, and when there are more; nothing when there is no limit.
     void GetTimeToNext(CharArray& text) const;
 
-    // For developers: what the service is said to have.
+    // For developers: whether the service is said to have a video.
     std::optional<bool> DebugReady;
 
   private:

@@ -14,7 +14,7 @@ struct NextWin {
     int TrophiesLeft = 0;                      // 0: the hero waits in an arena that can be opened
 };
 
-// With other trophies than he has, as of the moment before a match.
+// Finds it for other trophies than the player has, as of the moment before a match.
 NextWin FindNextWin(PlayerProfile& profile, int trophies);
 
 }  // namespace grindle

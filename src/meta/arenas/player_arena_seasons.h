@@ -20,11 +20,11 @@ class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::ar
     const ArenaSeasonTemplate* PlayerSeason() const { return Read().season(); }
     int PlayerSeasonCycle() const { return Read().cycle; }
 
-    // Asked all the time; null while nothing has changed. The rewards of what has ended meanwhile.
+    // The rewards of seasons that ended; null while none has. To be asked all the time.
     std::shared_ptr<RewardingGroup> UpdateSeason();
-    // His first one pays nothing, so it needs no moment in which that could be told.
+    // The player's first season pays nothing, so it needs no moment in which that could be told.
     void BeginFirstSeason();
-    // What so many season's ends make of the trophies.
+    // The trophies that are left after so many ends of a season.
     int SquishUsingSeason(int trophies, int numberOfTimes) const;
     std::optional<std::chrono::milliseconds> GetTimeRemainingToSeasonEnd() const;
 

@@ -78,7 +78,8 @@ const ArenaTemplate* PlayerArenas::LastUnlockedArena() {
     if (const ArenaTemplate* stored = Read().lastArena()) return stored;
     const auto& arenas = Profile().ConfigCache().SortedArenas;
     if (arenas.empty()) return nullptr;
-    // The game may have lost his for a while. Then it is the last of the others.
+    // The game may have lost the player's last arena for a while. Then it is the last of the
+    // others.
     const auto last = std::ranges::find_if(arenas.rbegin(), arenas.rend(), [&](const auto* arena) {
         return std::ranges::any_of(
             Read().progresses,
@@ -117,7 +118,7 @@ const ArenaSequencer& PlayerArenas::Sequencer() {
     return *sequencer_;
 }
 
-// Nobody begins where there are no trophies to win.
+// The level that is played now. Nobody begins where there are no trophies to win.
 const LevelTemplate* PlayerArenas::GetLevelNow(const ArenaTemplate& arena) {
     const LevelTemplate* level = Sequencer().GetLevel(arena, Profile().NowMs());
     const auto pays = [](const LevelTemplate* each) {
@@ -156,7 +157,7 @@ PlayerArenaProgressTO& PlayerArenas::CreateAndAddProgress(const ArenaTemplate& a
 }
 
 void PlayerArenas::EnsureArenaProgressValid(PlayerArenaProgressTO& progress) {
-    // One that the game has lost since is replaced, and opens from the same start.
+    // A chest that the game has lost since is replaced, and opens from the same start.
     if (!progress.chestTemplate()) {
         progress.SetChestTemplate(GetNextGachaBox(progress));
         progress.chestProgressTarget = GetChestProgressTargetCount();
@@ -183,7 +184,7 @@ const GachaBoxTemplate* PlayerArenas::GetNextGachaBox(PlayerArenaProgressTO& pro
     const ArenaTemplate* arena = progress.childArena() ? progress.childArena() : progress.arena();
     if (arena) {
         const auto& first = arena->initialWinningChestSequence();
-        // Damaged ones may be below 0.
+        // Damaged saves may have an index below 0.
         if (static_cast<size_t>(progress.initialChestIndex) < first.size()) {
             return first[static_cast<size_t>(progress.initialChestIndex++)];
         }
@@ -195,7 +196,7 @@ const GachaBoxTemplate* PlayerArenas::GetNextGachaBox(PlayerArenaProgressTO& pro
     return sequence[index % sequence.size()];
 }
 
-// Of the player's division, or of the next one below that has any.
+// The chests of the player's division, or of the next one below that has any.
 const std::vector<const GachaBoxTemplate*>& PlayerArenas::GetRepeatingSequence() {
     const auto& divisions = Profile().ConfigCache().SortedTrophyDivisions;
     auto division = std::ranges::find(divisions, TrophiesDivision());

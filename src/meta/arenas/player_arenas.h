@@ -24,36 +24,36 @@ class PlayerArenas : public AbstractPlayerTOComponent<&PlayerProfileTO::arenas> 
   public:
     Signal<> DivisionChanged;
 
-    // Reached at once, and lost only below a margin. Null when there are no divisions.
+    // The player's division: reached at once, lost only below a margin. Null if there are none.
     const TrophyDivision* TrophiesDivision();
-    // Those that his division asks for, while he keeps it with fewer; else 0.
+    // The trophies that his division asks for, while he keeps it with fewer; else 0.
     int KeptTrophies();
-    // No division asks for nothing.
+    // Whether he has reached a division; none asks for nothing.
     bool HasReached(const TrophyDivision* division);
 
-    // Null only without any arena.
+    // The last arena that is open; null only without any arena.
     const ArenaTemplate* LastUnlockedArena();
     const ArenaTemplate* GetNextArenaToUnlock();  // null after the last
-    // What it brings; null for one that is open already.
+    // Opens an arena. Returns what it brings; null for one that is open already.
     std::shared_ptr<RewardingGroup> UnlockArena(const ArenaTemplate& arena);
 
     // Which level each arena plays.
     const ArenaSequencer& Sequencer();
     const LevelTemplate* GetLevelNow(const ArenaTemplate& arena);
 
-    // Null for a locked arena.
+    // The player's progress in an arena; null for a locked one.
     const PlayerArenaProgressTO* GetArenaProgress(const ArenaTemplate& arena);
-    // None while the chest is not opening; 0 or less when it is ready.
+    // The time until a chest is open: none while it is not opening; 0 or less when it is ready.
     std::optional<std::chrono::milliseconds> GetTimeToChestFinishOpen(
         const PlayerArenaProgressTO& progress) const;
     bool CanOpenArenaChestNow(const ArenaTemplate& arena);
-    // What was in it; null when it is not ready.
+    // Opens a chest. Returns what was in it; null when it is not ready.
     std::shared_ptr<RewardingGroup> OpenArenaChest(const ArenaTemplate& arena);
     int GetPayToSkipArenaChestPrice(const PlayerArenaProgressTO& progress) const;  // in premium
-    // Opens it now, for the price of this moment.
+    // Opens the chest now, for the price of this moment.
     Purchase PayToSkipArenaChest(const ArenaTemplate& arena);
 
-    void DebugSetAllChest();  // full
+    void DebugSetAllChest();  // makes all chests full
     void DebugSkipAllChestTimes(float timeRemainingSecs);
 
     void Inject(Container& scope) override;

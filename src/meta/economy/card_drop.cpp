@@ -39,7 +39,7 @@ const CharacterCardTemplate* DrawCard(const Cards& pool, Chance& chance) {
     return pool[chance.Range(0, static_cast<int>(pool.size()))];
 }
 
-// Boxes may favour some heroes.
+// Draws a card; boxes may favour some heroes.
 const CharacterCardTemplate* DrawCard(const GachaBoxTemplate& box, const Cards& pool,
                                       Chance& chance) {
     const auto& favoured = box.characterFocus_id;
@@ -54,7 +54,7 @@ const CharacterCardTemplate* DrawCard(const GachaBoxTemplate& box, const Cards& 
     return DrawCard(pool, chance);
 }
 
-// With a chance of one more for the fraction.
+// The number of cards, with a chance of one more for the fraction.
 int DrawCount(const GachaBoxTemplate& box, const CharacterCardRarityTemplate& rarity,
               Chance& chance) {
     const float expected = GetExpectedCards(box, rarity, box.cardsCount);

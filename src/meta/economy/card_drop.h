@@ -12,7 +12,7 @@ struct CharacterCardRarityTemplate;
 struct CharacterCardTemplate;
 struct GachaBoxTemplate;
 
-// The random cards of a box, the rarest first. What no rarity has claimed is not given.
+// Gives the random cards of a box, the rarest first. What no rarity has claimed is not given.
 void DropSomeCards(const GachaBoxTemplate& box, RewardingGroup& group);
 
 // The cards that a box may hold for the player.
@@ -25,7 +25,7 @@ int GetLeastCards(const GachaBoxTemplate& box, const CharacterCardRarityTemplate
 // Whether somebody with so many trophies may get the card.
 bool IsUnlockedAt(const CharacterCardTemplate& card, int trophies);
 
-// A place among weights that add up to the total; places count from 1.
+// Draws a place among weights that add up to the total; places count from 1.
 int64_t DrawPlace(Chance& chance, int64_t total);
 
 }  // namespace grindle

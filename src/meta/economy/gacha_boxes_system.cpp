@@ -19,7 +19,7 @@ namespace {
 
 using Prizes = std::vector<const GachaPrizeTemplate*>;
 
-// No data that could be built needs more boxes inside each other.
+// Boxes lie inside each other no deeper than this in any data that could be built.
 constexpr int kDeepestBox = 8;
 
 // Counts a box as open for as long as it lives.
@@ -44,7 +44,7 @@ Prizes GetGachaPrizes(const GameConfigCache& config, std::string_view setIds) {
     return prizes;
 }
 
-// One prize of the sets, and one of the set that it leads to, and so on.
+// Gives one prize of the sets, and one of the set that it leads to, and so on.
 void ClaimGachaPrizeSet(std::string_view setIds, const ValueModifiers* modifiers,
                         RewardingGroup& group) {
     PlayerProfile& profile = group.Profile;

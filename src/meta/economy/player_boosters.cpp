@@ -17,7 +17,7 @@
 namespace grindle {
 namespace {
 
-// Whether more experience would count for any of them. A card may let them learn more later.
+// Whether more experience would count for any hero. A card may let them learn more later.
 bool CanAnyLearn(const PlayerHeroes& heroes) {
     return std::ranges::any_of(heroes.GetHeroes(), [](const auto& hero) {
         const auto* kind = As<CharacterEntityTemplate>(hero->template_());
@@ -86,7 +86,7 @@ std::vector<const BoosterTO*> PlayerBoosters::FindActiveBoosters() const {
 }
 
 bool PlayerBoosters::CleanUpExpiredBoosters() {
-    // One that the game has lost may be known again tomorrow.
+    // A booster that the game has lost may be known again tomorrow.
     const size_t removed = std::erase_if(Data().activeBoosters, [&](const auto& booster) {
         return booster->template_() && !IsValidNow(*booster);
     });

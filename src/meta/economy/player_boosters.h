@@ -16,24 +16,24 @@ class PlayerBoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::booste
     std::vector<const BoosterTemplate*> StoredBoosters() const;
     int MaxActiveBoosters() const;
 
-    // Experience is of no use while no hero can learn more. Such a booster is not for sale, and one
-    // in store waits for a time in which it helps.
+    // Whether a booster helps. Experience is of no use while no hero can learn more: such a one is
+    // not for sale, and one in store waits for a time in which it helps.
     bool IsOfUse(const BoosterTemplate& booster) const;
     Purchase Buy(const BoosterTemplate& booster, int priceIndex);
     void Add(const BoosterTemplate& booster);
-    // Null without one in store, or when too many run already.
+    // Starts a booster; null without one in store, or when too many run already.
     const BoosterTO* StartBooster(const BoosterTemplate& booster);
 
     bool IsValidNow(const BoosterTO& booster) const;
     std::vector<const BoosterTO*> FindActiveBoosters() const;
-    // Whether any was removed.
+    // Removes boosters that are over; returns whether there were any.
     bool CleanUpExpiredBoosters();
     void IncrementBattleCount();
 
-    // What those that run change in a match.
+    // What the running boosters change in a match.
     void AddActiveModifiersToList(List<Box<ValueModifier>>& modifiers) const;
 
-    // How many could be started to some use.
+    // How many boosters could be started to some use.
     int GetRoosterCount() const;
 
     void DebugExpireBoosters();

@@ -31,16 +31,16 @@ class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::
     // since, or its highest levels.
     static int GetPlayableLevel(const CharacterCardTO& card);
 
-    // New copies. Null for no card or no copies; the caller adds the step.
+    // Adds copies of a card. Null for no card or no copies; the caller adds the step.
     std::shared_ptr<RewardingCharacterCardGainedStep> Add(const CharacterCardTemplate* card,
                                                           int count);
     // Whether there are copies enough for the next level, whatever it costs.
     bool HasCardsToUpgrade(const CharacterCardTO& card) const;
-    // The next level of a card.
+    // Raises a card to its next level.
     Purchase Upgrade(const CharacterCardTemplate& card);
     void SetCardSelected(const CharacterCardTemplate& card);
 
-    // Cards that can be raised and cards that are new, of one hero or of all.
+    // Counts cards that can be raised and cards that are new, of one hero or of all.
     int GetRoosterCount(const EntityTemplate* hero) const;
 
     // Nobody is without a card that can be played. Every hero whose card the player owns is his,
@@ -52,7 +52,7 @@ class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::
     CharacterCardTO* Find(const CharacterCardTemplate& card);
     void DetermineAutoSelectionChange(const EntityTemplate& hero);
     void Select(const EntityTemplate& hero, const CharacterCardTO* selected);
-    // What all levels of his cards let a hero learn.
+    // The experience that all levels of his cards let a hero learn.
     int64_t GetXpUncapped(const EntityTemplate& hero) const;
     void AddHeroLvlUncap(const CharacterCardTemplate& card, int level, RewardingStep* step);
     void RaiseLevel(const CharacterCardTemplate& card, RewardingGroup& rewards);

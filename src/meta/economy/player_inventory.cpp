@@ -178,8 +178,8 @@ void PlayerInventory::DebugClearPerksBought() {
     Profile().MarkDirty();
 }
 
-// Newer data may have moved a rune's place, or opened fewer. Nobody would play with who counts it
-// all the same.
+// Runes that newer data has moved, or closed the place of, do not count: nobody would play with who
+// counts them all the same.
 void PlayerInventory::AddAllPassiveModifierTo(List<Box<ValueModifier>>& modifiers) const {
     for (const auto& socket : Profile().Config().gemSockets) {
         const GemChain* chain = GetActiveGemChain(socket.Get());

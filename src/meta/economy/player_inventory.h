@@ -17,10 +17,10 @@ struct GemTemplate;
 // heroes can do once they are in a socket; players know them as runes. Perks are bought once.
 class PlayerInventory : public AbstractPlayerTOComponent<&PlayerProfileTO::inventory> {
   public:
-    // Opened at once.
+    // Buys a box, which is opened at once.
     Purchase Buy(const GachaBoxTemplate& box, int priceIndex);
     std::vector<const GachaBoxTemplate*> GachaBoxes() const;
-    // Opens one that waits; null when there is none such.
+    // Opens a box that waits; null when there is none such.
     std::shared_ptr<RewardingGroup> OpenUserGachaBox(const GachaBoxTemplate& box, int index);
 
     const List<Box<GemTO>>& StoredGems() const { return Read().storedGems; }
@@ -29,14 +29,14 @@ class PlayerInventory : public AbstractPlayerTOComponent<&PlayerProfileTO::inven
     const GemChain* GetActiveGemChain(const GemSocketTemplate* socket) const;
     void Add(const GemTemplate& gem);
     Purchase Buy(const GemTemplate& gem, int priceIndex);
-    // False for a gem that nobody buys. Throws for one that is not stored.
+    // Sells a gem; false for one that nobody buys. Throws for one that is not stored.
     bool Sell(const GemTemplate& gem);
     // Puts a stored gem into a place of the socket, or behind the last one, and what was there
     // back. False when it does not fit, or the place is not open yet. Throws for a gem that is not
     // stored.
     bool SetActiveGem(const GemSocketTemplate& socket, int slotIndex, const GemTemplate& gem);
     void ClearActiveGem(const GemSocketTemplate& socket, int slotIndex);
-    // How many places the player's level has opened.
+    // How many places of a socket the player's level has opened.
     int GetSlotCount(const GemSocketTemplate& socket) const;
 
     // Perks without a price are always active.

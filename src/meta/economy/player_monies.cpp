@@ -157,8 +157,8 @@ int PlayerMonies::RewardTrophies(const WorldResult& result, RewardingGroup& grou
         !TrophiesCurrency() || !matchmaking) {
         return 0;
     }
-    // Others say themselves what they have, and could spoil it for their team. So nobody counts as
-    // further away than whom the search may have found.
+    // The trophies of others are what they say themselves, which could spoil it for their team. So
+    // nobody counts as further away than whom the search may have found.
     const RatingWindow found = GetRatingWindow(*matchmaking, division, Trophies());
     const int rating =
         CalcSkillRatingTransfer(result, *matchmaking, Trophies(), [&](const WorldPlayerTO& player) {
@@ -187,7 +187,7 @@ void PlayerMonies::PopulateFromTO(const PlayerProfileTO& profileTO) {
     amountByCurrency_.clear();
     for (const auto& money : profileTO.monies->monies) {
         if (!money || !money->currency_id) continue;
-        // Other data of the game may not know it. It waits for those that do.
+        // Currencies that the game's data does not know are kept, and wait for data that does.
         const CurrencyTemplate* currency = money->currency();
         Store(*money->currency_id, currency ? Clamp(*currency, money->amount) : money->amount);
     }

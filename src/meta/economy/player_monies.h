@@ -22,17 +22,17 @@ class PlayerMonies : public IPlayerComponent {
   public:
     static constexpr std::string_view LEVEL_CURRENCY = "playerLevel";
 
-    // The currency, its new balance and the one before.
+    // Tells the currency, its new balance and the one before.
     Signal<const CurrencyTemplate&, int, int> Changed;
 
     int Get(uint32_t currencyId) const;
     int Get(const CurrencyTemplate* currency) const;
     int Get(std::optional<uint32_t> currencyId) const { return currencyId ? Get(*currencyId) : 0; }
 
-    // Throws for what no player can hold.
+    // Sets a balance; throws for a currency that no player can hold.
     void Set(const CurrencyTemplate* currency, int64_t amount);
     void Set(uint32_t currencyId, int64_t amount);
-    // A negative amount is taken away, as far as there is any.
+    // Adds an amount; a negative one is taken away, as far as there is any.
     void Add(const CurrencyTemplate* currency, int64_t amount);
     void Add(const Money* money);
     void Add(const List<Box<Money>>& monies);
@@ -43,7 +43,7 @@ class PlayerMonies : public IPlayerComponent {
     bool CanBuyCurrency(const CurrencyTemplate& currency, int64_t amount) const;
     // What the amount costs in premium currency.
     int GetPremiumConversion(const CurrencyTemplate& currency, int amount) const;
-    // Throws when it cannot be bought; ask BuyingHelper.
+    // Buys an amount for premium currency. Throws when that cannot be; ask BuyingHelper.
     void ConvertFromPremium(const CurrencyTemplate* currency, int amount);
 
     const CurrencyTemplate* TrophiesCurrency() const;
@@ -63,7 +63,7 @@ class PlayerMonies : public IPlayerComponent {
   private:
     void Store(uint32_t currencyId, int amount);
 
-    // By the id of the currency, in the order in which they came.
+    // Balances by the id of the currency, in the order in which they came.
     List<std::pair<uint32_t, int>> amountByCurrency_;
 };
 

@@ -76,7 +76,7 @@ const PlayerShopCardRotationTO& PlayerShopCardRotations::FindRotationTo(
     return *Data().items.emplace_back(std::move(drawn));
 }
 
-// One that the player can use and that no other place offers.
+// A card that the player can use and that no other place offers.
 const CharacterCardTemplate* PlayerShopCardRotations::FindNextRandomCard() const {
     const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
     const int trophies =
@@ -108,7 +108,7 @@ int PlayerShopCardRotations::GetCostAmountToBuy(const PlayerShopCardRotationTO& 
     const CharacterCardTemplate* card = rotation.card();
     const Money* price = BasePriceOf(card);
     const int level = price ? Profile().CharacterCards.FindLevel(card) : 0;
-    // Nobody pays for another copy of what he has at its best.
+    // A card at its best is not for sale: nobody pays for another copy of that.
     if (level > 0 && !GetNextCardLevel(card->leveling(), level)) return 0;
     return price ? GetRotationPrice(RotationsOf(Profile()), price->amount, rotation.timesBought)
                  : 0;
@@ -126,7 +126,7 @@ Purchase PlayerShopCardRotations::BuyCard(const PlayerShopCardRotationTO& rotati
                           ++Find(place)->timesBought;
                           RewardsSystem::RewardCharacterCard(card, 1, rewards);
                       });
-    // It may have changed, or have been bought, while a dialog was open.
+    // The offer may have changed, or have been bought, while a dialog was open.
     purchase.IsOffered = [this, place, card, amount = price.amount] {
         EnsureTimeValid();
         const PlayerShopCardRotationTO* now = Find(place);

@@ -16,15 +16,15 @@ struct PlayerShopCardRotationTO;
 class PlayerShopCardRotations
     : public AbstractPlayerTOComponent<&PlayerProfileTO::shopCardRotations> {
   public:
-    // Until all offers change; a day when they never do.
+    // The time until all offers change; a day when they never do.
     std::chrono::milliseconds TimeLeftToNextRotation() const;
     // What a place of the shop offers now. Its card may be null: there was none to choose.
     const PlayerShopCardRotationTO& FindRotationTo(const CardRotationShopItemTemplate& shopItem);
 
-    // Null without a card or a price.
+    // The currency of an offer; null without a card or a price.
     const CurrencyTemplate* GetCurrencyToBuy(const PlayerShopCardRotationTO& rotation) const;
     int GetCostAmountToBuy(const PlayerShopCardRotationTO& rotation) const;  // 0: sold out
-    // One copy, as long as the offer stands at this price.
+    // Buys one copy, as long as the offer stands at this price.
     Purchase BuyCard(const PlayerShopCardRotationTO& rotation);
 
     void CorrectTimes(const ClockStep& step) override;

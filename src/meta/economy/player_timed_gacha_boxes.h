@@ -15,21 +15,21 @@ struct PlayerTimedGachaBoxTO;
 // wait pays; the price falls with the time.
 class PlayerTimedGachaBoxes : public AbstractPlayerTOComponent<&PlayerProfileTO::timedGachaBoxes> {
   public:
-    // -1 when all are taken.
+    // The next free slot; -1 when all are taken.
     int GetNextFreeBoxIndex() const;
     bool HasCapacityToGetAnotherBox() const { return GetNextFreeBoxIndex() >= 0; }
-    // Null without a free slot.
+    // Puts a box into a slot; null without a free one.
     const PlayerTimedGachaBoxTO* TryAdd(const GachaBoxTemplate& box);
-    // Null for an empty slot.
+    // The box in a slot; null for an empty one.
     const PlayerTimedGachaBoxTO* GetBoxAtIndex(int index) const;
 
-    // None while it is not opening; 0 or less when it is ready.
+    // The time until a box is open: none while it is not opening; 0 or less when it is ready.
     std::optional<std::chrono::milliseconds> GetTimeToOpen(const PlayerTimedGachaBoxTO& box) const;
     int GetPayToSkipPrice(const PlayerTimedGachaBoxTO& box) const;  // in premium currency
-    // Opens it now, for the price of this moment.
+    // Opens a box now, for the price of this moment.
     Purchase PayToSkip(int index);
 
-    // What became of a tap.
+    // What became of a tap on a slot.
     struct InteractionResult {
         std::shared_ptr<RewardingGroup> OpenedRewards;
         const GachaBoxTemplate* OpenedBox = nullptr;

@@ -17,24 +17,24 @@ class RewardingGroup;
 // Something that the player can buy, at the price that he was shown. The parts of the profile make
 // these; BuyingHelper buys them for a button, TryPurchase for a rule.
 struct [[nodiscard]] Purchase {
-    // What cannot be bought.
+    // A purchase of what cannot be bought.
     Purchase() : Report("") {}
-    // No price is free. Reports call it by its item and group ("chest", "perk", "booster"...).
+    // A null price is free. Reports call it by its item and group ("chest", "perk", "booster"...).
     Purchase(const Money* price, std::string_view item, std::string_view itemGroup,
              std::function<void(RewardingGroup& rewards)> give);
 
     Money Price;
     AnalyticEvent Report;                               // without a name nothing is reported
     std::function<void(RewardingGroup& rewards)> Give;  // none for what cannot be bought
-    // Whether it is still there; asked again after a dialog. None means that it always is.
+    // Whether the thing is still there; asked again after a dialog. None means that it always is.
     std::function<bool()> IsOffered;
-    // The money in it, which must fit below the ceilings. Null when there is none.
+    // Money that the thing holds, which must fit below the ceilings. Null when there is none.
     const RewardTemplate* Gives = nullptr;
 
     bool CanBeHad() const { return Give && Price.amount >= 0 && (!IsOffered || IsOffered()); }
 };
 
-// What it costs, in premium currency, not to wait any longer; nothing without a wait.
+// What it costs, in premium currency, to skip a wait; nothing without one.
 int GetSkipPrice(const PlayerProfile& profile, std::optional<std::chrono::milliseconds> left);
 // Opens a box that still takes time, for the price of this moment; nobody can where the game has no
 // prices for that. One that is ready is no purchase.
@@ -45,9 +45,9 @@ Purchase SkipWait(const PlayerProfile& profile, std::optional<std::chrono::milli
 const CurrencyTemplate* FindFullCurrency(const PlayerProfile& profile,
                                          const RewardTemplate* reward);
 
-// The one way to pay. Checks that the thing can be had, that no ceiling cuts it and that the
-// balance suffices; then takes the money, gives the thing, marks the profile for saving and reports
-// it. Null when it is refused, and then nothing has changed.
+// Pays for a purchase; there is no other way. Checks that the thing can be had, that no ceiling
+// cuts it and that the balance suffices; then takes the money, gives the thing, marks the profile
+// for saving and reports it. Null when it is refused, and then nothing has changed.
 std::shared_ptr<RewardingGroup> TryPurchase(PlayerProfile& profile, const Purchase& purchase);
 
 }  // namespace grindle

@@ -91,8 +91,8 @@ Answer Check(PlayerProfile& profile, const RequireDivision& item) {
                                 "Reach [division]")};
 }
 
-// The first kind that the item is decides. Kinds of newer data arrive as plain items, and count
-// neither way.
+// The kind of a requirement is the first that the item is. Kinds of newer data arrive as plain
+// items, and count neither way.
 template <class... Kinds>
 std::optional<Answer> CheckAny(PlayerProfile& profile, const RequirementItem& item) {
     std::optional<Answer> answer;
@@ -124,7 +124,7 @@ bool Requirements::IsRequirementsMet(PlayerProfile& profile,
 std::string Requirements::GetRequirement(PlayerProfile& profile,
                                          const RequirementTemplate* requirement) {
     const RequirementAnswer answer = CheckAll(profile, requirement);
-    // Without a word it would look as if he might.
+    // An unmet requirement needs some words, or it would look as if the player might.
     if (answer.met || !answer.text.empty()) return answer.text;
     return QZLang::Tran("requirement-other", "Not available yet");
 }

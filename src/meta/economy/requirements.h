@@ -8,9 +8,9 @@ namespace grindle {
 
 class PlayerProfile;
 
-// The one place that knows whether the player may.
+// Requirements of records: the one place that knows whether the player may.
 struct Requirements {
-    // No requirement is always met.
+    // Whether he meets a requirement; none is always met.
     static bool IsRequirementsMet(PlayerProfile& profile, const RequirementTemplate* requirement);
     // Why he may not, for him to read; empty when he may.
     static std::string GetRequirement(PlayerProfile& profile,

@@ -22,19 +22,19 @@ class RewardingStep {
 
     std::string Name;
     std::string CategoryName;  // a heading above it and what follows; may be empty
-    // Of a hero whose cap was raised by it.
+    // The caps of a hero before the step has raised them.
     int HeroLevelCapBefore = 0;
     int HeroXpCapBefore = 0;
     int HeroXpUncapped = 0;
 
     // Takes a later step of the same kind into this one.
     virtual bool TryCollateWith(const RewardingStep&) { return false; }
-    // Takes in what a later match has brought of the same.
+    // Takes a step of a later match into this one, if it has brought the same.
     virtual bool TryJoinWith(const RewardingStep& later) { return TryCollateWith(later); }
     virtual std::shared_ptr<RewardingStep> Copy() const = 0;
     virtual void SendAnalytic(const RewardingGroup&, std::string_view /*source*/,
                               AnalyticEventSignal&) const {}
-    // The screens that show it in full size, one after the other.
+    // Screens that show the step in full size, one after the other.
     virtual std::vector<const ScenoAsset*> GetScreenAssets(const UIRewardingConfig&) const {
         return {};
     }
@@ -49,32 +49,32 @@ class RewardingGroup {
     explicit RewardingGroup(PlayerProfile& profile);
 
     PlayerProfile& Profile;
-    // Whether it ends with the progress of the player's own level, if there was any.
+    // Whether the group ends with the progress of the player's own level, if there was any.
     bool AddPlayerLevelingAtFinilization = true;
 
     bool HasRewards() const { return !steps_.empty(); }
-    // For the steps that come from now on and have none of their own.
+    // A heading for the steps that come from now on and have none of their own.
     void SetCategoryNameNewSteps(std::string_view name) { currentCategoryName_ = name; }
-    // Throws once it is closed; so does this, before anything is given.
+    // Throws once the group is closed, as Add does; to be asked before anything is given.
     void CheckOpen() const;
     void Add(std::shared_ptr<RewardingStep> step);
     void Add(const Steps& steps);
-    // What a level of the player has brought that was reached meanwhile. It is shown last, so its
-    // money comes on top of all other.
+    // Adds what a level of the player has brought that was reached meanwhile. It is shown last, so
+    // its money comes on top of all other.
     void AddPlayerLevelingReward(const RewardingGroup& reward);
     int GetPlayerLevelingMoney(std::optional<uint32_t> currencyId) const;
 
     const Steps& RawSteps() const { return steps_; }
     const Steps& GetFinalizedSteps();
-    // As players see them: like rewards are one, and cards come by what they mean to the player.
+    // Steps as the player sees them: like rewards are one, cards come by what they mean to him.
     const Steps& GetCollatedSteps();
 
-    // Once, however often it is called.
+    // Reports the group: once, however often it is called.
     void SendAnalytic(AnalyticEventSignal& analyticsEvents, std::string_view source);
-    // All has been given: reports it and saves the profile, so that it may be seen.
+    // Ends the group when all has been given: reports it and saves the profile, so it may be seen.
     void Finish(std::string_view source);
 
-    // Boxes that are being opened into it, one inside the other.
+    // How many boxes are being opened into the group, one inside the other.
     int OpenBoxes = 0;
 
   private:

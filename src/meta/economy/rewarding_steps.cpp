@@ -101,7 +101,7 @@ bool RewardingPlayerXpStep::TryJoinWith(const RewardingStep& later) {
     return true;
 }
 
-// A chest that was opened between them begins anew.
+// A chest that was opened between the two steps begins anew.
 bool RewardingArenaProgressStep::TryJoinWith(const RewardingStep& later) {
     const auto* more = dynamic_cast<const RewardingArenaProgressStep*>(&later);
     if (!more || more->ArenaProgressed.arena_id != ArenaProgressed.arena_id) return false;

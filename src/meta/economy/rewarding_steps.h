@@ -32,7 +32,7 @@ class RewardingMoneyStep : public RewardingStepOf<RewardingMoneyStep> {
     std::vector<const ScenoAsset*> GetScreenAssets(const UIRewardingConfig& config) const override;
 };
 
-// Copies of a card.
+// Copies of a card were gained.
 class RewardingCharacterCardGainedStep : public RewardingStepOf<RewardingCharacterCardGainedStep> {
   public:
     const CharacterCardTemplate* CardGained = nullptr;
@@ -43,7 +43,7 @@ class RewardingCharacterCardGainedStep : public RewardingStepOf<RewardingCharact
 
     bool TryCollateWith(const RewardingStep& later) override;
     std::vector<const ScenoAsset*> GetScreenAssets(const UIRewardingConfig& config) const override;
-    // Less than 0 when this one is shown first.
+    // Compares two cards: less than 0 when this one is shown first.
     int CompareTo(const RewardingCharacterCardGainedStep& other) const;
 };
 

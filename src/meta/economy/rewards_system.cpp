@@ -59,7 +59,7 @@ void RewardsSystem::RewardMoney(const Money& money, const ValueModifiers* modifi
     const int before = monies.Get(money.currency_id);
     step->MoneyBefore.amount = before - group.GetPlayerLevelingMoney(money.currency_id);
     monies.Add(&step->Money);
-    // There may have been less to take, or no room for all.
+    // The step tells what really changed: there may have been less to take, or no room for all.
     step->Money.amount = monies.Get(money.currency_id) - before;
     if (step->Money.amount == 0) return;
     step->Name = ToFriendlyString(step->Money);

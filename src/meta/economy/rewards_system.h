@@ -11,11 +11,11 @@ struct GachaBoxTemplate;
 
 // Gives the player what records promise, and notes each thing in the group of its event.
 struct RewardsSystem {
-    // All that the template holds; nothing for none. Boxes are opened at once. What cannot be given
-    // is logged, and the rest is given all the same.
+    // Gives all that the template holds; nothing for none. Boxes are opened at once. What cannot be
+    // given is logged, and the rest is given all the same.
     static void ClaimRewards(const RewardTemplate* reward, const ValueModifiers* modifiers,
                              RewardingGroup& group);
-    // The modifiers of the player may change the amount.
+    // Gives money; the modifiers of the player may change the amount.
     static void RewardMoney(const Money& money, const ValueModifiers* modifiers,
                             RewardingGroup& group);
     static void RewardCharacterCard(const CharacterCardTemplate* card, int count,

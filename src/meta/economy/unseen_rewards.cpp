@@ -10,7 +10,7 @@
 namespace grindle {
 namespace {
 
-// Whatever two matches have brought alike is one. The player's own level comes last, as after a
+// Joins what two matches have brought alike. The player's own level comes last, as after a
 // match.
 std::vector<std::shared_ptr<RewardingStep>> Join(const RewardingGroup::Steps& steps) {
     std::vector<std::shared_ptr<RewardingStep>> joined;
@@ -47,7 +47,7 @@ void UnseenRewards::WasSeen(const RewardingStep& step) {
 void UnseenRewards::Show(MetaUi::Done done) {
     waits_ = false;
     const auto rewards = std::make_shared<RewardingGroup>(user_->Profile);
-    rewards->AddPlayerLevelingAtFinilization = false;  // that is among them
+    rewards->AddPlayerLevelingAtFinilization = false;  // the steps have that already
     for (auto& step : Join(std::exchange(steps_, {}))) rewards->Add(std::move(step));
     rewards->HasRewards() ? ui_->ShowReward(rewards, std::move(done)) : done();
 }

@@ -14,7 +14,7 @@ class GameNotificationService : public NotificationService {
   public:
     void Inject(Container& scope);
 
-    // Once the service is registered, and then again without effect.
+    // To be called once the service is registered; after that it does nothing.
     void Start();
     NotificationManager& Manager() { return *manager_; }
 

@@ -10,7 +10,7 @@ namespace grindle {
 // What came of a call to the services of guilds. Whoever waits for the command knows it then.
 struct GuildCall {
     bool succeeded = false;
-    // For the player. It stays when there was no answer.
+    // The error as the player reads it. It stays when there was no answer.
     std::string error = TextFor(-1, "");
 
     // The service's own words are for players; negative codes are faults of the connection.

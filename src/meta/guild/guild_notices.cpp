@@ -58,7 +58,7 @@ void OnMember(NotificationTopic& topic, PlayerGuild& guild,
     });
 }
 
-// Who claims to speak from the future speaks now: otherwise all that follows would be older.
+// Notices that claim to be from the future count as told now, or all others would be older.
 DateTime TimeOf(const Notification& notice) {
     return std::min(notice.timestamp(), ServerTime::Now());
 }

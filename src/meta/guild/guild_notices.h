@@ -6,7 +6,7 @@ class ChatChannels;
 class NotificationTopic;
 class PlayerProfile;
 
-// What becomes of the notices of a guild. Both outlive the topic.
+// Guild notices, and what becomes of them. Whoever takes them outlives the topic.
 
 // The guild, its members and its season follow what the others do.
 void FollowGuild(NotificationTopic& topic, PlayerProfile& profile);

@@ -23,7 +23,7 @@
 namespace grindle {
 namespace {
 
-// Empty for who is in now.
+// What the player reads of a request to join; empty when he is in now.
 std::string TextFor(JoinAllianceResult result) {
     switch (result) {
         case JoinAllianceResult::Joined:
@@ -89,8 +89,8 @@ void PlayerGuild::Enter(GuildPtr guild, GuildMemberPtr member) {
     GuildChanged.Dispatch(guild_.get());
 }
 
-// The service has told where he is. He has seen what was said there before, and that he has come,
-// which is told a moment later.
+// The player's guild, as the service has told. He has seen what was said there before, and that he
+// has come, which is told a moment later.
 void PlayerGuild::Change(const GuildPtr& guild, const GuildMemberPtr& member) {
     const bool isSame = guild ? guild->Id() == GuildUid() : !guild_;
     if (!isSame) {
@@ -98,7 +98,7 @@ void PlayerGuild::Change(const GuildPtr& guild, const GuildMemberPtr& member) {
         if (guild) Profile().Roosters.SetLastSeenChat(ServerTime::Now() + std::chrono::seconds(1));
         Enter(guild, member);
     } else if (guild_ && !FindMemberByVarnel(membership_->Varnel())) {
-        guild_->AddMember(membership_);  // he could not leave
+        guild_->AddMember(membership_);  // the player could not leave
     }
 }
 
@@ -117,7 +117,7 @@ void PlayerGuild::SetGuild(AllianceTO record) {
     Enter(std::move(guild), std::move(member));
 }
 
-// Answers may come late, in the middle of a match.
+// Answers are told in the menu, as they may come late, in the middle of a match.
 void PlayerGuild::Tell(const std::string& text) {
     const MetaUi::Message message{.Title = QZLang::Tran("guild-title", "Guilds"),
                                   .Body = text,
@@ -127,7 +127,7 @@ void PlayerGuild::Tell(const std::string& text) {
 
 // --- Waiting for the service
 
-// Whoever holds it waits for an answer, behind the cover at first.
+// A wait for an answer of the service, behind the cover at first.
 struct PlayerGuild::Wait {
     std::shared_ptr<void> Cover;
 };
@@ -177,8 +177,8 @@ void PlayerGuild::Move(CommandPtr command, PlacePtr place, Told told) {
         FollowService(std::move(command), std::move(place), BeginWaiting(), std::move(told)));
 }
 
-// What the service does not grant may have happened all the same: its answer was lost, or another
-// device was faster. So it is asked where he is, until it says so.
+// A request that the service does not grant may have been done all the same: its answer was lost,
+// or another device was faster. So it is asked where the player is, until it says so.
 Routine PlayerGuild::FollowService(CommandPtr command, PlacePtr place, WaitPtr wait, Told told) {
     constexpr double kLongestPause = 60;
     co_await command;
@@ -250,7 +250,7 @@ void PlayerGuild::LeaveGuild() {
 }
 
 void PlayerGuild::CheckMembership() {
-    if (following_ && !following_->Finished()) return;  // it will be known
+    if (following_ && !following_->Finished()) return;  // the answer comes by itself
     const GuildPtr before = guild_;
     const auto place = std::make_shared<Place>();
     const auto told = [this, before](const std::string&) {

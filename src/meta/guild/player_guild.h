@@ -19,7 +19,7 @@ class PlayerGuild : public AbstractPlayerTOComponent<&PlayerProfileTO::guild> {
     Signal<Guild*> GuildChanged;  // null when he has left
 
     bool FeatureEnabled() const;
-    // Whether there is somebody to ask. Developers see made-up guilds in offline mode.
+    // Whether there is a service to ask. Developers see made-up guilds in offline mode.
     bool HasService() const;
 
     const std::string& GuildUid() const;  // empty without a guild
@@ -28,25 +28,25 @@ class PlayerGuild : public AbstractPlayerTOComponent<&PlayerProfileTO::guild> {
     const GuildMemberPtr& Membership() const { return membership_; }
     GuildMemberPtr FindMemberByVarnel(std::string_view varnel) const;
 
-    // These three hide the screen until the service has answered, or for some seconds: what it says
-    // later counts as well. One at a time. What went wrong is told to the player; where there is a
-    // callback, it comes in any case.
+    // Founding, joining and leaving hide the screen until the service has answered, or for some
+    // seconds: what it says later counts as well. One at a time. What went wrong is told to the
+    // player; where there is a callback, it comes in any case.
     using Founded = std::function<void(const std::string& error)>;  // empty: he has a guild now
     void CreateGuild(const std::string& name, Founded answered);
     void JoinGuild(GuildPtr guild, std::function<void()> answered);
     void LeaveGuild();
-    // Whether that guild still has to answer him, as far as he has asked since the login.
+    // Whether the player waits for an answer of that guild, as far as he has asked since the login.
     bool HasAsked(const Guild& guild) const { return asked_.contains(guild.Id()); }
 
-    // The guild that the login has told.
+    // Takes the guild that the login has told.
     void SetGuild(AllianceTO record);
-    // Saves which one it is. Whether it was another one when that was done last; saves from before
-    // this was kept do not say.
+    // Saves which guild it is. Returns whether it was another one when that was done last; saves
+    // from before this was kept do not say.
     bool Remember();
-    // Something speaks for another guild, or for none: another device, somebody who may send him
-    // away, or only old news. The service decides.
+    // Asks the service where the player is, when something speaks for another guild, or for none:
+    // another device, somebody who may send him away, or only old news.
     void CheckMembership();
-    // The player has another name or face: lets the others know.
+    // Tells the others that the player has another name or face.
     void TellNameAndFace();
 
     void Inject(Container& scope) override;
@@ -65,7 +65,7 @@ class PlayerGuild : public AbstractPlayerTOComponent<&PlayerProfileTO::guild> {
     Routine EndCover(std::weak_ptr<Wait> wait);
     bool IsWaiting() const { return !wait_.expired(); }
 
-    // Where the service has him now.
+    // The guild that the service has the player in now.
     struct Place;
     using PlacePtr = std::shared_ptr<Place>;
     using CommandPtr = std::shared_ptr<const Waitable>;

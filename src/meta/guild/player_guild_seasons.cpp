@@ -25,13 +25,13 @@
 namespace grindle {
 namespace {
 
-// Null for a number that the season does not have.
+// A stage by its number; null when the season does not have it.
 const GuildSeasonRewardStage* StageAt(const GuildSeasonTemplate& season, int index) {
     const bool exists = index >= 0 && index < static_cast<int>(season.rewardStages.size());
     return exists ? season.rewardStages[static_cast<size_t>(index)].Get() : nullptr;
 }
 
-// Null without an answer that can be understood.
+// Reads an answer; null when there is none that can be understood.
 template <class Response>
 Box<Response> AnswerTo(const GameWebService::Request& request) {
     if (request.HasResponseError()) return {};
@@ -139,7 +139,7 @@ void PlayerGuildSeasons::ResetContributions() {
 
 // --- Stages
 
-// Those that the numbers shown would pay, and that nobody has confirmed yet.
+// Stages that the numbers shown would pay, and that nobody has confirmed yet.
 std::vector<int> PlayerGuildSeasons::NewStages() const {
     const GuildSeasonTemplate* season = SeasonTemplate();
     if (!season) return {};
@@ -184,14 +184,14 @@ std::shared_ptr<RewardingGroup> PlayerGuildSeasons::ClaimReward() {
 
 // --- Asking the game service
 
-// He is in another guild.
+// The points of another guild say nothing about the one that the player is in now.
 void PlayerGuildSeasons::ForgetPoints() {
     Data().joinedAtSeasonPoints = kUnknownPoints;
     Data().begunHere.clear();
 }
 
-// Only stages that the guild reaches from now on are his. Until it is known what it has, he gets
-// none.
+// In a new guild, only stages that it reaches from now on are the player's. Until it is known what
+// it has, he gets none.
 void PlayerGuildSeasons::OnGuildChanged(Guild* guild) {
     tasklets_->StopTasklet(std::exchange(resyncingTask_, nullptr));
     Profile().Guild.Remember();
@@ -208,7 +208,7 @@ void PlayerGuildSeasons::AskService() {
     resyncingTask_ = tasklets_->StartTasklet(Resync());
 }
 
-// Once a minute at most, however much is told.
+// Asks the service until it confirms what was told: once a minute at most in the end.
 Routine PlayerGuildSeasons::Resync() {
     constexpr double kLongestPause = 60;
     SyncRequest body;
@@ -249,7 +249,7 @@ void PlayerGuildSeasons::MatchFinished(const MatchReport& match, RewardingGroup&
     tasklets_->StartTasklet(Submit(score));
 }
 
-// What does not arrive is lost: sent again, it could count twice.
+// A score that does not arrive is lost: sent again, it could count twice.
 Routine PlayerGuildSeasons::Submit(int score) {
     SubmitGuildSeasonRequest body;
     body.score = score;
@@ -261,7 +261,7 @@ Routine PlayerGuildSeasons::Submit(int score) {
     co_await web_->SendRequest(request);
     const auto response = AnswerTo<SubmitGuildSeasonResponse>(*request);
     if (member != Profile().Guild.Membership()) co_return;
-    // Another device has logged in to his account. The gateway says so, and he is told.
+    // Another device has logged in to the player's account. The gateway says so, and he is told.
     constexpr int kForbidden = 403;
     if (request->responseCode == kForbidden) co_return Profile().Guild.CheckMembership();
     if (response) Show(*response);

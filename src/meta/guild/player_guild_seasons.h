@@ -21,7 +21,7 @@ struct SyncResponse;
 // the numbers that are shown: what they promise the game service has to confirm.
 class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::guildSeasons> {
   public:
-    // Null while there is none.
+    // The season that runs; null while there is none.
     const GuildSeasonTemplate* SeasonTemplate() const;
     int AllianceTotalizerScore() const { return guildScore_; }
     int MyContribution() const { return contribution_; }  // today
@@ -31,12 +31,12 @@ class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::gu
 
     int RoosterForChest() const;  // stages to claim, for badges
     bool HasSomethingToClaim() const { return RoosterForChest() > 0; }
-    // The oldest stage; null when there is none.
+    // Pays the oldest stage that was reached; null when there is none.
     std::shared_ptr<RewardingGroup> ClaimReward();
 
-    // What the login has told, after the guild.
+    // Takes what the login has told; the guild has to be known by then.
     void Sync(const SyncResponse& response);
-    // What the guild is told.
+    // Notices to the guild.
     void OnScoreChangedNotification(int score, const std::string& seasonId);
     void OnContributionNotification(std::string_view varnel, int contribution);
     void OnDailyResetNotification(int64_t millisToDailyLimitReset);
@@ -46,7 +46,7 @@ class PlayerGuildSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::gu
     void MatchFinished(const MatchReport& match, RewardingGroup& rewards) override;
 
   private:
-    // Until the service has told what the guild had when he joined: no stage lies above.
+    // Stands until the service has told what the guild had when he joined: no stage lies above.
     static constexpr int kUnknownPoints = std::numeric_limits<int32_t>::max();
 
     void Take(const SyncResponse& response);

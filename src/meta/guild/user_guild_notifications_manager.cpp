@@ -69,7 +69,7 @@ void UserGuildNotificationsManager::Leave(TopicPtr& topic) {
     if (topic) notificationService_->Manager().RemoveTopic(std::exchange(topic, nullptr)->Id());
 }
 
-// The others learn who he is, but nothing that would let them in as him.
+// Sends a message. Others learn who the player is, but nothing that would let them in as him.
 void UserGuildNotificationsManager::SendGuildChatHandle(const std::string& message) {
     if (!guildChatTopic_) return;
     PlayerProfile& profile = user_->Profile;

@@ -55,7 +55,7 @@ std::string Shorten(std::string_view text) {
     return std::string(text.size() > 160 ? text.substr(0, 128) : text);
 }
 
-// False for no answer, and for one that cannot be understood.
+// Reads an answer; false for none, and for one that cannot be understood.
 template <class Read>
 bool TakeAnswer(const HttpReply& reply, Read read) {
     const std::string_view text = reply.Text();

@@ -31,7 +31,7 @@ class LeaderboardApi {
 
     bool IsAvailable() const { return !url_.empty(); }
 
-    // Null when there is nobody to tell, or nothing: a player without a guild has no score of one.
+    // Sends a score; null without a service, or for the guild of a player who has none.
     std::shared_ptr<const HttpExchange> Submit(PlayerProfile& profile,
                                                const LeaderboardGroup& leaderboard, int score,
                                                const LevelTemplate* level = nullptr) const;
@@ -49,7 +49,7 @@ class LeaderboardApi {
     Routine LoadPlayerPosition(std::string key, std::string id,
                                std::shared_ptr<Position> position) const;
 
-    // Clients compare these, so all must count alike. 0 for none.
+    // The number of a season, or 0 for none. Clients compare these, so all must count alike.
     static int SeasonHash(std::string_view seasonId);
     static std::string GetGroupKeyEscaped(std::string_view key);
 

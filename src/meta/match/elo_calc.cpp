@@ -13,7 +13,7 @@
 namespace grindle {
 namespace {
 
-// Below 0 for a team without players.
+// The average of a team; below 0 when it has no players.
 float GetAverage(const WorldResultTeam& team,
                  const std::function<int(const WorldPlayerTO&)>& readRating) {
     float sum = 0;

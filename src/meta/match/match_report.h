@@ -19,7 +19,7 @@ struct MatchReport {
     WorldResultTO Result;
     std::string Room;  // of the relay
 
-    // 0 for who only watched, or got no place.
+    // The user's team; 0 when he only watched, or got no place.
     int Team = 0;
     // Whether the match was seen to its end, and not while it was still being caught up with.
     bool CaughtUpToLive = false;
@@ -34,7 +34,7 @@ struct MatchReport {
         int Xp;
     };
     std::vector<HeroXp> XpByHero;           // in the order in which they were played
-    std::vector<PlayerStatKey> BestPlaces;  // what counts the rows of the ranking that he leads
+    std::vector<PlayerStatKey> BestPlaces;  // figures in whose ranking he is the first
 
     bool PlayedAlone = false;  // on this device, which no service has seen
     std::string Region;        // where it was played

@@ -61,11 +61,12 @@ MatchEarnings MatchRewarder::Pay() {
     const bool wasThere = match_.Team != 0 && match_.CaughtUpToLive;
     const PlayerActiveMatch& active = profile_.ActiveMatch;
     if (!wasThere && active.IsIn(match_.Room) && active.TeamIn(match_.Result) != 0) {
-        // He was away when it ended. That costs and pays what it does when the room is gone, too.
+        // A player who was away when the match ended pays and gets what he does when the room is
+        // gone.
         profile_.ActiveMatch.OnRejoinedFinishedMatch(match_.Result);
         return {};
     }
-    if (match_.Team == 0 && !active.IsIn(match_.Room)) return {};  // he may be in another one
+    if (match_.Team == 0 && !active.IsIn(match_.Room)) return {};  // he may be in another match
     profile_.ActiveMatch.ForgetMatch();  // it has ended, whatever it was worth
     if (!IsPaid()) {
         profile_.Tournaments.ForgetMatch(match_.Setup);
@@ -95,7 +96,7 @@ MatchEarnings MatchRewarder::Pay() {
     return earned_;
 }
 
-// Whoever only watched, is still catching up or was there too short gets nothing.
+// Whether the match pays: not who only watched, is still catching up or was there too short.
 bool MatchRewarder::IsPaid() const {
     if (match_.Team == 0 || !match_.CaughtUpToLive || !result_.Level) return false;
     if (match_.UsedCheat) {
@@ -190,7 +191,7 @@ void MatchRewarder::PayTrophies() {
     match_.Stats.Add(PlayerStatKey::LevelTrophiesEarned, FixedNumber::FromInt(earned_.Trophies));
 }
 
-// One that takes time to open waits in a slot, if there is a free one.
+// A box that takes time to open waits in a slot, if there is a free one.
 void MatchRewarder::DropBox() {
     const LevelTemplate& level = *result_.Level;
     earned_.Box = GachaBoxesSystem::RollGachBoxDrop(

@@ -35,7 +35,8 @@ namespace {
 constexpr const char* kRoom = "/room/";
 constexpr double kLongestWait = 10;
 
-// What the service says of the room: nothing when it knows none. Throws when it has said nothing.
+// Reads what the service says of the room: nothing when it knows none. Throws when it has said
+// nothing.
 std::optional<RoomResponse> ReadRoom(const GameWebService::Request& answer) {
     constexpr int kNotFound = 404;
     if (answer.responseCode == kNotFound) return std::nullopt;
@@ -84,8 +85,8 @@ void PlayerActiveMatch::SettleRoom() {
     Profile().MarkDirty();
 }
 
-// Afterwards nobody leads him there any more. A search may, as long as the match goes on, also
-// where the data knows no way back.
+// Whether the player may still get into a settled room. After that time nobody leads him there, but
+// a search may, as long as the match goes on, also where the data knows no way back.
 bool PlayerActiveMatch::MayComeBackTo(const SettledRoomTO& room) const {
     constexpr int64_t kLongestMatch = 10 * 60'000;
     const auto& config = OrDefault(Profile().Config().multiplayerConfig);
@@ -131,11 +132,12 @@ int PlayerActiveMatch::MostTrophiesForLeaving() const {
     const bool costs =
         settings && settings->awardTrophies && config && config->loseMatchOnRejoinFail;
     if (!costs) return 0;
-    const int most = config->forfeitTrophiesPenaltyMax - 1;  // is never drawn itself
+    const int most = config->forfeitTrophiesPenaltyMax - 1;  // the maximum itself is never drawn
     return CostOf(std::max(config->forfeitTrophiesPenaltyMin, most));
 }
 
-// Divisions go easy on beginners, and nobody pays more than he has.
+// The trophies that a penalty takes. Divisions go easy on beginners, and nobody pays more than he
+// has.
 int PlayerActiveMatch::CostOf(int penalty) const {
     const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
     const float share = division ? division->losersTrophyMultiplier : 1;
@@ -153,7 +155,7 @@ bool PlayerActiveMatch::ShouldTryRejoin() const {
            !IsSettled(MatchJoinInfo()->roomId);
 }
 
-// It may go on, but the game has been renewed since he was there.
+// Whether the game has been renewed since the player was there; the match itself may go on.
 bool PlayerActiveMatch::IsOutdated() const {
     return MatchJoinInfo() && !CanRejoinWith(Profile().Config().version, WorldSetup::VERSION) &&
            CanRejoinWith(MatchJoinInfo()->cmsVersion, MatchJoinInfo()->engineVersion);
@@ -179,7 +181,7 @@ Routine PlayerActiveMatch::OnRejoinFailedTask() {
                                                                    kRoom + PercentEncode(id));
     request->secondsGiven = kLongestWait;
     if (!deployment_->GAME_SERVICE_URL.empty()) co_await web_->SendRequest(request);
-    if (!MatchJoinInfo() || MatchJoinInfo()->roomId != id) co_return;  // he plays another one
+    if (!MatchJoinInfo() || MatchJoinInfo()->roomId != id) co_return;  // he plays another match
     std::optional<RoomResponse> room;
     try {
         room = ReadRoom(*request);
@@ -224,7 +226,8 @@ bool PlayerActiveMatch::IsIn(const std::string& roomId) const {
     return MatchJoinInfo() && MatchJoinInfo()->roomId == roomId;
 }
 
-// Others may have written his account, but nobody else had his number.
+// The team is found by account and number: others may have written the player's account, but nobody
+// else had his number.
 int PlayerActiveMatch::TeamIn(const WorldResultTO& result) const {
     int found = 0;
     for (const auto& team : result.teams) {

@@ -22,31 +22,31 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     const MatchJoinInfoTO* MatchJoinInfo() const { return Read().matchJoinInfo.Get(); }
     void ForgetMatch();
 
-    // When he leaves it, and does not come back. 0 in no such match.
+    // What it costs at most to leave the match and not to come back. 0 in no such match.
     int MostTrophiesForLeaving() const;
 
     bool ShouldTryRejoin() const;
-    // At the login. Whether he is on his way back.
+    // Leads back into the match at the login; returns whether the player is on his way.
     bool TryRejoin();
 
-    // When nobody answers on the way back: the match may go on, so it stays as it is. He reads the
+    // Keeps the match when nobody answers on the way back: it may go on. The player reads the
     // reason in the menu, if there is one.
     void KeepMatch(const std::string& reason);
     bool IsIn(const std::string& roomId) const;
-    // For which team he has played in it. 0: its result does not know him.
+    // The team for which the player has played in the match; 0 when its result does not know him.
     int TeamIn(const WorldResultTO& result) const;
-    // Since then no other one has begun.
+    // Whether the match was kept, and no other one has begun since.
     bool IsKept() const { return isKept_ && MatchJoinInfo(); }
-    // Where there is no way back: asks for the result of the room, and settles the match. Who waits
+    // Asks for the result of the room where there is no way back, and settles the match. Who waits
     // for it may then open the menu. Without an answer the next login asks again.
     Routine OnRejoinFailedTask();
     void ConsiderLostDueToMatchRejoinFail();
-    // Throws when there is no match, or the user was not in it to the end.
+    // Settles the match by its result. Throws if there is none, or he was not in it to the end.
     void OnRejoinedFinishedMatch(const WorldResultTO& result);
-    // Whether he has lost or won there already. He must not enter such a room again, or it would
-    // count twice, or for nothing.
+    // Whether the player has lost or won in that room already. He must not enter it again, or it
+    // would count twice, or for nothing.
     bool IsSettled(const std::string& roomId) const;
-    // The match that he has left has counted for a tournament.
+    // Settles the room of a match that he has left, once it has counted for a tournament.
     void SettleRoom();
 
     void Inject(Container& scope) override;

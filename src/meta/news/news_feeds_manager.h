@@ -17,9 +17,9 @@ class NewsStoryHandle : public QZNewsStoryHandle {
     NewsStoryHandle(QZNewsFeedsManager& parent, const NewsFeedStory& story, PlayerProfile& profile);
 
     bool ShouldBeVisibleAt(DateTime timeNow, bool showPreviews) const override;
-    // Whom it is about; may be null.
+    // The hero whom the story is about; may be null.
     const CharacterCardTemplate* HeroCardTemplate() const;
-    // Those who stand in the main menu for as long as it is the latest story.
+    // Heroes who stand in the main menu for as long as it is the latest story.
     std::vector<const CharacterCardTemplate*> MainMenuHeroCards() const;
 
   private:

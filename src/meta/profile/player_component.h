@@ -38,7 +38,7 @@ class IPlayerComponent : public Live {
 
     // Takes its services from the session. Other parts exist already, but have nothing yet.
     virtual void Inject(Container&) {}
-    // Only for what is kept in another form than the record's.
+    // Only for parts that keep their data in another form than the record's.
     virtual void PopulateFromTO(const PlayerProfileTO&) {}
     virtual void PopulateToTO(PlayerProfileTO&) const {}
     // All parts have their data now, and may look at each other.

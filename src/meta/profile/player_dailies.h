@@ -8,10 +8,10 @@ namespace grindle {
 
 class ValueModifiers;
 
-// A box for the first win of the day.
+// The daily reward: a box for the first win of the day.
 class PlayerDailies : public AbstractPlayerTOComponent<&PlayerProfileTO::dailies> {
   public:
-    // What was in it; null when it is not due.
+    // Opens the box. Returns what was in it; null when it is not due.
     std::shared_ptr<RewardingGroup> TryClaimMatchWinDaily(const ValueModifiers& modifiers);
     void DebugResetTimers();
 

@@ -23,7 +23,7 @@
 namespace grindle {
 namespace {
 
-// Null for what is no hero.
+// The levels of a hero; null for what is none.
 const HeroLevelsTemplate* LevelsOf(const EntityTemplate* entity) {
     const auto* hero = As<CharacterEntityTemplate>(entity);
     return hero ? hero->leveling() : nullptr;
@@ -94,7 +94,7 @@ std::shared_ptr<RewardingHeroXpStep> PlayerHeroes::AddHeroXP(const EntityTemplat
     }
     auto step = std::make_shared<RewardingHeroXpStep>();
     step->Name = QZLang::Tran("hero-xp-of", {{"hero", entity.name}}, "[hero] XP");
-    step->HeroLevelBefore = std::max(hero.heroLevel, 1);  // a damaged one may be far below
+    step->HeroLevelBefore = std::max(hero.heroLevel, 1);  // a damaged save may be far below
     step->HeroLevelCapBefore = hero.heroLevelCap;
     step->HeroXpCapBefore = hero.heroXPCap;
     step->HeroXpBefore = hero.heroXP;
@@ -140,11 +140,11 @@ void PlayerHeroes::RaiseXpCapTo(const EntityTemplate& entity, int64_t xp) {
     Profile().MarkDirty();
 }
 
-// Null when there was no new level.
+// Pays for new levels; null when there was none.
 std::shared_ptr<RewardingGroup> PlayerHeroes::TryLevelUp(PlayerHeroTO& hero) {
     const HeroLevelsTemplate* levels = LevelsOf(hero.template_());
     if (!levels) return nullptr;
-    const int from = std::max(hero.heroLevel, 1);  // a damaged one may be far below
+    const int from = std::max(hero.heroLevel, 1);  // a damaged save may be far below
     UpdateLevelBasedOnXP(levels, hero.heroLevel, hero.heroXP);
     const int to = hero.heroLevel;
     std::shared_ptr<RewardingGroup> rewards;

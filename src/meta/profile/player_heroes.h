@@ -21,32 +21,32 @@ class PlayerHeroes : public AbstractPlayerTOComponent<&PlayerProfileTO::heroes> 
     const PlayerHeroTO* GetHeroTO(const EntityTemplate* hero) const;
     PlayerHeroTO& GetOrCreateHeroTO(const EntityTemplate& hero);
 
-    // Within his level; 0 for a hero that the player does not have.
+    // A hero's experience within his level; 0 for one that the player does not have.
     int GetHeroXP(const EntityTemplate* hero) const;
     int GetCumulativeHeroXP(const EntityTemplate* hero) const;  // of all his levels
     int GetHeroLevel(const EntityTemplate* hero) const;         // -1 without him
 
-    // As much as fits below his cap. Null for what is no hero; the caller adds the step.
+    // Adds experience, as far as it fits below the cap. Null for no hero; the caller adds the step.
     std::shared_ptr<RewardingHeroXpStep> AddHeroXP(const EntityTemplate& entity, int xpToGive,
                                                    RewardingGroup& group);
-    // The same, and reported.
+    // Adds experience in the same way, and reports it.
     std::shared_ptr<RewardingHeroXpStep> RewardHeroXp(const EntityTemplate& hero, int xpToGive,
                                                       RewardingGroup& group);
     void AddedHeroXpCap(const EntityTemplate& entity, int xp);
-    // Lets a hero learn at least so much beyond what every hero can. A new one begins here.
+    // Lets a hero learn at least so much beyond what every hero can. A new hero begins here.
     void RaiseXpCapTo(const EntityTemplate& entity, int64_t xp);
 
-    // "120 XP", "LEVEL 3"
+    // The hero's experience and level as texts: "120 XP", "LEVEL 3"
     std::string GetHeroXPString(const EntityTemplate* hero) const;
     static std::string GetHeroLevelString(int level);
 
-    // His perks that the player has not looked at, and all that waits for him with a hero; without
-    // one, with any.
+    // Counts a hero's perks that the player has not looked at, and all that waits for him with that
+    // one; without a hero, with any.
     int GetPerkRoosterCount(const EntityTemplate* hero) const;
     int GetRoosterCount(const EntityTemplate* hero) const;
 
-    // Of the highest perk of each hero that the player has unlocked and, where it costs something,
-    // bought.
+    // Adds what the highest perk changes of each hero that the player has unlocked and, where it
+    // costs something, bought.
     void AddAllHeroPerksTo(List<Box<ValueModifier>>& modifiers) const;
 
   private:

@@ -13,7 +13,7 @@
 
 namespace grindle {
 
-// Stored as a currency, so that rewards and screens can treat it like one.
+// The level is stored as a currency, so that rewards and screens can treat it like one.
 const CurrencyTemplate& PlayerLevel::LevelCurrency() const {
     const auto* currency = Profile().ConfigCache().GetCurrency(PlayerMonies::LEVEL_CURRENCY);
     if (!currency) throw Error("Can not find Player level currency playerLevel");
@@ -36,7 +36,7 @@ int PlayerLevel::Xp() {
 
 const PlayerLevelTemplate* PlayerLevel::LevelTemplate() {
     const auto& levels = Profile().ConfigCache().PlayerLevels();
-    // There may have been more of them once.
+    // The game may have had more levels once.
     return levels.empty() ? nullptr : levels[std::min<size_t>(Level(), levels.size()) - 1];
 }
 

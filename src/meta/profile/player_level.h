@@ -15,7 +15,7 @@ class PlayerLevel : public IPlayerComponent {
 
     int Level();
     int Xp();  // within the level
-    // Null only when there are no levels.
+    // The template of his level; null only when there are no levels.
     const PlayerLevelTemplate* LevelTemplate();
     const PlayerLevelTemplate* NextLevelTemplate();  // null at the top
 

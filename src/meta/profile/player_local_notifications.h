@@ -12,7 +12,7 @@ namespace grindle {
 // made anew, if any has changed.
 class PlayerLocalNotifications : public IPlayerComponent {
   public:
-    // Whoever has something to announce adds it.
+    // Asks everybody who has something to announce to add it.
     Signal<std::vector<NotificationParameters>&> PopulateNotifications;
     void MarkDirty() { dirty_ = true; }
     void SaveIfRequired();

@@ -10,10 +10,10 @@ struct LevelTemplate;
 class PlayerPlayedLevels : public AbstractPlayerTOComponent<&PlayerProfileTO::playedLevels> {
   public:
     int GetPlayedCount(const LevelTemplate* level) const;
-    // The lesson of a map that he has never played comes before it.
+    // The level to play first: a map that he has never played begins with its lesson.
     const LevelTemplate& FirstToPlay(const LevelTemplate& level) const;
     bool HavePlayed(const LevelTemplate* level) const { return GetPlayedCount(level) > 0; }
-    // Whether it was the first time.
+    // Notes that a level was played; returns whether it was the first time.
     bool MarkAsPlayed(const LevelTemplate& level);
     int GetNumberOfLevelsPlayed() const;
 };

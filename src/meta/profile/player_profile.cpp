@@ -37,7 +37,7 @@
 namespace grindle {
 namespace {
 
-// What others know the platform of a player by.
+// The code by which others know the platform of a player.
 int GetPlatformCode(std::string_view platform) {
     if (platform == "Android") return 11;
     if (platform == "iOS") return 8;

@@ -47,12 +47,12 @@ class PlayerProfile : public Live {
     PlayerProfile();
     ~PlayerProfile() override;
 
-    // The services of the session; once, before anything else.
+    // Takes the services of the session; once, before anything else.
     void Inject(Container& scope);
 
     // Takes the record over, in place of what there was.
     void PopulateFromTO(PlayerProfileTO profileTO);
-    // What is to be saved, sections included that no part looks after.
+    // The record that is to be saved, sections included that no part looks after.
     PlayerProfileTO PopulateToTO();
     bool IsLoaded() const { return loaded_; }
     PlayerProfileTO& Record() { return record_; }
@@ -69,22 +69,22 @@ class PlayerProfile : public Live {
     // The player as he enters a match.
     WorldPlayerTO CreateWorldPlayerTO();
 
-    // What the rules report. The session passes it on.
+    // Events that the rules report. The session passes them on.
     AnalyticEventSignal AnalyticalEvent;
 
-    // Something was changed that has not been saved yet.
+    // Whether something was changed that has not been saved yet.
     bool Dirty = false;
     void MarkDirty() {
         Dirty = true;
         ++Changes;
     }
-    // How often something was changed: for who shows what follows from it.
+    // Counts the changes, for who shows what follows from them.
     int Changes = 0;
-    // What was given by chance has to be on the disk before anybody sees it.
+    // Saves at once: what was given by chance has to be on the disk before anybody sees it.
     void SaveNow();
     Signal<> SaveWanted;
 
-    // Where the rules live.
+    // The game's data, where the rules live.
     const GameConfig& Config() const;
     const GameConfigCache& ConfigCache() const;
     // What he waits for goes by this time, which nobody can set; what begins and ends on a day, by
@@ -98,7 +98,7 @@ class PlayerProfile : public Live {
     void FollowClock();
     Chance& Random() const { return *chance_; }
 
-    // A part that nobody needs by name.
+    // Adds a part that nobody needs by name.
     template <class T>
     T& AddComponent() {
         auto component = std::make_unique<T>();
@@ -143,7 +143,7 @@ class PlayerProfile : public Live {
     PlayerTimedGachaBoxes& TimedGachas;
     PlayerCharacterCards& CharacterCards;
     PlayerTutorial& Tutorial;
-    PlayerTournaments& Tournaments;  // before the match that it asks for
+    PlayerTournaments& Tournaments;  // asks ActiveMatch, and so comes before it
     PlayerActiveMatch& ActiveMatch;
     PlayerVideoAds& VideoAds;
     PlayerShopCardRotations& ShopCardRotations;

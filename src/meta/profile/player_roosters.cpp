@@ -24,7 +24,7 @@ std::string TextOf(uint32_t id) {
     return std::to_string(id);
 }
 
-// Before the perk that he has learned.
+// The hero stands before the perk that he has learned.
 std::string TextOf(const EntityTemplate& hero) {
     return "H" + TextOf(hero.id) + ">";
 }
@@ -58,7 +58,7 @@ void PlayerRoosters::AddPerk(const EntityTemplate& hero, const GemTemplate& perk
     if (!query.IsEmpty()) Add({TextOf(hero) + query.Query});
 }
 
-// Older saves do not say whose it is.
+// Whether a perk is new to a hero. Older saves do not say whose it is.
 bool PlayerRoosters::IsPerkNew(const EntityTemplate& hero, const GemTemplate& perk) const {
     const RoosterQuery query = GetQueryForPerk(&perk);
     const auto isOfHero = [&](const auto& text) {

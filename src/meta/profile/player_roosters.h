@@ -29,18 +29,18 @@ struct RoosterQuery {
 // What is new to the player, for the badges on buttons and items. It is new until he has looked.
 class PlayerRoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::roosters> {
   public:
-    // Of one item; only the newest hundred are kept.
+    // Notes one new item; only the newest hundred are kept.
     void Add(const RoosterQuery& query);
     int Search(const RoosterQuery& query) const;
-    // Several heroes may have the same perk. It is new to those who have learned it since he
-    // looked.
+    // Notes a new perk. Several heroes may have the same one: it is new to those who have learned
+    // it since the player looked.
     void AddPerk(const EntityTemplate& hero, const GemTemplate& perk);
     bool IsPerkNew(const EntityTemplate& hero, const GemTemplate& perk) const;
-    // Whether there was anything new.
+    // Notes that the player has looked; returns whether there was anything new.
     bool MarkSeen(const RoosterQuery& query);
     void MarkAllSeen();
 
-    // When the newest message of the guild's chat was written that the player has seen.
+    // The time of the newest message in the guild's chat that the player has seen.
     void SetLastSeenChat(UtcTime time);
     void ClearLastSeenChat();
     std::optional<UtcTime> GetLastSeenChat() const;
@@ -49,7 +49,7 @@ class PlayerRoosters : public AbstractPlayerTOComponent<&PlayerProfileTO::rooste
     static RoosterQuery GetQueryForCards(const EntityTemplate& hero);
     static RoosterQuery GetQueryForAllCards() { return {"C", true}; }
     static RoosterQuery GetQueryForPerk(const GemTemplate* perk);
-    // Of those that change a value.
+    // The query for all perks that change a value.
     static RoosterQuery GetQueryForPerks(const ValueModifierTag* tag);
     static RoosterQuery GetQueryForAllPerks() { return {"P", true}; }
     static RoosterQuery GetQueryForGear(const PlayerGearTO* gear);

@@ -11,7 +11,7 @@ struct TutorialStep;
 // The steps of the lessons outside matches that the player has finished.
 class PlayerTutorial : public AbstractPlayerTOComponent<&PlayerProfileTO::tutorial> {
   public:
-    // No step is a finished one.
+    // Whether a step is finished; no step at all is, too.
     bool IsStepFinished(const TutorialStep* step) const;
     void MarkStepFinished(const TutorialStep* step);
 
@@ -19,7 +19,7 @@ class PlayerTutorial : public AbstractPlayerTOComponent<&PlayerProfileTO::tutori
     bool IsStepEligible(const TutorialStep& step) const;
     // What to point out about a control of the menus, by its name; null when there is nothing.
     const TutorialStep* GetNextStep(std::string_view element) const;
-    // It has been shown.
+    // Reports that a step has been shown.
     void DispatchAnalytic(const TutorialStep& step) const;
 };
 

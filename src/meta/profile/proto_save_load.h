@@ -41,13 +41,13 @@ class ProtoSaveLoad : public AnyProtoSaveLoad {
   public:
     using AnyProtoSaveLoad::AnyProtoSaveLoad;
 
-    // Null when there is none. A file that is no such record, or holds more than this program
-    // knows, is kept under another name, which `oldFile` then is. Throws a FileError for one that
-    // cannot be read now: nothing may replace that.
+    // Reads a record; null when there is none. A file that is no such record, or holds more than
+    // this program knows, is kept under another name, which `oldFile` then is. Throws a FileError
+    // for one that cannot be read now: nothing may replace that.
     Box<T> Load(const std::string& name, std::filesystem::path& oldFile) const {
         return Box<T>(AnyProtoSaveLoad::Load(name, T::kType, oldFile));
     }
-    // Throws FileError, and then the old file is untouched.
+    // Writes a record. Throws FileError, and then the old file is untouched.
     void Save(const T& record, const std::string& name) { AnyProtoSaveLoad::Save(record, name); }
 };
 

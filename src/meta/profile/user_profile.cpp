@@ -53,7 +53,7 @@ void UserProfile::EnsureLoaded(const AuthTicket& signedIn) {
     PlayerProfileTO record = saved ? std::move(*saved) : GetNewProfileTOAccount();
     PlayerBasicInfoTO& account = record.basicInfo.Make();
     if (!signedIn.Varnel.empty()) account.varnel = signedIn.Varnel;
-    // Neither a login nor a packaged save need have one.
+    // An account needs an id, which the login and the packaged save may both lack.
     if (account.varnel.empty()) account.varnel = NewGuid();
     EnsureMultiplayerAbTesting(account);
     TakeUpSecrets(record);
@@ -125,7 +125,7 @@ void UserProfile::EnsureMultiplayerAbTesting(PlayerBasicInfoTO& account) const {
     Logger::Info("multiplayerAbTesting set to", account.multiplayerMode);
 }
 
-// Files of older versions hold the secrets themselves.
+// Secrets lie apart from the profile. Files of older versions hold them themselves.
 void UserProfile::TakeUpSecrets(PlayerProfileTO& record) const {
     ProfileSecrets secrets = TakeSecrets(record);
     const auto stored = [](const Setting<std::string>& setting) {

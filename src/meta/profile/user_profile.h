@@ -42,14 +42,14 @@ class UserProfile : public Live, public AnalyticPlayer {
     // read stays as it is: the player is told, the session ends, and this throws a FileError.
     void EnsureLoaded(const AuthTicket& signedIn);
 
-    // Whether it is on the disk now. What is not stays to be saved, and the player is told in the
-    // menu.
+    // Saves the profile; returns whether it is on the disk now. What is not stays to be saved, and
+    // the player is told in the menu.
     bool Save();
     std::string SaveName() const;
     // Which of the services that run matches is this player's.
     grindle::MultiplayerMode MultiplayerMode() override;
 
-    // Begins anew on this device.
+    // Begins anew on this device, as if nobody had played here.
     void DebugWipe();
 
   private:
@@ -64,7 +64,7 @@ class UserProfile : public Live, public AnalyticPlayer {
     void TellThatSavingFails();
     void OnAnalyticalEvent(const AnalyticEvent& event);
     void OnSaveWanted() { Save(); }
-    // He is told again, as long as it fails.
+    // The player is told again that saving fails, as long as it does.
     void OnMenuOpens() { saidThatSavingFails_ = false; }
 
     Saves* saves_ = nullptr;

@@ -16,7 +16,7 @@ void GameServiceUpload::Inject(Container& session) {
     tasklets_ = &session.Get<SessionTaskletRunner>();
 }
 
-// The last save of a session comes when it plays no routines any more.
+// A session's last save comes too late to be sent: no routines are played any more.
 void GameServiceUpload::Post(const char* path, const ProtoItem& body) const {
     if (deployment_->GAME_SERVICE_URL.empty() || !tasklets_) return;
     tasklets_->StartTasklet(web_->SendRequest(

@@ -32,7 +32,7 @@ class GameServiceUpload {
     Weak<SessionTaskletRunner> tasklets_;
 };
 
-// After each save: the account's id, and the record without its secrets.
+// Dispatched after each save: the account's id, and the record without its secrets.
 class UserProfileUploadSignal : public Signal<const std::string&, const PlayerProfileTO&> {};
 class UserProfileUploadCommand : public SignalCommand<const std::string&, const PlayerProfileTO&>,
                                  public GameServiceUpload {
@@ -40,7 +40,7 @@ class UserProfileUploadCommand : public SignalCommand<const std::string&, const 
     void Execute(const std::string& varnel, const PlayerProfileTO& profile) override;
 };
 
-// After each match against others.
+// Sent after each match against others.
 struct MatchResultUploadData {
     std::string varnel;
     std::string roomId;

@@ -74,7 +74,7 @@ std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetRewardsAhead() c
     return GetRewardsAt(GetPayingPositions(Data().atPosition, std::numeric_limits<int>::max()));
 }
 
-// Unless steps pay at once, they wait for the end of the run.
+// Steps wait for the end of the run before they can be claimed, unless they pay at once.
 int PlayerKnockOutTournament::GetNextClaimablePosition() const {
     if (!IsEnrolledInTournament()) return 0;
     const bool goesOn = HasLivesLeft() && TimeState() != TournamentTimeState::ENDED &&

@@ -21,18 +21,18 @@ class PlayerKnockOutTournament
     int GetNumStartingLives() const { return Template().startingLives; }
 
     int GetNumberOfSequences() const { return static_cast<int>(Template().sequence.size()); }
-    // Of the ladder that he climbs, or would begin with; -1 without one.
+    // Steps of the ladder that he climbs, or would begin with; -1 without one.
     int GetNumberOfStepsInTournament() const;
     bool HasFinishedCurrentSequence() const;
-    // Null for a step that pays nothing.
+    // The reward of a step; null when it pays nothing.
     const RewardTemplate* GetRewardsAt(int prestigeIndex, int position) const;
-    // Of the steps that he has reached and not claimed, whether or not he may claim them yet.
+    // Rewards of steps that he has reached and not claimed, whether or not he may claim them yet.
     std::vector<const RewardTemplate*> GetEligiableRewards() const;
-    // Of the steps of this ladder that he has not reached: the next one skips them.
+    // Rewards of this ladder's steps that he has not reached: the next one skips them.
     std::vector<const RewardTemplate*> GetRewardsAhead() const;
 
     const Money* GetCostToEnroll() const { return Template().enrollCost.Get(); }
-    // Nothing can be bought before it begins and after it has ended.
+    // Whether he can enter. Nothing can be bought before it begins and after it has ended.
     bool CanEnroll() const;
     Purchase EnrollInTournament();
     Purchase BuyLife();
@@ -42,7 +42,7 @@ class PlayerKnockOutTournament
 
     // The lowest step that he may claim now; 0 for none.
     int GetNextClaimablePosition() const;
-    // What it has brought; null when there is none.
+    // Claims the lowest step. Returns what it has brought; null when there is none.
     std::shared_ptr<RewardingGroup> ClaimNextClaimableReward();
 
     bool CanPlay() const override;
@@ -55,7 +55,7 @@ class PlayerKnockOutTournament
     void DebugMatchLost() { UserLostTournamentMatch(); }
 
   private:
-    // Of the steps that pay, above the one position and up to the other, the lowest first.
+    // Steps that pay, above the one position and up to the other, the lowest first.
     std::vector<int> GetPayingPositions(int above, int upTo) const;
     std::vector<const RewardTemplate*> GetRewardsAt(const std::vector<int>& positions) const;
     int IfEnrolled(int number) const { return Data().enrolled ? number : -1; }

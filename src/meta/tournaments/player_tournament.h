@@ -22,7 +22,7 @@ class IPlayerTournament : public Live {
     IPlayerTournament(PlayerTournaments& owner, const TournamentTemplate& tournament,
                       PlayerTournamentTO& data);
 
-    // Once, before anything else.
+    // Takes services; called once, before anything else.
     virtual void Inject(Container&) {}
 
     const TournamentTemplate& BaseTemplate() const { return template_; }
@@ -36,12 +36,12 @@ class IPlayerTournament : public Live {
     TournamentTimeState TimeState() const;
     bool IsActive() const { return TimeState() == TournamentTimeState::ACTIVE; }
 
-    // One of its maps, drawn anew each time; null when it has none.
+    // One of the tournament's maps, drawn anew each time; null when it has none.
     const LevelTemplate* GetLevelToPlay() const;
     // Whether a match would count now.
     virtual bool CanPlay() const = 0;
 
-    // Who has entered it keeps it, whatever it asks of others.
+    // Whether the player has entered it. If so he keeps it, whatever it asks of others.
     virtual bool HasEntered() const = 0;
     // What he still lacks to enter it, for him to read; empty when he may.
     std::string MissingRequirement() const;
@@ -50,17 +50,17 @@ class IPlayerTournament : public Live {
     void TournamentMatchStarted();
     void TournamentMatchFinished(const WorldResult& result);
     bool TournamentMatchForfeited();  // whether there was one
-    // Neither won nor lost.
+    // The match has neither been won nor lost.
     void ForgetMatch();
 
-    // Asked while it is not to be seen: goes, unless there is something left to claim.
+    // Removes a tournament that is not to be seen, unless there is something left to claim.
     virtual void TryRemoveDueToExpiry() = 0;
-    // What stands for it among the arenas.
+    // The button that stands for it among the arenas.
     virtual const ScenoAsset* ArenaTournamentButtonPrototype() const = 0;
 
   protected:
     PlayerProfile& Profile() const;
-    // Ends this object.
+    // Drops the tournament, and ends this object.
     void Remove();
 
   private:

@@ -18,7 +18,7 @@ namespace grindle {
 
 // --- Which there are
 
-// What the configuration has no more is dropped with its progress.
+// A tournament that the configuration no longer has is dropped with its progress.
 void PlayerTournaments::OnAllComponentsPopulated() {
     active_.clear();
     if (Read().tournaments.empty()) return;
@@ -111,7 +111,7 @@ void PlayerTournaments::RemoveActiveTournament(IPlayerTournament& tournament) {
 
 // --- Matches
 
-// Into the match that he was in, after his connection or the program had gone.
+// Whether the player comes back into his match after the connection or the program had gone.
 bool PlayerTournaments::ComesBack(const MatchJoinInfoTO* wayBack) const {
     const MatchJoinInfoTO* last = Profile().ActiveMatch.MatchJoinInfo();
     return wayBack && last && wayBack->roomId == last->roomId;

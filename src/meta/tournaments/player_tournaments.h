@@ -17,17 +17,17 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
 
     using Tournaments = std::vector<std::unique_ptr<IPlayerTournament>>;
     const Tournaments& ActiveTournaments() const { return active_; }
-    // The same, after those that have come and gone meanwhile.
+    // The active tournaments, after looking which have come and gone meanwhile.
     const Tournaments& GetVisibleTournaments();
-    // Null for none, and for one that does not matter to him.
+    // The player's side of a tournament; null for none, and for one that does not matter to him.
     IPlayerTournament* FindTournamentHandler(const TournamentTemplate* tournament) const;
-    // With all that is saved of it.
+    // Drops a tournament with all that is saved of it.
     void RemoveActiveTournament(IPlayerTournament& tournament);
 
-    // A match that he has left counts as lost, unless he may still find back into it. Asked where
-    // he can be in none.
+    // Counts a match that the player has left as lost, unless he may still find back into it.
+    // Called where he can be in none.
     void ForfeitLeftMatches();
-    // One that has ended, but was not worth anything.
+    // Forgets a match that has ended, but was not worth anything.
     void ForgetMatch(const WorldSetupTO& setup);
 
     void Inject(Container& scope) override { scope_ = &scope; }
@@ -39,7 +39,7 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
 
   private:
     bool IsShown(const TournamentTemplate& tournament, const IPlayerTournament* known) const;
-    // Takes the saved record over, if there is one. Null for an unknown kind.
+    // Adds a tournament with its saved record, if there is one. Null for an unknown kind.
     IPlayerTournament* AddTournamentHandler(const TournamentTemplate& tournament,
                                             PlayerTournamentTO* saved);
     template <class Kind>

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kCleared = -1;  // the next score fills it
 
-// That another attempt would not change.
+// Whether another attempt would not change the answer.
 bool IsRefusal(const HttpReply& reply) {
     constexpr int64_t kTooSlow = 408, kTooMany = 429;
     return reply.error.empty() && reply.status / 100 == 4 && reply.status != kTooSlow &&
@@ -26,7 +26,7 @@ bool IsRefusal(const HttpReply& reply) {
 
 }  // namespace
 
-// What was not delivered before the program ended is delivered now.
+// A total that was not delivered before the program ended is delivered now.
 void PlayerTrialCardTournament::Inject(Container& scope) {
     scope.Get(tasklets_);
     leaderboards_ = &scope.Get<LeaderboardApi>();
@@ -49,7 +49,7 @@ PlayerTrialCardTournament::CardRank PlayerTrialCardTournament::GetCardRankAtInde
                                                           : CardRank::AboveAverage;
 }
 
-// Marks the worst, once there are enough cards. Of equal ones the first stay marked.
+// Marks the worst cards, once there are enough. Of equal ones the first stay marked.
 void PlayerTrialCardTournament::ProcessScoresList() {
     const auto& scores = Data().scores;
     const size_t marked = static_cast<size_t>(std::max(0, Template().removeScoresCount));
@@ -108,7 +108,7 @@ Purchase PlayerTrialCardTournament::PayToRemoveBadScores() {
     Purchase purchase(GetCostRemoveBadScores(Template(), Data().numberOfLivesBought),
                       Id() + "-cards", "tournament",
                       [self](RewardingGroup&) { self->RemoveBadScores(); });
-    // As many as he was shown the price of.
+    // The offer stands for as many cleared cards as the player was shown the price of.
     purchase.IsOffered = [self, bought = Data().numberOfLivesBought] {
         return self && self->CanPayToRemoveBadScores() &&
                self->Data().numberOfLivesBought == bought;
@@ -130,8 +130,8 @@ void PlayerTrialCardTournament::SubmitScore() {
     delivery_ = tasklets_->StartTasklet(Deliver());
 }
 
-// One at a time, or an older total could arrive after a newer one; again and again, as only the
-// last one counts.
+// Delivers totals one at a time, or an older one could arrive after a newer one; again and again,
+// as only the last one counts.
 Routine PlayerTrialCardTournament::Deliver() {
     constexpr double kLongestPause = 60;
     const Weak<PlayerTrialCardTournament> self(this);
@@ -155,7 +155,7 @@ Routine PlayerTrialCardTournament::Deliver() {
         }
         Logger::Warn("Leaderboard submit for tournament", Id(), "error:", reply.error,
                      reply.status);
-        // It takes no more scores. What came before the end counts.
+        // The leaderboard takes no more scores. What came before the end counts.
         isDelivered_ = IsRefusal(reply) && TimeState() == TournamentTimeState::ENDED;
         if (isDelivered_) co_return;
         co_await RealSeconds{pause};

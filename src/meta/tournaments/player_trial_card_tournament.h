@@ -27,7 +27,7 @@ class PlayerTrialCardTournament
     int GetScoreAtIndex(int index) const;  // -1 for a card that is not played
     CardRank GetCardRankAtIndex(int index) const;
 
-    // How many cards it clears, those that are marked as the worst.
+    // How many cards are cleared for the price: those that are marked as the worst.
     int PayToRemoveScoresCount() const { return Template().removeScoresCount; }
     bool CanPayToRemoveBadScores() const;
     Purchase PayToRemoveBadScores();
@@ -36,16 +36,16 @@ class PlayerTrialCardTournament
     const List<Box<LeaderboardRewardTemplate>>& LeaderboardRewards() const {
         return Template().leaderboardRewards;
     }
-    // None until it is known. Whoever keeps asking sees a fresh one.
+    // The player's place; none until it is known. Whoever keeps asking sees a fresh one.
     std::optional<int> LeaderboardRank();
 
-    // Only by a place that was read after the end, with all that he has played.
+    // Whether the place can be claimed: it was read after the end, with all that he has played.
     bool IsReadyToClaim();
     struct Claimed {
         int Place = 0;                            // 0 while it cannot be claimed
         std::shared_ptr<RewardingGroup> Rewards;  // null for a place that pays nothing
     };
-    // Ends it for the player, and this object with it.
+    // Gives the reward and ends the tournament for the player, and this object with it.
     Claimed ClaimRewards();
 
     void DebugAddPoints(int score) { TryAddScore(score); }

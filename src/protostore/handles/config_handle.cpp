@@ -94,13 +94,13 @@ ConfigHandleBase::Database ConfigHandleBase::LoadCache() {
         cachedChecksum_ = Md5Text(*bytes);
         return cached;
     } catch (const std::exception& error) {
-        // It stays until the next download: perhaps the disk is only busy.
+        // An unreadable download stays until the next one: perhaps the disk is only busy.
         Logger::WarnCh("config", error);
         return nullptr;
     }
 }
 
-// In that root, so what is used beside newer data looks into that.
+// Reads the packaged database into a root: what is used beside newer data looks into that one.
 ConfigHandleBase::Database ConfigHandleBase::ReadPackaged(TesselRoot& root) {
     try {
         if (const auto bytes = places_.resources.Read(Name())) {

@@ -9,7 +9,7 @@
 
 namespace grindle {
 
-// What the handles of a program share.
+// The places that all config handles of a program share.
 struct ConfigPlaces {
     TesselRoot& root;       // of the current databases
     TesselRoot& bakedRoot;  // of the copies that are packaged with the program
@@ -37,15 +37,15 @@ class ConfigHandleBase {
     void DeleteCached();
     // Forgets the current database; the next use loads it again.
     void Reload() { Replace(nullptr); }
-    // What its records name in another database was replaced: a copy takes its place, which looks
-    // them up again.
+    // Called when a database was replaced that this one's records name: a copy takes the place of
+    // this one, and looks them up again.
     void LookUpAgain();
 
     // MD5 of the bytes that were read, set or saved last; empty when that failed or never happened.
     const std::string& CachedChecksum() const { return cachedChecksum_; }
     const std::string& BakedChecksum() const { return bakedChecksum_; }
 
-    // Also after the first look, on its thread.
+    // Dispatched for each new database, also after the first look, on that look's thread.
     Signal<> ConfigChanged;
 
   protected:
@@ -67,7 +67,7 @@ class ConfigHandleBase {
     virtual void CheckUsable(const TesselDatabase&) const {}
     // Whether the download on the disk is too old to be used.
     virtual bool IsCacheExpired() const { return false; }
-    // Empty for a database that is not kept.
+    // Where the download is kept; empty for a database that is not.
     virtual std::filesystem::path GetCachePath() const;
 
   private:
@@ -78,7 +78,7 @@ class ConfigHandleBase {
 
     const RecordType& type_;
     const ConfigPlaces places_;
-    std::recursive_mutex mutex_;  // loading may lead to another look
+    std::recursive_mutex mutex_;  // recursive, because loading may lead to another look
     Database data_;
     Database baked_;
     std::string cachedChecksum_;

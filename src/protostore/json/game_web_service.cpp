@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* kChannel = "comms";
 
-// The same JSON in plain ASCII. Other characters only stand inside its texts.
+// A service gets its JSON in plain ASCII. Other characters only stand inside texts.
 std::string ToAscii(std::string_view json) {
     constexpr char kDigits[] = "0123456789abcdef";
     std::string ascii;

@@ -21,7 +21,7 @@ class GameWebService {
     static constexpr int64_t OK_RESPONSE_CODE = 200;  // all others are failures
 
     struct Request {
-        // With a body it is a POST. Throws when the body cannot be written as JSON.
+        // A request with a body is a POST. Throws when the body cannot be written as JSON.
         explicit Request(std::string url, const ProtoItem* body = nullptr);
 
         const std::string url;
@@ -31,10 +31,10 @@ class GameWebService {
         size_t maxResponseSize = 64 << 20;
         double secondsGiven = 0;  // for the whole answer; 0: as long as something comes
 
-        // All below: once the routine has ended.
+        // The answer, which is there once the routine has ended.
 
         bool HasResponseError() const { return !succeeded; }
-        // Throws when the answer is no such record.
+        // The answer as a record. Throws when it is none of that type.
         template <class Record>
         Box<Record> GetDeserializedResponse() const {
             auto record = TesselJson::Deserialize<Record>(responseString);
@@ -54,7 +54,7 @@ class GameWebService {
 
     explicit GameWebService(HttpClient& http) : http_(http) {}
 
-    // Ends with the answer, or without one. Any number may be on their way.
+    // Sends a request, and ends with the answer or without one. Any number may be on their way.
     Routine SendRequest(std::shared_ptr<Request> request);
 
   private:

@@ -34,7 +34,7 @@ class JsonNumbers {
     bool StartArray() { return to_.StartArray(); }
     bool EndArray(Size elements) { return to_.EndArray(elements); }
 
-    // Never asked for, as the parser hands over each number as it is written.
+    // The parser never calls these, as it hands over each number as it is written.
     bool Int(int) { return false; }
     bool Uint(unsigned) { return false; }
     bool Int64(int64_t) { return false; }

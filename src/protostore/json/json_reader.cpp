@@ -43,7 +43,7 @@ class JsonReader {
         throw JsonFormatError((path_.empty() ? "JSON" : path_) + ": " + problem);
     }
 
-    // Runs the body with the place added to the path that errors name.
+    // Runs the body with a place, such as a field's name, added to the path that errors name.
     template <class Body>
     void Within(const std::string& place, Body body) {
         const size_t length = path_.size();
@@ -150,7 +150,7 @@ class JsonReader {
         }
     }
 
-    // Of flags, names may be joined by commas.
+    // An enum's name becomes its number; those of flags may be joined by commas.
     uint32_t ReadName(std::string_view text, const EnumType& names) const {
         uint32_t value = 0;
         while (!text.empty()) {

@@ -9,7 +9,7 @@ namespace grindle {
 
 // Milliseconds since 1970 as "2017-05-01T12:00:00"; parts of a second are left out.
 std::string FormatJsonTime(int64_t milliseconds);
-// Also with a "Z" at the end. Nothing for other texts.
+// Reads such a date, also with a "Z" at the end. Nothing for other texts.
 std::optional<int64_t> ParseJsonTime(std::string_view text);
 
 }  // namespace grindle

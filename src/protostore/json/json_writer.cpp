@@ -12,7 +12,7 @@
 namespace grindle {
 namespace {
 
-// A duration in steps of 100 nanoseconds. What is longer than they can say is as long as they can.
+// A duration in steps of 100 nanoseconds, or the longest that they can say.
 int64_t TicksOf(int64_t milliseconds) {
     constexpr int64_t kMost = INT64_MAX / 10000;
     return std::clamp(milliseconds, -kMost, kMost) * 10000;
@@ -66,7 +66,7 @@ class JsonWriter {
         }
     }
 
-    // Readers know plain unsigned numbers as always there.
+    // Defaults are left out, except plain unsigned numbers, which readers know as always there.
     static bool IsLeftOut(const FieldType& field, const void* value, const void* standard) {
         const bool always = field.alwaysWritten || field.form != Form::Single ||
                             (field.encoding == Encoding::Uint32 && !field.enumeration);
@@ -126,7 +126,7 @@ class JsonWriter {
         }
     }
 
-    // Many readers keep numbers as doubles, which would change the largest ones.
+    // Whole numbers that no double can hold become texts, because many readers keep doubles.
     template <class T>
     void WriteWhole(T value) {
         const std::string digits = std::to_string(value);

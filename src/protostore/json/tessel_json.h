@@ -25,7 +25,7 @@ struct TesselJson {
     enum class Unknown { Skip, Refuse };  // members that the record has not
 
     static std::string Serialize(const ProtoItem* item);
-    // Bound to the root, the default one when there is none.
+    // Reads a record, bound to the root, or to the default one when none is given.
     static AnyBox Deserialize(std::string_view text, const RecordType& type,
                               Unknown unknown = Unknown::Skip, TesselRoot* root = nullptr);
     template <class T>

@@ -65,7 +65,7 @@ void Refer(const Reference<T>& reference, std::optional<uint32_t>& id, const T* 
         id.reset();
     reference.Set(record);
 }
-// A record that is not there leaves its place in a list of texts, and none in a list of numbers.
+// A missing record leaves its place in a list of text ids, and none in a list of number ids.
 template <class T>
 void Refer(ReferenceList<T>& references, List<std::string>& ids,
            const std::vector<const T*>& records) {
@@ -85,7 +85,7 @@ void Refer(ReferenceList<T>& references, List<uint32_t>& ids,
     references.Keep(records);
 }
 
-// See FieldType::referred.
+// The records that an id field names, for FieldType::referred.
 template <class T, auto Getter, auto Ids>
 std::vector<const ProtoItem*> Referred(const ProtoItem& item) {
     const T& record = static_cast<const T&>(item);

@@ -49,7 +49,7 @@ auto* As(Item* item) {
     return item && item->Type().IsA(T::kType) ? static_cast<Result*>(item) : nullptr;
 }
 
-// Same type and equal fields, nested records included.
+// Whether two records have the same type and equal fields, nested records included.
 bool Equal(const ProtoItem& a, const ProtoItem& b);
 
 }  // namespace grindle

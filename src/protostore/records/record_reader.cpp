@@ -25,8 +25,8 @@ class RecordReader {
         }
     }
 
-    // The record that the sub-item the reader stands before holds: of the declared type, or of the
-    // kind in its family that the bytes tell.
+    // A nested record, before which the reader stands: of the declared type, or of the kind in its
+    // family that the bytes tell.
     AnyBox ReadNested(const RecordType& declared) {
         const RecordType& type = declared.family ? FindKind(declared) : declared;
         AnyBox box(type.functions.create());

@@ -46,7 +46,7 @@ struct EnumType {
     std::string_view name;
     std::span<const Member> members;
 
-    // Empty for a number that names no member; records may hold such.
+    // A member's name; empty for a number that names no member, as records may hold such.
     std::string_view NameOf(int32_t value) const;
 };
 

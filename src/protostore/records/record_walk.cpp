@@ -29,7 +29,7 @@ void ForEachNested(const ProtoItem& item, const FieldType& field, Visit visit) {
     }
 }
 
-// Empty for a record without an id.
+// A record's id as text; empty for a record without one.
 std::string IdOf(const ProtoItem& item) {
     const RecordType& type = item.Type();
     const FieldType* id = type.id || !type.base ? type.id : type.base->id;
@@ -69,7 +69,7 @@ void CheckIds(const ProtoItem& item, const std::string& place, std::vector<std::
 
 void WalkRecords(std::span<const ProtoItem* const> roots,
                  const std::function<void(const ProtoItem&)>& visit) {
-    // With a list of its own, because chains of references may be long.
+    // The walk keeps a list instead of calling itself, because chains of references may be long.
     std::vector<const ProtoItem*> open(roots.rbegin(), roots.rend());
     std::unordered_set<const ProtoItem*> seen;
     while (!open.empty()) {

@@ -23,7 +23,7 @@ void ForEachRecord(const TesselDatabase& database, const VisitPlace& visit);
 // says where: "GearTemplate 110.owners_id names a record that is not there".
 std::vector<std::string> FindFaults(const TesselDatabase& database);
 
-// The records of tables that no other record names, among those that have to be.
+// The records that another one has to name, and none does.
 std::vector<std::string> FindUnmentioned(const TesselDatabase& database,
                                          const std::function<bool(const ProtoItem&)>& hasToBe);
 

@@ -16,7 +16,7 @@ namespace grindle {
 // row by row.
 struct TesselDatabase : TesselItem {
     TesselDatabase() = default;
-    // A copy has tables of its own and is not registered anywhere.
+    // A copied database has tables of its own and is not registered anywhere.
     TesselDatabase(const TesselDatabase& other) : TesselItem(other) {}
     TesselDatabase& operator=(const TesselDatabase&) = delete;
 
@@ -26,8 +26,8 @@ struct TesselDatabase : TesselItem {
     void BuildIndexes();
 
   protected:
-    // What the generated lookups call, with the position of the table's field. The last of several
-    // records with the same id is found; null when there is none.
+    // The record of a table with that id, for the generated lookups; `table` is the position of the
+    // table's field. The last of several with the same id is found; null when there is none.
     const ProtoItem* FindById(size_t table, uint32_t id) const;
     const ProtoItem* FindById(size_t table, std::string_view id) const;
 

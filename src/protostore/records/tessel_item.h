@@ -46,7 +46,7 @@ class Reference {
     mutable std::atomic<const T*> record_{nullptr};
 };
 
-// The same for a list of ids; ids that name nothing give null elements.
+// The records that a list of ids names; ids that name nothing give null elements.
 template <class T>
 class ReferenceList {
   public:
@@ -61,7 +61,7 @@ class ReferenceList {
     ~ReferenceList() { delete records_.load(); }
 
     const Records* Found() const { return records_.load(std::memory_order_acquire); }
-    // Of two threads that found the records at the same time, the first one's list stays.
+    // Two threads may find the records at the same time; the first one's list stays.
     const Records& Keep(Records found) const {
         auto* made = new Records(std::move(found));
         const Records* kept = nullptr;

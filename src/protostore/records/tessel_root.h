@@ -22,12 +22,12 @@ class NoTableException : public Error {
 // change, and a replaced one is kept, because records and running matches still point into it.
 class TesselRoot {
   public:
-    // For records that were made without a root.
+    // The root of records that were made without one.
     static TesselRoot& Default();
 
     void Register(std::shared_ptr<TesselDatabase> database, bool replaceExisting);
     void Unregister(const RecordType& type);
-    // Null when there is none, also after LazyLoadCallback had its chance.
+    // The database of a type, or null when LazyLoadCallback does not bring one either.
     TesselDatabase* GetDb(const RecordType& type);
 
     // Called with the type of a missing database; may register one.

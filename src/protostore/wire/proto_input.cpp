@@ -102,7 +102,7 @@ void ProtoInput::Skip() {
         case WireType::String: {
             const size_t length = ReadUint32Varint(false);
             if (length > available_) {
-                // Data that was cut off inside an unknown field: what was read before it counts.
+                // An unknown field that is cut off ends the input: what was read before it counts.
                 position_ = 0;
                 available_ = 0;
             } else {
@@ -254,7 +254,7 @@ ProtoInput::SubItemToken ProtoInput::StartSubItem() {
         wireType_ = WireType::None;
         return {-int64_t{fieldNumber_}};
     }
-    // Nothing was read yet: all bytes together are the record.
+    // At the start of the input all bytes together are the record, without a key or length.
     if (position_ == 0) return {blockEnd_};
     ThrowWireType();
 }

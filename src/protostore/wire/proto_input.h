@@ -74,7 +74,7 @@ class ProtoInput {
 
     int FieldNumber() const { return fieldNumber_; }
     WireType CurrentWireType() const { return wireType_; }
-    // After an element whose reading moved on through other fields.
+    // Goes back to a list's field, when reading an element moved on through other fields.
     void ReturnTo(int fieldNumber, WireType wireType) {
         fieldNumber_ = fieldNumber;
         wireType_ = wireType;

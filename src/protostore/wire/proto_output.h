@@ -24,7 +24,7 @@ class ProtoOutput {
     void WriteKey(uint32_t field, WireType type) {
         WriteVarUlong(uint64_t{field} << 3 | static_cast<uint64_t>(type));
     }
-    // The minimal varint.
+    // Writes the shortest varint.
     void WriteVarUlong(uint64_t value) { end_ = PutVarUlong(Reserve(10), value); }
     // A negative number takes ten bytes, in 32 bits as in 64.
     void WriteVarLong(int64_t value) { WriteVarUlong(static_cast<uint64_t>(value)); }
@@ -38,7 +38,7 @@ class ProtoOutput {
         text.copy(reinterpret_cast<char*>(Take(text.size())), text.size());
     }
 
-    // Around the body of a nested record or a packed list.
+    // StartLength and EndLength stand around the body of a nested record or a packed list.
     size_t StartLength() {
         Take(1);
         return Size();
@@ -51,7 +51,7 @@ class ProtoOutput {
     Bytes GetBytes() const { return {buffer_.get(), end_}; }
 
   private:
-    // Returns where it ends.
+    // Writes a varint, and returns where it ends.
     static uint8_t* PutVarUlong(uint8_t* to, uint64_t value) {
         while (value > 0x7F) {
             *to++ = static_cast<uint8_t>(value) | 0x80;
@@ -60,7 +60,7 @@ class ProtoOutput {
         *to++ = static_cast<uint8_t>(value);
         return to;
     }
-    // Room for at least this many more bytes.
+    // Makes room for at least this many more bytes.
     uint8_t* Reserve(size_t count) {
         if (static_cast<size_t>(limit_ - end_) < count) Grow(count);
         return end_;

@@ -23,7 +23,7 @@ Image ComposeImage(std::span<const uint8_t> colours, std::span<const uint8_t> al
     const Image mask = Decode(alpha);
     for (int y = 0; y < image.height; ++y) {
         for (int x = 0; x < image.width; ++x) {
-            // Stretched over the first one.
+            // The mask is stretched over the picture.
             const int maskX = x * mask.width / image.width;
             const int maskY = y * mask.height / image.height;
             image.At(x, y).a = mask.At(maskX, maskY).g;

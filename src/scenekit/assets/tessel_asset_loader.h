@@ -27,14 +27,14 @@ class TesselAssetLoader : public Component {
 
     Signal<TesselAssetLoader&, const ScenoAsset&> OnBeforeLoad;
 
-    // A null reference is an empty asset.
+    // The asset of a reference; for null an empty one.
     virtual LoadedAsset Load(const ScenoAsset* asset);
     template <class T>
     auto Load(const ScenoAsset* asset) {
         return Load(asset).template As<T>();
     }
-    // In a later frame, once, unless the routine is stopped; each frame reads one picture at most.
-    // A null reference calls back at once and starts none.
+    // Loads in a later frame, once, unless the routine is stopped; each frame reads one picture at
+    // most. A null reference calls back at once and starts none.
     TaskletPtr LoadAsync(const ScenoAsset* asset, Callback callback);
 
     void Inject(Container& scope) override;

@@ -21,7 +21,7 @@ class SignalCommand : public Live {
     virtual void Execute(Args... args) = 0;
 };
 
-// A command that is this, too, is made anew for each dispatch.
+// A command that derives from this, too, is made anew for each dispatch.
 struct SingleLifespanCommand {};
 
 namespace detail {
@@ -42,7 +42,7 @@ class CommandTrigger : public Live {
     }
 
   private:
-    // One that cannot be injected is forgotten; the next dispatch tries again.
+    // A command that cannot be injected is forgotten; the next dispatch tries again.
     void Make() {
         command_ = std::make_shared<Command>();
         try {

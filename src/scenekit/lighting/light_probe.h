@@ -16,7 +16,7 @@ struct LightProbe {
     using Channel = std::array<float, 9>;
     std::array<Channel, 3> channels{};
 
-    // On a surface that faces that way.
+    // The light on a surface that faces that way.
     Colour Light(glm::vec3 normal) const;
 };
 

@@ -63,7 +63,7 @@ void LightmapCanister::DeployLightmaps() {
     }
 }
 
-// Everything but what belongs to the lightmaps.
+// Sets all of the scene's light but what belongs to the lightmaps.
 void LightmapCanister::DeployAmbient() {
     SceneLighting& scene = GetEngine().stage.lighting;
     SceneLighting lit = lighting;
@@ -81,7 +81,7 @@ void LightmapCanister::OnDisable() {
 
 void LightmapCanister::OnDestroy() {
     if (!additive) return;
-    // The others keep their places.
+    // The lightmaps of others keep their places.
     std::vector<std::shared_ptr<Texture>>& all = GetEngine().stage.lighting.lightmaps;
     const auto start = static_cast<size_t>(lightmapStartIndex_);
     if (lightmapStartIndex_ >= 0 && all.size() >= start + lighting.lightmaps.size()) {

@@ -55,7 +55,7 @@ class LightmapCanister : public Component {
     void DeployLightmaps();
     void DeployAmbient();
 
-    // The one that deployed last.
+    // The canister that deployed last.
     static inline Weak<LightmapCanister> current_;
     int lightmapStartIndex_ = -1;  // of its own among the scene's, once it has added them
 };

@@ -17,7 +17,7 @@ T& AddMissingComponent(SceneObject& object) {
     return present ? *present : object.Add<T>();
 }
 
-// The first among the object's parents, the nearest first; or, inclusive, on the object itself.
+// The first component among the parents, the nearest first; or, inclusive, on the object itself.
 template <class T>
 T* GetComponentInParents(const SceneObject& object, bool inclusive) {
     const SceneObject* at = inclusive ? &object : object.Parent();
@@ -29,10 +29,10 @@ T* GetComponentInParents(const SceneObject& object, bool inclusive) {
 
 // Everything below the object: each child before its own children.
 std::vector<SceneObject*> GetChildren(const SceneObject& object);
-// The names from the top down: "Level/Hero/Bar".
+// The object's name and those above it, from the top down: "Level/Hero/Bar".
 std::string GetHierarchicalPath(const SceneObject& object);
 
-// Right at the parent's place, in its size.
+// Puts the child right at its parent's place, in its size.
 void SetParentLocal(SceneObject& child, SceneObject& parent);
 // Templates for rows and buttons are often authored where their copies will be. They are hidden,
 // and moved away when there is somewhere else to keep them; those that are authored apart are not
@@ -40,7 +40,7 @@ void SetParentLocal(SceneObject& child, SceneObject& parent);
 void HideIfParented(SceneObject* object, SceneObject* alsoMoveToParent = nullptr);
 void HideIfParented(Component* component, SceneObject* alsoMoveToParent = nullptr);
 
-// At the end of the frame. Removed from their parent, they do not count as its children until then.
+// Children end with the frame. Removed from their parent, they do not count as its own until then.
 void DestroyChildren(SceneObject* object, bool removeFromParent = false);
 void DestroyChildrenImmediately(SceneObject* object);
 

@@ -4,7 +4,7 @@
 
 namespace grindle {
 
-// Parts that are switched off may still get their turn.
+// Particles are looked for everywhere, as parts that are switched off may still get their turn.
 void PooledParticle::OnWake() {
     std::vector<ParticleSystem*> systems;
     Object().FindAll(systems, SceneObject::Search::All);

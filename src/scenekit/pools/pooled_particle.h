@@ -14,7 +14,7 @@ class PooledParticle : public Component, public IPoolableScenoObject {
   public:
     bool AutoRelease = true;
 
-    // No new particles; those that are there live on.
+    // No new particles are born; those that are there live on.
     virtual void Stop();
 
     void OnWake() override;
@@ -24,7 +24,7 @@ class PooledParticle : public Component, public IPoolableScenoObject {
 
     static constexpr auto Fields() { return FieldsOf<&PooledParticle::AutoRelease>(); }
 
-    // At once: gives the object back, or destroys it when it has no pool.
+    // Ends the effect at once: gives the object back, or destroys it when it has no pool.
     virtual void Destroy();
 
   private:

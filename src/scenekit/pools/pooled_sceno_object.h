@@ -17,19 +17,19 @@ class PooledScenoObject : public Component {
     bool Alive = false;  // in use
     std::shared_ptr<PrototypePool> Pool;
 
-    // Back to the pool; an object that has none is destroyed.
+    // Gives the object back to its pool, or destroys it when it has none.
     void Release();
     static void Release(SceneObject* object);
 
     ~PooledScenoObject() override;
 };
 
-// On a prototype: limits of its own. Below 1 there is none.
+// Stands on a prototype whose pool has limits of its own. Below 1 there is none.
 class PoolingSettings : public Component {
   public:
     int MaxCreateSize = 0;  // instances that may exist
     int MaxPoolSize = 0;    // instances that are kept asleep
-    // Whoever wakes is told so as if it were new.
+    // Objects that wake are told so as if they were new.
     bool SimulateAwakeStart = false;
 
     static constexpr auto Fields() {

@@ -15,7 +15,7 @@ namespace grindle {
 
 namespace {
 
-// Never the same twice in a row, whichever pool asks.
+// A number that no instance had before, whichever pool it is in.
 uint32_t NextUid() {
     static std::atomic<uint32_t> last{0};
     return ++last;
@@ -83,7 +83,7 @@ PooledScenoObject& PrototypePool::Create(const SceneObject& prototype, glm::vec3
     ScenoObjectPool& pool = *Parent.Get();
     std::unique_ptr<SceneObject> copy = prototype.Copy();
     copy->transform.SetPose(worldPos, worldRotation);
-    // From its first hook on it knows where it belongs.
+    // An instance knows where it belongs from its first hook on.
     auto& instance = AddMissingComponent<PooledScenoObject>(*copy);
     instance.Pool = shared_from_this();
     instances_.push_back(&instance);

@@ -23,17 +23,17 @@ class PrototypePool : public std::enable_shared_from_this<PrototypePool> {
 
     PrototypePool(int32_t prototypeId, ScenoObjectPool& parent);
 
-    // The one that has slept longest, or a new one; null when there may be no more.
+    // The instance that has slept longest, or a new one; null when there may be no more.
     PooledScenoObject* TryGet(const SceneObject& prototype, SceneObject* parent, glm::vec3 worldPos,
                               const glm::quat& worldRotation);
     // Makes instances ahead of need, whatever the limits say.
     void PrePool(const SceneObject& prototype, int count);
     void Release(PooledScenoObject* instance);
-    // Destroys those in use.
+    // Destroys the instances that are in use.
     void TakeBack();
 
     int CreatedCount() const { return static_cast<int>(instances_.size()); }
-    // Counts those, too, that were destroyed in their sleep.
+    // Counts instances that sleep, also those that were destroyed meanwhile.
     int AsleepCount() const { return static_cast<int>(asleep_.size()); }
 
     void OnInstanceDestroyed(PooledScenoObject& instance) { std::erase(instances_, &instance); }

@@ -16,7 +16,7 @@ namespace grindle {
 // then costs no copy. What is taken from a pool is released, never destroyed.
 class ScenoObjectPool : public Component {
   public:
-    // For prototypes without PoolingSettings.
+    // The limit for prototypes without PoolingSettings.
     int DefaultMaxPoolSize = 0;
     int DefaultMaxCreateSize = 0;
 
@@ -24,24 +24,24 @@ class ScenoObjectPool : public Component {
     Signal<PooledScenoObject&> InstanceReused;
     Signal<PooledScenoObject&> InstanceSlept;
 
-    // With a maximum of 1 or more, instances that exist already count.
+    // Makes instances ahead. With a maximum of 1 or more, those that exist already count.
     void PrePool(const SceneObject* prototype, int count, int maxCount);
 
-    // Each is null without a prototype, and when there may be no more instances.
+    // An instance; null without a prototype, and when there may be no more of them.
     virtual PooledScenoObject* TryGet(const SceneObject* prototype, glm::vec3 worldPos,
                                       const glm::quat& worldRotation,
                                       SceneObject* parent = nullptr);
-    // At the parent's place.
+    // An instance at the parent's place.
     PooledScenoObject* TryGet(const SceneObject* prototype, SceneObject* parent);
     PooledScenoObject* TryGet(const SceneObject* prototype, SceneObject* parent, glm::vec3 position,
                               const glm::quat& rotation, bool posIsLocal, bool rotIsLocal);
 
-    // The same for effects, with all the ways to say where. They return by themselves.
+    // Effects, with all the ways to say where. They return to the pool by themselves.
     template <class... Place>
     PooledParticle* TryGetParticle(const SceneObject* prototype, const Place&... place) {
         return ParticleOf(TryGet(prototype, place...));
     }
-    // The same by a component of the prototype, for that component of the instance.
+    // Takes a component of the prototype, and returns that component of the instance.
     template <class T, class... Place>
     T* TryGetC(const T* prototype, const Place&... place);
 
@@ -50,9 +50,9 @@ class ScenoObjectPool : public Component {
 
     std::shared_ptr<PrototypePool> GetOrCreatePool(const SceneObject& prototype);
     virtual void SetupPoolSettings(PrototypePool& pool, const SceneObject& prototype);
-    // Whose services new instances take; null for none.
+    // The scope whose services new instances take; null for none.
     virtual Container* Scope() const { return nullptr; }
-    // Where sleepers are kept, out of sight.
+    // The object below which sleeping instances are kept, out of sight.
     virtual SceneObject& SleptContainer();
 
     static constexpr auto Fields() {
@@ -73,7 +73,7 @@ T* ScenoObjectPool::TryGetC(const T* prototype, const Place&... place) {
     PooledScenoObject* instance = TryGet(&prototype->Object(), place...);
     if (!instance) return nullptr;
     if (T* component = instance->Object().template Get<T>()) return component;
-    // Nobody would have it, so nobody could give it back.
+    // An instance without that component is nobody's, so nobody could give it back.
     instance->Release();
     Logger::Warn("Missing component " + std::string(TypeName<T>()) + " in " +
                  prototype->Object().name);

@@ -20,13 +20,13 @@ class AbstractScenoEmbeddedTesselItem : public Component {
 
     virtual const RecordType& ItemBaseType() const = 0;
 
-    // Read from the text when it is first asked for. Null without a text, or with one that is no
-    // such record.
+    // The record, read from the text when it is first asked for. Null without a text, or with one
+    // that is no such record.
     ProtoItem* Item();
-    // One of another type counts as none. The text stays as it is.
+    // A record of another type counts as none. The text stays as it is.
     void SetItem(AnyBox item);
 
-    // Throws when the text is no such record.
+    // Reads the record anew; throws when the text is none such.
     void LoadFromJsonBlob();
     void SaveToJsonBlob(AnyBox item);
 

@@ -17,10 +17,10 @@ class SequenceRunner {
     SequenceRunner& operator=(const SequenceRunner&) = delete;
     ~SequenceRunner();
 
-    // From now on it plays what is queued. Must end before the runner does.
+    // Begins to play what is queued. Has to end before the given runner does.
     void Activate(ITaskletRunner& runner);
 
-    // The next one starts when this has ended.
+    // Queues a sequence; the next one starts when it has ended.
     template <class Sequence, class... Args>
     void QueueAppend(Sequence sequence, Args... args) {
         queue_.push_back({Bound(sequence, args...)});
@@ -29,7 +29,7 @@ class SequenceRunner {
     void QueuePrepend(Sequence sequence, Args... args) {
         queue_.push_front({Bound(sequence, args...)});
     }
-    // The next one starts so many seconds after this, which goes on by itself.
+    // Queues one that goes on by itself: the next one starts so many seconds after it.
     template <class Sequence, class... Args>
     void QueueJoin(Sequence sequence, float duration, Args... args) {
         queue_.push_back({Bound(sequence, args...), duration});

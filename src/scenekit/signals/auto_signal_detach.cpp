@@ -6,7 +6,7 @@ namespace grindle {
 
 AutoSignalDetach& AutoSignalDetach::Get(SceneObject& object) {
     if (auto* present = object.Get<AutoSignalDetach>()) return *present;
-    // From now on the pool has to tell this object when it sleeps.
+    // The pool has to tell this object from now on when it sleeps.
     const auto* pooled = object.Get<PooledScenoObject>();
     if (pooled && pooled->Pool) pooled->Pool->HasPoolInterface = true;
     return object.Add<AutoSignalDetach>();

@@ -16,7 +16,7 @@ namespace grindle {
 //         .Add(entity.Health.Changed, Bind<&View::OnHealth>(this));
 class AutoSignalDetach : public Component, public IPoolableScenoObject {
   public:
-    // The one of the object, which is made when it has none.
+    // The detacher of an object, which is made when it has none.
     static AutoSignalDetach& Get(SceneObject& object);
     static AutoSignalDetach& Get(Component& component) { return Get(component.Object()); }
 
@@ -28,7 +28,7 @@ class AutoSignalDetach : public Component, public IPoolableScenoObject {
         signal.Add(callback);
         return *this;
     }
-    // The latest first.
+    // Ends all connections, the latest first.
     void RemoveAll();
 
     void OnPoolSleep() override { RemoveAll(); }

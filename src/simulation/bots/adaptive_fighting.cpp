@@ -28,7 +28,7 @@ bool EntityAdaptiveAi::HasTarget() const {
     return weapons_.main && target_ && target_->IsAlive() && target_->Team() != entity->Team();
 }
 
-// The nearer and the weaker, the better.
+// A target is the better the nearer and the weaker it is.
 Entity* EntityAdaptiveAi::FindTargetNearBy(bool tryingToFindBetterTarget) {
     if (!tryingToFindBetterTarget && HasTarget()) return target_;
     nearbyEnemyCount_ = 0;
@@ -103,7 +103,7 @@ bool EntityAdaptiveAi::UseMainWeapon(FixedNumber distanceToTarget, FVector dirTo
         !target_->Position().InRange(entity->Position(), weapons_.main.range)) {
         return false;
     }
-    // People miss. The second draw always gives 2, and has to be made all the same.
+    // Bots miss as people do. The second draw always gives 2, and has to be made all the same.
     WorldRandom& random = *World->Random;
     int rotation = 0;
     FixedNumber offset;
@@ -179,8 +179,8 @@ void EntityAdaptiveAi::TryAttackTargetWhileTravelling() {
 
 // --- Distance
 
-// Just inside the range. While the main weapon recovers, a fighter at close quarters steps back,
-// and one at middle range uses what it has left.
+// The ideal distance is just inside the weapon's range. While the main weapon recovers, a fighter
+// at close quarters steps back, and one at middle range uses what it has left.
 FixedNumber EntityAdaptiveAi::GetIdealDistance() const {
     constexpr auto kShortRange = FixedNumber::FromInt(7);
     constexpr auto kLongRange = FixedNumber::FromInt(20);

@@ -43,7 +43,7 @@ Routine EntityAdaptiveAi::IdleTask() {
     }
 }
 
-// An urgent objective that is near, some urgent objective, a power-up, or any objective.
+// The next goal: an urgent objective that is near, any urgent one, a power-up, or any objective.
 Routine EntityAdaptiveAi::WalkToNextGoal(bool& isTopPriority) {
     WorldRandom& random = *World->Random;
     const auto& objectives = World->Layout->ObjectiveInterests;
@@ -85,7 +85,7 @@ Routine EntityAdaptiveAi::WalkToObjective(const IEntityObjectiveInterest& object
                           prefersGoal);
 }
 
-// Fights on the way, and lets enemies distract it, more or less.
+// On its way a bot fights, and lets enemies distract it, more or less.
 Routine EntityAdaptiveAi::WalkToPosition(FVector goal, bool prefersGoal) {
     while (World->Pathfinder->ShouldWaitToSearch()) co_await NextFrame{};
     World->Pathfinder->FindPath(entity->Position(), goal, path_);
@@ -187,7 +187,7 @@ Routine EntityAdaptiveAi::TryKillTargetTask() {
     }
 }
 
-// Returns for how long to do nothing else.
+// Attacks the target, and returns for how long to do nothing else.
 FixedNumber EntityAdaptiveAi::Attack(bool& lineOfSightBlocked) {
     const FVector way = target_->Position() - entity->Position();
     const FixedNumber distance = way.Magnitude();
@@ -212,7 +212,8 @@ FixedNumber EntityAdaptiveAi::Attack(bool& lineOfSightBlocked) {
     return FixedNumber::Zero;
 }
 
-// A held trigger, a jammed weapon, or one that is not ready yet. True while the trigger is held.
+// What to do with a held trigger, a jammed weapon, or one that is not ready yet. True while the
+// trigger is held.
 bool EntityAdaptiveAi::AttackWithBusyWeapon(FVector direction, FixedNumber distance) {
     const bool isBusy = IsPrimaryWeaponBusy();
     if (hold_) {
@@ -262,7 +263,7 @@ void EntityAdaptiveAi::FireAtTarget(FVector direction, FixedNumber distance,
     }
 }
 
-// A step anywhere: nobody stands still in a fight.
+// A bot takes a step anywhere: nobody stands still in a fight.
 FixedNumber EntityAdaptiveAi::ShuffleAndWait() {
     constexpr int64_t kMost = FixedNumber::GetTwoDecimalRaw(300);
     WorldRandom& random = *World->Random;

@@ -5,7 +5,7 @@ namespace grindle {
 class Entity;
 struct AiTemplate;
 
-// What plays an entity for the computer. Only Start sets a stopped one going.
+// The computer's mind that plays an entity. Only Start sets a stopped one going.
 class AIController {
   public:
     virtual ~AIController() = default;
@@ -13,9 +13,9 @@ class AIController {
     virtual void Stop() = 0;
     virtual bool IsActive() const = 0;
     virtual void ResetCurrentGoals() = 0;
-    // Attack this one now; null: look around.
+    // Makes the bot attack this entity now; null: look around.
     virtual void ForceSetTarget(Entity* target) = 0;
-    // Move to objectives only, without fighting on the way.
+    // Makes the bot move to objectives only, without fighting on the way.
     virtual void ForceSetObjectiveOnlyMode(bool on) = 0;
 };
 

@@ -11,7 +11,7 @@
 namespace grindle {
 namespace {
 
-// States are made when they are first asked for, so the order of the calls counts.
+// An ability's state is made when it is first asked for, so the order of the calls counts.
 BotWeapons::Weapon MakeWeapon(Entity& hero, WeaponTypeAssignment slot,
                               const AbilityTemplate* ability) {
     if (!ability) return {};

@@ -25,9 +25,9 @@ struct BotWeapons {
     const AbilityTemplate* ultimate = nullptr;
     FixedNumber heatUpTime;  // of the main weapon
 
-    // Null when all is well.
+    // Finds the hero's weapons. Returns what is wrong with them, or null.
     static const char* Choose(Entity& hero, BotWeapons& weapons);
-    // What the ultimate's shots do not pass, or the main weapon's, without one.
+    // The layers that the ultimate's shots do not pass, or the main weapon's, without an ultimate.
     int SightMask() const;
 };
 

@@ -21,7 +21,7 @@ FixedNumber Hundredths(int value) {
     return FixedNumber::FromTwoDecimal(value);
 }
 
-// Who has fallen has his say with his next hero, once that one is seen.
+// The emote of a hero that has fallen is shown by the player's next hero, once that one is seen.
 Routine DelayedEmote(const WorldPlayer& player, const EmoteTemplate& emote, FixedNumber delay) {
     co_await delay;
     while (!player.HasActiveEntity()) {

@@ -101,7 +101,7 @@ class EntityAdaptiveAi : public AbstractEntityComponent, public AIController {
     int facingResetFrame_ = -1;
     std::vector<FVector> path_;
 
-    // World times.
+    // All these are world times.
     FixedNumber lastShotOnTargetTime_;
     FixedNumber lastPrimaryAbilityTime_;
     FixedNumber lastUltimateAbilityTime_;

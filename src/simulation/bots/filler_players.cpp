@@ -32,7 +32,7 @@ void LevelAiManager::AddAiToTeam(int team) {
     fillers_[static_cast<size_t>(team - 1)].push_back({&player, kind, bot});
 }
 
-// Who has people beside him is a friend to them; in a team without any he is an opponent.
+// A bot who has people beside him is a friend to them; in a team without any he is an opponent.
 const AiTemplate* LevelAiManager::FitToTeam(const AiTemplate& kind, int team) const {
     const bool hasPeople = std::ranges::any_of(
         World->Players->ActivePlayers(),
@@ -40,7 +40,7 @@ const AiTemplate* LevelAiManager::FitToTeam(const AiTemplate& kind, int team) co
     return hasPeople || !kind.opponent() ? &kind : kind.opponent();
 }
 
-// People have come or gone.
+// Called when people have come or gone, as bots then play as another kind.
 void LevelAiManager::RefitAll() {
     for (Team& team : fillers_) {
         for (AIPlayer& ai : team) {
@@ -50,7 +50,8 @@ void LevelAiManager::RefitAll() {
     }
 }
 
-// Friends of newcomers also have better cards. The same hero comes with his as soon as he may.
+// A bot that is a friend of newcomers also has better cards. The same hero comes with his new card
+// as soon as he may.
 void LevelAiManager::Refit(AIPlayer& ai, const AiTemplate& bot) const {
     WorldPlayer& player = *ai.Player;
     ai.Template = &bot;
@@ -65,7 +66,7 @@ void LevelAiManager::Refit(AIPlayer& ai, const AiTemplate& bot) const {
     player.HeroWaitingToSpawn = same == all.end() ? nullptr : same->Get();
 }
 
-// The draws are made in this order.
+// A bot's draws are made in this order, which is part of the match protocol.
 WorldPlayerTO LevelAiManager::MakePlayer(const AiTemplate& bot, int averageTrophies) const {
     WorldRandom& random = *World->Random;
     WorldPlayerTO made;
@@ -89,7 +90,7 @@ WorldPlayerTO LevelAiManager::MakePlayer(const AiTemplate& bot, int averageTroph
     return made;
 }
 
-// One that nobody in the match has: it would look as if he played for both teams.
+// A name that nobody in the match has: else it would look as if he played for both teams.
 std::string LevelAiManager::FindName() const {
     constexpr int kMostTries = 100;
     const auto& players = World->Players->ActivePlayers();
@@ -118,8 +119,8 @@ int LevelAiManager::FindAveragePlayersTrophies() const {
     return count == 0 ? 100 : static_cast<int>(sum / count);
 }
 
-// One card for each hero that is unlocked by then. Strong bots leave early cards behind: below the
-// cutoff only the best card of a hero counts, and none once it has one above.
+// A bot has one card for each hero that his trophies unlock. Strong bots leave early cards behind:
+// below the cutoff only the best card of a hero counts, and none once it has one above.
 List<Box<CharacterTO>> LevelAiManager::CreateRandomCharacterCards(const AiTemplate& bot,
                                                                   int trophies) const {
     struct Candidates {

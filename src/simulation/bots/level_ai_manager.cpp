@@ -61,8 +61,8 @@ void LevelAiManager::Tick() {
     }
 }
 
-// Rises from none to a full team, people included. The teams take turns, and the seed says which
-// comes first.
+// The number of players in a team rises from none to a full team, people included. The teams take
+// turns, and the seed says which comes first.
 int LevelAiManager::GetWantedCount(int team) const {
     const GameplaySettings& settings = Setup->Gameplay;
     const FixedNumber turn = FixedNumber::Half * (team - 1);
@@ -80,7 +80,7 @@ void LevelAiManager::RemoveAi(const WorldPlayer* except) {
     RemoveOneOf(std::move(bots));
 }
 
-// The one that is out of the match for the longest time, or else the last to come.
+// The bot whose hero is away for the longest time leaves, or else the last to come.
 void LevelAiManager::RemoveOneOf(std::vector<AIPlayer> bots) {
     if (bots.empty()) return;
     WorldPlayer* leaving = nullptr;
@@ -97,8 +97,8 @@ void LevelAiManager::RemoveOneOf(std::vector<AIPlayer> bots) {
     World->Players->Leave(*leaving);
 }
 
-// Chooses heroes for the player and sets a mind into each. The respawner brings the last hero back
-// when no other is chosen; that of somebody who is away stays whom he chose.
+// A bot chooses heroes for its player, and each gets a mind. The respawner brings the last hero
+// back when no other is chosen; that of somebody who is away stays whom he chose.
 void LevelAiManager::Play(const AIPlayer& ai) const {
     WorldPlayer& player = *ai.Player;
     if (player.Team < 1) return;  // somebody else has his place
@@ -126,7 +126,7 @@ void LevelAiManager::TakeOverPlayer(WorldPlayer& player) {
     takenOver_[static_cast<size_t>(player.Team - 1)].push_back({&player, bot, bot});
 }
 
-// The player may have changed teams meanwhile.
+// A player who was taken over may have changed teams meanwhile.
 void LevelAiManager::RemoveTakenOverPlayer(WorldPlayer& player) {
     if (!player.IsTakenOverByAi()) return;
     Log("Ai TakeOverPlayer Stopping: ", player);

@@ -28,11 +28,11 @@ class LevelAiManager : public AbstractWorldComponent {
     void SetParent(GameWorld& world) override;
     void Tick() override;
 
-    // Later bots are of that kind, not of the one that fits the players.
+    // Makes later bots all of one kind, instead of the kind that fits the players.
     void OverrideAiTemplate(const AiTemplate* bot);
     Locker AddOrRemoveFillerAisLock;   // no bot comes or goes while it is held
     FixedNumber AiFillStartTimeShift;  // added to the clock by which they come
-    // Takes one bot out, whatever its team is now, but never that one.
+    // Takes one bot out, whatever its team is now, but never the given player.
     void RemoveAi(const WorldPlayer* except);
 
     std::vector<AIPlayer> EachAiPlayers() const;  // without people who are away

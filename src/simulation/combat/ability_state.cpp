@@ -100,7 +100,7 @@ FixedNumber AbilityState::TotalTime() const {
 FixedNumber AbilityState::DisplayProgress() const {
     if (HasHeatUp()) {
         const FixedNumber heat = Heat / HeatUpTime();
-        // One that charges is ready at rest, and shows its charge only while that grows.
+        // A weapon that charges is ready at rest, and shows its charge only while that grows.
         if (IsCharging()) return HoldingDown ? FixedNumber::One - heat : heat;
         const bool inverted = Template.heatUpInvertCooldownDisplay && CoolingDown() && !HoldingDown;
         return inverted ? heat : FixedNumber::One - heat;

@@ -42,11 +42,11 @@ class AbilityState : public Live, public InBlockStore {
     FixedNumber Heat;
     bool HasHeatUp() const { return HeatUpTime() > 0; }
     bool IsNowJammed() const { return Heat >= HeatUpTime(); }
-    // Whether the weapon jammed now.
+    // Heats the weapon up; returns whether it jammed now.
     bool AddHeat();
 
-    // An effect that lets the weapon charge counts its timers, and the full charge stands in for
-    // HeatUpTime. Of several effects the last one says how much that is.
+    // While an effect lets the weapon charge, it counts the timers itself, and the full charge
+    // stands in for HeatUpTime. Of several effects the last one says how much that is.
     void StartCharging(const void* effect, FixedNumber fullCharge);
     void StopCharging(const void* effect);
     bool IsCharging() const { return !charging_.empty(); }
@@ -62,7 +62,7 @@ class AbilityState : public Live, public InBlockStore {
     bool ReadyToFire(bool allowFlexableLagtime) const;
     bool Casting() const { return (PreCastLeft > 0 || PostCastLeft > 0) && !HasHeatUp(); }
     bool CoolingDown() const;
-    // For cooldown rings and buttons.
+    // These times are for cooldown rings and buttons.
     FixedNumber TotalTime() const;
     FixedNumber TotalLeft() const { return PreCastLeft + PostCastLeft + CooldownLeft; }
     FixedNumber DisplayProgress() const;

@@ -32,9 +32,9 @@ struct CastDataTarget {
 // it.
 class CastData : public Counted {
   public:
-    // The producer's own ability. Modifiers may be replaced.
+    // A cast of the producer's own ability. Its modifiers may be replaced.
     CastData(Entity& producer, const AbilityTemplate& ability, FVector targetPosition);
-    // A bare output on one target.
+    // A bare output on one target, without an ability.
     CastData(Entity& producer, const AbilityOutput& output, Entity& target);
     ~CastData() override;
 

@@ -61,7 +61,7 @@ bool WorldAbilityOutputs::LimitDamage(CastDataTarget& record) const {
         record.OverflowDamage = record.ProducedDamage - all;
         return true;
     }
-    // No healing beyond the maximum, which may have sunk below the health.
+    // Healing never exceeds the maximum, which may have sunk below the health.
     const FixedNumber most =
         FixedMath::Min(FixedNumber::Zero, target.Health() - target.MaxHealth());
     if (record.ReceivedDamage < most) {
@@ -89,7 +89,7 @@ void WorldAbilityOutputs::DoDmg(CastData& cast, CastDataTarget& record) {
          entity = entity->Parent()) {
         entity->Abilities->ChildPostProducedDamage.TryDispatch(cast, record);
     }
-    if (target.IsDead()) return;  // something that listened was faster
+    if (target.IsDead()) return;  // a listener has killed it already
 
     const FixedNumber newHealth = target.Health() - (record.ReceivedDamage - record.ShieldDamage);
     if (IsVerbose() && record.ReceivedDamage != 0) LogDamage(cast, record, newHealth);

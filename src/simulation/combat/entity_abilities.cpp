@@ -110,7 +110,7 @@ void EntityAbilities::TickState(AbilityState& state) {
                 CastInternal(ability, state.QueuedTargetPosition, entity, state.QueuedModifiers, 0);
                 DoPostCastLocking(state);
             } else if (state.PostCastLeft <= 0) {
-                // The jam swallowed the cast, and no post-cast will end its locks.
+                // The jam has swallowed the weapon's cast, and no post-cast will end its locks.
                 state.Clean();
             }
         }
@@ -191,8 +191,8 @@ bool EntityAbilities::StartAbility(const AbilityTemplate& ability, FVector targe
     return true;
 }
 
-// How long the message of a player was on its way. One who names an earlier frame than he can have
-// seen the weapon ready in gains nothing by it.
+// A player's lag is the time that his message was on its way. One who names an earlier frame than
+// he can have seen the weapon ready in gains nothing by it.
 FixedNumber EntityAbilities::GetLag(const AbilityState& state, int startedFrame) const {
     if (startedFrame <= 0 || !Setup->Gameplay.useCastTimeLatencyAdjustment) return {};
     const int since = std::max(startedFrame, state.ReadySinceFrame);

@@ -21,7 +21,7 @@ class EntityAbilities : public AbstractEntityComponent {
 
     // --- Abilities
 
-    // One for each ability, made when it is first asked for, in frames only.
+    // An ability's state is made when it is first asked for, and only inside frames.
     AbilityState& GetState(const AbilityTemplate& ability);
     AbilityState* TryGetState(const AbilityTemplate& ability) const;
     const List<AbilityState*>& CooldownBoundStates() const { return cooldownBoundStates_; }
@@ -36,7 +36,7 @@ class EntityAbilities : public AbstractEntityComponent {
     // is taken off the timers. An area further away than the ability reaches comes nearer.
     bool StartAbility(const AbilityTemplate& ability, FVector target, ValueModifiers& modifiers,
                       int startedFrame, WeaponTypeAssignment weapon = WeaponTypeAssignment::None);
-    // Casts at once, without timers and locks.
+    // Casts an ability at once, without timers and locks.
     Ref<CastData> Cast(const AbilityTemplate& ability, FVector target, Entity* sourceProducer,
                        ValueModifiers* modifiers);
 
@@ -84,7 +84,7 @@ class EntityAbilities : public AbstractEntityComponent {
     // A held trigger fires again whenever the ability is ready.
     void StartUsingWeapon(WeaponTypeAssignment weapon);
     void StopUsingWeapon(WeaponTypeAssignment weapon);
-    // `weapon` is the slot that will let it go.
+    // Holds an ability's trigger; `weapon` is the slot that will let it go.
     void StartUsingAbility(const AbilityTemplate& ability, WeaponTypeAssignment weapon);
     FixedNumber LastWeaponStartedTime;
     // What a slot started last, whatever stood in for its own ability; null before the first time.
@@ -93,7 +93,7 @@ class EntityAbilities : public AbstractEntityComponent {
     // The slot that the hero aims with; some slow it down.
     WeaponTypeAssignment ActiveAimingWeapon() const { return activeAimingWeapon_; }
     void SetActiveAimingWeapon(WeaponTypeAssignment weapon);
-    // The new slot's ability, the previous slot, the new one.
+    // Tells the new slot's ability, the previous slot and the new one.
     FastSignal<const AbilityTemplate*, WeaponTypeAssignment, WeaponTypeAssignment>
         ActiveAimingWeaponChanged;
 

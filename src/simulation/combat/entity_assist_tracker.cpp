@@ -21,7 +21,7 @@ void EntityAssistTracker::SetParent(Entity&) {
     entity->Effects->Added.Add(Bind<&EntityAssistTracker::OnEffectAdded>(this));
 }
 
-// The counts of the last seconds fall by themselves.
+// The counts of recent kills and assists fall by themselves after some seconds.
 void EntityAssistTracker::Tick() {
     if (++framesSinceRefresh_ < WorldSetup::DEFAULT_FPS) return;
     framesSinceRefresh_ = 0;
@@ -124,7 +124,7 @@ std::optional<EntityPair> GetVictimAndKiller(Entity& victim) {
     }
     Entity* attacker = victim.Abilities->TryGetRecentAttacker(FixedNumber::Half);
     Entity& killer = (attacker ? attacker : &victim)->GetRootParent();
-    // Killed by its own side's doing: no kill.
+    // What is destroyed by the hero who put it into the arena is no kill.
     for (const Entity* parent = victim.Parent(); parent; parent = parent->Parent()) {
         if (parent == &killer) return {};
     }

@@ -25,11 +25,11 @@ class EntityAssistTracker : public AbstractEntityComponent {
     FastSignal<PlayerStatKey, FixedNumber> StatAdded;
     FastSignal<PlayerStatKey, FixedNumber> StatSet;
 
-    // Each contribution starts the time anew for all of the same producer.
+    // Each contribution to a hero's fights starts the time anew for all of the same producer.
     void Record(PlayerStatKey stat, const Entity& producer, FixedNumber value);
     void RemoveEntity(PlayerStatKey stat, const Entity& producer);
     int FindRecentsCount(PlayerStatKey stat, FixedNumber minValue, int maxCount) const;
-    // Called on the killer.
+    // Gives the shares in a kill; called on the killer's tracker.
     void ProcessKillingTarget(const Entity& victim);
 
   private:

@@ -47,7 +47,7 @@ void EntityUltimateCharge::RestoreChargeOfDiedHero() {
 }
 
 void EntityUltimateCharge::OnRemoved() {
-    // Of one that was running, as much is kept as was left of it.
+    // An ultimate that was running leaves as much charge as was left of it.
     const FixedNumber kept = active_ ? maxCharge_ * DisplayProgress() : charge_;
     if (entity->IsOwnersMainEntity()) entity->Owner.DiedHeroUltimate = kept;
     ChargeSpeedMultiplier.StopTrackModifiableValue();
@@ -202,7 +202,7 @@ bool EntityUltimateCharge::UseWeapon(WeaponTypeAssignment weapon, FVector target
     if (swapped == weapon || swapped == WeaponTypeAssignment::None) return false;
     const AbilityTemplate* ability = entity->Gear->GetBaseWeaponAbility(swapped);
     if (!ability) return true;
-    // Over a shaky line two uses arrive at once, and the weapon is not ready for the second.
+    // A second use may arrive at once over a shaky line, when the weapon is not ready for it.
     const bool isUsed = entity->Abilities->StartAbility(*ability, target, *ActiveModifiers(),
                                                         startedFrame, swapped);
     if (isUsed && HasUseLimit() && --usesLeft_ <= 0) Deactivate();

@@ -39,12 +39,12 @@ class EntityUltimateCharge : public AbstractEntityComponent, public IAbilityWeap
     bool NeedsToAimAfterActivation() const {
         return ultimate_->triggerWeapon == WeaponTypeAssignment::None;
     }
-    // The weapon that it stands in for right now, or None.
+    // The weapon that the ultimate stands in for right now, or None.
     WeaponTypeAssignment ActiveWeaponReplaceFrom() const;
     WeaponTypeAssignment TryGetSwappedWeapon(WeaponTypeAssignment weapon) const;
-    // Whether it puts this slot in the place of another.
+    // Whether the ultimate puts this slot in the place of another.
     bool IsReplacement(WeaponTypeAssignment weapon) const;
-    // For the button: how full, or how much is left.
+    // For the ultimate's button: how full it is, or how much is left.
     FixedNumber DisplayProgress() const;
 
     FastSignal<Entity&, bool> Activated;        // began, ended
@@ -57,7 +57,7 @@ class EntityUltimateCharge : public AbstractEntityComponent, public IAbilityWeap
                                    Ref<ValueModifiers>& modifiers) override;
     YesNoAuto CanUseWeapon(WeaponTypeAssignment weapon) override;
     bool UseWeapon(WeaponTypeAssignment weapon, FVector target, int startedFrame) override;
-    // While it is active, no weapon can be held any more; one that is can be let go.
+    // While an ultimate is active, no weapon can be held any more; one that is can be let go.
     bool StartUsingWeapon(WeaponTypeAssignment) override { return active_; }
 
   private:

@@ -22,7 +22,7 @@ class IAbilityWeaponPlugin {
         return false;
     }
     virtual YesNoAuto CanUseWeapon(WeaponTypeAssignment) { return YesNoAuto::Auto; }
-    // True when the plug-in took care of it.
+    // True when the plug-in took care of the weapon's use.
     virtual bool UseWeapon(WeaponTypeAssignment, FVector /*targetPosition*/, int /*startedFrame*/) {
         return false;
     }
@@ -34,7 +34,7 @@ class IAbilityWeaponPlugin {
 class ITargetingPlugin {
   public:
     virtual ~ITargetingPlugin() = default;
-    // True when it filled the list in place of the usual search.
+    // True when the plug-in filled the list of targets in place of the usual search.
     virtual bool GetResultList(Entity&, const AbilityTemplate&, FVector /*aim*/,
                                const ValueModifiers*, int /*frame*/, int /*targetCount*/,
                                List<CastDataTarget>&) {
@@ -44,7 +44,7 @@ class ITargetingPlugin {
     virtual void SortTargets(List<CastDataTarget>&) {}
 };
 
-// Plug-ins with whatever keeps them alive.
+// A list of plug-ins, each with whatever keeps it alive.
 template <class T>
 class PluginList {
   public:

@@ -57,8 +57,8 @@ void EntityAbilities::StartUsingWeapon(WeaponTypeAssignment weapon) {
 
 void EntityAbilities::StopUsingWeapon(WeaponTypeAssignment weapon) {
     if (weapon == WeaponTypeAssignment::None) return;
-    // What was held is let go, whatever has taken the slot over since. One that charges by now
-    // fires when its effect hears of it.
+    // Abilities that were held with this slot are let go, whatever has taken the slot over since.
+    // One that charges by now fires when its effect hears of it.
     for (size_t i = 0; i < states_.size(); ++i) {
         AbilityState& state = *states_[i];
         if (state.HeldWith == weapon && !state.IsCharging()) StopHolding(state);

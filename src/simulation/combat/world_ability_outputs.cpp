@@ -21,7 +21,7 @@
 namespace grindle {
 namespace {
 
-// Configured abilities may lead back to themselves.
+// How deep casts may follow from each other, as configured abilities may lead back to themselves.
 constexpr int kMaxDepth = 32;
 
 Entity* ParentOrSelf(Entity* entity) {
@@ -31,7 +31,7 @@ Entity* RootOf(Entity* entity) {
     return entity ? &entity->GetRootParent() : nullptr;
 }
 
-// Whom combos and screen shakes belong to; looks up one step only.
+// The entity to whom combos and screen shakes belong; looks up one step only.
 Entity* GetRootProducer(const CastData& cast) {
     return ParentOrSelf(cast.SourceProducer);
 }

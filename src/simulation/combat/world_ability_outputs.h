@@ -26,15 +26,15 @@ class WorldAbilityOutputs : public AbstractWorldComponent {
     FastSignal<CastData&> ProducedAbility;  // of everybody, once the cast has done everything
 
     void Deploy(CastData& cast);
-    // An output on its own, between two entities that are named by their relation to the others.
-    // Without `other` that is the original caster.
+    // Deploys an output on its own, between two entities that are named by their relation to the
+    // others. Without `other` that is the original caster.
     void DeployDirectOutput(const AbilityOutput* output, AbilityOutputTarget from,
                             AbilityOutputTarget to, Entity& self, Entity* originalCaster,
                             Entity* other, ValueModifiers* modifiers);
     void DeployDirectOutput(const AbilityOutput* output, Entity& producer, Entity& target,
                             ValueModifiers* modifiers = nullptr);
 
-    // Null only when the entity it asks for is.
+    // The entity that an output means; null only when the one that it asks for is.
     static Entity* GetEntityOutputTarget(AbilityOutputTarget target, Entity* self,
                                          Entity* originalCaster, Entity* other);
 
@@ -51,7 +51,7 @@ class WorldAbilityOutputs : public AbstractWorldComponent {
 
     void DoDmg(CastData& cast, CastDataTarget& target);
     FixedNumber RollDamage(const CastData& cast, const CastDataTarget& target) const;
-    // Limits a hit to what the target can take; whether it kills.
+    // Limits a hit to what the target can take, and returns whether it kills.
     bool LimitDamage(CastDataTarget& target) const;
     void LogDamage(const CastData& cast, const CastDataTarget& target, FixedNumber newHealth) const;
 

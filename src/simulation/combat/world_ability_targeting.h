@@ -13,7 +13,7 @@ class WorldAbilityTargeting : public AbstractWorldComponent {
     const char* Name() const override { return "WorldAbilityTargeting"; }
     int Ordering() const override { return 14; }
 
-    // Fills an empty list. Targets are looked for where they stood in that frame (0: where they
+    // Fills an empty list with targets, looked for where they stood in that frame (0: where they
     // are), so a player hits what he saw.
     void FindTargets(Entity& producer, const AbilityTemplate& ability, FVector aimPosition,
                      List<CastDataTarget>& results, const ValueModifiers* modifiers, int frame);
@@ -21,10 +21,10 @@ class WorldAbilityTargeting : public AbstractWorldComponent {
     // Whether one entity may hit another with the ability, wherever they are.
     static bool TargetingMatches(const Entity& self, const AbilityTemplate& ability,
                                  const Entity& other);
-    // No types: enemies. What poses no threat is nobody's target but its own.
+    // Whether these types mean an entity; none: enemies. What is no threat targets only itself.
     static bool TargetTypeMatches(const List<TargetingType>& types, const Entity& self,
                                   const Entity& other);
-    // For sorting: the higher score first, then the older entity.
+    // The order of targets: the higher score first, then the older entity.
     static bool ComesBefore(const CastDataTarget& a, const CastDataTarget& b);
 
   private:

@@ -31,7 +31,7 @@ class AbstractComponent : public Live {
     bool HasLogging() const;
     bool IsVerbose() const;
 
-    // The pieces of a message, which bring their own blanks. Nothing is put together unless
+    // Logs the pieces of a message, which bring their own blanks. Nothing is put together unless
     // somebody reads.
     template <class... T>
     void Log(const T&... pieces) const {
@@ -57,7 +57,7 @@ class AbstractWorldComponent : public AbstractComponent {
   public:
     virtual const char* Name() const = 0;
     virtual int Ordering() const { return 0; }
-    // After all components are attached and sorted, before the first frame.
+    // Called when all components are attached and sorted, before the first frame.
     virtual void OnComponentsInstalled() {}
     virtual void Tick() {}
 };

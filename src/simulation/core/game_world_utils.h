@@ -39,11 +39,11 @@ struct GameWorldUtils {
                                                      WeaponTypeAssignment weapon);
     static bool Matches(const GearTemplate* gear, const EntityTemplate* hero);
     static bool Matches(const GearTemplate* gear, const EntityTemplate* hero, GearSlot slot);
-    // For sorting: the higher ordering first, then the lower id.
+    // The order of heroes: the higher ordering first, then the lower id.
     static bool ComesBefore(const EntityTemplate& a, const EntityTemplate& b);
 
-    // Every item is taken out once and put back somewhere, but never at the end. That is not quite
-    // fair, and part of the protocol, as is one draw for each item.
+    // Shuffles: every item is taken out once and put back somewhere, but never at the end. That is
+    // not quite fair, and part of the protocol, as is one draw for each item.
     template <class T>
     static void Randomise(List<T>& list, WorldRandom& random) {
         const int count = static_cast<int>(list.size());

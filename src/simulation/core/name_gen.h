@@ -15,9 +15,9 @@ class NameGen {
   public:
     explicit NameGen(const LangConfig* language) : language_(language) {}
 
-    // A negative number is not appended.
+    // A bot's name; the number behind it is left out when it is negative.
     std::string GetName(int seed, int postfixNumber);
-    // A proposal for a person, different each time.
+    // A name to propose to a person, different each time.
     static std::string MakeName(const LangConfig* language, int postfixNumber);
 
   private:

@@ -26,7 +26,7 @@ namespace grindle {
 
 GameWorld::GameWorld(WorldSetup& setup) : Setup(setup) {
     if (const char* errors = setup.GetSetupErrors()) throw Error(errors);
-    // Each is set up the moment it is added and may use those before it.
+    // Each component is set up the moment it is added, and may use those before it.
     Random = AddComponent<WorldRandom>();
     Tasks = AddComponent<WorldTasksRunner>();
     Rules = AddComponent<LevelRules>();

@@ -63,7 +63,7 @@ class GameWorld : public Live {
     WorldPlayers* Players = nullptr;
     WorldPrediction* Prediction = nullptr;
     WorldIO* IO = nullptr;
-    // Set by the WorldComponentsInstaller.
+    // These pointers are set by the WorldComponentsInstaller.
     LevelScores* Scores = nullptr;
     LevelPowerUpSpawner* PowerUpSpawner = nullptr;
     AchievementTracker* achievementTracker = nullptr;
@@ -87,7 +87,7 @@ class GameWorld : public Live {
         return components_;
     }
 
-    // One frame. Only WorldIO calls it, at the end of each input frame.
+    // Steps the world by one frame. Only WorldIO calls it, at the end of each input frame.
     void Tick(FixedNumber deltaTime);
     // Ends the match once and builds its result.
     void End();
@@ -100,12 +100,12 @@ class GameWorld : public Live {
     const WorldResultTO* EndResult() const { return endResult_.get(); }
     Signal<> Ended;
 
-    // Differs between participants as soon as their worlds do.
+    // The hash of the world's state: it differs between participants as soon as their worlds do.
     int GetStateHashCode() const;
     static std::string CreateWorldHashString(int hash);
     void DoFullWorldVerboseLog() const;
 
-    // What the views should have loaded before play, named by the components that will use it.
+    // The entities that views should load before play, named by the components that will use them.
     std::vector<const EntityTemplate*> EntitiesToPreload;
     std::vector<const EffectTemplate*> EffectsToPreload;
     std::string debugName = "GameWorld(default)";

@@ -45,7 +45,7 @@ void AddModeComponents(GameWorld& world, const LevelRuleTemplate& ruleset) {
 
 }  // namespace
 
-// The order counts: each component is set up at once and may look for those before it.
+// The order of the components counts: each is set up at once and may look for those before it.
 void WorldComponentsInstaller::AddComponentsTo(GameWorld& world) {
     const WorldSetup& setup = world.Setup;
     const LevelRuleTemplate& ruleset = setup.Ruleset;

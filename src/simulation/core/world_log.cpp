@@ -17,8 +17,8 @@ bool IsAlive(const LogValue& piece) {
     return object && object->live;
 }
 
-// The log divides values by blanks. So what is still there stands alone between two of them, and
-// the console leads to it; all else is text.
+// The log divides values by blanks. So an object that still exists stands alone between two of
+// them, and the console leads to it; everything else is joined into text.
 std::vector<LogValue> Divide(std::span<const LogValue> pieces) {
     std::vector<LogValue> values;
     std::string text;

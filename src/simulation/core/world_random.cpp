@@ -7,8 +7,8 @@
 namespace grindle {
 namespace {
 
-// The rest of a division with the dividend's sign, but for the one draw that is negative: its place
-// in a list must not be.
+// The rest of dividing a draw. One draw is negative, the smallest number, and its rest is turned
+// round: a place in a list cannot be.
 int Rest(int draw, int64_t span) {
     const int64_t rest = draw % span;
     return static_cast<int>(rest < 0 ? -rest : rest);

@@ -18,7 +18,7 @@ class WorldRandom : public AbstractWorldComponent {
     void SetParent(GameWorld& world) override;
 
     void SetSeed(int newSeed) { generator_.SetSeed(newSeed); }
-    // Part of the state, not the seed that it began with.
+    // The first number of the generator's present state, not the seed that it began with.
     int FirstSeed() const { return State()[0]; }
     std::array<int, 2> State() const { return generator_.State(); }
     void SetState(std::array<int, 2> state) { generator_ = QZRandom(state); }
@@ -27,7 +27,7 @@ class WorldRandom : public AbstractWorldComponent {
     // A place in a list of that length; 0 without a draw when there is none to choose.
     int NextIndex(int count);
 
-    // Those that take or give fixed-point numbers may only be used inside a frame.
+    // Draws that take or give fixed-point numbers may only be used inside a frame.
     int64_t GetRawValue();
     FixedNumber GetValue() { return FixedNumber(GetRawValue()); }  // 0 up to, not including, 1
     int Range(int minInclusive, int maxExclusive);
@@ -36,7 +36,7 @@ class WorldRandom : public AbstractWorldComponent {
     int RangeWithPossibleInvert(int minInclusive, int maxExclusive);
     bool Chance(FixedNumber probability);
     bool Chance2dp(int hundredths);
-    // A point of a ring around the origin.
+    // A random point of a ring around the origin.
     FVector CircularRange(FixedNumber minInclusive, FixedNumber maxExclusive);
 
   private:

@@ -41,7 +41,7 @@ class WorldSetup {
     // Throws when the record has no level, or its configuration is not the cache's.
     WorldSetup(const WorldSetupTO* setupTO, const GameConfigCache* gameConfigCache);
     ~WorldSetup();
-    // For a second world of the same match: nothing that belongs to the first one's host.
+    // The setup of a second world of the same match, without what belongs to the first one's host.
     std::unique_ptr<WorldSetup> GetCopy() const;
 
     static constexpr FixedNumber ObjectReachDistance = FixedNumber::FromTwoDecimal(10);
@@ -64,19 +64,19 @@ class WorldSetup {
                        const std::vector<std::pair<std::string, std::string>>&)>
         AnalyticsHandler;
 
-    // A match that is still being downloaded while it plays. Grows only.
+    // The recording of a match that is still being downloaded while it plays. It only grows.
     const ByteLog* StreamingSpectatorInput = nullptr;
     int StreamingSpectatorCaughtUpPosition = 0;
     bool RecordIO;  // at first whether the match is played here and has a time limit
 
     bool VerboseMode = false;
     void TurnOnVerboseFor(int frameNumber);
-    // True on the frame that was asked for; the next one ends the verbose mode.
+    // True on the frame whose verbose log was asked for; the next frame ends the verbose mode.
     bool OnFrameStart(int frameNumber);
 
     int InitialSeed() const { return SetupTO.seed; }
     bool DevMode() const { return SetupTO.devMode; }
-    // Every participant decides alike whether cheats count, so nothing else may say so.
+    // Cheats count by the record alone, because every participant has to decide alike.
     bool CheatsAllowed() const { return SetupTO.devMode; }
     bool HasRecording() const;
     bool HasTimeLimit() const { return Ruleset.endTimeSeconds > 0; }
@@ -84,7 +84,7 @@ class WorldSetup {
     bool HasEndingScreen() const { return Ruleset.maxPlayers > 1; }
     bool CanExitMatch() const;
     bool CanRollIntoNextMatch() const;
-    // Null when all is well.
+    // What is wrong with the setup, or null.
     const char* GetSetupErrors() const;
 
     NameGen& Names();

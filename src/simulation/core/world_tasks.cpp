@@ -41,7 +41,7 @@ bool WorldTask::StillWaits() {
     return false;
 }
 
-// Whatever it waits for is first looked at with the next step.
+// A task first looks at what it waits for with its next step.
 void WorldTask::StartWaiting(Wait wait) {
     if (auto* seconds = std::get_if<FixedNumber>(&wait)) {
         counting_ = true;

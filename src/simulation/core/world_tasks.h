@@ -19,12 +19,12 @@ class WorldTask : public Counted {
     ~WorldTask() override;
 
     bool Ended() const { return ended_; }
-    // Ends it without another step. What it holds is let go when the runner drops it.
+    // Ends the task without another step. What it holds is let go when the runner drops it.
     void Stop() { ended_ = true; }
-    // One step; whether the task has ended.
+    // Steps the task once; returns whether it has ended.
     bool Tick();
 
-    // For a routine to await: over once this task has ended. Does not step it.
+    // Something to await in a routine: it is over once this task has ended. Does not step the task.
     std::shared_ptr<const Waitable> Done();
 
   private:
@@ -47,7 +47,7 @@ class WorldTasksRunner : public AbstractWorldComponent {
     const char* Name() const override { return "WorldTasksRunner"; }
     int Ordering() const override { return 10; }
 
-    // Its first step comes with the runner's next tick, in this frame if that is still to come.
+    // Starts a task. Its first step comes with the runner's next tick, maybe in this frame.
     WorldTask& Start(Routine routine, Entity* entity);
     void Tick() override;
 

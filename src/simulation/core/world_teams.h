@@ -27,7 +27,7 @@ class WorldTeams : public AbstractWorldComponent {
     using AbstractWorldComponent::SetParent;
     void SetParent(GameWorld& world) override;
 
-    // Null for a number that no team of the level has, the free-for-all team included.
+    // A team by its number; null if the level has no such team, as for the free-for-all team.
     const WorldTeam* GetTeam(int team) const;
     // The masks of a team; those of a team without bits where it has none.
     const WorldTeam& MasksOf(int team) const;

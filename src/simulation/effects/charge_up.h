@@ -12,7 +12,7 @@ namespace grindle {
 // the next charge.
 class ChargeUp {
   public:
-    // Throws when the slot has no ability.
+    // Takes over a weapon slot; throws when that has no ability.
     void Start(Entity& entity, WeaponTypeAssignment slot, FixedNumber fullCharge);
     void End();
 
@@ -21,19 +21,19 @@ class ChargeUp {
     FixedNumber FullCharge() const { return state_->HeatUpTime(); }
     FixedNumber Fraction() const { return state_->Heat / FullCharge(); }
 
-    // Whether this weapon is meant, and no ultimate stands in for it.
+    // Whether a weapon is the one that charges, and no ultimate stands in for it.
     bool Takes(WeaponTypeAssignment weapon) const;
     bool IsOwn(WeaponTypeAssignment weapon) const { return weapon == slot_; }
 
-    // What is let go while no weapon may be used is lost.
+    // Whether a shot comes: a charge that is let go while no weapon may be used is lost.
     bool MayFire() const;
 
-    // A set of its own: these modifiers, and those of the charge, which grow with its square.
+    // The modifiers of one shot: the given ones, and the charge's, which grow with its square.
     Ref<ValueModifiers> ModifiersFor(FixedNumber fraction, const ValueModifiers& base,
                                      const List<Box<ValueModifier>>& charged) const;
     void ShowVfx(const VfxSet* vfxs);
 
-    // Casts ahead of the entity, as far as the ability reaches.
+    // Fires a shot ahead of the entity, as far as the ability reaches.
     Ref<CastData> Fire(const AbilityTemplate& ability, ValueModifiers& modifiers) const;
 
   private:

@@ -166,7 +166,7 @@ void ChargeUpWeaponEffect::TryHitFlickProjectile(const CastData& shot) {
     HitOthers(shot, *hit);
 }
 
-// Whom the shot hit but the projectile did not.
+// Hits the entities that the shot hit but the projectile did not.
 void ChargeUpWeaponEffect::HitOthers(const CastData& shot, const CastData& hit) {
     const AbilityTemplate* ability =
         entity->Gear->GetBaseWeaponAbility(settings.projectileOffHitTriggerWpn);

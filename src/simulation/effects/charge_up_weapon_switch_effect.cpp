@@ -127,7 +127,7 @@ bool ChargeUpWeaponSwitchEffect::GetSwappedWeaponModifiers(WeaponTypeAssignment 
     return true;
 }
 
-// Not while it cools down after a shot.
+// The weapon cannot be used while it cools down after a shot.
 YesNoAuto ChargeUpWeaponSwitchEffect::CanUseWeapon(WeaponTypeAssignment weapon) {
     const bool cools = charge_.Takes(weapon) && !charge_.State().HoldingDown;
     return cools && charge_.State().Heat > 0 ? YesNoAuto::No : YesNoAuto::Auto;

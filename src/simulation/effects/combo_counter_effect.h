@@ -17,7 +17,7 @@ class ComboCounterEffect : public AbstractEntityEffect<ComboCounterEffectTemplat
     int GetCounter() const { return counter_; }
     int GetMaximumCap() const { return settings.maximumCap; }
     bool HasTimeout() const { return settings.timeOutResetSecs3dp > 0; }
-    // Every gain starts the time-out anew.
+    // Every gain of the counter starts the time-out anew.
     void AddToCounter(int amount);
     bool ConditionPasses(const ComboCounterCondition& condition) const;
 
@@ -32,7 +32,7 @@ struct ComboCounterUtils {
     static ComboCounterEffect* FindEffectComponent(const Entity* entity,
                                                    const EffectTemplate* effect);
     static ComboCounterEffect* FindFirstEffectComponent(const Entity* entity);
-    // Where there is no counter, there is nothing to fail.
+    // A condition passes where there is no counter, because there is nothing to fail.
     static bool ConditionPasses(const Entity& entity, const ComboCounterCondition* condition);
 };
 

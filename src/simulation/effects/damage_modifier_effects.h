@@ -12,7 +12,7 @@ class EntityDamageModifierEffect : public AbstractEntityEffect<DamageModifierEff
     void SetParent(EffectGroup& group) override;
 
   protected:
-    // The hit's damage; `other` is the one at its other end.
+    // Changes the hit's damage; `other` is the entity at its other end.
     void Modify(FixedNumber& damage, Entity& attacker, Entity& target, Entity& other);
 
   private:
@@ -27,7 +27,7 @@ class EntityDamageModifierEffect : public AbstractEntityEffect<DamageModifierEff
     bool triggering_ = false;
 };
 
-// Of the hits that the carrier deals.
+// Changes the hits that the carrier deals.
 class DamageProductionModifierEffect : public EntityDamageModifierEffect {
   public:
     using EntityDamageModifierEffect::EntityDamageModifierEffect;
@@ -39,7 +39,7 @@ class DamageProductionModifierEffect : public EntityDamageModifierEffect {
     void Process(CastData& cast, CastDataTarget& target);
 };
 
-// Of the hits that it takes.
+// Changes the hits that the carrier takes.
 class DamageReceivingModifierEffect : public EntityDamageModifierEffect {
   public:
     using EntityDamageModifierEffect::EntityDamageModifierEffect;

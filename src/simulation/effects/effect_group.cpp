@@ -40,7 +40,7 @@ void EffectGroup::OnDelayComplete() {
 }
 
 void EffectGroup::StartComponents() {
-    // One that ends the group while it starts is the last to start.
+    // A component that ends the group while it starts is the last to start.
     while (started_ < components_.size() && !ended_) {
         try {
             components_[started_++]->SetParent(*this);

@@ -29,7 +29,7 @@ class EffectGroup : public Counted {
     FastSignal<EffectGroup&> DelayComplete;
     FastSignal<EffectGroup&> Ended;
 
-    // Seconds.
+    // All these times are in seconds.
     FixedNumber DelayLeft;
     FixedNumber LifeLeft;      // 0 or less: until something ends it
     FixedNumber CooldownLeft;  // between its end and what follows from that
@@ -39,12 +39,12 @@ class EffectGroup : public Counted {
     bool IsDelayComplete() const { return DelayLeft <= 0; }
     bool NeedsRemoving() const { return ended_ && CooldownLeft <= 0; }
 
-    // Starts it, unless it has to wait.
+    // Starts the effect, unless it has to wait.
     void Init();
     void Tick();
     void End();
 
-    // Only what has begun.
+    // Finds a component, but only among those that have started.
     template <class T>
     T* Find() const {
         for (size_t i = 0; i < started_; ++i) {
@@ -66,7 +66,7 @@ class EffectGroup : public Counted {
     void CountDown(int& left);
 
     List<std::unique_ptr<EntityEffect>> components_;
-    size_t started_ = 0;  // how many of them
+    size_t started_ = 0;  // how many components
     int attacksLeft_ = 0;
     int hitsLeft_ = 0;
     bool ended_ = false;

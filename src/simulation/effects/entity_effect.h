@@ -12,14 +12,14 @@ class EntityEffect : public AbstractComponent, public InBlockStore {
   public:
     virtual const char* Name() const = 0;
     using AbstractComponent::SetParent;
-    // Overrides call this first.
+    // Takes up the effect's group. Overrides call this first.
     virtual void SetParent(EffectGroup& group) {
         Parent = &group;
         entity = group.entity;
         AbstractComponent::SetParent(*entity->World);
     }
     virtual void Tick() {}
-    // Undoes what SetParent began. Called once, and only if that was called.
+    // Undoes what SetParent began. Called once, and only if SetParent was called.
     virtual void End() {}
 
     EffectGroup* Parent = nullptr;
@@ -31,7 +31,7 @@ class EntityEffect : public AbstractComponent, public InBlockStore {
     }
 };
 
-// With the record that configures it.
+// A behaviour with the record that configures it.
 template <class T>
 class AbstractEntityEffect : public EntityEffect {
   public:

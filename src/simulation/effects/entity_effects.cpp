@@ -45,7 +45,7 @@ EffectGroup* EntityEffects::Add(const EffectTemplate& effect, Entity* giver,
     return &ForceAdd(effect, giver ? giver : entity, modifiers, cast);
 }
 
-// Whether to add it beside the one that runs.
+// Whether to add an effect beside the same one that runs already.
 bool EntityEffects::ResolveConflict(const EffectTemplate& effect, ValueModifiers* modifiers) {
     const auto running = std::find_if(groups_.begin(), groups_.end(), [&](const auto& group) {
         return &group->Effect == &effect && !group->HasEnded();

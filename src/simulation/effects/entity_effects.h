@@ -26,13 +26,13 @@ class EntityEffects : public AbstractEntityComponent {
     void OnRemoved() override;
     void Retire() override { ProjectileAbsorbers.Clear(); }
 
-    // Null when the entity is dead, when the same effect runs already and does not stack, or by
-    // chance. Without a giver the entity gives it to itself.
+    // Adds an effect, or returns null: when the entity is dead, when the same effect runs already
+    // and does not stack, or by chance. Without a giver the entity gives it to itself.
     EffectGroup* Add(const EffectTemplate& effect, Entity* giver, ValueModifiers* modifiers,
                      CastData* cast);
     void Add(const Templates& effects, Entity& giver, CastData& cast);
     void AddSelf(const Templates& effects, ValueModifiers* modifiers);
-    // Asks nothing.
+    // Adds an effect without asking whether it may be added.
     EffectGroup& ForceAdd(const EffectTemplate& effect, Entity* giver, ValueModifiers* modifiers,
                           CastData* cast);
 
@@ -40,7 +40,7 @@ class EntityEffects : public AbstractEntityComponent {
     void RemoveEffectsWithTag(const Tag& tag);
     void EndAllEffects();
 
-    // In the order they came, with those that ended but still cool down.
+    // The effects in the order they came, with those that ended but still cool down.
     const List<Ref<EffectGroup>>& Groups() const { return groups_; }
     EffectGroup* FindEffect(const EffectTemplate& effect) const;
     template <class T>

@@ -52,7 +52,7 @@ void EntityPushPullEffect::SetParent(EffectGroup& group) {
     RenewKillCredit(true);
 }
 
-// Only the first other movement of the same entity is compared; of equals the newer one wins.
+// The higher priority wins, of equals the newer one. Only the first other movement is compared.
 bool EntityPushPullEffect::IsCancelledByOther() {
     for (const Ref<EffectGroup>& group : mover_->Effects->Groups()) {
         auto* other = group->Find<EntityPushPullEffect>();
@@ -75,7 +75,7 @@ void EntityPushPullEffect::PlanWay() {
     maxDistance_ = FixedMath::Abs(GetModified(settings.max));
     const FVector target = CalculateTargetPos();
     if (!settings.speed && Parent->LifeLeft > 0) {
-        // All the way to the target point, in the time that the effect lasts.
+        // The entity goes all the way to the target point, in the time that the effect lasts.
         const FixedNumber way = mover_->Position().GetDistance(target);
         travelDistance_ = distance < 0 ? -way : way;
         speed_ = way / Parent->LifeLeft;
@@ -83,7 +83,7 @@ void EntityPushPullEffect::PlanWay() {
     if (settings.scaleDistanceStartsAt && settings.scaleDistanceEndsAt) ScaleWay(target);
 }
 
-// The further away, the shorter the way. Beyond the end it turns round: levels rely on that.
+// The further the target point, the shorter the way. Beyond the end it turns round, as levels want.
 void EntityPushPullEffect::ScaleWay(FVector target) {
     const FixedNumber start = GetModified(settings.scaleDistanceStartsAt);
     const FixedNumber end = GetModified(settings.scaleDistanceEndsAt);
@@ -230,7 +230,7 @@ void EntityPushPullEffect::CheckFalling() {
     }
 }
 
-// Who is pushed into a pit was killed by whoever pushed him.
+// A death in a pit is credited to whoever pushed the entity there.
 void EntityPushPullEffect::RenewKillCredit(bool first) {
     CastData* cast = Parent->Cast;
     if (!cast || cast->Producer->Team() == entity->Team()) return;

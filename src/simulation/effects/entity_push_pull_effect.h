@@ -18,11 +18,11 @@ class EntityPushPullEffect : public AbstractEntityEffect<PushPullEffectTemplate>
     void Tick() override;
     void End() override;
 
-    // For views: how long it takes, and how high the moved entity flies right now.
+    // For views: how long the movement takes, and how high the moved entity flies right now.
     FixedNumber Duration() const { return duration_; }
     FixedNumber GetHeightY() const { return currentHeightY_; }
 
-    // Applies what the configuration wants at the end; whether the movement is over.
+    // Applies the output of the movement's end; returns whether it is over.
     bool OnReached();
 
   private:

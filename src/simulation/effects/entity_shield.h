@@ -11,11 +11,11 @@ class EntityShield : public AbstractEntityComponent {
   public:
     const char* Name() const override { return "EntityShield"; }
 
-    // Returns the shield's number, or 0 when there is none: for the dead, or of no points. The
-    // effect that gave it ends when it is used up.
+    // Gives a shield, and returns its number, or 0 when there is none: for the dead, or of no
+    // points. The effect that gave it ends when it is used up.
     int Add(FixedNumber amount, EffectGroup* from = nullptr);
     void Remove(int shield);
-    // Healing raises the newest shield.
+    // Takes damage off the shields. Negative damage, which heals, raises the newest one.
     void ReceiveDamage(FixedNumber amount);
     FixedNumber Amount() const { return amount_; }
 

@@ -18,7 +18,7 @@ void EntityTickingEffect::SetParent(EffectGroup& group) {
 void EntityTickingEffect::Tick() {
     sinceLast_ += World->TickDeltaTime();
     if (sinceLast_ < interval_) return;
-    // Never more than once a frame, and no debts beyond one.
+    // An interval ends at most once a frame, and no more than one frame is made up for.
     sinceLast_ = FixedMath::Min(sinceLast_ - interval_, World->TickDeltaTime());
     OnInterval();
 }

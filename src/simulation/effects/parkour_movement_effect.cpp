@@ -71,7 +71,7 @@ std::optional<FVector> ParkourMovementEffect::FindJumpEndPoint(FVector from,
         RayCastResult result;
         constexpr int kTooHigh =
             BitMaskUtils::GetMask(PhysicsLayer::HighWall, PhysicsLayer::ImpassableWall);
-        // Those of other teams, and with a flag also his own.
+        // Areas of other teams are closed to a hero, and with a flag also his own.
         const int closedAreas =
             entity->Positioning->WalkCollisionMask() &
             (PhysicsUtils::AllTeamAreasCollisionMask | PhysicsUtils::TeamOnlyAreaMask);
@@ -104,7 +104,7 @@ void ParkourMovementEffect::TickFlight() {
     positioning.MoveTowards(*target_, GetSpeed() * World->TickDeltaTime(), false);
     const FVector left = positioning.Position() - *target_;
     if (left.SqrMagnitude() >= FixedNumber::Quarter) {
-        // Pushed off its way, it may meet what it cannot pass, and would hang there.
+        // A jumper who is pushed off his way may meet what he cannot pass, and would hang there.
         if (left.Magnitude() >= before) Stop();
         return;
     }

@@ -26,7 +26,7 @@ class ParkourMovementEffect : public AbstractEntityEffect<ParkourMovementEffectT
     FastSignal<const ParkourMovementEffectTemplate&, FVector, FixedNumber>
         Start;  // where to, speed
 
-    // Where the carrier would be stopped within that distance, and where it would land.
+    // Where something would stop the carrier within a distance, so that a jump could begin there.
     std::optional<FVector> FindFuturePotentialJumpPoint(FVector from, FVector direction,
                                                         FixedNumber maxDistance) const;
     std::optional<FVector> FindJumpEndPoint(FVector from, FVector direction) const;

@@ -46,7 +46,7 @@ void ProximityDetonationEffect::OnProducedAbility(CastData& cast) {
     }
 }
 
-// Outlives the effect.
+// The mine goes off in the next frame, also when the effect has ended by then.
 Routine ProximityDetonationEffect::DeployOnNextFrame(Ref<Entity> mine, Ref<EffectGroup> group,
                                                      const AbilityTemplate& ability) {
     co_await NextFrame{};

@@ -43,7 +43,7 @@ void BuffDisplayEffect::SetParent(EffectGroup& group) {
     remainingTime_ = totalTime_;
 }
 void BuffDisplayEffect::Tick() {
-    // Another of the same effect may have given it a longer life.
+    // The effect's time may have grown, when the same effect was given once more.
     const FixedNumber before = countsPush_ ? remainingTime_ : Parent->LifeLeft;
     remainingTime_ = FixedMath::Max(FixedNumber::Zero, before - World->TickDeltaTime());
     totalTime_ = FixedMath::Max(totalTime_, remainingTime_);

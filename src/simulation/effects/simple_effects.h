@@ -6,7 +6,7 @@
 
 namespace grindle {
 
-// Changes the carrier's numbers.
+// Changes the numbers of the carrier, such as its speed.
 class ValueModiferEffect : public AbstractEntityEffect<ValueModifierEffectTemplate> {
   public:
     using AbstractEntityEffect::AbstractEntityEffect;
@@ -28,7 +28,7 @@ class EntityVisualEffect : public AbstractEntityEffect<VisualModifierEffectTempl
     LockToken scale_;
 };
 
-// Makes the player stop aiming.
+// Makes the player who carries it stop aiming.
 class CancelEffect : public AbstractEntityEffect<CancelEffectTemplate> {
   public:
     using AbstractEntityEffect::AbstractEntityEffect;
@@ -55,7 +55,7 @@ class BuffDisplayEffect : public AbstractEntityEffect<BuffDisplayEffectTemplate>
     FixedNumber remainingTime_;
 };
 
-// These two are for the carrier's screen alone.
+// The two screen effects are for the carrier's screen alone.
 class ScreenFlashEffect : public AbstractEntityEffect<ScreenFlashEffectTemplate> {
   public:
     using AbstractEntityEffect::AbstractEntityEffect;

@@ -51,7 +51,7 @@ void SubConditionalEffect::OnReceivedAttack(CastData&, CastDataTarget& target) {
 }
 
 void SubConditionalEffect::Disturb(FixedNumber period) {
-    // A signal that is being dispatched still calls who has just left it.
+    // An effect that has just ended may still be called, by a signal that is being dispatched.
     if (timeTillReapply_ >= period || Parent->HasEnded()) return;
     if (timeTillReapply_ <= 0) SetActive(false);
     timeTillReapply_ = period;

@@ -20,13 +20,13 @@ class SubConditionalEffect : public AbstractEntityEffect<SubConditionalEffectTem
   private:
     void OnProducedAttack(const AbilityTemplate&) { Disturb(afterAttack_); }
     void OnReceivedAttack(CastData& cast, CastDataTarget& target);
-    // The rest of a disturbance that happened before the effect began.
+    // Whether a disturbance from before the effect still counts. If so, takes up the rest of it.
     bool WasDisturbed(FixedNumber since, FixedNumber period);
     void Disturb(FixedNumber period);
     void SetActive(bool active);
     void EndSubEffects();
 
-    // Seconds; 0: such a disturbance does not count.
+    // How many seconds each kind of disturbance counts; 0: not at all.
     FixedNumber afterAttack_;
     FixedNumber afterHit_;
     FixedNumber afterMove_;

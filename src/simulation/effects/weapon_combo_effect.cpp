@@ -47,7 +47,7 @@ const AbilityTemplate* WeaponAbilitySwitchComboEffect::CurrentAbility() const {
     return inList ? list[static_cast<size_t>(index_)] : base_;
 }
 
-// Other effects may have chosen it: each blow has to be over before the next one.
+// The last blow may have been chosen by other effects, and has to be over before the next one.
 const AbilityTemplate* WeaponAbilitySwitchComboEffect::LastAbility() const {
     const auto* last = entity->Abilities->LastStartedWith(settings.switchFromWeapon);
     return last ? last : base_;
@@ -75,7 +75,7 @@ bool WeaponAbilitySwitchComboEffect::UseWeapon(WeaponTypeAssignment weapon, FVec
                       index_);
         return true;
     }
-    // A miss breaks the row, though the count goes on.
+    // A miss breaks the row of blows, though the count goes on.
     const bool missed = lastDamageTime_ < lastUsedTime_;
     if (settings.onlyMoveOnIfCauseDamage && missed && base_) next = base_;
     WaitFor(*LastAbility(), *next);
@@ -89,8 +89,8 @@ bool WeaponAbilitySwitchComboEffect::UseWeapon(WeaponTypeAssignment weapon, FVec
     return true;
 }
 
-// The next blow is ready when the last one is over: whoever comes early pays that back, too, and no
-// message was on its way for longer.
+// The next blow is ready when the last one is over: whoever strikes early pays that back, too, and
+// no message counts as sent before that moment.
 void WeaponAbilitySwitchComboEffect::WaitFor(const AbilityTemplate& last,
                                              const AbilityTemplate& next) const {
     const AbilityState& before = entity->Abilities->GetState(last);

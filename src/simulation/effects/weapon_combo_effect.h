@@ -24,7 +24,7 @@ class WeaponAbilitySwitchComboEffect
                                  const AbilityTemplate*& ability) override;
     YesNoAuto CanUseWeapon(WeaponTypeAssignment weapon) override;
     bool UseWeapon(WeaponTypeAssignment weapon, FVector target, int startedFrame) override;
-    // Holding does nothing.
+    // Holding a weapon of the combo does nothing.
     bool StartUsingWeapon(WeaponTypeAssignment weapon) override {
         return weapon == settings.switchFromWeapon;
     }

@@ -63,7 +63,7 @@ void TogglePassiveWeaponEffect::SetParent(EffectGroup& group) {
     OnToggleWeapon();
 }
 
-// A use that comes too early is none.
+// A weapon that is used before it is ready swaps nothing.
 bool TogglePassiveWeaponEffect::UseWeapon(WeaponTypeAssignment weapon, FVector, int) {
     if (weapon == settings.onWeaponUse && entity->Abilities->CanUseWeapon(weapon)) OnToggleWeapon();
     return false;

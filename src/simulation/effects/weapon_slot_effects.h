@@ -27,7 +27,7 @@ class SwitchWeaponControlEffect : public AbstractEntityEffect<SwitchWeaponContro
     WeaponTypeAssignment TryGetSwappedWeapon(WeaponTypeAssignment weapon) const;
 };
 
-// Swaps two effects at each use of a weapon, also a refused one. Stays for the carrier's life.
+// Swaps two effects at each use of a weapon that is ready. Stays for the carrier's life.
 class TogglePassiveWeaponEffect : public AbstractEntityEffect<ToggleWeaponPassiveTemplate>,
                                   public IAbilityWeaponPlugin {
   public:

@@ -50,7 +50,7 @@ Entity::Entity(GameWorld& world, const EntityTemplate* entityTemplate, WorldPlay
         MaxHealthModifier.SetBaseValue(FixedNumber::FromThreeDecimal(Template.hp->value3dp));
     }
     MaxHealthModifier.StartTrackModifiableValue(Template.hp.Get(), *Modifiers);
-    // They tick in this order: an entity moves before its abilities and effects act.
+    // Components tick in this order: an entity moves before its abilities and effects act.
     Positioning = grindle::Append<EntityPosition>(*this);
     Visual = grindle::Append<EntityVisualHook>(*this);
     Gear = grindle::Append<EntityGearOutfit>(*this);
@@ -98,8 +98,8 @@ void Entity::OnRemoved() {
 }
 
 void Entity::Retire() {
-    // The cast that it came from stays: what it left in the world still belongs to that caster, and
-    // casts only refer to what was there before them.
+    // The cast that an entity came from stays: what the entity left in the world still belongs to
+    // that caster, and casts only refer to what was there before them.
     for (const auto& component : components_) component->Retire();
 }
 

@@ -49,7 +49,7 @@ class Entity : public Counted {
     void Tick();
     // Called by WorldEntities once the entity is out of its list.
     void OnRemoved();
-    // A while after that: lets go of what it still refers to, so that circles of references end.
+    // Called a while after the removal: lets go of what the entity refers to, so that circles end.
     void Retire();
 
     template <class T>
@@ -78,14 +78,14 @@ class Entity : public Counted {
     const Ref<ValueModifiers> Modifiers;
     NumbersStack MaxHealthModifier;
 
-    // Always there.
+    // Components that every entity has.
     EntityPosition* Positioning;
     EntityVisualHook* Visual;
     EntityGearOutfit* Gear;
     EntityAbilities* Abilities;
     EntityEffects* Effects;
     EntityShield* Shield;
-    // There for entities of their kind, else null.
+    // Components that only some kinds of entities have, else null.
     EntityCharacterInput* ControlInput = nullptr;
     EntityAssistTracker* AssistTracking = nullptr;
     EntityUltimateCharge* UltimateCharge = nullptr;
@@ -122,7 +122,7 @@ class Entity : public Counted {
 
     FixedNumber Health() const { return health_; }
     void SetHealth(FixedNumber health);
-    // For one that has just come: what it came with may have changed how much it can have.
+    // Fills a new entity's health, as what it came with may have changed how much it can have.
     void FillHealth() { health_ = MaxHealth(); }
     FixedNumber MaxHealth() const { return MaxHealthModifier.Value(); }
     bool HasBaseHealth() const { return MaxHealthModifier.BaseValue() > 0; }

@@ -16,12 +16,12 @@ class EntityCharacterInput : public AbstractEntityComponent {
   public:
     const char* Name() const override { return "EntityCharacterInput"; }
 
-    // The simulation looks at these two.
+    // The simulation looks at the aim's lock and direction only.
     Locker AimLock;
     FVector UserInputAim() const;  // zero once its time is over
     void SetUserAim(FVector direction, FixedNumber seconds);
 
-    // The rest serves the user's own controls.
+    // The rest of this class serves the user's own controls.
     // Where a stick direction leads, kept until the next message is sent. Letting go of the stick
     // leaves one zero: stop.
     FVector QueueMoveDirection(FVector direction, bool checkForFalls);

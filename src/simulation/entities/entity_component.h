@@ -17,13 +17,13 @@ struct EntityTemplate;
 class AbstractEntityComponent : public AbstractComponent, public InBlockStore {
   public:
     using AbstractComponent::SetParent;
-    // Once all components of the entity know it, so each may turn to any other.
+    // Called once all components of the entity know it, so each may turn to any other.
     virtual void SetParent(Entity& /*parent*/) {}
-    // Comes first, and only once.
+    // Tells the component its entity: first of all, and only once.
     void Attach(Entity& parent);
     virtual void Tick() {}
     virtual void OnRemoved() {}
-    // See Entity::Retire.
+    // Lets go of what the component refers to; see Entity::Retire.
     virtual void Retire() {}
 
     // Null until attached. The entity outlives its components, so this is a plain pointer.
@@ -36,7 +36,7 @@ class AbstractEntityComponent : public AbstractComponent, public InBlockStore {
     // Runs a routine that ends with the entity.
     WorldTask& StartTask(Routine routine);
 
-    // "[EntityShield hero(10) 4@(1, 2)]"
+    // For example "[EntityShield hero(10) 4@(1, 2)]".
     std::string ToString() const;
     virtual const char* Name() const = 0;
 };

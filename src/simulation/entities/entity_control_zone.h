@@ -19,7 +19,7 @@ class EntityControlZone : public AbstractEntityComponent, public IEntityObjectiv
     void Tick() override;
     void OnRemoved() override;
 
-    // Set by the level rules. Seconds; how long a full timer takes to fall when another team
+    // Sets the zone's times in seconds: how long a full timer takes to fall when another team
     // stands in the zone, and when nobody leads; 0: it does not.
     void SetTimings(FixedNumber captureTime, FixedNumber decaptureTime,
                     FixedNumber inactiveDecayTime);

@@ -22,7 +22,7 @@ class EntityGearOutfit : public AbstractEntityComponent {
     using AbstractEntityComponent::SetParent;
     void SetParent(Entity& parent) override;
 
-    // The hero card; only before the entity joins the world. Kept by the player.
+    // Takes the hero card; only before the entity joins the world. The player keeps it.
     void Set(const CharacterTO* character);
     const CharacterTO* Character() const { return character_; }
     const CharacterCardTO* Card() const;

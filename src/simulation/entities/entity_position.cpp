@@ -19,7 +19,7 @@ namespace {
 // An entity that walks into an obstacle gives up after this many frames.
 constexpr int kFramesUntilGivingUp = 6;
 
-// At most `length` of the way. Divides before it multiplies, as every participant does.
+// A way cut to `length` at most. Divides before it multiplies, as every participant does.
 FVector LimitedTo(FVector way, FixedNumber length) {
     const FixedNumber distance = way.Magnitude();
     return distance > length ? way / distance * length : way;

@@ -29,7 +29,7 @@ class EntityPosition : public AbstractEntityComponent {
     void OnRemoved() override;
 
     FVector Position() const { return body_ ? body_->Position : position_; }
-    void SetPosition(FVector position);  // no collisions are looked for
+    void SetPosition(FVector position);  // without looking for collisions
     FVector Facing() const { return facing_; }
     void SetFacing(FVector facing);  // ignored while FacingLock is held
 
@@ -50,17 +50,17 @@ class EntityPosition : public AbstractEntityComponent {
     CircleShape* PhysicalBody() const { return body_.get(); }
     FixedNumber PhysicalRadius() const { return body_ ? body_->Radius : FixedNumber::Zero; }
 
-    // One step towards a point, of at most that length.
+    // Takes one step towards a point, of at most that length.
     void MoveTowards(FVector target, FixedNumber maxDistance, bool fallCheck);
     int GetWalkCollisionMask(bool fallCheck) const;
     int WalkCollisionMask() const { return walkCollisionMask_; }
     void SetWalkCollisionMask(int mask) { walkCollisionMask_ = mask; }
-    // From now on it passes through others, and they through it.
+    // When its team changes, an entity is stopped by others than before, and stops others.
     void OnTeamChanged();
     bool ChecksForFallWhenWalking() const { return checkForFallWhenWalking_; }
     bool WasColliding() const { return wasColliding_; }
     int NumFramesColliding() const { return numFramesColliding_; }
-    // The last step that moved the entity, and whether the last one did.
+    // The direction of the last step that moved the entity, and whether the last step did.
     FVector PositionMovementDirection() const { return movementDirection_; }
     bool MovementDirectionIsMoving() const { return isMoving_; }
 
@@ -75,7 +75,7 @@ class EntityPosition : public AbstractEntityComponent {
     // While the hold lasts, entities pass through this one and it through them.
     [[nodiscard]] LockToken AllowNoEntityCollisions();
 
-    // Where the entity was when that frame began, as far back as it remembers.
+    // Where the entity was when a frame began, as far back as it remembers.
     FVector GetPositionAtFrame(int frame) const;
     FVector GetSafeMovePositionTowards(FVector target) const;
     bool InRangeFromOuter(FVector position, FixedNumber distance) const;

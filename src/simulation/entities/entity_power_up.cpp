@@ -11,7 +11,7 @@
 namespace grindle {
 
 void EntityPowerUp::Tick() {
-    // Compared with the squared distance as it is: the levels are built for that.
+    // The reach is compared with the squared distance as it is: the levels are built for that.
     const FixedNumber reach = FixedNumber::FromTwoDecimal(Setup->Gameplay.powerUpPickupRadius2dp);
     World->Entities->ForEachTargetable([&](Entity& other) {
         const bool touches = other.Team() >= 1 && other.ControlInput &&

@@ -47,7 +47,7 @@ FVector EntityProjectile::FindTargetPoint() const {
                (target_->Position() - spawnedPosition_).Normalized() * travelRange_;
     }
     if (cast.Ability && cast.Ability->aimingType == AimingType::Area) return cast.TargetPosition;
-    // Aimed at no entity: on and on in that direction.
+    // A shot at no entity flies on and on in its direction.
     return spawnedPosition_ + (cast.TargetPosition - spawnedPosition_) * 100;
 }
 
@@ -65,8 +65,8 @@ void EntityProjectile::Tick() {
     if (HasReached()) Reached();
 }
 
-// One without a body passes whom it meets, but not the walls that its class names, however far it
-// flies in a frame.
+// A projectile without a body passes whom it meets, but not the walls that its class names, however
+// far it flies in a frame.
 void EntityProjectile::StopAtWalls() {
     EntityPosition& positioning = *entity->Positioning;
     isAtWall_ = positioning.WasColliding();

@@ -28,7 +28,7 @@ class EntityProjectile : public AbstractEntityComponent {
 
     const ProjectileEntityTemplate& ProjTemplate() const { return *entity->ProjectileTemplate; }
     FVector SpawnedPosition() const { return spawnedPosition_; }
-    // For views that draw an arc.
+    // The time of the flight, for views that draw an arc.
     FixedNumber TimeSpent() const { return timeSpent_; }
     FixedNumber DistanceTravelled() const { return distanceTravelled_; }
     FixedNumber EstTimeTotal() const { return estTimeTotal_; }

@@ -26,7 +26,7 @@ class EntityRevivable : public AbstractEntityComponent, public IEntityObjectiveI
     bool Enabled() const override { return true; }
     bool IsHighPriorityFor(const Entity& other) const override;
 
-    // For views: who is at it, and how far.
+    // For views: who is reviving the hero, and how far that has come.
     Entity* Reviver() const { return reviver_; }
     FixedNumber Progress() const { return revivingSeconds_ / reviveTimeSeconds_; }
 
@@ -36,7 +36,7 @@ class EntityRevivable : public AbstractEntityComponent, public IEntityObjectiveI
     void DoRevive();
 
     Ref<Entity> diedEntity_;
-    FixedNumber windowSeconds_;  // left to begin
+    FixedNumber windowSeconds_;  // left to begin a revival
     const FixedNumber reviveTimeSeconds_;
     const FixedNumber healthPercent_;
     const FixedNumber range_;

@@ -30,7 +30,7 @@ class EntityVisualHook : public AbstractEntityComponent {
     FastSignal<const EmoteTemplate&> EmoteDispatch;
     FastSignal<const ScreenShakeTypeTemplate&> ScreenShake;
 
-    // Sets that run until they are stopped, for views that come later.
+    // The visual effects that run until they are stopped, for views that come later.
     const List<const VfxSet*>& ActiveVfxSets() const { return active_; }
     void StartVfxSet(const VfxSet& set);
     void StopVfxSet(const VfxSet& set);

@@ -28,7 +28,7 @@ class NumbersStack : public CustomLocker<StackHold> {
     [[nodiscard]] LockToken Multiply(FixedNumber factor);
     [[nodiscard]] LockToken Add(FixedNumber amount);
 
-    // Takes the base from a configured value under these modifiers, and follows their changes.
+    // Takes the number's base from a configured value under modifiers, and follows their changes.
     void StartTrackModifiableValue(const ModifiableValue* value, ValueModifiers& modifiers);
     void StopTrackModifiableValue();
 

@@ -17,7 +17,7 @@ class EntityFactory : public AbstractWorldComponent {
     const char* Name() const override { return "EntityFactory"; }
     int Ordering() const override { return 1; }
 
-    // Not in the world yet: whoever asked for it places it and adds it.
+    // Makes an entity that is not in the world yet: whoever asked for it places it and adds it.
     Entity& Create(const EntityTemplate* entityTemplate, WorldPlayer& owner);
     SignalInTurn<Entity&> Created;
 };
@@ -34,10 +34,10 @@ class WorldEntities : public AbstractWorldComponent {
     int GetNextUniqueId() { return ++lastUniqueId_; }
 
     void Add(Entity& entity);
-    // At once; only between frames. In a frame, entities are marked and leave with the next.
+    // Removes at once; only between frames. In a frame, entities are marked and leave later.
     void Remove(Entity& entity);
 
-    // Visit returns whether to go on. Entities that join meanwhile are left out.
+    // Visits entities for as long as `visit` returns true. Those that join meanwhile are left out.
     template <class Visit>
     void ForEachTargetable(Visit visit) const {
         const size_t count = entities_.size();
@@ -65,7 +65,7 @@ class WorldEntities : public AbstractWorldComponent {
     template <class Visit>
     void ForEachInTurn(Visit visit) const;
 
-    // Others look back at who left for half a second at most.
+    // An entity that left is kept for this long; others look back at it for half a second at most.
     static constexpr int kFramesUntilRetired = 150;
     struct Gone {
         Ref<Entity> entity;

@@ -24,7 +24,7 @@
 namespace grindle {
 namespace {
 
-// Further than any weapon reaches, and near enough for every calculation that follows.
+// How far a player can aim: further than any weapon reaches, and near enough for all calculations.
 constexpr FixedNumber kReach = FixedNumber::FromInt(256);
 
 FVector WithinReach(const Entity& shooter, FVector point) {
@@ -33,7 +33,7 @@ FVector WithinReach(const Entity& shooter, FVector point) {
                         FVector::Min(point, shooter.Position() + reach));
 }
 
-// Messages for a hero are for a living one.
+// Some messages are for a living hero only.
 template <class Message>
 constexpr bool kNeedsHero =
     std::is_same_v<Message, ControlHeroMessage> || std::is_same_v<Message, UseWeaponMessage> ||
@@ -113,7 +113,7 @@ void WorldIO::OnJoinTeam(int sender, BufferIO& input) {
     if (!wasIn && World->Players->IsUserIn()) userInputDuping_->ResendRecentDupedInputs();
 }
 
-// Who writes himself a better hero than there is does not play. A name is only tidied up.
+// A player who writes himself a better hero than there is does not play. A name is only tidied up.
 bool WorldIO::Admit(int sender, WorldPlayerTO* player) {
     if (!player) return true;
     if (!IsFair(*player, Config())) {
@@ -124,7 +124,7 @@ bool WorldIO::Admit(int sender, WorldPlayerTO* player) {
     return true;
 }
 
-// Who plays for a while under the account of another leaves him numbers to go on with.
+// A player who sends under another's account for a while must leave that one numbers to go on with.
 bool WorldIO::ReceivedBefore(WorldPlayer& player, uint32_t inputIndex) {
     constexpr uint32_t kMostInAMatch = 10'000;
     if (inputIndex > player.LastInputIndex() + kMostInAMatch) {
@@ -171,9 +171,9 @@ void WorldIO::OnControlHero(WorldPlayer& player, const ControlHeroMessage& messa
     }
 }
 
-// An ultimate's own slots are no weapons until it is active: StartUltimate is the way there. Those
-// that replace others are used through these, which count the uses. What attacks by itself is no
-// weapon of the player's: his hero may not even have learned it.
+// A hero's ultimate has slots that are no weapons until it is active: StartUltimate is the way
+// there. Slots that replace others are used through those, which count the uses. What attacks by
+// itself is no weapon of the player's: his hero may not even have learned it.
 bool WorldIO::MayUse(const WorldPlayer& player, WeaponTypeAssignment weapon) const {
     if (weapon == WeaponTypeAssignment::AutoAttack) return false;
     const EntityUltimateCharge* ultimate = player.GetEntity()->UltimateCharge;
@@ -213,7 +213,7 @@ void WorldIO::OnHeroStopWeapon(WorldPlayer& player, const HoldWeaponMessage& mes
     player.GetEntity()->Abilities->StopUsingWeapon(message.weapon);
 }
 
-// Whoever plays for the team may fire it, as often as it is ready.
+// A team's weapon may be fired by whoever plays for the team, as often as it is ready.
 void WorldIO::OnTeamWeapon(WorldPlayer& player, const TeamWeaponMessage& message) {
     if (ReceivedBefore(player, message.index)) return;
     player.OnPlayerInput();

@@ -16,7 +16,7 @@ WeaponTypeAssignment ReadWeapon(int value) {
     return weapon;
 }
 
-// Nobody does that much, and whoever is told so counts on from there.
+// Nobody sends so many inputs, and whoever is told such a number counts on from there.
 uint32_t ReadInputNumber(BufferIO& input) {
     constexpr uint32_t kMost = 1 << 30;
     const uint32_t number = input.ReadUint();
@@ -24,7 +24,7 @@ uint32_t ReadInputNumber(BufferIO& input) {
     return number;
 }
 
-// The hash is no part of what the player does: a broken one costs only itself.
+// The state hash is no part of what the player does: a broken one costs only itself.
 std::optional<StateHash> TryReadHash(BufferIO& input) {
     try {
         const int frame = input.ReadInt();
@@ -36,7 +36,7 @@ std::optional<StateHash> TryReadHash(BufferIO& input) {
 
 }  // namespace
 
-// Members are declared, and therefore read, in the order of the bytes.
+// The members of a message are declared, and therefore read, in the order of the bytes.
 
 JoinTeamMessage::JoinTeamMessage(BufferIO& input, TesselRoot& root) : team(input.ReadInt()) {
     if (input.ReadBool()) {

@@ -22,7 +22,7 @@ struct JoinTeamMessage {
     JoinTeamMessage(BufferIO& input, TesselRoot& root);
 };
 
-// Those with an index may be sent again after a lost connection, with the same index.
+// Messages with an index may be sent again after a lost connection, with the same index.
 struct ChooseHeroMessage {
     uint32_t index;
     Box<CharacterTO> hero;
@@ -44,7 +44,7 @@ struct ControlHeroMessage {
     std::optional<StateHash> hash;  // rides on every 30th
     ControlHeroMessage(BufferIO& input, TesselRoot& root);
 
-    // Senders remember by this number when a frame's message went out.
+    // The frame in one byte, by which senders remember when a message went out.
     uint32_t FrameByte() const { return frame % 255; }
 };
 

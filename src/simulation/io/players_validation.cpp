@@ -58,7 +58,7 @@ void PlayersValidation::OnPlayerControlHero(WorldPlayer& player,
 }
 
 void PlayersValidation::ValidatePlayerHash(WorldPlayer& player, const StateHash& theirs) {
-    // One who sends nothing but false hashes silences only himself.
+    // A player who sends nothing but false hashes silences only himself.
     if (player.FalseHashes >= kReportsPerPlayer) return;
     const std::optional<int> mine = FindFrameHash(theirs.frame);
     if (!mine) return ReportMissing(player, theirs.frame);

@@ -21,14 +21,14 @@ class PlayersValidation : public AbstractWorldComponent {
     int Ordering() const override { return 10'000'000; }  // after everything that changes the world
     void Tick() override;
 
-    // With the first frame that is known to differ.
+    // Dispatched with the first frame in which the worlds are known to differ.
     FastSignal<int> OnOutOfSync;
 
     static bool IsValidationHashSendControl(uint32_t frameByte) {
         return frameByte % WorldSetup::ValidationHashNControl == 0;
     }
     static void AddUserFrameValidationToOutput(const GameWorld& world, BufferIO& output);
-    // The hash that should have come with the player's steering.
+    // Compares the hash that should have come with the player's steering.
     void OnPlayerControlHero(WorldPlayer& player, const std::optional<StateHash>& hash);
     void ValidatePlayerHash(WorldPlayer& player, const StateHash& theirs);
 

@@ -65,7 +65,7 @@ bool WorldIOPlayback::IsOver() const {
     return failed_ || (!hasRecord_ && !Setup->StreamingSpectatorInput);
 }
 
-// False when there is no whole record; it is tried again once more bytes have come.
+// Plays the next record. False when it is not whole yet; it is tried again with more bytes.
 bool WorldIOPlayback::PlayRecord() {
     constexpr int kShortestRecord = 3;
     if (input_.Available() < kShortestRecord) return false;
@@ -74,7 +74,7 @@ bool WorldIOPlayback::PlayRecord() {
     const int sender = input_.ReadByte();
     uint32_t length = 0;
     if (!input_.TryReadUint(length) || length > static_cast<uint32_t>(input_.Available())) {
-        // The rest of a download comes with its next file.
+        // A download that ends in the middle of a record goes on with its next file.
         if (!Setup->StreamingSpectatorInput) {
             Logger::Error(WorldErrorCodes::StreamError,
                           "Not enough input available to read. Size =", length,
@@ -102,8 +102,8 @@ void WorldIOPlayback::PlayFrame(BufferIO record) {
     if (!record.TryReadUint(frame)) return Fail("Frame without a number.");
     const std::span<const uint8_t> bytes = record.Unread();
     if (!ReadEntries(record, entries_)) return Fail("Broken frame " + std::to_string(frame));
-    // What a message or the step of the world throws costs only itself, as when the match was
-    // played.
+    // An exception from a message, or from the step of the world, costs only itself, as when the
+    // match was played.
     const auto guarded = [this](const auto& action) {
         try {
             action();
@@ -123,7 +123,7 @@ void WorldIOPlayback::PlayFrame(BufferIO record) {
     }
 }
 
-// All of them or none: a frame is never half applied.
+// A frame's messages are read before any is applied: a frame is never half applied.
 bool WorldIOPlayback::ReadEntries(BufferIO& record, std::vector<Entry>& entries) {
     entries.clear();
     while (record.Available() > 0) {

@@ -13,7 +13,7 @@ class WorldIORecorder : public AbstractWorldComponent {
     using AbstractWorldComponent::SetParent;
     void SetParent(GameWorld& world) override;
 
-    // An instant replay reads it on another thread, while the match goes on.
+    // The bytes so far. An instant replay reads them on another thread, while the match goes on.
     const ByteLog& Recording() const { return recording_; }
 
   private:
@@ -32,14 +32,14 @@ class WorldIOPlayback : public AbstractWorldComponent {
     using AbstractWorldComponent::SetParent;
     void SetParent(GameWorld& world) override;
 
-    // More frames to play.
+    // Adds more frames to play.
     void Append(std::span<const uint8_t> bytes);
-    // Whether nothing more will come: it is broken, or was cut off before the match had ended.
+    // Whether nothing more will come: the recording is broken, or ends before the match does.
     bool IsOver() const;
     int InputPosition() const { return input_.Position(); }
     int InputAvailable() const { return input_.Available(); }
 
-    // Up to 50 frames while it catches up, then one at each call.
+    // Plays up to 50 frames while it catches up, then one at each call.
     void TickPlayback();
 
   private:
@@ -54,7 +54,7 @@ class WorldIOPlayback : public AbstractWorldComponent {
     void Fail(const std::string& message);
 
     BufferIO input_;
-    int taken_ = 0;  // of the download
+    int taken_ = 0;  // bytes taken of the download
     int caughtUpAfterPosition_ = 0;
     int framesLeft_ = 0;
     bool hasRecord_ = true;  // a whole one, when it last looked

@@ -19,13 +19,13 @@ class UserPlayerInputDuping {
 
     // Empties the buffer and writes the input's number; the caller goes on with the fields.
     void StartWritingNextDupedInput(BufferIO& output);
-    // Keeps a copy and queues it. What is too long for that is neither kept nor sent.
+    // Keeps a copy of the input and queues it. What is too long for that is neither kept nor sent.
     void EndWritingNextDupedInput(uint8_t code);
 
-    // In the order in which they were first sent.
+    // Sends the inputs again that have not come back, in the order in which they were first sent.
     void ResendRecentDupedInputs();
     void ReceivedDedupedInput(uint32_t inputIndex);
-    // The next input has a higher number than this.
+    // Gives the next input a higher number than this.
     void GoOnAfter(uint32_t inputIndex);
 
   private:

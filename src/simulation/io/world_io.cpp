@@ -94,7 +94,7 @@ void WorldIO::UserJoinTeam(const WorldPlayerTO& playerTO, int team, bool maybeAn
     QueueOutput(CODE_JOIN_TEAM);
 }
 
-// What he has done before his program was started anew counts, too, or somebody else with his hero.
+// Input numbers go on from the player's last one, maybe from an earlier run of his program.
 void WorldIO::StartInput() {
     if (World->Players->IsUserIn()) {
         userInputDuping_->GoOnAfter(World->Players->User()->LastInputIndex());

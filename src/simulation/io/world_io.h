@@ -27,7 +27,7 @@ struct EmoteTemplate;
 // to everybody, the player included, in a numbered frame. io.md describes the bytes.
 class WorldIO : public AbstractWorldComponent {
   public:
-    // In frames.
+    // These messages come inside frames:
     static constexpr uint8_t CODE_JOIN_TEAM = 110;
     static constexpr uint8_t CODE_CHOOSE_HERO = 111;
     static constexpr uint8_t CODE_CONTROL_HERO = 112;
@@ -43,11 +43,11 @@ class WorldIO : public AbstractWorldComponent {
     static constexpr uint8_t CODE_SERVER_STOPPED = 195;
     static constexpr uint8_t CODE_SERVER_PLAYER_LEFT = 196;
     static constexpr uint8_t CODE_SERVER_PLAYER_JOIN = 197;
-    // Around frames.
+    // These come around frames:
     static constexpr uint8_t CODE_SERVER_TIMELINE_ID_CODE = 198;
     static constexpr uint8_t CODE_SERVER_FRAME = 199;
     static constexpr uint8_t CODE_SERVER_GAME_OVER = 200;
-    // Outside of frames.
+    // These come outside of frames:
     static constexpr uint8_t CODE_EMOTE_ENDGAME = 11;
     static constexpr uint8_t CODE_ENDGAME_JOIN_NEXT_MATCH = 12;
     static constexpr uint8_t CODE_ENDGAME_UNJOIN_NEXT_MATCH = 13;
@@ -58,17 +58,17 @@ class WorldIO : public AbstractWorldComponent {
     void SetParent(GameWorld& world) override;
     void OnComponentsInstalled() override;
 
-    // Set by the host of a live match; replays and worlds without a user send nothing.
+    // The ways out, set by the host of a live match; replays and worlds without a user have none.
     using Sender = std::function<void(uint8_t code, std::vector<uint8_t> message, bool reliable)>;
     Sender SendHandler;   // at once, outside of the frames
     Sender QueueHandler;  // into a coming frame
 
     // --- Frames, as they come from the relay or a recording
 
-    // The entries are those that follow, message by message.
+    // Begins a frame, whose entries follow message by message.
     void OnFrameStart(int frame, std::span<const uint8_t> entries);
     void OnFrameMessage(int senderPlayerId, uint8_t code, BufferIO& input);
-    // Steps the world.
+    // Ends the frame, which steps the world.
     void OnFrameEnd();
     void OnMessage(int senderPlayerId, uint8_t code, BufferIO& input);
     void OnFramesCaughtUpToLive();
@@ -81,7 +81,7 @@ class WorldIO : public AbstractWorldComponent {
     void SetFramesPaused(bool paused);
     Signal<bool> FramesPauseChanged;
 
-    // Over everything that was applied; a part of the world's state hash.
+    // A hash over all messages that were applied; a part of the world's state hash.
     int FrameMessagesProcessedHash() const { return static_cast<int>(messagesHash_); }
 
     // An error in the log about what a player has sent. One who sends nothing but nonsense is
@@ -95,8 +95,8 @@ class WorldIO : public AbstractWorldComponent {
         Error(pieces...);
     }
 
-    // What no honest program sends costs the others little more than a report: after a few in one
-    // frame, the rest of what that player has sent there is not even read.
+    // Reports something that no honest program sends, which costs the others little more than that:
+    // after a few in one frame, the rest of what that player has sent there is not even read.
     template <class... T>
     void Refuse(int sender, const T&... pieces) {
         ++refused_[static_cast<uint8_t>(sender)];
@@ -109,17 +109,17 @@ class WorldIO : public AbstractWorldComponent {
 
     // --- What the user does
 
-    // Who is known gets his old place, as long as nobody else has it. Maybe anew: or another one,
-    // as somebody new with this record.
+    // Joins: a known player gets his old place, as long as nobody else has it. `maybeAnew` lets him
+    // take another one instead, as somebody new with this record.
     void UserJoinTeam(const WorldPlayerTO& playerTO, int team, bool maybeAnew = false);
     void UserChooseHero(const CharacterTO& hero, bool debugMode);
-    // A target of zero stops the hero.
+    // Steers the hero; a target of zero stops it.
     void UserHeroControl(FVector viewPosition, FVector target, WeaponTypeAssignment aimingWeapon,
                          FVector aim);
     void UserHeroUseWeapon(WeaponTypeAssignment weapon, FVector from, FVector to, int startedFrame);
     void UserHeroStartWeapon(WeaponTypeAssignment weapon, FVector facing);
     void UserHeroStopWeapon(WeaponTypeAssignment weapon, FVector facing);
-    // Fires what stands in the arena for his team.
+    // Fires the weapon that stands in the arena for the user's team.
     void UserTeamWeapon(FVector to);
     void UserEmote(const EmoteTemplate& emote);
     void UserActivity();
@@ -129,7 +129,7 @@ class WorldIO : public AbstractWorldComponent {
 
     bool IsUser(const WorldPlayer& player) const;
 
-    // For views. How long the user's own messages took to come back.
+    // For views: how long the user's own messages took to come back.
     Signal<std::chrono::steady_clock::duration> LatencyReport;
     Signal<const CharacterTO&> UserChoseHero;
     Signal<WeaponTypeAssignment> UserUsedWeapon;

@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-// The call for exactly that count.
+// Adds the call for exactly this count of kills.
 template <class Entries>
 void AddForCount(std::vector<AchievementDetector::Achievement>& found, const Entries& entries,
                  int count, const Replacements& names) {
@@ -65,7 +65,7 @@ std::vector<AchievementDetector::Achievement> AchievementDetector::CalculateAchi
     return found;
 }
 
-// Each within the time window after the one before.
+// Kills in quick succession, each within the time window after the one before.
 int AchievementDetector::CountMultipleKill() const {
     const FixedNumber window = FixedNumber::FromTwoDecimal(rules_.multipleKillTimeWindow2dp);
     const int killer = kills_.back().killerUid;
@@ -92,7 +92,7 @@ int AchievementDetector::CountKillStreak() const {
     return count;
 }
 
-// What the victim had done since this hero last killed him.
+// How many kills the victim had made since this hero last killed him.
 int AchievementDetector::CountRevenge() const {
     const Kill& last = kills_.back();
     int count = 0;

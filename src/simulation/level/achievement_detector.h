@@ -33,8 +33,8 @@ class AchievementDetector {
     explicit AchievementDetector(const InGameAchievementsTemplate& rules) : rules_(rules) {}
 
     void EntityKilled(const Kill& kill) { kills_.push_back(kill); }
-    // For the last kill, those that the user hears of: several kills at once, many without dying,
-    // revenge, a defended zone.
+    // The user hears of these achievements of the last kill: several kills at once, many without
+    // dying, revenge, a defended zone.
     std::vector<Achievement> CalculateAchievements(const WorldPlayer& user) const;
     static bool ShouldCalculate(const WorldPlayer& player, const WorldPlayer& user,
                                 InGameAchievementsAnnounceLevel level);

@@ -40,7 +40,7 @@ void LevelControlZoneRules::EnableControlZone(int index, bool enable) {
     }
 }
 
-// In this order, so a zone that is named twice ends as the last of them says.
+// Zones are switched in this order, so one that is named twice ends as the last list says.
 void LevelControlZoneRules::OnNextRuleStep() {
     const LevelRuleStepTemplate& step = World->Rules->CurrentStep();
     const std::string message = WithZoneNames(step.controlZoneChangeMessage);
@@ -69,7 +69,7 @@ void LevelControlZoneRules::EnableSome(List<int> indexes, int count) {
     }
 }
 
-// "[zoneName1]" stands for the name of the first zone.
+// In a text "[zoneName1]" stands for the name of the first zone.
 std::string LevelControlZoneRules::WithZoneNames(std::string text) const {
     for (size_t i = 0; i < zones_.size(); ++i) {
         const std::string key = "[zoneName" + std::to_string(i + 1) + "]";

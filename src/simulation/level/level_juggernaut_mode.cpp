@@ -36,7 +36,7 @@ void LevelJuggernautMode::SetParent(GameWorld& world) {
     };
 }
 
-// A juggernaut who took another hero is gone like one who fell: the new hero is none.
+// A juggernaut who took another hero is gone like one who fell: his new hero is no juggernaut.
 void LevelJuggernautMode::OnEntityRemoved(Entity& hero) {
     const bool counts =
         state_ == State::OneLives ? juggernaut_ == &hero : hero.IsOwnersMainEntity();
@@ -50,7 +50,7 @@ void LevelJuggernautMode::OnEntityRemoved(Entity& hero) {
     }
 }
 
-// From the first juggernaut on the teams say who he is, not who is missing, so no bots come or go
+// Once there is a juggernaut, the teams say who he is, not who is missing, so no bots come or go
 // but to make room for people.
 void LevelJuggernautMode::SetToJuggernaut(Entity& hero) {
     if (fillLock_.IsReleased()) fillLock_ = bots_->AddOrRemoveFillerAisLock.Lock();
@@ -108,7 +108,7 @@ bool LevelJuggernautMode::IsLastFrame() const {
     return endTime > 0 && World->Time() + World->TickDeltaTime() >= endTime;
 }
 
-// The count belongs to the juggernaut: without one nobody has won, and nobody has lost.
+// The score belongs to the juggernaut: without one nobody has won, and nobody has lost.
 void LevelJuggernautMode::EndEven() {
     for (WorldPlayer* player : World->Players->ActivePlayers()) {
         if (player->Team > 0) World->Players->ForceSetTeam(*player, kOtherTeam);

@@ -28,7 +28,7 @@ class LevelJuggernautMode : public AbstractWorldComponent, public IEntityObjecti
     bool IsHighPriorityFor(const Entity& entity) const override;
 
     static constexpr int kJuggernautTeam = 1;
-    // Null while nobody is.
+    // The juggernaut's hero, or null while there is none.
     const Entity* Juggernaut() const {
         return state_ == State::OneLives ? juggernaut_.Get() : nullptr;
     }

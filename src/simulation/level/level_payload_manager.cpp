@@ -101,7 +101,7 @@ FixedNumber LevelPayloadManager::NextDelta() const {
     const FixedNumber deltaTime = World->TickDeltaTime();
     const FixedNumber speed = FixedNumber::FromTwoDecimal(step.kartMoveSpeed2dp) / MoveSpeedDivide *
                               SpeedMultiplier.Value();
-    // Fast enough to keep up with the point it is sent to.
+    // The cart is fast enough to keep up with the point it is sent to.
     kart_->Positioning->SpeedModifiers.SetBaseValue(speed * line_->TotalLength() * 2);
     FixedNumber delta = deltaTime * speed;
     const int extra = zone_->WinningEntitiesCount() - 1;
@@ -254,7 +254,7 @@ void LevelPayloadManager::ChangeToOvertime() {
     }
     line_->MinProgress = checkpoints[low].progress;
     line_->MaxProgress = checkpoints[high].progress;
-    // However far away they are, both ends take the same time to the middle.
+    // The ends of the path take the same time to the middle, however far away each is.
     minClosing_ = (FixedNumber::Half - line_->MinProgress) / rules_->overtimeSeconds;
     maxClosing_ = (line_->MaxProgress - FixedNumber::Half) / rules_->overtimeSeconds;
     const int uncontested2dp = rules_->overtimeUncontestEndSecs2dp;
@@ -276,7 +276,7 @@ void LevelPayloadManager::TickOvertime() {
     }
 }
 
-// Both teams move up as the cart does: the places lie in pairs along the path.
+// The teams' spawn points move up as the cart does: they lie in pairs along the path.
 CircleShape* LevelPayloadManager::GetTeamSpawnPoint(int team) const {
     const auto& points = World->Layout->TeamSpawnPoints().Shared();
     if (points.size() < 3) return nullptr;

@@ -30,7 +30,7 @@ class LevelPayloadManager : public AbstractWorldComponent {
     FixedNumber SpeedDelta() const { return progressDelta_; }  // of this frame
     NumbersStack SpeedMultiplier{FixedNumber::One};
     bool IsSingleDirection() const;
-    // Overtime although a team leads, because the cart is fought for.
+    // Whether overtime runs although a team leads, because the cart is fought for.
     bool IsInContestedOvertimeMode() const { return isInContestedOvertime_; }
     bool IsWaitingForReset() const { return resetTime_ > 0; }
     bool IsKartInContestedState() const;
@@ -58,7 +58,7 @@ class LevelPayloadManager : public AbstractWorldComponent {
     Ref<Entity> kart_;
     EntityControlZone* zone_ = nullptr;
     std::unique_ptr<LineProgress> line_;
-    // A second, in overtime: how fast the ends of the path come in.
+    // How fast the ends of the path come in during overtime, in a second.
     FixedNumber minClosing_;
     FixedNumber maxClosing_;
     bool isInContestedOvertime_ = false;

@@ -55,8 +55,8 @@ void LevelPlayersRespawner::Tick() {
     }
 }
 
-// A new hero is healthy and ready to fire, so nobody changes from one to the next all the time. Who
-// has just come back may: he often chooses while the old hero comes.
+// A hero can be changed only now and then, because a new one is healthy and ready to fire. Who has
+// just come back may: he often chooses while the old hero comes.
 bool LevelPlayersRespawner::MayChangeHero(const WorldPlayer& player) const {
     constexpr FixedNumber kBetweenChanges = FixedNumber::FromInt(5);
     return player.HeroWaitingToSpawn && player.CanChangeClassNow() &&
@@ -64,7 +64,7 @@ bool LevelPlayersRespawner::MayChangeHero(const WorldPlayer& player) const {
             World->Time() >= *player.HeroChangeTime + kBetweenChanges);
 }
 
-// Whatever he has chosen for his next life comes after the same wait.
+// A player who lost his hero waits the same time for whatever hero he has chosen next.
 void LevelPlayersRespawner::OnHeroLost(WorldPlayer& player) const {
     player.HasLostHero = true;
     player.HeroWaitingToChoose = !player.HeroWaitingToSpawn;
@@ -192,7 +192,7 @@ bool LevelPlayersRespawner::IsTaken(FVector place, const WorldPlayer& player) co
 
 void LevelPlayersRespawner::ReviveDiedPlayer(WorldPlayer& player, FVector position) {
     if (player.HasActiveEntity() || !player.DiedHeroTO || !player.GetEntity()) return;
-    // Whom he has chosen meanwhile comes when he is at home.
+    // A hero that the player has chosen meanwhile comes when the revived one is at home.
     const CharacterTO* chosen = std::exchange(player.HeroWaitingToSpawn, player.DiedHeroTO);
     SpawnPlayerEntity(player, position);
     if (chosen && !player.Plays(chosen->card->template_())) player.HeroWaitingToSpawn = chosen;

@@ -22,11 +22,11 @@ class LevelPlayersRespawner : public AbstractWorldComponent {
     void SetParent(GameWorld& world) override;
     void Tick() override;
 
-    // The hero that waits for the player; at the team's spawn point unless a place is given.
+    // Spawns the hero that waits for the player; at the team's spawn point unless a place is given.
     void SpawnPlayerEntity(WorldPlayer& player, std::optional<FVector> position);
     void ReviveDiedPlayer(WorldPlayer& player, FVector position);
     FixedNumber CalculateRespawnTime(const WorldPlayer& player) const;
-    // The heroes that stood still until the round began may move.
+    // Dispatched when heroes that stood still until the round began may move.
     FastSignal<> PreStartUnlocked;
 
     // Holds a hero in place, unable to act; the tokens let it go.

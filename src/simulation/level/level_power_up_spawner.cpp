@@ -31,7 +31,7 @@ void LevelPowerUpSpawner::SpawnIfRequired() {
     const auto& powerUps = World->Rules->Rule().powerUpSpawns();
     if (powerUps.empty()) return;
     for (int i = needToSpawn_; i > 0 && !freePlaces_.empty(); --i) {
-        // First the place, then the kind: part of the protocol.
+        // The place is drawn first, then the kind: this order is part of the protocol.
         const int chosen = World->Random->NextIndex(static_cast<int>(freePlaces_.size()));
         const int place = freePlaces_[static_cast<size_t>(chosen)];
         freePlaces_.erase(freePlaces_.begin() + chosen);

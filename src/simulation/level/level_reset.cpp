@@ -31,7 +31,7 @@ void SetRespawnTimes(const GameWorld& world, FixedNumber seconds) {
     }
 }
 
-// Heroes that cannot move or act, until it ends.
+// Heroes that cannot move or act until this object ends.
 class HeldHeroes {
   public:
     ~HeldHeroes() {
@@ -68,7 +68,7 @@ Routine ResetLevel(GameWorld& world, FixedNumber duration) {
     HeldHeroes waiting;
     for (FixedNumber left = duration; left > 0;) {
         left = FixedMath::Max(left - world.TickDeltaTime(), kZero);
-        // They are back about a second before it goes on.
+        // Heroes are back about a second before the match goes on.
         SetRespawnTimes(world, FixedMath::Min(FixedNumber::Two, left - 1));
         for (WorldPlayer* player : world.Players->ActivePlayers()) {
             if (player->HasActiveEntity()) waiting.Hold(*player->GetEntity());

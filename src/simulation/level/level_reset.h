@@ -12,7 +12,7 @@ class Entity;
 // points, where they stand until the countdown is over. For the world's tasks.
 Routine ResetLevel(GameWorld& world, FixedNumber duration);
 
-// Does so after each score.
+// Resets the level after each score.
 class LevelRoundResetAfterEachScore : public AbstractWorldComponent {
   public:
     const char* Name() const override { return "LevelRoundResetAfterEachScore"; }

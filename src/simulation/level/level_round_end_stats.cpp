@@ -39,7 +39,7 @@ std::vector<LevelRoundEndStats::PlayerToScore> LevelRoundEndStats::Rank(
     for (WorldPlayer* player : players) {
         ranks.push_back({player, GameWorldUtils::GetScore(row.stat, player->Stats())});
     }
-    // People before bots, whose numbers are negative.
+    // In the ranking people come before bots, whose numbers are negative.
     std::stable_sort(ranks.begin(), ranks.end(), [](const auto& a, const auto& b) {
         return a.Score != b.Score ? a.Score > b.Score : a.Player->Uid() > b.Player->Uid();
     });

@@ -16,7 +16,7 @@ class LevelRuleMessaging : public AbstractWorldComponent {
     using AbstractWorldComponent::SetParent;
     void SetParent(GameWorld& world) override;
 
-    // An empty one says that the last is no longer true.
+    // Dispatched with each announcement; an empty one says that the last is no longer true.
     Signal<const LevelRuleMessage&> MessageTriggered;
 
   private:

@@ -116,7 +116,7 @@ std::string LevelRules::GetControlZoneName(size_t index) const {
 bool LevelRules::CanScore(int team, const List<int>& teamScores) const {
     const int cap = Rule().canScoreDifferenceCap;
     if (cap <= 0 || team < 1 || team > static_cast<int>(teamScores.size())) return true;
-    // Only the first other team is compared.
+    // A team's lead is measured against the first other team only.
     const size_t other = team == 1 ? 1 : 0;
     const int others = other < teamScores.size() ? teamScores[other] : 0;
     return teamScores[static_cast<size_t>(team - 1)] - others < cap;

@@ -22,13 +22,13 @@ class LevelRules : public AbstractWorldComponent {
     const LevelRuleStepTemplate& CurrentStep() const { return *Rule().steps[stepIndex_]; }
     Signal<> NextStep;
 
-    // World seconds; an end of 0: none.
+    // The start and end of the round in world seconds; an end of 0: none.
     FixedNumber StartTime() const { return startTime_; }
     FixedNumber EndTime() const { return endTime_; }
     FixedNumber EndTimeFromStart() const { return endTimeFromStart_; }
     FixedNumber TimeSinceStart() const;
     bool WithinActiveTime() const;
-    // The round waits at that second after its start, and only the round: fights go on.
+    // Lets the round wait at a second after its start, and only the round: fights go on.
     void HoldAt(FixedNumber secondsSinceStart);
     void AddTime(FixedNumber seconds);
     void AddOverTime(FixedNumber seconds);
@@ -46,7 +46,7 @@ class LevelRules : public AbstractWorldComponent {
     bool AwardWeaponXP() const;
     std::string GetControlZoneName(size_t index) const;
 
-    // Whether a team may still go further ahead.
+    // Whether a team may still go further ahead of the others.
     bool CanScore(int team, const List<int>& teamScores) const;
 
   private:

@@ -16,10 +16,10 @@ class LevelScores : public AbstractWorldComponent {
     int WinningScore() const;  // 0 or less: none
     int GetTeamScore(int team) const;
     bool CanScore(int team) const;  // it may still go further ahead
-    // Not while the team may not score, and not after the match.
+    // Changes a score, but not while the team may not score, and not after the match.
     void SetTeamScore(int team, int score);
     void AddTeamScore(int team, int value);
-    // For the opponents, where there are two teams.
+    // Gives points to the opponents of a team, where there are two teams.
     void AddOtherTeamScore(int team, int value);
     int GetHighestScore() const;
     int GetWinningTeam() const;  // 0: nobody leads

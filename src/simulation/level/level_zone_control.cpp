@@ -75,7 +75,7 @@ void LevelZoneControl::Tick() {
         const int owner = zone->ControlZone->OwningTeam();
         if (owner > 0) ScoreOf(owner) += World->TickDeltaTime() * scorePerSecond_;
     }
-    // The first to win ends the match, so the teams take turns at being asked first.
+    // The first team to win ends the match, so the teams take turns at being asked first.
     const int teams = static_cast<int>(scores_.size()) - 1;
     for (int i = 1; i <= teams; ++i) {
         const int team = World->Frame() % 2 == 0 ? i : teams + 1 - i;

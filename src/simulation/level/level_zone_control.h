@@ -20,7 +20,7 @@ class LevelZoneControl : public AbstractWorldComponent {
     void SetParent(GameWorld& world) override;
     void Tick() override;
 
-    // The tutorial says itself what holding is worth.
+    // Lets the tutorial say what holding a zone is worth.
     void DisableForTutorial(std::optional<FixedNumber> scorePerSecond);
 
   private:

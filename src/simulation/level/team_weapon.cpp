@@ -9,7 +9,7 @@
 namespace grindle {
 namespace {
 
-// Of several the last one.
+// The entity with a label; of several the last one.
 Entity* FindLabelled(const GameWorld& world, const std::string& label) {
     Entity* found = nullptr;
     for (const Ref<Entity>& entity : world.Entities->Entities()) {

@@ -25,7 +25,7 @@ class WorldLayout : public AbstractWorldComponent {
     PhysicsWorld& PhysicalWorld() { return physicsWorld_; }
     const PhysicsWorld& PhysicalWorld() const { return physicsWorld_; }
 
-    // Shapes of the collision world; fixed from the start.
+    // These places are shapes of the collision world, fixed from the start.
     const SpawnPoints& TeamSpawnPoints() const { return spawnPoints_; }
     std::vector<Shape*> TeamAreas;  // that of team 1 first
     SpawnPoints::Circles PowerUpSpawns;

@@ -20,15 +20,15 @@ class EntityStatsTracker : public Live {
 
     PlayerStats Stats;
     void SetPlayerEntity(Entity* newEntity);
-    // Books the result of the round for who is in that team now; called once, when the world has
-    // ended.
+    // Books the result of the round for the player, who is in that team now; called once, when the
+    // world has ended.
     void EndRound(int team);
 
     // Killing blows since the hero spawned, less those that were turned into score.
     int GetKillsThisSpawn() const { return killsThisSpawn_; }
     void ResetKillsThisSpawn(bool fromDeath);
     int RemoveKillsThisSpawn(int amount, bool fromDeath);
-    // The amount asked for, and whether the hero died. Comes before the count changes.
+    // Tells the amount asked for, and whether the hero died. Comes before the count changes.
     FastSignal<int, bool> KillsThisSpawnChanged;
 
   private:

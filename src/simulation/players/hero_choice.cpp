@@ -101,7 +101,7 @@ std::vector<const CharacterTO*> WorldPlayers::FindAvailableCardChoices(const Wor
                                                                        bool isAi) const {
     const auto& characters = player.OwnedCharacters();
     const auto isSelected = [](const auto& c) { return c->card && c->card->selected; };
-    // The deck that the player put together, if there is one.
+    // Only the deck that the player put together counts, if there is one.
     const bool onlySelected = std::any_of(characters.begin(), characters.end(), isSelected);
     const int limit = Setup->Ruleset.maxClassPerTeam;
     auto counts = GetHeroesUsedCounts(player.Team, nullptr);

@@ -22,7 +22,7 @@ void WorldPlayers::OnRelayJoinInput(int playerId, Box<WorldPlayerTO> playerTO) {
     if (playerTO) {
         const std::string& account = playerTO->varnel;
         player = FindFor(playerId, account);
-        // He asks for it himself, and knows whether he has ever been here.
+        // A player who was here before asks to join by himself, and knows that he was.
         if (!player && FindFirstByVarnel(account)) return;
     } else if (!player) {
         return;  // he will say himself who he is
@@ -55,7 +55,7 @@ void WorldPlayers::OnJoinInput(int playerId, int team, const std::string& varnel
     Joined(joined, team);
 }
 
-// Whom a number plays that says this account is his. Null: nobody who is known.
+// The player of a number that says this account is his; null for nobody who is known.
 WorldPlayer* WorldPlayers::FindFor(int playerId, const std::string& varnel) const {
     WorldPlayer* holder = FindActiveOrLeft(playerId);
     if (holder && holder->Varnel() == varnel) return holder;
@@ -69,7 +69,7 @@ WorldPlayer* WorldPlayers::FindFor(int playerId, const std::string& varnel) cons
     return own ? own : find([](const auto& player) { return player.AwaySince.has_value(); });
 }
 
-// Among the active players, with a number that from now on is his alone.
+// Puts a player among the active ones, with a number that from now on is his alone.
 WorldPlayer& WorldPlayers::Enter(WorldPlayer* known, int playerId, Box<WorldPlayerTO> playerTO) {
     WorldPlayer* holder = FindActiveOrLeft(playerId);
     if (holder && holder != known) {  // the relay has given his number to somebody else
@@ -98,7 +98,7 @@ void WorldPlayers::Joined(WorldPlayer& player, int team) {
         player.GetVersionString(), "]");
     player.OnPlayerInput();
     FindUser();
-    // Who has a team keeps it.
+    // A player who has a team keeps it.
     TrySetTeam(player, player.Team != 0 ? player.Team : team);
 }
 

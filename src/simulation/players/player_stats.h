@@ -26,7 +26,7 @@ class PlayerStats {
     FixedNumber GetTotalNumberOfGames() const;
     FixedNumber GetTotalNumberOfRounds() const;
 
-    // As the profile stores them, in the order in which they were first set.
+    // The figures as the profile stores them, in the order in which they were first set.
     List<Box<PlayerStatItem>> GetTOs() const;
     void PopulateFromTO(const PlayerStatsTO* statsTO);
 

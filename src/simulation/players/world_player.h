@@ -28,11 +28,11 @@ class WorldPlayer : public Live {
     // for the owners of scripted entities, negative for bots.
     int Uid() const { return uid_; }
     const WorldPlayerTO& PlayerTO() const { return *records_.back(); }
-    // Earlier records stay: heroes and choices still point into them.
+    // Replaces the player's record. Earlier ones stay: heroes and choices still point into them.
     void UpdateTO(Box<WorldPlayerTO> playerTO);
     void SetUid(int uid) { uid_ = uid; }
     int FirstUid;             // who brought the account, and gets it back at any time
-    bool HasNewLine = false;  // since then he has not said who he is
+    bool HasNewLine = false;  // he came over a new line, and has not said who he is
 
     const std::string& Name() const { return PlayerTO().name; }
     const std::string& ToString() const { return Name(); }  // for logs, which then lead here
@@ -81,18 +81,18 @@ class WorldPlayer : public Live {
     const CharacterTO* DiedHeroTO = nullptr;
     FixedNumber DiedHeroUltimate;
     bool HasLostHero = false;  // and waits for the next one
-    // With a living hero.
+    // Whether the player has a living hero with this card.
     bool Plays(const CharacterCardTemplate* card) const;
     bool CanChangeClassNow() const;
     // The player's own record of a card, or, when the level lends the hero, one as new.
     const CharacterTO* FindCharacter(const CharacterCardTemplate& card, bool mayBorrow);
 
-    // World time of the last sign of life; 0 for who left but keeps a place.
+    // World time of the player's last sign of life; 0 for one who left but keeps a place.
     FixedNumber LastPlayerInputTime;
     std::optional<FixedNumber> AwaySince;  // the relay says that he is gone
     void OnPlayerInput();
 
-    // Inputs that may be sent twice carry rising numbers; false for one that came before.
+    // An input that may be sent twice carries a rising number; false for one that came before.
     bool ReceivedDedupedInput(uint32_t inputIndex);
     uint32_t LastInputIndex() const { return lastReceivedInputIndex_; }
 

@@ -16,7 +16,7 @@
 namespace grindle {
 namespace {
 
-// The last one counts: a number or an account that came back is the newer player.
+// The last player that matches counts: a number or an account that came back is the newer one.
 template <class Matches>
 WorldPlayer* FindLast(const WorldPlayers::Players& players, Matches matches) {
     const auto found = std::find_if(players.rbegin(), players.rend(),
@@ -111,10 +111,10 @@ WorldPlayer* WorldPlayers::FindFirstByVarnel(const std::string& varnel) const {
     return found == all_.end() ? nullptr : found->get();
 }
 
-// Until his number has a player, he sees himself in whoever has brought his account first.
+// The user sees himself in whoever has brought his account first, until his number has a player.
 void WorldPlayers::FindUser() {
     WorldPlayer* user = userNumber_ > 0 ? FindActiveOrLeft(userNumber_) : nullptr;
-    // The relay may have given him the number of somebody who has left.
+    // The user's number may be one of somebody who has left, given out anew by the relay.
     const std::string& account = Setup->UserVarnel;
     const bool isKnown = user && !account.empty() && !user->Varnel().empty();
     if (isKnown && user->Varnel() != account) user = nullptr;
@@ -163,7 +163,7 @@ void WorldPlayers::ForceSetTeam(WorldPlayer& player, int team) {
     if (&player == user_) UserTeamChanged.Dispatch(team, before);
 }
 
-// Not for ever, when he is away.
+// A player who is away does not keep his place for ever.
 bool WorldPlayers::KeepsPlace(const WorldPlayer& player) const {
     constexpr FixedNumber kKept = FixedNumber::FromInt(20);
     return !player.IsFillerAi && (!player.AwaySince || World->Time() - *player.AwaySince < kKept);

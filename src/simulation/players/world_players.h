@@ -42,11 +42,11 @@ class WorldPlayers : public AbstractWorldComponent {
 
     // The person at this device: null in worlds without one, and until his join came back.
     WorldPlayer* User() const { return user_; }
-    // The number that the relay has given him. Another account may say that it is his, but nobody
+    // The user's number, given by the relay. Another account may say that it is his, but nobody
     // else has his number. 0 where frames are only played again: there the account has to do.
     int UserNumber() const { return userNumber_; }
     void SetUserNumber(int number);
-    // False while somebody else has his number's player, or he comes back with a new number.
+    // False while somebody else has the user's player, or the user comes back with a new number.
     bool IsUserIn() const;
     Entity* UserEntity() const;
     int UserTeam() const;
@@ -65,18 +65,18 @@ class WorldPlayers : public AbstractWorldComponent {
 
     // --- Joining and leaving
 
-    // What the relay says: the record, when there is one, is the player's identity.
+    // Takes what the relay says of a player: the record, when there is one, is his identity.
     void OnRelayJoinInput(int playerId, Box<WorldPlayerTO> playerTO);
-    // What the player asks for. Says who he is only where the relay did not.
+    // Takes what the player asks for. It says who he is only where the relay did not.
     void OnJoinInput(int playerId, int team, const std::string& varnel,
                      Box<WorldPlayerTO> playerTO);
     void OnPlayerLeftInput(int playerId);
     WorldPlayer& Join(Box<WorldPlayerTO> playerTO, int uid, int team);
     void Leave(WorldPlayer& player);
 
-    // -1 picks a team. Refused when the team is full of people.
+    // Puts a player into a team; -1 picks one. Refused when the team is full of people.
     void TrySetTeam(WorldPlayer& player, int team);
-    // For a mode that says itself who plays with whom; 0: it does not care.
+    // Set by a mode that says itself who plays with whom; 0: it does not care.
     std::function<int(const WorldPlayer&)> GetTeamOverrideHandle;
     void ForceSetTeam(WorldPlayer& player, int team);
     int PickATeamToJoin(const WorldPlayer& player) const;
@@ -88,8 +88,8 @@ class WorldPlayers : public AbstractWorldComponent {
     // How many players of a team use each hero.
     std::unordered_map<const EntityTemplate*, int> GetHeroesUsedCounts(
         int team, const WorldPlayer* except) const;
-    // The player's hero with this card, who comes next; null when he may not have him. Choosing the
-    // hero whom he plays calls another one off. No card: one that the configuration does not know.
+    // Chooses the player's next hero by its card; null when he may not have him. Choosing the hero
+    // whom he plays calls another one off. No card: one that the configuration does not know.
     const CharacterTO* PlayerChooseEntity(WorldPlayer& player, const CharacterCardTemplate* card,
                                           bool debugMode);
     std::vector<const CharacterCardTemplate*> FindAllCardChoices(bool isDevMode, bool isAi,

@@ -23,14 +23,14 @@ struct AABound {
                        -FixedNumber::MaxValue);
     }
 
-    // Edges included.
+    // Whether a point lies in the box, edges included.
     constexpr bool Contains(FVector point) const { return ContainsCircle(point, FixedNumber()); }
     // Whether the point lies in the box grown by the radius; the corners stay square.
     constexpr bool ContainsCircle(FVector point, FixedNumber radius) const {
         return left - radius <= point.X() && point.X() <= right + radius &&
                bottom - radius <= point.Y() && point.Y() <= top + radius;
     }
-    // Edges excluded: boxes that only touch do not intersect.
+    // Whether two boxes overlap. Edges are excluded: boxes that only touch do not intersect.
     constexpr bool Intersects(const AABound& other) const {
         return other.left < right && left < other.right && other.bottom < top && bottom < other.top;
     }

@@ -25,7 +25,7 @@ void CircleShape::TestCircleRay(const RayCast& ray, RayCastResult& result) const
     if (toCentre.SqrMagnitude() < reachSquare) {
         const FixedNumber away = toCentre.Magnitude();
         if (!result.CanSetOverlapping(reach - away)) return;
-        // Two that stand in the same place part the way that the one who moves wants to go.
+        // Two circles in the same place part the way that the one who moves wants to go.
         const FVector inwards = away == 0 ? -ray.Direction() : toCentre.NormalizedBy(away);
         result.SetOverlapping(reach - away, inwards);
         return;
@@ -55,7 +55,7 @@ CircleShape::MoveResult CircleShape::GetMovePosition(FVector from, FVector way, 
     move.position = stop;
     if (!slide || (remaining <= 0 && !first.Overlapping)) return move;
 
-    // Pushed out of an obstacle, the circle goes on as it was going, even backwards.
+    // A circle that was pushed out of an obstacle goes on as it was going, even backwards.
     FVector along = ray.Direction();
     FixedNumber length = remaining;
     if (!first.Overlapping) {

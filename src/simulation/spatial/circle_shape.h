@@ -4,7 +4,7 @@
 
 namespace grindle {
 
-// Bodies, spawn points, zones, power-up places.
+// Circles are bodies, spawn points, zones and places of power-ups.
 class CircleShape : public Shape {
   public:
     CircleShape(FVector position, FixedNumber radius) : Position(position), Radius(radius) {}

@@ -47,7 +47,7 @@ FN InOutQuint(FN b, FN c, FN d, FN t) {
     return b + c / 2 * (w * w * w * w * w + 2);
 }
 
-// By EasingType.
+// The curves in the order of EasingType.
 constexpr std::array<EasingFunction, 7> kCurves = {Linear,  InQuad,   OutQuad,   InOutQuad,
                                                    InQuint, OutQuint, InOutQuint};
 

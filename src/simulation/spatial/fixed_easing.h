@@ -11,11 +11,11 @@ using EasingFunction = FixedNumber (*)(FixedNumber start, FixedNumber change, Fi
                                        FixedNumber elapsed);
 
 struct FixedEasing {
-    // Null for a type that configuration made up.
+    // The curve of a type; null for a type that configuration made up.
     static EasingFunction GetEaseFunc(EasingType type);
-    // Linear for such a type.
+    // The curve of a type; the straight one for a type that configuration made up.
     static EasingFunction GetEaseFuncWithDefault(EasingType type);
-    // Zero for such a type.
+    // A value on the curve of a type; zero for a type that configuration made up.
     static FixedNumber Ease(EasingType type, FixedNumber start, FixedNumber change,
                             FixedNumber duration, FixedNumber elapsed);
 };

@@ -6,7 +6,7 @@
 namespace grindle {
 namespace {
 
-// What the exact tests may be off by.
+// How much the exact tests may be off.
 constexpr FixedNumber kMargin{5};
 
 // Whether the point lies in the box of two others, give or take the margin.
@@ -127,7 +127,7 @@ bool LineShape::TestFace(int k, const RayCast& ray, FixedNumber reach,
     return false;
 }
 
-// A point of the line as a circle of the reach.
+// Tests a point of the line, as a circle of the reach.
 void LineShape::TestPoint(int k, const RayCast& ray, FixedNumber reach,
                           RayCastResult& result) const {
     const FVector toPoint = points_[k] - ray.origin;
@@ -150,7 +150,7 @@ void LineShape::TestPoint(int k, const RayCast& ray, FixedNumber reach,
     }
 }
 
-// The origin lies inside the closed line: out through the nearest edge, whatever else was found.
+// A circle inside the closed line is pushed out through the nearest edge, whatever else was found.
 void LineShape::PushOut(const RayCast& ray, FixedNumber reach, RayCastResult& result) const {
     FixedNumber nearest = FixedNumber::MaxValue;
     FVector target;

@@ -15,7 +15,7 @@ class LineShape : public Shape {
     const std::vector<FVector>& Points() const { return points_; }
     FixedNumber Radius() const { return radius_; }
     bool Closed() const { return closed_; }
-    // Of the segment that starts at a point; the last one leads back to the first.
+    // The way along the segment that starts at a point; the last one leads back to the first.
     FVector GetDiff(int segment) const { return segments_[segment].diff; }
     FixedNumber GetLength(int segment) const { return segments_[segment].length; }
 

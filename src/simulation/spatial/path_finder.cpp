@@ -110,7 +110,7 @@ void QZPathFinder::Reset(PathNode& node, int cost) {
 }
 
 int QZPathFinder::FindNeighbours(const PathNode& node) {
-    // In an order that decides between ways of the same cost.
+    // The order of the neighbours decides between ways of the same cost.
     constexpr struct {
         int x, y;
     } kSteps[] = {{-1, 0}, {-1, -1}, {-1, 1}, {0, -1}, {0, 1}, {1, 0}, {1, -1}, {1, 1}};

@@ -76,7 +76,7 @@ class QZPathFinder {
     void Begin(int startX, int startY, int goalX, int goalY, int goalRange);
     bool IsGoal(const PathNode& node) const;
     void Reset(PathNode& node, int cost);
-    // Fills neighbours_ and returns their count.
+    // Fills the list of a node's neighbours and returns their count.
     int FindNeighbours(const PathNode& node);
 
     const int width_;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr FixedNumber kMargin = FixedNumber::FromInt(50);
 
-// A tile counted from the world's origin.
+// A tile's place, counted from the world's origin.
 struct Cell {
     int x, y;
 };
@@ -22,7 +22,7 @@ Cell operator+(Cell a, Cell b) {
     return {a.x + b.x, a.y + b.y};
 }
 
-// The smallest box of cells around some.
+// The smallest box around some cells.
 struct CellBox {
     explicit CellBox(Cell first) : min(first), max(first) {}
     void Add(Cell cell) {
@@ -55,7 +55,7 @@ class Ground {
     bool IsWalkable(Cell cell) const {
         return scanned_.Contains(cell) && states_[Index(cell)] == State::Walkable;
     }
-    // Around all walkable cells and the first place, whatever that is.
+    // The box around all walkable cells and the first place, whatever that is.
     const CellBox& Box() const { return walkable_; }
 
   private:

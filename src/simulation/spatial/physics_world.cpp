@@ -29,7 +29,7 @@ int PhysicsWorld::EnsureUidExists(Shape& shape) {
 }
 
 bool PhysicsWorld::TestCircle(FVector position, FixedNumber radius, int layerMask) const {
-    // Slightly grown, so that what is only touched is asked too.
+    // The box is slightly grown, so that shapes that are only touched are asked, too.
     const AABound bound(position, radius + FixedNumber(5));
     const QuickBound quick(bound);
     for (auto member = members_.rbegin(); member != members_.rend(); ++member) {

@@ -14,7 +14,7 @@ struct WorldLayoutTemplate;
 // Shapes are asked from the last added to the first, and that order decides between equals.
 class PhysicsWorld {
   public:
-    // The shape stays the caller's, who removes it before it ends.
+    // Adds a shape that stays the caller's, who removes it before it ends.
     void AddShape(Shape& shape);
     void RemoveShape(Shape& shape);
 
@@ -23,7 +23,7 @@ class PhysicsWorld {
 
     // Whether anything of these layers overlaps the circle.
     bool TestCircle(FVector position, FixedNumber radius, int layerMask) const;
-    // What of these layers the moving circle meets first.
+    // Finds the shape of these layers that the moving circle meets first.
     bool TestCircleRay(const RayCast& ray, RayCastResult& result, int layerMask,
                        const Shape* ignore = nullptr) const;
 
@@ -38,7 +38,7 @@ class PhysicsWorld {
         }
         return nullptr;
     }
-    // Ids that name no T are left out.
+    // The shapes with these uids; uids that name no T are left out.
     template <class T, class Ids>
     std::vector<T*> FindShapesFromIds(const Ids& uids) const {
         std::vector<T*> found;

@@ -11,7 +11,7 @@ class RayCast {
         : origin(start),
           vector(way),
           radius(circleRadius),
-          // Slightly grown, so that what is only touched is asked too.
+          // The box is slightly grown, so that shapes that are only touched are asked, too.
           bound(start, start + way, circleRadius + FixedNumber(5)) {}
     // Takes direction and distance as they are: neither normalised nor made positive.
     RayCast(FVector start, FVector way, FixedNumber length, FixedNumber circleRadius)
@@ -39,7 +39,7 @@ class RayCast {
     FVector GetPoint(FixedNumber at) const { return origin + Direction() * at; }
 
   private:
-    // Only once something is near: most rays meet nothing, and roots are dear.
+    // Measures the ray only once something is near: most rays meet nothing, and roots are dear.
     void Measure() const {
         if (measured_) return;
         measured_ = true;
@@ -61,7 +61,7 @@ struct RayCastResult {
     FixedNumber distance;  // along the ray, or how deep the overlap is
     FVector normal;        // for an overlap the way into the obstacle; for a hit the shape's choice
 
-    // Where the circle touches, or stands once it is pushed out.
+    // Where the moving circle touches the shape, or stands once it is pushed out.
     FVector GetPoint(const RayCast& ray) const {
         return Overlapping ? ray.origin - normal * distance : ray.GetPoint(distance);
     }

@@ -6,7 +6,7 @@ std::optional<FVector> SpiralSearch(FVector start, FixedNumber step, FixedNumber
                                     const std::function<bool(FVector)>& accept) {
     if (step <= 0) return {};
     for (FixedNumber r = step; r <= maxDistance; r += step) {
-        // Clockwise from the top left; each side begins a step after its corner.
+        // The sides of a square, clockwise from the top left; each begins a step after its corner.
         const struct {
             FVector from, direction;
         } sides[] = {

@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// What a search over a grid of tiles asks about them. Whoever searches adds what a step costs.
+// What a path search asks about the tiles of a grid. Whoever searches adds what a step costs.
 struct TileCosts {
     const TileGrid& grid;
 

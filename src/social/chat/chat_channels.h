@@ -16,7 +16,7 @@ class NotificationTopic;
 
 enum class ChatChannelKey { Disabled, GlobalChat, GuildChat };
 
-// What somebody has said, or what became of him.
+// An entry of a talk: what somebody has said, or what became of him.
 struct ChatEntry {
     DateTime time;
     std::string name;
@@ -33,7 +33,7 @@ class ChatChannel : public Live {
     Signal<const ChatEntry&> Added;
     std::function<void(const std::string& message)> SendHandler;
 
-    // Topics whose notices belong here.
+    // Topics whose notices belong to this talk.
     void AddTopicAssociation(const NotificationTopic& topic) { topics_.insert(&topic); }
     void RemoveTopicAssociation(const NotificationTopic& topic) { topics_.erase(&topic); }
     bool IsTopicAssociated(const NotificationTopic& topic) const {
@@ -46,7 +46,7 @@ class ChatChannel : public Live {
     // Grows with each Clear, so that whoever shows the entries knows that they are others.
     int ClearIndex() const { return clearIndex_; }
 
-    // Throws where nobody takes messages.
+    // Says something; throws where nobody takes messages.
     void Send(const std::string& message) const;
     // When the newest entry was written; nothing without one.
     std::optional<DateTime> CalculateLatestNotification() const;
@@ -61,7 +61,7 @@ class ChatChannel : public Live {
 class ChatChannels {
   public:
     ChatChannel& GetChannel(ChatChannelKey key);
-    // Null when the topic belongs to none.
+    // The talk that a topic belongs to, or null.
     ChatChannel* FindAssociatedChannel(const NotificationTopic& topic);
 
   private:

@@ -66,7 +66,7 @@ const std::string& GuildMembershipRequest::Varnel() const {
 void Guild::PopulateFromTO(AllianceTO allianceTO) {
     if (!allianceTO.data) allianceTO.data = to_.data;
     to_ = std::move(allianceTO);
-    areMembersKnown_ = false;  // its count is newer
+    areMembersKnown_ = false;  // the service's count is newer
     fullMembersLoadedTime_ = {};
 }
 

@@ -28,7 +28,7 @@ class GuildMember : public Live {
     Guild* Alliance() const { return alliance_.Get(); }
     void SetAlliance(Guild* guild) { alliance_ = guild; }
 
-    // What the game knows of him. Whoever changes it in place tells the others.
+    // What the game knows of the member. Whoever changes it in place tells the others.
     GameAllianceMemberDataTO& CustomData();
     void SetCustomData(GameAllianceMemberDataTO data);
     void BroadcastChanged() { Changed.Dispatch(*this); }
@@ -37,7 +37,7 @@ class GuildMember : public Live {
     int GuildContribution() { return static_cast<int>(CustomData().seasonContribution); }
     void SetGuildContribution(int points);
 
-    // What the record lacks is kept as it was.
+    // Takes a newer record; what that lacks is kept as it was.
     void PopulateFromTO(AllianceMemberTO memberTO);
     const AllianceMemberTO& TO() const { return to_; }
 
@@ -62,27 +62,27 @@ class Guild : public Live {
     const std::string& Id() const { return to_.id; }
     AllianceDataTO& Data() { return to_.data.Make(); }
     AllianceType Type() const { return to_.type; }
-    // As the service counts them, until all of them are known.
+    // The number of members as the service counts them, until all of them are known.
     int MemberCount() const;
     bool IsFull() const { return to_.maxMemberCount > 0 && MemberCount() >= to_.maxMemberCount; }
 
     void PopulateFromTO(AllianceTO allianceTO);
     const AllianceTO& TO() const { return to_; }
 
-    // One was added or removed.
+    // Tells that members were added or removed.
     Signal<Guild&> MembersChanged;
     const std::vector<GuildMemberPtr>& Members() const { return members_; }
-    // Null for who is none.
+    // A member by his id; null for who is none.
     GuildMemberPtr FindMemberByVarnel(std::string_view varnel) const;
-    // Known members stay who they are. Null for a record without a player.
+    // Takes a member's record. Known members stay who they are. Null for one without a player.
     GuildMemberPtr AddOrUpdateMember(const AllianceMemberTO& memberTO);
-    // Throws when somebody else has his id.
+    // Adds a member; throws when somebody else has his id.
     void AddMember(const GuildMemberPtr& member);
     void RemoveMember(std::string_view varnel);
-    // All of them, in that order.
+    // Takes the list of all members, in that order.
     void LoadMembers(const List<Box<AllianceMemberTO>>& members, DateTime now);
     bool HasMembersBeenLoadedRecently(float seconds, DateTime now) const;
-    // Some news of them may be lost: whoever shows them asks for them again.
+    // News of the members may be lost: whoever shows them asks for them again.
     void OutdateMembers();
 
     const std::vector<GuildMembershipRequest>& MemberRequests() const { return requests_; }

@@ -6,7 +6,7 @@ namespace grindle {
 
 using Succeeded = std::function<void()>;
 
-// The player founds a guild, and is its first member.
+// Founds a guild, whose first member is the player.
 class CreateAllianceCommand : public GuildCommand<CreateAllianceRequest, CreateAllianceResponse,
                                                   AllianceRpcType::CreateAlliance> {
   public:
@@ -35,7 +35,7 @@ class GetAllianceMembersCommand
     GetAllianceMembersCommand(GuildPtr guild, Succeeded succeeded)
         : guild_(std::move(guild)), succeeded_(std::move(succeeded)) {}
     void HandleMocked() override;
-    // Not after an error.
+    // Whether there is another page; not after an error.
     bool HasMore() const { return !nextPageToken_.empty(); }
 
   protected:
@@ -68,7 +68,7 @@ class JoinAllianceRequestCommand : public GuildCommand<JoinAllianceRequest, Join
     const Answered answered_;
 };
 
-// He is gone from the list at once, whatever the service says.
+// The player leaves his guild. He is gone from the list at once, whatever the service says.
 class LeaveAllianceCommand : public GuildCommand<LeaveAllianceRequest, LeaveAllianceResponse,
                                                  AllianceRpcType::LeaveAlliance> {
   public:
@@ -122,12 +122,12 @@ class GetAllianceRecommendationsCommand
     const GuildsFound found_;
 };
 
-// The player's own guild, if he has one.
+// Asks for the player's own guild, if he has one.
 class GetAllianceMembershipCommand
     : public GuildCommand<GetAllianceMembershipRequest, GetAllianceMembershipResponse,
                           AllianceRpcType::GetAllianceMembership> {
   public:
-    // Both may be missing.
+    // Guild and member may both be missing.
     using Answered = std::function<void(GuildPtr guild, GuildMemberPtr member)>;
     explicit GetAllianceMembershipCommand(Answered answered) : answered_(std::move(answered)) {}
     void HandleMocked() override { Answer({}); }

@@ -26,7 +26,7 @@ class GetAllianceCommand
 
 // --- Who wants to join
 
-// The player does not want to any more.
+// The player takes back his request to join.
 class CancelJoinAllianceCommand
     : public GuildCommand<CancelJoinAllianceRequest, CancelJoinAllianceResponse,
                           AllianceRpcType::CancelJoinAllianceRequest> {
@@ -73,7 +73,7 @@ using RejectJoinAllianceCommand = AnswerMembershipRequestCommand<
     RejectJoinAllianceRequest, RejectJoinAllianceResponse, RejectJoinAllianceResult,
     AllianceRpcType::RejectJoinAllianceRequest, RejectJoinAllianceResult::Rejected>;
 
-// A page of them; the guild has the token of the next one.
+// Asks for a page of the requests to join; the guild has the token of the next one.
 class GetAllianceMembershipRequestsCommand
     : public GuildCommand<GetAllianceMembershipRequestsRequest,
                           GetAllianceMembershipRequestsResponse,

@@ -9,14 +9,14 @@ namespace grindle {
 
 // Makes guilds up, so that developers can try the screens without a service.
 struct MockAllianceTOsGenerator {
-    // May change whatever is made.
+    // Changes each guild, or member, that was made up.
     static inline std::function<void(AllianceTO&)> PopulateMockAllianceOverride;
     static inline std::function<void(AllianceMemberTO&)> PopulateMockMemberOverride;
 
     static AllianceTO CreateMockAlliance();
     static List<Box<AllianceTO>> CreateMockAlliances(int count);
     static AllianceMemberTO CreateFakeMember(const std::string& allianceId);
-    // A negative count stands for some.
+    // Makes members; a negative count stands for some.
     static List<Box<AllianceMemberTO>> CreateFakeMembers(int count, const std::string& allianceId);
 };
 

@@ -26,7 +26,7 @@ class QZNewsFeedSeenPersistance {
 
     bool WasStorySeen(const QZNewsStoryHandle& story);
     void MarkStorySeen(const QZNewsStoryHandle& story);
-    // From the next session on.
+    // Forgets what was seen; the next session shows that.
     void DebugResetSeen() { store_.Write({}); }
 
   private:

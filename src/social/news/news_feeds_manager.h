@@ -15,15 +15,15 @@ namespace grindle {
 // the next login session sees newer ones.
 class QZNewsFeedsManager : public Live {
   public:
-    // Of the items that stories show; where there is none, they are in English.
+    // The language of the items that stories show; where there is none, they are in English.
     std::string LanguageCode;
 
     void Init(QZNewsConfigHandler& newsConfigHandle, const ServerTime& serverTime,
               SeenStoriesStore& seenStories);
 
-    // The one that began first comes first.
+    // All stories that can be seen now, the one that began first in front.
     std::vector<const QZNewsStoryHandle*> FindVisibleNewsFeeds();
-    // Null when there is none, and when the latest of them was seen.
+    // The latest story, for the start; null when there is none, or when it was seen.
     const QZNewsStoryHandle* FindStoryToPopupAtStart();
     // The latest pinned story, else the latest of all.
     const QZNewsStoryHandle* FindStoryToShowInAlert(bool pinnedOnly);
@@ -42,7 +42,7 @@ class QZNewsFeedsManager : public Live {
   private:
     using Handles = std::vector<std::unique_ptr<QZNewsStoryHandle>>;
 
-    // All that may ever be seen, by their start.
+    // All stories that may ever be seen, by their start.
     const Handles& EnsureHandles();
     Handles CreateHandles();
 

@@ -24,10 +24,10 @@ class QZNewsStoryHandle : public Live {
     DateTime EndTime() const { return story_.endTime(); }
     bool StorySeen() const;
 
-    // Both ends of its time are part of it.
+    // Whether the story can be seen at a time. Both ends of its own are part of it.
     virtual bool ShouldBeVisibleAt(DateTime timeNow, bool showPreviews) const;
-    // How it looks. What neither the news nor the packaged ones know looks like "default"; null
-    // when not even that is there.
+    // How the story looks. What neither the news nor the packaged ones know looks like "default";
+    // null when not even that is there.
     const NewsFeedTemplate* GetDisplayTemplate() const;
 
     const std::string& HeaderText() const { return Text(&NewsFeedStoryItem::headerText); }
@@ -45,7 +45,7 @@ class QZNewsStoryHandle : public Live {
   private:
     using AssetGetter = const ScenoAsset* (NewsFeedStoryItem::*)() const;
 
-    // In the player's language.
+    // The story's texts in the player's language.
     const NewsFeedStoryItem& Primary() const;
     const NewsFeedStoryItem& Default() const;
     const NewsFeedStoryItem* FindItem(std::string_view languageCode) const;

@@ -14,8 +14,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Pushes begin when the service has noted who follows the topic. What is told until then would be
-// lost if the time that is asked for ended now.
+// Topics are asked for ahead: pushes begin when the service has noted who follows one, and what is
+// told until then would be lost if the time that is asked for ended now.
 constexpr auto kUntilFollowed = 60s;
 // How late the last message before a loss may have been: what was told behind it is lost as well.
 constexpr auto kSlowestMessage = 10s;
@@ -110,7 +110,7 @@ void NotificationManager::SendNotification(NotificationTopic& topic,
         }));
 }
 
-// Until it answers again, and with what was told meanwhile.
+// Asks again after silence, until the service answers, and with what was told meanwhile.
 void NotificationManager::AskAfterSilence(NotificationTopic& topic) {
     FetchHistory(topic, kUntilFollowed, NotificationTopic::kUsualFetchSize);
     TryLater();
@@ -172,7 +172,7 @@ void NotificationManager::Poll() {
         }
     }
     if (queued_.empty()) return;
-    // It may have waited long for an earlier answer.
+    // Times are set only now, as the questions may have waited long for an earlier answer.
     const DateTime until = time_.GetCurrentTime() + (IsPushed() ? kUntilFollowed : 0s);
     for (auto& poll : queued_) poll->untilMsecs = DateTimeToUnixMs(until);
     asked_ = std::make_shared<PollNotificationsCommand>(
@@ -184,7 +184,7 @@ void NotificationManager::Poll() {
     runner_.StartTasklet(TakeBackUnlessAnswered(asked_));
 }
 
-// Nobody else asks for that time once more.
+// Questions without an answer are asked again, as nobody else asks for that time once more.
 Routine NotificationManager::TakeBackUnlessAnswered(
     std::shared_ptr<PollNotificationsCommand> asked) {
     co_await asked;
@@ -244,9 +244,9 @@ void NotificationManager::OnPushed(const NetworkResponse& message) {
     }
 }
 
-// How long the connection was gone is measured on the device's own clock. Before its first message
-// a topic asks for all that it wants. A new connection is no reason to ask anew what has just been
-// refused, or the two would keep each other up.
+// A lost connection: how long it was gone is measured on the device's own clock. Before its first
+// message a topic asks for all that it wants. A new connection is no reason to ask anew what has
+// just been refused, or the two would keep each other up.
 void NotificationManager::Resubscribe(UtcTime lastMessage) {
     const auto gone = std::chrono::duration_cast<milliseconds>(deviceClock_.UtcNow() - lastMessage);
     const bool isKnown = lastMessage != UtcTime();

@@ -35,11 +35,11 @@ class NotificationManager : public Live {
                         NotificationService& service, const ServerTime& time,
                         const Clock& deviceClock = SystemClock());
 
-    // Once, when the service is registered.
+    // To be called once, when the service is registered.
     void Start(INetwork& network);
-    void Stop();  // asking; topics and handlers stay
+    void Stop();  // ends the asking; topics and handlers stay
 
-    // The same topic again for one that is followed already.
+    // Follows a topic; the same one again for a topic that is followed already.
     using TopicPtr = std::shared_ptr<NotificationTopic>;
     TopicPtr AddTopic(const std::string& topicId, std::chrono::milliseconds historySpan = {},
                       size_t maxHistorySize = 0);

@@ -76,7 +76,7 @@ class SendNotificationCommand
     const Box<Notification> notification_;
 };
 
-// Both need a player who is logged in.
+// Commands to follow a topic and to tell something there need a player who is logged in.
 class SubscribeCommand : public NotificationAudit<Subscribe, NotificationRpcType::Subscribe> {
   public:
     SubscribeCommand(std::string topicId, OnRefused refused)

@@ -8,7 +8,7 @@
 namespace grindle {
 namespace {
 
-// Equal times keep their order.
+// Sorts notices by time; equal times keep their order.
 template <class List>
 void SortByTime(List& notifications) {
     std::stable_sort(notifications.begin(), notifications.end(), [](const auto& a, const auto& b) {

@@ -36,8 +36,8 @@ class NotificationTopic : public Live {
     std::chrono::milliseconds PollInterval{0};
     std::chrono::milliseconds HistorySpan{0};  // what is asked for at first
 
-    // Only that very kind, and one handler for each. Throws for a second one. A handler may take
-    // out what nobody is to keep.
+    // Handles notices of only that very kind, with one handler for each. Throws for a second one. A
+    // handler may take out what nobody is to keep.
     template <class T>
     void Register(std::function<void(T&, NotificationPeriod)> handler) {
         const bool isNew = handlers_
@@ -59,7 +59,7 @@ class NotificationTopic : public Live {
         }
         return found;
     }
-    // Takes out the oldest of a kind; none when there is none.
+    // Takes out the oldest notice of a kind; none when there is none.
     template <class T>
     Box<T> Pop() {
         for (auto each = notifications_.begin(); each != notifications_.end(); ++each) {
@@ -72,7 +72,7 @@ class NotificationTopic : public Live {
     }
     void MarkSeen(DateTime lastSeen) { LastSeen = lastSeen; }
 
-    // To all who follow the topic; shown here at once if wanted.
+    // Sends a notice to all who follow the topic; shown here at once if wanted.
     template <class T>
     void Send(T notification, bool addImmediately) {
         SendBox(Box<Notification>(AnyBox(new T(std::move(notification)))), addImmediately);
@@ -81,10 +81,10 @@ class NotificationTopic : public Live {
     // Whoever sends learns here why the service has not passed it on.
     std::function<void(const RpcError&)> OnRefused;
 
-    // There was a time in which more may have been told than is asked for now.
+    // There was a gap: a time in which more may have been told than is asked for now.
     std::function<void()> OnGap;
 
-    // In the order in which they were told.
+    // Takes notices in the order in which they were told.
     void Take(const List<Box<Notification>>& told, NotificationPeriod period);
 
     Weak<NotificationManager> Manager;

@@ -26,18 +26,18 @@ class AbstractLevelBar : public Component {
 
     virtual void Set(int level, int xp, int barIndex);
     void Set(LevelAndXp value, int barIndex) { Set(value.Level, value.Xp, barIndex); }
-    // Runs there, through all levels on the way.
+    // The bar runs to a level and experience, through all levels on the way.
     virtual void SetAnimated(int level, int xp, int barIndex, float seconds);
     void SetAnimated(LevelAndXp value, int barIndex, float seconds) {
         SetAnimated(value.Level, value.Xp, barIndex, seconds);
     }
     bool IsAnimating(int barIndex) const;
 
-    // With the experience of all levels before.
+    // The experience that a bar shows, with that of all levels before.
     int GetRawXpOfBar(int barIndex) const;
     void SetRawXpOfBar(int barIndex, int rawXp);
 
-    // The texts tell of this one.
+    // The main bar is the one that the texts tell of.
     int MainBarIndex() const { return mainBarIndex_; }
     void SetMainBarIndex(int index, bool andRedraw);
     void SetXpText(std::string_view text) const;
@@ -49,12 +49,12 @@ class AbstractLevelBar : public Component {
     }
 
   protected:
-    // From the level below to this one, and from the very beginning. Negative when there is no such
-    // level.
+    // The experience that a level needs: from the one below, and from the very beginning. Negative
+    // when there is no such level.
     virtual int GetXpRequiredForLevel(int level) const = 0;
     virtual int GetTotalXpRequiredForLevel(int level) const = 0;
 
-    // At the last level nothing is left to be gathered.
+    // Writes the texts. At the last level nothing is left to be gathered.
     virtual void SetLevelTexts(int level, bool isLast);
     virtual void SetXpTexts(int xp, int xpRequired);
     virtual std::string GetXpPostFix() const { return {}; }
@@ -63,7 +63,7 @@ class AbstractLevelBar : public Component {
     struct BarState : LevelAndXp {
         TweenPtr Tween;
     };
-    // Null for a bar that there is not.
+    // The state of a bar; null when there is no such bar.
     BarState* GetState(int index);
     const BarState* GetState(int index) const {
         return const_cast<AbstractLevelBar*>(this)->GetState(index);

@@ -31,7 +31,8 @@ void AnimSequencerButton::OnDisable() {
     Button::OnDisable();
     StopRoutines();  // who is switched off meanwhile was not clicked
     currentState_ = nullptr;
-    // Nothing moves while it is off, and half an animation would greet whoever comes back.
+    // Animations go back to their start, as nothing moves while the button is off, and half an
+    // animation would greet whoever comes back.
     for (UIAnimSequencer* state : AllStates()) Rest(state);
 }
 

@@ -13,7 +13,7 @@ class AnimSequencerButton : public Button {
     struct AnimationStates {
         UIAnimSequencer* ClickHeld = nullptr;
         UIAnimSequencer* ClickReleased = nullptr;
-        UIAnimSequencer* ClickDisabled = nullptr;  // clicked all the same
+        UIAnimSequencer* ClickDisabled = nullptr;  // it is clicked all the same
         UIAnimSequencer* Disabled = nullptr;
 
         static constexpr auto Fields() {

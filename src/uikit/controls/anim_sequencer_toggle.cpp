@@ -16,7 +16,7 @@ void AnimSequencerToggle::OnWake() {
     const auto show = [](UIAnimSequencer* sequencer, bool on) {
         if (!sequencer) return;
         sequencer->Create();
-        // From the middle, so that everything in it has begun and can go back to its start.
+        // The sequencer goes back from its middle, where everything in it has begun.
         sequencer->SetPosition(sequencer->Duration() / 2);
         sequencer->SetPosition(on);
     };

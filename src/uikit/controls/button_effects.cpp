@@ -45,7 +45,7 @@ void ButtonAnimSequence::OnClicked(ButtonSymbol&) {
     Play(released, sharedReleased);
 }
 
-// Who is pressed while he still grows into his place would keep the size of that moment.
+// A button that is pressed while it still grows into its place would keep the size of that moment.
 void ButtonAnimSequence::Play(UIAnimSequence*& own, const SharedUIAnimSequenceSource* shared) {
     if (GetEngine().tweens.IsTweening(&Object())) return;
     if (!own) own = SharedUIAnimSequence::Borrow(Object(), shared);

@@ -7,7 +7,7 @@
 
 namespace grindle {
 
-// A click is heard.
+// Makes the clicks of a button heard.
 class ButtonSound : public Component {
   public:
     ButtonSymbol* button = nullptr;  // by default the nearest on its object and above
@@ -45,7 +45,7 @@ class ButtonAnimSequence : public Component {
     UIAnimSequence::SequencePtr sequence_;  // that was started last
 };
 
-// Buttons that are out of order until somebody enables them.
+// Puts buttons out of order until somebody enables them.
 class SetButtonDisabled : public Component {
   public:
     std::vector<ButtonSymbol*> buttons;

@@ -19,8 +19,8 @@ class ButtonDecorator : public Component {
     static constexpr auto Fields() { return FieldsOf<&ButtonDecorator::button>(); }
 
   protected:
-    // One of four for the state. What is empty gives way to the next: disabledPressed, disabled,
-    // normal, or pressed, normal.
+    // The one of four looks that fits the state. An empty one gives way to the next:
+    // disabledPressed, disabled, normal, or pressed, normal.
     template <class T>
     const T& Choose(const T& normal, const T& pressed, const T& disabled, const T& disablePressed,
                     const T& empty) const {
@@ -38,8 +38,8 @@ class ButtonDecorator : public Component {
     void OnStateChanged(ButtonSymbol&) { Update(); }
 };
 
-// By colours; one that is wholly transparent black counts as none. The normal one is what the
-// graphic has.
+// Shows the state by colours; one that is wholly transparent black counts as none. The normal one
+// is what the graphic has.
 class ButtonColorSwap : public ButtonDecorator {
   public:
     Graphic* graphic = nullptr;
@@ -47,7 +47,7 @@ class ButtonColorSwap : public ButtonDecorator {
     Colour DisabledColor;
     Colour DisablePressedColor{0, 0, 0, 0};
 
-    // After the graphic got another colour.
+    // To be called after the graphic got another colour.
     void UpdateNormalColor();
 
     void OnStart() override;
@@ -64,7 +64,7 @@ class ButtonColorSwap : public ButtonDecorator {
     Colour normal_;
 };
 
-// By objects, of which one is switched on.
+// Shows the state by objects, of which one is switched on.
 class ButtonObjectSwap : public ButtonDecorator {
   public:
     SceneObject* normal = nullptr;
@@ -82,7 +82,7 @@ class ButtonObjectSwap : public ButtonDecorator {
     void Update() override;
 };
 
-// By icons. The normal one is what the image has.
+// Shows the state by icons. The normal one is what the image has.
 class ButtonImageSwap : public ButtonDecorator {
   public:
     UiImage* image = nullptr;
@@ -107,7 +107,7 @@ class ButtonImageSwap : public ButtonDecorator {
     std::shared_ptr<const Sprite> disablePressed_;
 };
 
-// By lists of objects, for whether the button is enabled. What one of the lists hides is hidden in
+// Shows by lists of objects whether the button is enabled. What one of the lists hides is hidden in
 // both cases.
 class ButtonStateDisplay : public Component {
   public:

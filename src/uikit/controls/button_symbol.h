@@ -34,11 +34,11 @@ class ButtonSymbol : public Component, public PressHandler, public ClickHandler 
     InteractionStates InteractionState() const { return interactionState_; }
     virtual void SetInteractionState(InteractionStates state);
 
-    // Those of the TextsSymbol on its object; nothing without one.
+    // The texts of the TextsSymbol on its object; null without one.
     TextsSymbol* GetTexts() const;
     virtual void SetText(std::string_view text, size_t index = 0);
 
-    // Neither does anything in a group that takes no input.
+    // Pressing and clicking do nothing in a group that takes no input.
     void OnPress(const PointerEvent& event) override;
     void OnClick(const PointerEvent& event) override;
     void OnRelease(const PointerEvent& event) override;

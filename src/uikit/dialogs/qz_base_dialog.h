@@ -32,10 +32,10 @@ class QZBaseDialog : public Component, public KeyHandler {
     virtual void MovedToDialogQueue(bool hide);
     virtual void MovedDialogToTop(bool wasHidden);
     virtual bool IsTransitionActive() const { return false; }
-    // Before that, a click beside it or a key is meant for what was there before.
+    // Whether it has come in. A click or a key before that is meant for what was there before.
     virtual bool HasComeIn() const { return true; }
 
-    // Null when he has to choose.
+    // The button that Enter presses; null when the player has to choose.
     virtual ButtonSymbol* ButtonForEnter() const;
 
     bool Owns(Key) const override { return !closed_; }
@@ -44,7 +44,7 @@ class QZBaseDialog : public Component, public KeyHandler {
     static constexpr auto Fields() { return FieldsOf<&QZBaseDialog::QueueBehaviour>(); }
 
   protected:
-    virtual void OnCloseStart() {}  // once
+    virtual void OnCloseStart() {}  // called once
     virtual void TransitionDialogIn();
     virtual void TransitionDialogOut();
 

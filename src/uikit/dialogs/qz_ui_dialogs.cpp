@@ -11,7 +11,8 @@ namespace grindle {
 void QZUIDialogs::OnWake() {
     if (background) {
         background->SetActive(false);
-        // The layer leaves the edges beside a notch free, which would stay bright.
+        // The background reaches beyond its layer, which leaves the edges beside a notch free and
+        // bright.
         const SceneObject& layer = Object().Get<QZRootUI>()->DialogLayer();
         background->SetParent(&Object(), false);
         const size_t behind = layer.SiblingIndex();
@@ -42,7 +43,7 @@ void QZUIDialogs::AddDialog(SceneObject& object) {
     DialogOpened.Dispatch(dialog);
 }
 
-// All that are still seen are hidden or closed, not only the current one.
+// All dialogs that are still seen are hidden or closed, not only the current one.
 void QZUIDialogs::Queue(QueueBehaviours behaviour) {
     if (IsOpen(current_)) queued_.push_back(current_);
     const auto waiting = queued_;

@@ -27,7 +27,7 @@ class QZUIDialogs : public Component {
     void AddDialog(SceneObject& object);
     void CloseAllDialogs();
 
-    // From the first dialog until the end of the frame in which the last one has closed.
+    // Whether there is one: from the first until the end of the frame in which the last closed.
     bool HasDialog() const { return hasDialog_; }
     QZBaseDialog* CurrentDialog() const { return current_.Get(); }
     bool ContainsDialog(const std::function<bool(const QZBaseDialog&)>& predicate) const;

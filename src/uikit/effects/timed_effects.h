@@ -9,7 +9,7 @@ namespace grindle {
 
 class ParticleSystem;
 
-// Sets those parameters of an animator that have a name here, once, some time after its object
+// Sets parameters of an animator by their names, once, some time after its object
 // appears.
 class TriggerAnimationAfterTime : public Component {
   public:
@@ -33,8 +33,8 @@ class TriggerAnimationAfterTime : public Component {
     Routine Wait();
 };
 
-// Leaves its parent some time after it was switched on, for effects that outlive what they came
-// from.
+// Takes its object out of the parent some time after it was switched on, for effects that outlive
+// what they came from.
 class UnParentAfterDelay : public Component {
   public:
     float delay = 1;

@@ -4,7 +4,7 @@
 
 namespace grindle {
 
-// Nothing to be seen, but it takes touches.
+// An area that takes touches and is not seen.
 class Touchable : public Graphic {
   public:
     Touchable() : Graphic(true) {}

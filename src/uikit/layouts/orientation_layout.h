@@ -23,7 +23,7 @@ class OrientationLayoutBase : public Component {
     bool IsModeSaved(OrientationLayoutMode mode) const {
         return std::find(savedModes.begin(), savedModes.end(), mode) != savedModes.end();
     }
-    // The last one that was applied.
+    // The mode of the layout that was applied last.
     OrientationLayoutMode Mode() const { return mode_; }
     void Apply(OrientationLayoutMode newMode);
 
@@ -69,7 +69,7 @@ struct SavedRectLayout {
     }
 };
 
-// The place of its own element.
+// Changes the place of its own element.
 class OrientationLayout : public AbstractOrientationLayout<SavedRectLayout> {
   private:
     void Apply(const SavedRectLayout& layout) override;
@@ -84,7 +84,7 @@ struct SavedGridLayout {
     }
 };
 
-// The columns or rows of the grid on its element.
+// Changes the columns or rows of the grid on its element.
 class OrientationGrid : public AbstractOrientationLayout<SavedGridLayout> {
   private:
     void Apply(const SavedGridLayout& layout) override;

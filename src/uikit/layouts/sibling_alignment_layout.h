@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// Its element starts where another one ends, and reaches as far as before.
+// Lets its element start where another one ends, and reach as far as before.
 class SiblingAlignmentLayout : public Component {
   public:
     UiRect* Left = nullptr;

@@ -16,12 +16,12 @@ class StretchyTabsUI : public Component {
     std::vector<UiRect*> stretchTabs;
     float expandedPercent = 0.7f;  // the share of the chosen tab
 
-    // 0 is the first tab, 1 the second; in between both are seen.
+    // The chosen tab: 0 is the first, 1 the second; in between both are seen.
     float StretchPosition() const { return position_; }
     void SetStretchPosition(float position);
     void SetTabAnimated(int index);
 
-    // Throws unless there are two tabs.
+    // Finds the tabs; throws unless there are two.
     void OnStart() override;
 
     static constexpr auto Fields() {

@@ -69,7 +69,7 @@ void AnimatedTabbedUI::EndTweens(SceneObject& content) const {
     tweens.Kill(&AddMissingComponent<CanvasGroup>(content));
 }
 
-// Away to the side that the other one does not come from.
+// The old content goes away to the side that the new one does not come from.
 void AnimatedTabbedUI::HideContentToGoToIndex(SceneObject& content, int indexFrom, int indexTo) {
     if (!IsAnimated(indexFrom)) {
         return TabbedUI::HideContentToGoToIndex(content, indexFrom, indexTo);

@@ -20,7 +20,7 @@ class TabbedUI : public Component {
     Signal<int> TabChanged;
 
     void SetTab(int index);
-    // One that is not among the tabs chooses none.
+    // Chooses a tab by its button; one that is not among the tabs chooses none.
     void SetTab(ButtonSymbol& button);
     int CurrentTabIndex() const { return currentIndex_; }
     ButtonSymbol* CurrentTab() const { return GetTab(currentIndex_); }
@@ -61,7 +61,7 @@ class AnimatedTabbedUI : public TabbedUI {
     void ShowContentToComeFromIndex(SceneObject& content, int indexFrom, int indexTo) override;
 
   private:
-    // What still moves it from an earlier change would take it away again.
+    // Tweens of an earlier change would take the content away again.
     void EndTweens(SceneObject& content) const;
     bool IsAnimated(int indexFrom) const { return indexFrom >= 0 && AnimationSeconds > 0; }
 };

@@ -11,7 +11,7 @@ namespace grindle {
 
 namespace {
 
-// The enabled ones, the latest last.
+// The enabled rooms, the latest last.
 std::vector<RenderingLightRoom*>& ActiveRooms() {
     static std::vector<RenderingLightRoom*> rooms;
     return rooms;
@@ -50,7 +50,8 @@ void RenderingLightRoom::OnDisable() {
     if (next != rooms.rend()) (*next)->SetInQueue(false);
 }
 
-// As a signed number: rooms that share nothing but the last layer don't wait for each other.
+// Layers are compared as a signed number: rooms that share only the last one don't wait for each
+// other.
 bool RenderingLightRoom::CollidesCullMask(const RenderingLightRoom& other) const {
     return static_cast<int32_t>(Layers() & other.Layers()) > 0;
 }

@@ -19,7 +19,7 @@ class RenderingLightRoom : public Component {
     SceneObject* content = nullptr;  // holds the subjects
     Light* light = nullptr;          // by default the first one inside
 
-    // Whether its owner wants it to be lit.
+    // Whether the room's owner wants it to be lit.
     bool RenderingEnabled() const { return renderingEnabled_; }
     void SetRenderingEnabled(bool enabled);
 

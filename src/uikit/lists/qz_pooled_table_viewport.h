@@ -13,8 +13,8 @@ class QZPooledTableViewport : public Component, public RectListener {
   public:
     class DataProvider {
       public:
-        // A row, ready to be seen. Null for a number that there is not: the list also asks for the
-        // one before the first, -1, and the one after the last.
+        // A row by its number, ready to be seen. Null when there is none: the list also asks for
+        // the one before the first, -1, and the one after the last.
         virtual UiRect* GetObjectAtIndex(int index) = 0;
         virtual void ReleaseObject(SceneObject& row) = 0;
 
@@ -31,14 +31,14 @@ class QZPooledTableViewport : public Component, public RectListener {
     float delaySecsBeforeAdd = 0;       // between two rounds of taking and giving back
 
     void Populate(DataProvider* provider, int startingIndex);
-    // At once, instead of one row in each frame: forwards from the last row, then backwards.
+    // Makes rows at once, not one a frame: forwards from the last row, then backwards.
     void PrePopulateNow(int count);
     void RemoveAll();
-    // Rows have changed their height.
+    // To be called when rows have changed their height.
     void Reposition() { needsReposition_ = true; }
 
     bool IsAtTop() const;
-    // Takes about so long, and longer when there are many rows on the way.
+    // Scrolling takes about so long, and longer when there are many rows on the way.
     void ScrollToTop(float timeSecs);
     size_t DrawnCellsCount() const { return cells_.size(); }
 
@@ -62,7 +62,7 @@ class QZPooledTableViewport : public Component, public RectListener {
     Cell Prepare(UiRect& row);
     bool TryAddForwards();
     bool TryAddBackwards();
-    // True when the row is to stay, too: then there is no room for another one beyond it.
+    // Takes a row away that is too far off; true when it has to stay, so nothing fits beyond it.
     bool TryRemoveForwards();
     bool TryRemoveBackwards();
     // How far the middle of a row is above the upper edge of the window.

@@ -19,7 +19,7 @@ class QZUIOrdering : public Component, public QZUIOrderable {
 
     int UISortOrder() const override { return sortOrder; }
 
-    // Sorts the children: the lowest is drawn first, and lies behind the others. One without an
+    // Sorts the children: the lowest is drawn first, and lies behind the others. A child without an
     // order counts as 0; equal ones stay as they were.
     static void ApplyOrdering(SceneObject& parent);
 

@@ -41,10 +41,10 @@ class QZRootUI : public Component {
     SceneObject* AddPrototypeToLayer(const SceneObject* prototype, SceneObject& layer,
                                      Container* scope = nullptr);
 
-    // The first that serves the way the screen is held is applied.
+    // Of these, the first that serves the way in which the screen is held is applied.
     void SetScreenConfig(std::vector<QZUIScreenConfig> configs);
     const QZUIScreenConfig* CurrentScreenConfig() const { return current_ ? &*current_ : nullptr; }
-    // The canvas without what is covered at its edges, such as by a notch.
+    // The part of the canvas that nothing covers, such as a notch at its edge.
     Rect SafeArea() const;
 
     // While anybody keeps a token, touches and keys do not reach the UI.
@@ -53,9 +53,9 @@ class QZRootUI : public Component {
     // Whether the player is busy with an element, such as a text that he types.
     bool HasInputActivity(bool ignorePassthrough) const;
 
-    // Positions on the canvas, from its centre.
+    // Turns places on the screen, from 0 to 1, into those on the canvas, from its centre.
     glm::vec2 ViewportToAnchorPosition(glm::vec2 viewport) const;
-    // Without a camera it is the centre.
+    // The place on the canvas where a point of the world is seen; without a camera the centre.
     glm::vec2 WorldToScreenAnchor(glm::vec3 worldPoint, const Camera* camera) const;
 
     // Empties the layers at once, because what they show may end right after.

@@ -58,7 +58,7 @@ class UIRelativeToSafeRegion : public Component, public IUIScreenConfigComponent
     }
 
   private:
-    // By what is covered now. Copies of the element have it in their place, too.
+    // How far the element was moved by what is covered. Copies of it have that in their place, too.
     glm::vec2 moved_{0};
     glm::vec2 grown_{0};
 };

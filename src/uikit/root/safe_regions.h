@@ -14,11 +14,11 @@ class SafeRegions : public Live {
   public:
     std::optional<glm::vec4> DebugModeSafeRegionInsetsOverride;
 
-    // As parts of the screen.
+    // The insets as parts of the screen.
     glm::vec4 ViewportInsets() const {
         return DebugModeSafeRegionInsetsOverride.value_or(glm::vec4(0));
     }
-    // In pixels, of which a canvas may have several in a unit.
+    // The insets in pixels, of which a canvas may have several in a unit.
     glm::vec4 PixelInsets(const Screen& screen) const {
         return ViewportInsets() * glm::vec4(screen.size, screen.size);
     }

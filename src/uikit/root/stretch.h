@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// Over the whole parent, but for what is left free at the edges.
+// Stretches an element over its whole parent, but for what is left free at the edges.
 inline void StretchToParent(UiRect& rect, glm::vec2 offsetMin, glm::vec2 offsetMax) {
     rect.SetAnchors({0, 0}, {1, 1});
     rect.SetOffsets(offsetMin, offsetMax);

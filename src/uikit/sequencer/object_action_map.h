@@ -14,16 +14,16 @@ namespace grindle {
 // earliest decides.
 class ObjectActionMap {
   public:
-    // Tags are the names of properties, written into the program.
+    // Whether an object has an action for a property; tags are the names of those.
     bool HasTag(const Live* object, std::string_view tag) const {
         return tags_.contains({object, tag});
     }
     void SetTagAction(const Live* object, std::string_view tag, Tween::Action action);
     void Clear();
 
-    // In the order in which they were given.
+    // Runs the actions in the order in which they were given.
     void InvokeActions() const;
-    // They run whenever the sequence begins a pass.
+    // Lets the actions run whenever the sequence begins a pass.
     void PrependActions(Sequence& sequence) const;
 
   private:

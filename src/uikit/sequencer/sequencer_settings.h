@@ -22,7 +22,7 @@ struct LoopSettings {
     }
 };
 
-// Authored as the name of an ease, or as the keys of a curve.
+// An ease, authored by its name or as the keys of a curve.
 struct EaseSettings {
     grindle::Ease Ease = grindle::Ease::InOutQuad;
     grindle::Curve Curve;
@@ -44,8 +44,8 @@ struct UIAnimSequencerSettings {
     bool IsIndependentUpdate = false;  // goes by real time, in the moment of UpdateType
     TweenMoment UpdateType = TweenMoment::Normal;
     float Delay = 0;  // once, before the first pass
-    // Above 0, what starts by itself waits for one frame more than this, so that layouts have
-    // placed the targets.
+    // With a number above 0, a sequencer that starts by itself waits for one frame more than that,
+    // so that layouts have placed the targets.
     int LayoutGroupFrameDelay = 0;
     std::string EventTag;
     AuthoredEvent OnSequenceStart;

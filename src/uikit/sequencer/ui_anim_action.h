@@ -38,8 +38,8 @@ class UIAnimAction {
     static constexpr std::string_view ParticleTag = "Particle";
     static constexpr std::string_view CustomActionTag = "CustomAction";
 
-    // Kinds that prototypes may name, from the start of the program on. Those of one step run in
-    // the order in which their kinds are registered.
+    // Registers kinds that prototypes may name, from the start of the program on. Those of one step
+    // run in the order in which they are registered.
     template <class... T>
     static void Register() {
         (Register(kKind<T>), ...);
@@ -59,7 +59,7 @@ class UIAnimAction {
     UIAnimSequencerStep& Step() const { return *step_; }
     SceneObject* Target() const;
     UIAnimSequencer& Sequencer() const;
-    // With the length, delay and loops of the step.
+    // The settings for a tween: length, delay and loops of the step.
     TweenSettings StepSettings(const EaseSettings& ease) const;
     void InsertCallback(double time, Sequence& sequence, Tween::Action callback) const;
 
@@ -90,7 +90,7 @@ class UIAnimAction {
 };
 
 void CopyValue(const std::shared_ptr<UIAnimAction>& from, std::shared_ptr<UIAnimAction>& to);
-// {"Fade": {"Alpha": 0}, "SoundEvent": {"soundEvent": "thud"}}: each kind once.
+// Actions by their kinds, each once: {"Fade": {"Alpha": 0}, "SoundEvent": {"soundEvent": "thud"}}
 void ReadValue(const AuthoredValue& from, std::vector<std::shared_ptr<UIAnimAction>>& to);
 
 }  // namespace grindle

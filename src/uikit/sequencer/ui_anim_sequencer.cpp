@@ -98,7 +98,7 @@ bool UIAnimSequencer::Begin(SequenceEventActions action) {
 }
 
 void UIAnimSequencer::PlayFromStart() {
-    // Before the object is switched on: what ends may switch it off.
+    // The old play ends before the object is switched on, as it may switch it off.
     if (IsPlaying()) sequence_->Complete();
     if (!Begin(SequenceEventActions::PlayFromStart)) return;
     sequence_->timeScale = 1;

@@ -37,16 +37,16 @@ class UIAnimSequencer : public Component, public Triggerable {
     UIAnimSequencerSettings Settings;
     std::vector<UIAnimSequencerStep> Steps;
 
-    // Once, unless it is forced to look again.
+    // Notes how the targets are: once, unless it is forced to look again.
     void Cache(bool force = false);
-    // Anew, if it was built before. With invokeReset the targets are put back to how they were.
+    // Builds the sequence anew. With invokeReset the targets are put back to how they were.
     void Create(bool invokeReset = false);
     // Puts the targets into their start state.
     void Prepare() { preparationMap_.InvokeActions(); }
 
     void PlayFromStart();
     void PlayFromEnd();
-    // On from where it stands.
+    // Plays on from where it stands.
     void PlayForward();
     void PlayBackwards(double timeScale = 1);
 
@@ -54,22 +54,22 @@ class UIAnimSequencer : public Component, public Triggerable {
     // Shows another moment. It plays on from there, or stands still as before.
     void SetPosition(double seconds);
     void Rewind(bool includeDelay = true);
-    // To the end at once, with all that was still to come.
+    // Goes to the end at once, with all that was still to come.
     void Skip();
     void Clean();
 
     bool IsCached() const { return isCached_; }
     bool IsCreated() const { return sequence_ != nullptr; }
     bool IsPlaying() const { return sequence_ && sequence_->IsPlaying(); }
-    // Of all passes, with the delay; ten passes if it repeats endlessly. 0 before it is built.
+    // The length of all passes with the delay; ten if it repeats endlessly. 0 before it is built.
     double Duration() const { return duration_; }
     double DurationOneLoop() const { return durationOneLoop_; }
-    // Where it stands, without the delay, and as a part of these two.
+    // Where the sequence stands in seconds without the delay, and as a part of its length.
     double Time() const { return sequence_ ? sequence_->Position() : 0; }
     double Progress() const;
     double ProgressOneLoop() const;
     const SequencePtr& GetSequence() const { return sequence_; }
-    // Of its scope, for actions that need some; null without one.
+    // The services of its scope, for actions that need some; null without one.
     Container* Services() const { return services_.Get(); }
 
     enum class SequenceEventActions { PlayFromStart, PlayFromEnd, PlayForward, PlayBackwards };
@@ -112,7 +112,7 @@ class UIAnimSequencer : public Component, public Triggerable {
     }
 
   private:
-    // What was asked for while the layouts are not done yet.
+    // A play that was asked for while the layouts are not done yet.
     struct Late {
         bool create = false;
         std::optional<SequenceEventActions> play;
@@ -122,7 +122,7 @@ class UIAnimSequencer : public Component, public Triggerable {
     static void Unsubscribe(UIAnimSequencer& sequencer);
 
     void Reach(ActivationTriggers moment);
-    // False when there is no layout to wait for.
+    // Puts a start off until layouts are done; false when there is none to wait for.
     bool WaitForLayout();
     Routine AfterLayout();
     void CacheNow();

@@ -27,7 +27,7 @@ glm::vec3 DirectionOf(FlyDirections direction) {
 void SequenceBuilder::Add(UIAnimSequenceStep& step, const StepStart& start) {
     using Types = SequenceTypes;
     using B = SequenceBuilder;
-    // What happens at the same moment happens in this order.
+    // What a step does at the same moment happens in this order.
     static constexpr std::pair<Types, void (B::*)()> kKinds[] = {
         {Types::Appear, &B::AddAppear},
         {Types::Disappear, &B::AddDisappear},

@@ -42,7 +42,7 @@ class SequenceBuilder {
     void AddSound();
 
     void AddSwitch(bool active);
-    // From what was found to what was authored, or the other way.
+    // Moves a property from what was found to what was authored, or the other way.
     template <class T>
     void AddWay(const Property<T>& property, T found, T authored, Prepared what);
     void AddCallback(Tween::Action action);
@@ -57,7 +57,7 @@ class SequenceBuilder {
     // follow wherever those before them end.
     double time_ = 0;
 
-    // What is being added.
+    // The step that is being added.
     UIAnimSequenceStep* step_ = nullptr;
     const StepStart* start_ = nullptr;
     SceneObject* target_ = nullptr;

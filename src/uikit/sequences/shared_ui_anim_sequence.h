@@ -24,7 +24,7 @@ class SharedUIAnimSequence : public Component, public Triggerable {
     SceneObject* LocalRoot = nullptr;        // for the top of the prototype; by default this object
     std::vector<SceneObject*> LocalTargets;  // for the stand-ins, in their order
 
-    // For code that has an object play a shared sequence whenever it wants: the object's own copy.
+    // An object's own copy of a shared sequence, for code that has it played whenever it wants.
     // Null without a source.
     static UIAnimSequence* Borrow(SceneObject& object, const SharedUIAnimSequenceSource* source);
 
@@ -32,7 +32,7 @@ class SharedUIAnimSequence : public Component, public Triggerable {
     UIAnimSequence* AnimSequence();
     UIAnimSequence::SequencePtr OnTriggerSequence();
     void Trigger() override { OnTriggerSequence(); }
-    // Leaves it to code to start it.
+    // The sequence no longer starts by itself: that is left to code.
     void StopAutoTriggers();
 
     void OnWake() override { AnimSequence(); }

@@ -13,7 +13,7 @@ UIAnimSequence::SequencePtr UIAnimSequence::OnTriggerSequence() {
         if (!AllowPlaybackRetrigger) return nullptr;
         sequence_->Complete();
     }
-    // Only now: what just ended may have switched the object off.
+    // The object is switched on only now, as the play that just ended may have switched it off.
     if (ActivateOnBegin && !Object().ActiveSelf()) {
         Object().SetActive(true);
         if (IsPlaying()) return sequence_;  // started by being enabled

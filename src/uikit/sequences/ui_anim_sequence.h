@@ -36,25 +36,25 @@ class UIAnimSequence : public Component, public Triggerable {
     AuthoredEvent OnSequenceComplete;
     std::vector<UIAnimSequenceStep> Steps;
 
-    // From the beginning. Null when it was not allowed to.
+    // Plays it from the beginning. Null when that was not allowed.
     SequencePtr OnTriggerSequence();
-    // Those with the tag only.
+    // Plays it if it has the tag.
     SequencePtr OnTriggerSequence(std::string_view tag);
-    // All on one object; returns those that started.
+    // Plays those on an object that have the tag; returns those that started.
     static std::vector<UIAnimSequence*> PlaySequence(const SceneObject& object,
                                                      std::string_view tag);
     void Trigger() override { OnTriggerSequence(); }
 
     // Notes once how the targets are, for steps from and to there. Being enabled does it, too.
     void Cache();
-    // Shows the end at once, and nobody is told.
+    // Shows the end of the sequence at once, and nobody is told.
     void PreloadSequence(bool deactivateAfter);
-    // To the end, with all that was still to come.
+    // Goes to the end, with all that was still to come.
     void Skip();
     // Puts the targets back to how they were. The next start notes and builds everything anew.
     void Reset();
 
-    // These do nothing before the first start.
+    // The sequence as it plays; these do nothing before the first start.
     bool IsPlaying() const { return sequence_ && sequence_->IsPlaying(); }
     void SetTimeScale(double timeScale);
     void SetPosition(double seconds);

@@ -15,10 +15,10 @@ class TextsSymbol : public Component {
     std::vector<Label*> TextObjects;
     std::vector<SceneObject*> Backgrounds;
 
-    // Numbers without a label do nothing, and have no text.
+    // Texts by their numbers. One without a label does nothing, and is empty.
     void SetText(std::string_view text, size_t index = 0) const;
     std::string_view GetText(size_t index = 0) const;
-    // The first ones; the others stay as they are.
+    // Sets the first texts; the others stay as they are.
     void SetTexts(const std::vector<std::string>& texts) const;
     std::vector<std::string> GetTexts() const;
 

@@ -24,7 +24,7 @@ void UIStateItem::OnUpdate() {
     SetNextUpdateTime();
 }
 
-// What several looks have in common is not switched off and on again.
+// Objects that several looks have in common are not switched off and on again.
 void UIStateItem::UpdateState() {
     currentState_ = CalculateState();
     const auto isCurrent = [this](const ObjectState& state) {

@@ -24,7 +24,7 @@ class UIStateItem : public Component {
     };
     std::vector<ObjectState> states;
 
-    // At once, when something has changed.
+    // Shows the state at once, when something has changed.
     void UpdateState();
     int GetState() const { return currentState_; }
     virtual std::string_view GetCurrentStateString() const = 0;
@@ -46,7 +46,7 @@ class UIStateItem : public Component {
     double nextUpdateTime_ = 0;
 };
 
-// One whose states are the members of an enum.
+// An item whose states are the members of an enum.
 template <class State>
 class UIStateItemOf : public UIStateItem {
   public:

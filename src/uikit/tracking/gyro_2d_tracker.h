@@ -19,7 +19,7 @@ class Gyro2DTracker : public Component {
     float ReAdjust = 0;              // how fast it drifts back to the middle, each second
     bool CircularRange = false;
 
-    // From now on, the device is held straight.
+    // The way in which the device is held now counts as straight.
     void Reset();
 
     void OnWake() override;
@@ -34,7 +34,7 @@ class Gyro2DTracker : public Component {
     }
 
   private:
-    // In degrees, sideways and up.
+    // How the device is tilted, in degrees, sideways and up.
     std::optional<glm::vec2> Reading() const;
     glm::vec2 GetDelta();
     void OnPaused(bool paused);

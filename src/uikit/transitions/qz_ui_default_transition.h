@@ -6,8 +6,8 @@ namespace grindle {
 
 class UiImage;
 
-// To black and back, by the clock on the wall: it also fades while the game stands still. Serves
-// where a program has no transitions of its own.
+// Fades to black and back, by the clock on the wall: also while the game stands still. Serves where
+// a program has no transitions of its own.
 class QZUIDefaultTransition : public QZUITransition {
   public:
     static constexpr float FadeInTime = 0.5f;

@@ -19,16 +19,16 @@ enum class QZUITranstionState { FadingIn, FadedIn, FadingOut, FadedOut };
 // Keeps a transition shown. One that is gone counts as faded, in and out.
 class QZUITransitionLock : public QZLockToken {
   public:
-    // Told once, when that happens while the lock is still held.
+    // Called once, when the cover has faded in while the lock is still held.
     std::function<void()> fadedIn;
     std::function<void()> fadedOut;
 
     bool FadedIn() const;
     bool FadedOut() const;
-    // The player has struck Escape since: he has enough of waiting.
+    // Whether the player has struck Escape since: he has enough of waiting.
     bool IsGivenUp() const { return isGivenUp_; }
     void FastForward() const;
-    // For routines to await.
+    // Lets routines wait until it has faded in.
     Routine WaitForFadeIn() const;
 
   private:
@@ -70,16 +70,16 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
 
     void FadeIn(bool instantly);
     void FadeOut(bool instantly);
-    // To the end of the fade in, which may not have begun: that happens a frame after it was asked
-    // for.
+    // Goes to the end of the fade in, which may not have begun: that happens a frame after it was
+    // asked for.
     virtual void FastForward() { startsFadedIn_ = true; }
 
     virtual void SetText(std::string_view text, int index);
     float Progress() const { return progress_; }
-    // Below 0 the bar is hidden.
+    // Progress shows on the bar, from 0 to 1; below 0 that is hidden.
     virtual void SetProgress(float progress);
 
-    // One that another shows leaves them to that.
+    // All keys are the cover's own, unless another one shows it: then they are left to that.
     bool Owns(Key) const override { return interactionLock_ != nullptr; }
     void OnStruck(Key key) override;
 
@@ -94,7 +94,7 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
   protected:
     virtual void DoFadeIn(bool instantly) = 0;
     virtual void DoFadeOut(bool instantly) = 0;
-    // For one that follows another.
+    // Sets the state of a transition that follows another one.
     void SetState(QZUITranstionState state) { state_ = state; }
     virtual void OnFadedIn();
     virtual void OnFadedOut();

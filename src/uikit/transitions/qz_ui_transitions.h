@@ -15,13 +15,13 @@ class QZUITransitions : public Component {
     }
     void RegisterTransitionType(const SceneObject* prototype, std::string_view name);
 
-    // For as long as the lock is held. One that is shown already is kept, whatever its name; beside
-    // one that fades out a new one begins.
+    // Shows a transition for as long as the lock is held. One that is shown already is kept,
+    // whatever its name; beside one that fades out a new one begins.
     [[nodiscard]] QZUITransitionLockPtr Show(std::string_view name = {}) {
         return TryShow(name).Retain();
     }
     QZUITransition& TryShow(std::string_view name);
-    // Shows it until the returned function has run.
+    // Shows a transition until the returned function has run.
     template <class T>
     std::function<void(T)> ShowUntil(std::function<void(T)> callback, std::string_view name = {}) {
         return [callback = std::move(callback), lock = Show(name)](T value) {
@@ -30,7 +30,7 @@ class QZUITransitions : public Component {
         };
     }
 
-    // Of the one shown last. Without one it is as if it had faded out, and the rest does nothing.
+    // The state of the one shown last. Without one it has faded out, and the rest does nothing.
     QZUITranstionState State() const {
         return current_ ? current_->State() : QZUITranstionState::FadedOut;
     }
@@ -39,7 +39,7 @@ class QZUITransitions : public Component {
     void SetText(std::string_view text, int layer = 0);
     float Progress() const { return current_ ? current_->Progress() : 0; }
     void SetProgress(float progress);
-    // Creeps on: for waits of unknown length, in each frame.
+    // The bar creeps on: to be called in each frame of a wait of unknown length.
     void AddFakeProgress();
     void FastForward();
 

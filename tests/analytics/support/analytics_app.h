@@ -16,7 +16,7 @@
 
 namespace grindle {
 
-// Writes down what the manager does with it.
+// A logger that writes down what the manager does with it.
 struct RecordingLogger : AnalyticsLogger {
     explicit RecordingLogger(std::string& calls) : calls(calls) {}
     void LogEvent(const AnalyticEvent& event) override {

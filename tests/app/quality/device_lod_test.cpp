@@ -24,7 +24,7 @@ TEST(DeviceLod, IsToldByMemoryAndScreen) {
         {3072, 1024, 1920, LodLevel::High}, {2048, 768, 1920, LodLevel::Medium},
         {2048, 768, 2560, LodLevel::Low},   {4096, 500, 1080, LodLevel::Low},
         {4000, 4000, 1080, LodLevel::High}, {8000, 4000, 2880, LodLevel::Ultra},
-        {8000, 0, 1080, LodLevel::Ultra},  // uses the system's
+        {8000, 0, 1080, LodLevel::Ultra},  // its graphics use the system's memory
     };
     for (const auto& test : known) {
         DeviceFacts device;

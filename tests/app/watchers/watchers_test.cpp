@@ -1,5 +1,5 @@
-// Those who watch over a run: whether the player is there, how the last run has ended, and what
-// nobody has handled.
+// Watchers of a run: whether the player is there, how the last run has ended, and what nobody has
+// handled.
 #include <gtest/gtest.h>
 
 #include "app/app_installer.h"

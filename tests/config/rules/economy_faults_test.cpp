@@ -66,7 +66,7 @@ TEST(EconomyFaults, NameADivisionThatASeasonThrowsBelowTheOneBefore) {
               Texts{"TrophyDivision iron.seasonCurrencyResetsTo is missing, and zinc has it"});
 }
 
-// The order of the list decides what the same chance draws for everybody.
+// The order of an arena's levels decides what the same chance draws for everybody.
 TEST(EconomyFaults, NameAnArenaThatHidesOneOfItsMaps) {
     const auto faultsOf = [](const std::string& levels) {
         const std::string json =
@@ -82,7 +82,7 @@ TEST(EconomyFaults, NameAnArenaThatHidesOneOfItsMaps) {
     const std::string good = R"(["b", "a", "c", "e", "a", "e", "b", "b", "c", "d", "d"])";
     EXPECT_EQ(faultsOf(good), Texts());
 
-    // Nor does the next one hide a map from who comes there in the middle.
+    // The next arena may not hide a map either, from somebody who comes there in the middle.
     const std::string next = good + R"(}, {"id": "garden", "levels_id": )";
     const Texts onTheWay =
         faultsOf(next + R"(["a", "e", "b", "b", "b", "a", "d", "c", "e", "c", "d"])");

@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-// What levels 1 to n take.
+// The experience that levels 1 to n take.
 XpRequired Costs(std::vector<int> costs) {
     return [costs = std::move(costs)](int level) {
         return level > 0 && level <= static_cast<int>(costs.size()) ? costs[level - 1] : -1;

@@ -40,7 +40,7 @@ TEST(Requirements, WantAllOfOneListAndOneOfTheOther) {
     for (const Case& c :
          {Case{{}, {}, true, ""}, Case{{1, 2, 3}, {}, false, "X"}, Case{{1}, {2, 1}, true, ""},
           Case{{1}, {3, 2}, false, "Y"}, Case{{2}, {3}, false, "X"},
-          // An empty text does not open the gate.
+          // A condition without a text still keeps the gate closed.
           Case{{4}, {}, false, ""}, Case{{}, {4, 2}, false, ""}}) {
         const RequirementAnswer answer = Check(c.all, c.oneOf);
         EXPECT_EQ(answer.met, c.met) << testing::PrintToString(c.all);

@@ -16,7 +16,7 @@
 namespace grindle {
 namespace {
 
-// Also in a developer run, and after they were open.
+// Tools that are closed cost nothing, also in a developer run, and after they were open.
 TEST(ClosedTools, CostAFrameNothing) {
     const Environment developer(std::map<std::string, std::string>{{"GRINDLE_DEBUG", "1"}});
     const PackedResources resources;

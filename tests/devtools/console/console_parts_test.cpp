@@ -30,7 +30,7 @@ TEST(WendleCustomMenu, GrowsAndShrinksByPaths) {
     EXPECT_EQ(menu.GetCurrentMenuLink(), (Links{"<", "Set Email"}));
     menu.OnCurrentLinkClicked(1)();
     EXPECT_EQ(ran, "b");
-    menu.OnCurrentLinkClicked(9);  // leads back
+    menu.OnCurrentLinkClicked(9);  // any other place leads back
     EXPECT_EQ(menu.GetCurrentMenuLink(), (Links{"dev /", "Restart"}));
     menu.Add("Restart/Now", say("e"));
     EXPECT_EQ(menu.Paths(), (Links{"dev/Set Email", "Restart/Now"}));
@@ -47,7 +47,7 @@ class LogViewTest : public testing::Test {
         const LogValue pieces[] = {text};
         store.Log({LogLevel::Info, {}, {}, pieces});
     }
-    // Ten pixels a line, of which ten are seen.
+    // Runs frames with lines of ten pixels, of which ten are seen.
     void Frame(int count = 1) {
         for (int i = 0; i < count; ++i) {
             view.Update(store, filter, 100, [&](const ConsoleLog&) { return ++measured, 10.0f; });
@@ -154,7 +154,7 @@ TEST(RoomTrafficStats, DescribesWhatHasPassedSinceItBegan) {
               "b/s\t1,024b | 0b | 1,024b\nping: 5ms\tresends: 0\n");
 }
 
-// What it refers to can be looked at next, and secrets stay what they are.
+// Objects that a field refers to can be looked at next, and secrets stay what they are.
 TEST(InspectedObject, TellsItsFieldsClassByClass) {
     Engine engine;
     SceneObject& object = engine.Create("Ticket");

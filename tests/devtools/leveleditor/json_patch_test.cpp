@@ -95,7 +95,7 @@ TEST(JsonPatchTest, ChangesOnlyWhatDiffers) {
                     "[1,2,9]"),
               PatchJson(with("\"x2dp\": 7}", "\"x2dp\": 7},\n    {\"uid\": 9, \"x2dp\": 0}"),
                         R"({"ids":[1,2]})", R"({"ids":[1,2,9]})"));
-    // What has been written there since then stays, too.
+    // Changes that others have made in the file since then stay, too.
     const char* const others = R"("x2dp": 55}, {"uid": 8, "x2dp": 8})";
     EXPECT_EQ(PatchJson(with("\"x2dp\": 5}", others), before,
                         text(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":60},{"uid":5,"x2dp":7})", "[1,2]")),

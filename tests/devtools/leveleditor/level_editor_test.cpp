@@ -52,7 +52,7 @@ std::string ReadText(const fs::path& file) {
     return {bytes.begin(), bytes.end()};
 }
 
-// Copies one, removes one and moves one, or not.
+// Copies one record of a list, removes one and moves one, or not.
 template <class Record>
 void ChangeList(List<Box<Record>>& list, Chance& chance, int uid) {
     const auto any = [&] { return chance.Range(0, static_cast<int>(list.size())); };
@@ -97,7 +97,7 @@ TEST_F(LevelEditorTest, AMovedWallChangesItsPointsAlone) {
     int changed = 0;
     for (size_t i = 0; i < after.size(); ++i) changed += after[i] != before[i];
     EXPECT_LE(changed, 8);
-    // Heroes run into it where it stands now.
+    // Heroes run into the moved block where it stands now.
     const auto isBlocked = [](const WorldLayoutTemplate& scene, int x) {
         PhysicsWorld world;
         world.AddFromConfig(scene);
@@ -167,7 +167,7 @@ TEST_F(LevelEditorTest, NodesGetUidsOfTheirOwn) {
     EXPECT_EQ(second.Uid(), 5);
     EXPECT_EQ(twin.Uid(), 7);
     EXPECT_NE(log.Take().find("Uid conflict found"), std::string::npos);
-    // Where the first holder is gone, the next one has it.
+    // A uid goes to the next node when its first holder is gone.
     first.Object().DestroyNow();
     LevelEditorNode& heir = AddNode(1);
     EXPECT_EQ(root.GetOrAssignId(heir), 1);
@@ -241,7 +241,7 @@ TEST(LevelEditorShapesTest, LoopsThatTurnTheWrongWayAreMarked) {
     EXPECT_EQ(FindValidSegments({{1, 0, 1}, {1, 0, 1}}, false), std::vector<bool>{false});
 }
 
-// They open and save; what refers to others is not read back.
+// Older nodes open and save; what refers to others is not read back.
 TEST_F(LevelEditorTest, OlderNodesBecomeRecords) {
     SceneObject& target = engine_.Create("target", &root.Object());
     target.Add<OldLvlBasicNode>().uid = 4;

@@ -72,7 +72,7 @@ class AudioTest : public testing::Test {
         })"));
     }
     void Pass(double seconds) { audio_.Update(seconds); }
-    // The loudest samples of the next moments.
+    // How loud the loudest samples of the next moments are on each side.
     Gain Sides() {
         std::vector<float> mix(2 * kSampleRate / 10);
         audio_.mixer.Mix(mix.data(), mix.size() / 2);

@@ -77,7 +77,7 @@ TEST_F(ContainerTest, ServicesAreMadeWhenAskedForOrWhenEager) {
         app->BindInstance(settings);
         EXPECT_EQ(events, Events{});
     });
-    // They need each other: the profile gets rewards that are still being injected.
+    // Two services need each other: the profile gets rewards that are still being injected.
     EXPECT_EQ(events, (Events{"rewards", "profile", "rewards done"}));
     EXPECT_EQ(app->Get<Profile>().rewards, &app->Get<Rewards>());
     EXPECT_EQ(&app->Get<IClock>(), &app->Get<Profile>());
@@ -102,7 +102,7 @@ TEST_F(ContainerTest, FunctionsMakeServicesOnceOrEachTime) {
     EXPECT_NE(&session->Get<Settings>(), &session->Get<Settings>());
     EXPECT_EQ(made, 3);
 
-    // A failure is forgotten; a circle is one.
+    // A service that failed is asked again; one that needs itself always fails.
     bool fails = true;
     app->BindSingle<Profile>([&](Container& scope) {
         if (fails) scope.Get<Profile>();
@@ -121,7 +121,7 @@ TEST_F(ContainerTest, ComponentsStandOnTheScopesObjectAndAreInjectedBeforeTheyRu
     EXPECT_EQ(static_cast<IClock*>(&watch), session->Find<IClock>());
     EXPECT_EQ(watch.Object().Parent()->name, "session");
     EXPECT_EQ(watch.settings, &settings);
-    // Later ones on the same object, too; those of others have to be asked for.
+    // Later components of an injected object are injected, too; those of others have to ask for it.
     watch.Object().Add<Watch>();
     session->CreateObject("more").Add<Watch>();
     EXPECT_EQ(events, (Events{"watch runs", "watch runs", "watch runs"}));

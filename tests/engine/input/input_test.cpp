@@ -27,7 +27,7 @@ TEST(Input, KnowsWhatIsHeldAndWhatJustHappened) {
     EXPECT_EQ(input.MousePosition(), glm::vec2(7, 8));
     EXPECT_EQ(input.Wheel(), glm::vec2(0));
 
-    // Nobody tells what is let go of over another window, or while this one is away.
+    // Keys that are let go of over another window, or while this one is away, nobody reports.
     input.incoming = {{Kind::Unfocused}};
     input.BeginFrame();
     EXPECT_TRUE(!input.ButtonHeld(1) && input.Held(Key::Left)) << "keys are reported by themselves";
@@ -77,7 +77,7 @@ TEST(Input, KnowsWhatThePlayerHasUsedLast) {
     }
 }
 
-// Covers all to the left of 100.
+// A tool that covers all to the left of 100.
 struct Tool : InputTaker {
     bool Takes(const WindowEvent& event) override {
         const bool takes = event.position.x < 100;

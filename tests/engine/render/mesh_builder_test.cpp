@@ -63,7 +63,7 @@ TEST(MeshBuilder, ShapesAreClosedAndLookOutwards) {
         MeshBuilder builder;
         test.build(builder);
         EXPECT_NEAR(Volume(*builder.Build()), test.volume, test.tolerance) << test.name;
-        // Mirrored, it still looks outwards.
+        // A mirrored mesh still looks outwards.
         builder.At(glm::scale(glm::mat4(1), glm::vec3(-1, 1, 1)));
         test.build(builder);
         EXPECT_NEAR(Volume(*builder.Build()), test.volume, test.tolerance) << test.name;

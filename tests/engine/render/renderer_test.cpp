@@ -25,7 +25,7 @@ class RendererTest : public testing::Test {
     SpriteAtlas atlas{TestFont()};
     SpriteBatch flat{atlas};
     DrawList world{atlas};
-    // Looks along z; a unit is ten pixels, and the origin is in the middle.
+    // The view looks along z; a unit is ten pixels, and the origin is in the middle.
     View view{glm::translate(glm::mat4(1), glm::vec3(0, 0, -20)), {.height = 10}, {100, 100}};
     Lighting white{{0, 0, -1}, {0.5f, 0.5f, 0.5f}, {0.5f, 0.5f, 0.5f}, {0.5f, 0.5f, 0.5f}};
 };

@@ -56,7 +56,7 @@ TEST(SpriteAtlas, PackedLettersLookLikeThoseThatAreDrawn) {
     EXPECT_EQ(ahead.Version(), version);
 }
 
-// Otherwise each letter would cut a piece off the one before it.
+// Outlines lie below all letters, or each letter would cut a piece off the one before it.
 TEST_F(SpriteBatchTest, WideOutlinesLieBelowAllLetters) {
     const Colour navy = Colour::Hex(0x102030);
     batch.Text("la", {0, 0}, {.size = 20, .ink = {.border = navy, .borderWidth = 3}});

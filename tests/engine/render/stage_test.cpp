@@ -33,7 +33,7 @@ std::shared_ptr<const Mesh> Cube() {
     return builder.Build();
 }
 
-// Without a window.
+// A stage without a window.
 TEST(Stage, AnswersWhatGameLogicAsks) {
     Engine engine;
     engine.stage.screen.size = {200, 100};
@@ -255,12 +255,12 @@ TEST_F(StagePainterTest, BrightThingsGlowInPicturesOfTheirOwn) {
     EXPECT_GT(redBeside(), 20);
 }
 
-// But for rounding.
+// Whether two colours are alike, but for rounding.
 bool AreAlike(Colour32 a, Colour32 b) {
     return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < 4;
 }
 
-// Every picture has to look as if nobody had seen one before.
+// Pictures have to look as if none had been kept before.
 TEST_F(StagePainterTest, WhatStaysTheSameIsPaintedOnceAndWhatChangesAtOnce) {
     MeshRenderer& box = Box(kRed, {-3, 0, 0});
     MeshRenderer& ghost = Box(kBlue, {3, 3, 0});
@@ -334,7 +334,7 @@ TEST_F(StagePainterTest, WhatStaysTheSameIsPaintedOnceAndWhatChangesAtOnce) {
     }
 }
 
-// Their corners lie in the world, where the floor has no height.
+// Marks have their corners in the world, where the floor has no height.
 TEST_F(StagePainterTest, MarksOnTheFloorMoveInAPictureThatIsKept) {
     camera.Object().transform.SetPosition({0, 20, 0});
     camera.Object().transform.SetRotation(

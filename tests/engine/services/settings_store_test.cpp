@@ -29,7 +29,7 @@ TEST(SettingsStoreTest, ValuesSurviveTheProgram) {
     EXPECT_EQ(store.GetFloat("Volume"), 1.0f);
     EXPECT_EQ(store.GetString("Name"), "Zo\xC3\xAB \"]");
     EXPECT_FALSE(store.HasKey("Old"));
-    // Of another kind, and none at all.
+    // Values of another kind, and none at all.
     EXPECT_EQ(store.GetInt("Volume", 7), 7);
     EXPECT_EQ(store.GetString("Nothing", "x"), "x");
     store.DeleteAll();

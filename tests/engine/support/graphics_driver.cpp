@@ -20,7 +20,7 @@ class GraphicsDriver : public testing::Environment {
 }  // namespace
 }  // namespace grindle
 
-// Read by leak checking, where it is built in.
+// Leak checking reads this where it is built in.
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:_dri.so\nleak:libEGL\nleak:libGLES\nleak:libLLVM\nleak:libglapi\n";

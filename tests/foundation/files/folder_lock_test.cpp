@@ -23,7 +23,7 @@ TEST(FolderLockTest, KeepsAFolderForOneUntilHeEnds) {
     EXPECT_FALSE(FolderLock(folder / "data").BelongsToAnother());
 }
 
-// The one before him is about to end.
+// The program that has the folder is about to end.
 TEST(FolderLockTest, WaitsForWhoIsLeaving) {
     const TemporaryFolder folder;
     std::optional<FolderLock> first(folder.Path());

@@ -44,7 +44,7 @@ TEST(Logger, NumbersFailuresByTheirText) {
     EXPECT_EQ(Logger::CreateErrorHash("abc"), 900096354);
     EXPECT_EQ(Logger::CreateErrorHash("abcdefghij"), 900017659);
     EXPECT_EQ(Logger::CreateErrorHash("abcdefghijk"), 965989158);
-    // Ten letters, though more bytes.
+    // These are ten letters, though more bytes.
     EXPECT_EQ(
         Logger::CreateErrorHash("\u00e9\u00e9\u00e9\u00e9\u00e9\u00e9\u00e9\u00e9\u00e9\u00e9") /
             100000,

@@ -86,7 +86,7 @@ TEST_F(TaskletsTest, EndsFromInsideAndOutside) {
     EXPECT_EQ(Frames(2), "stopped freed | | ");
     EXPECT_TRUE(own->Finished());
 
-    // Another one's owner stops all of its own, with what they wait for.
+    // The owner of a tasklet stops all of his own, with what they wait for.
     const auto nested = [](std::string& text) -> Routine {
         const Hold hold(text);
         co_await WaitFor(text, Seconds{9});

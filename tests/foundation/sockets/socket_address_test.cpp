@@ -52,13 +52,13 @@ TEST(SocketAddressTest, WhoAsksAgainGoesOnWithTheSearchUnderWay) {
         mayBeFound = comes;
         mayBeFound.notify_all();
     };
-    // Each time too short.
+    // The time given is too short for the name service, again and again.
     for (int i = 0; i < 3; ++i) EXPECT_THROW(find(10ms), SocketTimeOut);
     answer(true);
     EXPECT_EQ(find(10s).front(), SocketAddress::Parse("127.0.0.1", 443));
     EXPECT_EQ(searches, 1);
 
-    // Nobody waits while the answer comes.
+    // The answer may also come while nobody waits for it.
     answer(false);
     EXPECT_THROW(find(0s), SocketTimeOut);
     answer(true);
@@ -72,7 +72,7 @@ TEST(SocketAddressTest, WhoAsksAgainGoesOnWithTheSearchUnderWay) {
     EXPECT_EQ(searches, 2);
 }
 
-// Neither a request that has run out of time, nor the end of the program.
+// A slow name service holds up neither a request that has no time left, nor the program's end.
 TEST(SocketAddressTest, NobodyWaitsForANameThatHttpLooksFor) {
     const SteadyTime start = SteadyTime::clock::now();
     {

@@ -84,7 +84,7 @@ TEST_F(GachaBoxOpenDialogTest, ItEndsAlsoWithoutAnythingToShow) {
     EXPECT_FALSE(ui->Dialogs().HasDialog());
 }
 
-// Whoever cannot tell colours counts the rays.
+// The light has a ray for each rank, for whoever cannot tell colours.
 TEST_F(GachaBoxOpenDialogTest, ItsLightTellsHowRareItsRarestCardIs) {
     EXPECT_EQ(GetBoxLight(*contents).rays, 0);
     const GameConfigCache& config = session.Profile().ConfigCache();

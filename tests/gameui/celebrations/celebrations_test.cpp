@@ -30,7 +30,7 @@ class CelebrationsTest : public GameUiTest {
         });
         rewards = std::make_shared<RewardingGroup>(session.Profile());
     }
-    // Each dialog that comes to the front, in their order, until all has been told.
+    // The dialogs that come to the front, in their order, until all has been told.
     std::string Watch() {
         bool isOver = false;
         scope->Get<MetaUi>().ShowReward(rewards, [&] { isOver = true; });
@@ -77,7 +77,7 @@ TEST_F(CelebrationsTest, ABoughtHeroCanExplainHeroes) {
     EXPECT_EQ(ui->Dialogs().CurrentDialog()->Object().name, "tryptic");
 }
 
-// From the second level on, where the level before it had fewer slots.
+// Gear brings sockets from the second level on, where the level before it had fewer slots.
 TEST_F(CelebrationsTest, GearBringsItsSocketsInTheirOrder) {
     for (const auto& gear : data.Game.Data().gears) {
         const auto& sockets = gear->leveling()->gemSockets();

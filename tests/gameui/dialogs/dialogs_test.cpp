@@ -112,7 +112,7 @@ TEST_F(DialogsTest, ClicksBesideThemCloseUnlessTheyWouldSkipSomething) {
     EXPECT_EQ(calls, 1);
 }
 
-// It would close at once what the first click has opened.
+// A second click on the background would close at once what the first one has opened.
 TEST_F(DialogsTest, TheSecondClickOfTwoIsNotMeantForTheBackground) {
     BasicDialog* dialog = ui->ShowDialog("Sure?", "", "Yes");
     dialog->SetCloseOnBackgroundClick();

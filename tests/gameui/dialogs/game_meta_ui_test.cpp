@@ -62,7 +62,7 @@ TEST_F(GameMetaUiTest, WhatCannotBeAskedIsANo) {
     EXPECT_EQ(answers, "no ");
 }
 
-// Whatever fails is passed over, and all of it ends with the menu.
+// A dialog that fails is passed over, and all of them end with the menu.
 TEST_F(GameMetaUiTest, WhatWaitsForTheMenuComesOneAfterTheOther) {
     std::vector<MetaUi::Done> done;
     const auto wait = [&](MetaUi::Done one) { done.push_back(std::move(one)); };

@@ -78,8 +78,8 @@ TEST_F(LightboxTest, OnlyWhatIsLitCanBePressed) {
     EXPECT_EQ(clicked, "play other ");
 }
 
-// Or it would stand in front of the dialog, and lead away from it. So it would from what cannot
-// wait.
+// A lightbox waits for dialogs and whatever else cannot wait: it would stand in front of them, and
+// lead away.
 TEST_F(LightboxTest, WaitsUntilItsButtonIsSeen) {
     auto urgent = scope->Get<TutorialLightbox>().Lock.Retain();
     ui->ShowDialog("The season is over", "", "Good");
@@ -95,7 +95,7 @@ TEST_F(LightboxTest, WaitsUntilItsButtonIsSeen) {
     EXPECT_TRUE(Shown());
 }
 
-// What is pointed out works at once, and what comes meanwhile is read first.
+// A button that is pointed out works at once, and what comes meanwhile is read first.
 TEST_F(LightboxTest, WaitsForItsButtonAndMakesWay) {
     SceneObject& button =
         *ui->AddPrototypeToHudFromAsset(Add("test/tab", R"({"extends": "ui/button",

@@ -116,7 +116,7 @@ TEST_F(RewardCardsTest, AHeroFillsOneLevelAfterTheOther) {
     EXPECT_TRUE(card.levelBar->xpTxt->Text().starts_with("7/")) << card.levelBar->xpTxt->Text();
 }
 
-// Wherever a row ends, it leaves the clock as it was.
+// A row that is hurried leaves the clock as it was, wherever it ends.
 TEST_F(RewardCardsTest, WhoHoldsTheRowHurriesIt) {
     PayMatch();
     RewardCardsSequence& row = ShowRow();
@@ -131,7 +131,7 @@ TEST_F(RewardCardsTest, WhoHoldsTheRowHurriesIt) {
     EXPECT_EQ(engine.time.Scale(), 1);
 }
 
-// First the hero whom the box has brought, then his card. Each waits for the player.
+// The box has brought a hero, who comes first, and his card. Each waits for the player.
 TEST_F(RewardCardsTest, WhatABoxHeldHasAScreenForEachThing) {
     const auto step = std::make_shared<RewardingCharacterCardGainedStep>();
     step->CardGained = data.Game.Cache().AllCharacterCards.front();

@@ -18,7 +18,7 @@ class ScreenStackTest : public GameUiTest {
         scope->Get<ScreenChangedSignal>().Add(Bind<&ScreenStackTest::OnScreenChanged>(this));
     }
     void OnScreenChanged(const ScreenInfo& info) { trail += info.ScreenName + " "; }
-    // "a@-700": where each screen is, from the lowest up; those that are hidden in brackets.
+    // Where each screen is, from the lowest up: "a@-700"; those that are hidden in brackets.
     std::string Screens() const {
         std::string text;
         for (const SceneObject* screen : stack->Contents->Object().Children()) {
@@ -48,7 +48,7 @@ TEST_F(ScreenStackTest, TheOneBelowComesBackWithItsRoom) {
     EXPECT_EQ(Screens(), "a ");
     stack->RemoveScreen(ScreenOutroDirection::Instant);  // never the last
     EXPECT_EQ(stack->GetScreenCount(), 1u);
-    // Gone, it can be opened again.
+    // A screen that is gone can be opened again.
     stack->SetScreen(b);
     EXPECT_EQ(trail, "a b a b ");
 }

@@ -39,7 +39,7 @@ class GameUiTest : public testing::Test, public Live {
         scope = nullptr;
     }
 
-    // Good until the end of the test.
+    // Adds a prototype. The asset is good until the end of the test.
     const ScenoAsset* Add(const std::string& id, const std::string& prototype) {
         resources.texts["Managed/" + id] = prototype;
         ScenoAsset& asset = *assets.emplace_back(std::make_unique<ScenoAsset>());

@@ -17,7 +17,7 @@ class FullTextUITest : public GameUiTest {
             InstallSessionUi(*scope);
         });
     }
-    // What can be read, from the top.
+    // The texts that can be read, from the top.
     std::string Texts() const {
         std::vector<Label*> labels;
         ui->GameUi().BottomLayer().FindAll(labels);
@@ -52,7 +52,8 @@ TEST_F(FullTextUITest, AllCanBeReadForTheirTime) {
     EXPECT_NE(texts.Show("next"), next) << "it is meant to be larger";
 }
 
-// Whatever their sizes and layers, and also when one of them gets more to say.
+// Texts never lie on each other, whatever their sizes and layers, and also when one of them gets
+// more to say.
 TEST_F(FullTextUITest, NoTextLiesOnAnother) {
     FullTextOverlay* const shown[] = {texts.Show("big", 5), texts.ShowSmall("small", 5),
                                       texts.ShowAtTop("in front", 5), texts.ShowSmall("last", 5)};

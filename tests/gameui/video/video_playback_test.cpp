@@ -15,13 +15,13 @@ class VideoPlaybackTest : public GameUiTest {
     VideoPlaybackScreen* Screen() {
         return ui->GameUi().HudLayer().FindFirst<VideoPlaybackScreen>();
     }
-    // What is seen in the middle of the picture.
+    // The colour in the middle of the picture.
     Colour32 Seen() {
         const Image& picture = Screen()->player->screen->GetSprite()->texture->Pixels();
         return picture.At(picture.width / 2, picture.height / 3);
     }
 
-    // It lasts 3.6 seconds.
+    // The film lasts 3.6 seconds.
     const ScenoAsset* film = UiCommonOf(scope->Get<GameConfigHandle>().Data()).introVideo();
     int ended = 0;
 };

@@ -23,7 +23,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Until it is killed. Says first that it has started, which takes a busy machine a while.
+// Tells events until the program is killed. Says first that it has started, which takes a busy
+// machine a while.
 [[noreturn]] void TellEvents(const fs::path& folder, const fs::path& started, bool hasNews) {
     const CapturedLog log(LogLevel::Error);
     GameProgram program({}, MatchServices(), folder);

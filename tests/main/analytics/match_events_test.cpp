@@ -20,7 +20,7 @@
 namespace grindle {
 namespace {
 
-// In a thread of its own, as the program waits for its last events.
+// Services in a thread of their own, as the program waits for its last events.
 class WorkingServices {
   public:
     WorkingServices() {
@@ -49,7 +49,8 @@ class WorkingServices {
     Thread thread_;
 };
 
-// What arrives of a player who signs in, is taken into his first match, and ends that somehow.
+// The events that arrive of a player who signs in, is taken into his first match, and ends that
+// somehow.
 EventStream Play(const std::function<void(Home& home, LevelScene& match)>& end) {
     const CapturedLog log;
     const TemporaryFolder folder;

@@ -141,7 +141,7 @@ TEST_F(ConsoleTest, WhatIsTypedAndClickedThereIsForTheConsoleAlone) {
     EXPECT_FALSE(home->Find<GameRootUI>()->Transitions().Transitioning());
 }
 
-// Its key is a letter, too.
+// The key of the console is a letter, too.
 TEST_F(ConsoleTest, WhatIsTypedIntoATextOfTheGameDoesNotOpenIt) {
     Start();
     ASSERT_TRUE(home->Wait<MainMenu>());
@@ -187,14 +187,14 @@ TEST_F(ConsoleTest, FiltersAndSearchesTheLog) {
     EXPECT_EQ(console->View().Seen().size(), 1u);
     ASSERT_TRUE(Click("[shop]"));
     EXPECT_TRUE(gui->Find("[ * ]"));
-    // A tap on a line opens it.
+    // A line of the log is opened by a tap.
     Click(glm::vec2(100, 5));
     ASSERT_TRUE(Click("Copy"));
     ASSERT_TRUE(Click("Back"));
     EXPECT_FALSE(gui->Find("Copy"));
 }
 
-// But what is there to break things. Whatever an entry opens is closed again.
+// Entries that are there to break things are left out. Whatever another one opens is closed again.
 TEST_F(ConsoleTest, EveryEntryOfTheMenuWorksEverywhere) {
     const std::set<std::string> breaks{"test/app/NullPointer", "test/app/NullPointerThread",
                                        "test/app/Egl error",   "test/app/Fill 256mb Mem",
@@ -227,7 +227,7 @@ TEST_F(ConsoleTest, EveryEntryOfTheMenuWorksEverywhere) {
     }
 }
 
-// The game tells of it, and is there again after a click; or it ends.
+// The game tells of what an entry has broken, and is there again after a click; or it ends.
 TEST_F(ConsoleTest, WhatIsThereToBreakThingsBreaksThemAsErrorsDo) {
     struct Case {
         const char* path;
@@ -247,7 +247,7 @@ TEST_F(ConsoleTest, WhatIsThereToBreakThingsBreaksThemAsErrorsDo) {
         console->SetVisible(true);
         home->Run(0.1);
         ASSERT_TRUE(Click("Menu") && Click("it"));
-        // What breaks on another thread is told when that gets round to it.
+        // A fault on another thread is told when that gets round to it.
         EXPECT_TRUE(WaitUntil([&] {
             home->Run(0.1);
             return home->Find<ErrorDialog>() || !each.tells;

@@ -57,7 +57,7 @@ TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
     EXPECT_EQ(editor.DescribeSelected().substr(0, 15), "Line 1002, Wall");
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->x2dp, -800, 1);
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->y2dp, 200, 1);
-    // One of its corners.
+    // A corner of that wall.
     Drag({-8, 0, 2}, {-8, 0, 1});
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[0]->y2dp, 100, 1);
     EXPECT_NEAR(LineIn(editor.Layout(), 1002).edges[1]->y2dp, 500, 1);
@@ -71,7 +71,7 @@ TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
     const auto wait = [&] {
         for (int i = 0; i < 30; ++i) game.Frame();
     };
-    wait();  // it glides on for a moment
+    wait();  // the view glides on for a moment
     const float later = eye();
     EXPECT_LT(later, released);
     wait();
@@ -79,7 +79,7 @@ TEST_F(LevelEditorMouseTest, ThingsAreDraggedAndTheEmptyFloorMovesTheView) {
     EXPECT_EQ(editor.Selected(), nullptr);
 }
 
-// Who looks at the top of a wall looks past its foot.
+// A wall is taken by its top: who looks at that looks past its foot.
 TEST_F(LevelEditorMouseTest, AWallIsTakenWhereItIsSeen) {
     game.Frame();
     Drag({-7.5f, 3, 2}, {-6.5f, 3, 2});
@@ -106,7 +106,7 @@ TEST_F(LevelEditorMouseTest, TestsAreNoPartOfTheSceneAndOutliveAStepBack) {
     editor.Undo();
     game.Frame();
     EXPECT_TRUE(Equal(editor.Layout(), before));
-    // It is dragged like anything else.
+    // The node is dragged like anything else.
     const glm::vec3 place = find()->Object().transform.Position();
     Drag(place, place + glm::vec3(1, 0, 1));
     EXPECT_NEAR(find()->Object().transform.Position().x, place.x + 1, 0.02f);
@@ -124,7 +124,7 @@ TEST_F(LevelEditorMouseTest, EveryStepCanBeTakenBackAndDoneAgain) {
         steps.push_back(editor.Layout());
         ASSERT_FALSE(Equal(steps.back(), steps[steps.size() - 2]));
     }
-    // All within one picture, as by a quick hand.
+    // Keys are struck within one picture, as by a quick hand.
     const auto strike = [&](char letter) {
         for (const auto kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
             for (const Key key : {Key::LeftControl, KeyOfLetter(letter)}) {
@@ -140,7 +140,7 @@ TEST_F(LevelEditorMouseTest, EveryStepCanBeTakenBackAndDoneAgain) {
     strike('Y');
     EXPECT_TRUE(Equal(editor.Layout(), steps[1]));
     EXPECT_NE(editor.DescribeSelected().find("Line 1002"), std::string::npos) << "stays selected";
-    // What is typed into the console is not meant for what it covers.
+    // Keys that are typed into the console are not meant for what it covers.
     auto& console = game.scopes.App()->Get<WendleConsole>();
     console.SetVisible(true);
     strike('Z');
@@ -172,7 +172,7 @@ TEST_F(LevelEditorMouseTest, WhatIsNotSavedKeepsTheWindowOpenOnce) {
     EXPECT_TRUE(editor.MayClose());
 }
 
-// From before each node carried its record. Their links are not read back, but stay.
+// Older nodes are from before each carried its record. Their links are not read back, but stay.
 TEST_F(LevelEditorMouseTest, OlderNodesOpenAndSave) {
     const LevelEditor older(*game.scopes.App(), "older-nodes");
     game.Frame();
@@ -192,7 +192,7 @@ TEST_F(LevelEditorMouseTest, AnUnknownSceneNamesAll) {
     }
 }
 
-// What the packer refuses never stays in the sources.
+// A scene that the packer refuses never stays in the sources.
 TEST(LevelSceneSource, SavesOnlyWhatCanBePacked) {
     const TemporaryFolder folder;
     std::filesystem::copy("content", folder.Path() / "content",

@@ -79,7 +79,7 @@ Routine Fall(Ref<Entity> hero) {
     hero->SetHealth(FixedNumber::Zero);
 }
 
-// Most people choose while they wait for their next life, and have the old hero back before that.
+// Heroes are mostly chosen while the next life is awaited, and the old one is back before that.
 TEST(Choices, WhoeverIsChosenComesAtOnceAlsoBehindTheMenu) {
     Player player;
     ASSERT_TRUE(player.Wait<MainMenu>());
@@ -128,7 +128,7 @@ TEST(Choices, RegularsAreAskedOnceWhatTheyThinkOfTheMatch) {
     const LevelTemplate& level = player.Level("scrapyard");
     const_cast<Settings&>(*player.config.Game.Data().Settings).surveyAppearsAfterNumberOfMatches =
         2;
-    player.Profile().Stats.AddOne(PlayerStatKey::RoundsLost);  // wherever that was
+    player.Profile().Stats.AddOne(PlayerStatKey::RoundsLost);  // a round lost anywhere counts
     Answers answers;
     player.Get<AnalyticEventSignal>().Add(Bind<&Answers::Hear>(&answers));
     LevelScene& match = player.Enter({.levelTemplate = &level});

@@ -31,7 +31,7 @@ namespace {
 
 constexpr uint32_t kCogs = 1;
 
-// What he sees when he looks through the menu.
+// What the player sees when he looks through the menu.
 struct State {
     std::string name;
     int cogs = 0;
@@ -57,10 +57,10 @@ struct State {
 struct Evening : Home {
     using Home::Home;
 
-    // Closes whatever is told on the way, by going on as players do.
+    // Waits for a screen and closes whatever is told on the way, by going on as players do.
     template <class T>
     T* PressThrough(double seconds = 60) {
-        Run(1.5);  // it comes
+        Run(1.5);  // something in front is on its way
         for (double time = 0; time < seconds; time += 0.5) {
             Run(0.5);
             auto& dialogs = Get<RootUI>().Dialogs();
@@ -104,7 +104,7 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
         auto* arena = player.Wait<MainArenaSelectButton>();
         ASSERT_TRUE(arena);
 
-        // Whatever map it is, he knows how to play there.
+        // The player knows how to play there, whatever map it is.
         for (const auto& level : player.Profile().Config().levels) {
             if (level->tutorialLevel()) {
                 player.Profile().PlayedLevels.MarkAsPlayed(*level->tutorialLevel());
@@ -119,7 +119,7 @@ TEST_P(Circle, ClosesFromMatchToMatch) {
         auto* ending = player.Wait<RoundEndingScreen>(40);
         ASSERT_TRUE(ending);
         player.Run(30);  // the rewards
-        // Where nobody waits for him, the menu comes by itself.
+        // The menu comes by itself where nobody waits for the player.
         if (auto* left = player.Find<RoundEndingScreen>()) player.Press(*left->leaveButton);
         ASSERT_TRUE(player.Wait<MainMenu>());
 

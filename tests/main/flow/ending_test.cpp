@@ -19,7 +19,7 @@
 namespace grindle {
 namespace {
 
-// The ending leads to the menu by itself. Until then its button does what it says.
+// The ending of a match leads to the menu by itself. Until then its button does what it says.
 TEST(Ending, LeadsToTheNextMatchAlsoInTheLastMoment) {
     double left = 0;  // when the menu was on its way
     for (const bool plays : {false, true}) {
@@ -44,7 +44,8 @@ TEST(Ending, LeadsToTheNextMatchAlsoInTheLastMoment) {
     }
 }
 
-// As from the menu, and he may read for as long as he likes how it is played.
+// A lesson comes first after a match, too, as from the menu. The player may read for as long as he
+// likes how it is played.
 TEST(Ending, LeadsToTheLessonOfAMapThatHeHasNeverPlayed) {
     Newcomer he("scrapyard");
     ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));
@@ -88,7 +89,7 @@ void Win(Newcomer& he, const CurrencyTemplate* currency) {
     he.Find<LevelScene>()->Services().Get<WorldScenoHooks>().UserRewards = rewards;
 }
 
-// It fills the window for some seconds.
+// The trophy road fills the window for some seconds.
 TEST(Ending, NobodyHasToWaitForTheTrophyRoad) {
     for (const bool clicks : {false, true}) {
         Newcomer he("scrapyard");
@@ -112,7 +113,7 @@ TEST(Ending, NobodyHasToWaitForTheTrophyRoad) {
     }
 }
 
-// "Numbers have changed, why?"
+// The menu tells what was won, or a player asks: "Numbers have changed, why?"
 TEST(Ending, WhoGoesOnAtOnceIsShownInTheMenuWhatHeHasWon) {
     Newcomer he("scrapyard");
     ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));

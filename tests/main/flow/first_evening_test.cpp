@@ -37,7 +37,7 @@ struct Evening {
         ServerTime::Instance().AddDebugMinutes(more);
         minutes += more;
     }
-    // So that he misses none because the test itself takes a while.
+    // Waits for the next maps, so that he misses none because the test itself takes a while.
     void WaitForFreshMaps() {
         const PlayerProfile& profile = home.Profile();
         const auto left = [&] {
@@ -46,7 +46,7 @@ struct Evening {
         while (left() < std::chrono::minutes(1)) Wait(1);
     }
 
-    // Until he stands before the arenas and nothing is in front of them.
+    // Goes on until he stands before the arenas and nothing is in front of them.
     bool ComeHome() {
         for (int i = 0; i < 400; ++i) {
             home.Run(0.5);
@@ -78,7 +78,7 @@ struct Evening {
                                       Home::MiddleOf(*arena->Button)) < 5;
     }
 
-    // With what he has won.
+    // Buys and opens things with what he has won.
     void Spend() {
         std::vector<MainArenaSelectButton*> arenas;
         home.Find<MainMenu>()->Object().FindAll(arenas);

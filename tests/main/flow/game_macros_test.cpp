@@ -10,7 +10,8 @@
 namespace grindle {
 namespace {
 
-// Every line is played in its turn; one that waits holds up the rest, and an unknown one ends it.
+// Each line of a macro is played in its turn; one that waits holds up the rest, and an unknown one
+// ends it.
 TEST(GameMacros, PlayTheListsOfTheServices) {
     CapturedLog log;
     Home home;

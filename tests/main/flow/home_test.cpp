@@ -55,13 +55,13 @@ TEST(Home, LeadsFromTheLessonToTheMenuAndIntoMatches) {
         ASSERT_TRUE(match);
         EXPECT_TRUE(match->World().Setup.SetupTO.arena());
     }
-    // He comes back as who he was, and needs no lesson any more.
+    // The player comes back as who he was, and needs no lesson any more.
     Home home(folder.Path());
     ASSERT_TRUE(home.Wait<MainMenu>(2));
     EXPECT_EQ(home.Profile().PlayedLevels.GetNumberOfLevelsPlayed(), 1);
 }
 
-// What has come meanwhile waits until he is back.
+// News that have come during the explanation wait until he is back in the menu.
 TEST(Home, NothingComesBetweenAnExplanationAndItsLesson) {
     Home home;
     ASSERT_TRUE(home.Wait<MainMenu>());
@@ -106,7 +106,7 @@ TEST(Home, TheScreenStaysOnInMatchesOnly) {
     EXPECT_FALSE(isAwake());
 }
 
-// Only where there is nothing to hide yet does the cover stand at once.
+// The cover stands at once only where there is nothing to hide yet.
 TEST(Home, TheFirstMenuCoversTheLessonBeforeItSlowly) {
     const CapturedLog log;
     Home home(std::filesystem::path{});
@@ -118,7 +118,7 @@ TEST(Home, TheFirstMenuCoversTheLessonBeforeItSlowly) {
     EXPECT_TRUE(home.Find<LevelScene>());
 }
 
-// Whatever breaks ends in words and a button, and never in the same fault without end.
+// A fault ends in words and a button, and never in the same fault without end.
 TEST(Home, AFaultEndsTheSessionAndItsButtonBeginsAnother) {
     const CapturedLog log;
     Home home(std::filesystem::path{});
@@ -144,7 +144,7 @@ TEST(Home, AFaultEndsTheSessionAndItsButtonBeginsAnother) {
     }
 }
 
-// The dialog of a start goes with it, so one press is enough.
+// Only the last fault has a dialog, so one press is enough.
 TEST(Home, ASecondFaultTakesThePlaceOfTheFirst) {
     const CapturedLog log;
     Home home;

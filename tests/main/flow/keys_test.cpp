@@ -23,7 +23,7 @@ void Strike(PlayedGame& game, Key key, int times = 1) {
     }
 }
 
-// As one does to skip a film.
+// Escape is struck at the first start, as one does to skip a film.
 TEST(Keys, EscapeAtTheFirstStartDoesNotCallOffTheLesson) {
     const CapturedLog log;
     PlayedGame newcomer({.signsIn = true});

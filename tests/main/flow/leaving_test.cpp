@@ -56,7 +56,7 @@ bool Replays(Player&, LevelScene& match) {
     return match.Services().Get<InstantReplayManager>().CurrentReplay();
 }
 
-// Into a match and on to that moment, in another match when one ends before.
+// Goes into a match and on to that moment, in another match when one ends before.
 LevelScene* Reach(Player& player, const Moment& moment) {
     for (int matches = 0; matches < 5; ++matches) {
         LevelScene& match = player.Enter(moment.level);

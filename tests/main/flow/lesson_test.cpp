@@ -34,7 +34,8 @@ Routine Fall(Ref<Entity> hero) {
     hero->SetHealth(FixedNumber::Zero);
 }
 
-// The fight goes on while he reads, but nobody is hurt any more, nor who comes back only now.
+// Nobody is hurt any more while the newcomer reads, nor who comes back only now, though the fight
+// goes on.
 void ExpectNobodyCanBeHurt(Newcomer& he) {
     const auto& players = he.World().Players->ActivePlayers();
     const auto bot = std::ranges::find_if(players, &WorldPlayer::HasActiveAi);
@@ -97,7 +98,7 @@ bool IsTold(Newcomer& he, const char* title) {
     return shown && shown->Object().Get<Label>()->Text() == QZLang::Tran(title);
 }
 
-// Somebody who does what panel, arrow and list say, and knows nothing else.
+// Finishes a lesson as somebody who does what panel, arrow and list say, and knows nothing else.
 void Finish(Newcomer& he, const char* lesson, double seconds) {
     if (he.RunUntil([&] { return he.Find<TutorialTrypticDialog>(); }, 1)) {
         he.Run(1);
@@ -132,7 +133,7 @@ TEST(Lessons, AreFinishedByWhoDoesWhatTheySay) {
     }
 }
 
-// Whichever way the phone is held.
+// Thumbs finish each lesson, whichever way the phone is held.
 TEST(Lessons, AreFinishedByThumbs) {
     for (const glm::ivec2 size : {glm::ivec2(2400, 1080), {1080, 2400}}) {
         SCOPED_TRACE(size.x);
@@ -143,7 +144,7 @@ TEST(Lessons, AreFinishedByThumbs) {
     }
 }
 
-// Somebody who first tries out his weapon for three minutes. The round waits for him, but time does
+// The newcomer first tries out his weapon for three minutes. The round waits for him, but time does
 // not stand still, by which heroes aim and turn.
 TEST(Lessons, MayTakeLong) {
     Newcomer he("learn-zones");
@@ -201,7 +202,8 @@ TEST(Lessons, TheCartRollsWhileNobodyHoldsItUp) {
     ExpectPraiseAndTheMenu(he);
 }
 
-// As when friends have pushed it past the first mark without him, or enemies back behind theirs.
+// The cart may be far from its mark, as when friends have pushed it past the first one without him,
+// or enemies back behind theirs.
 TEST(Lessons, TheCartNeedNotReachAMarkThatIsFarAway) {
     Newcomer he("learn-cart");
     ASSERT_TRUE(he.RunUntil([&] { return he.Find<TutorialTrypticDialog>(); }, 5));

@@ -30,7 +30,7 @@ class SignalWatch {
     }
 };
 
-// What sleeps in a pool waits for its next use.
+// Counts all objects but those that sleep in a pool and wait for their next use.
 size_t CountObjects(std::span<SceneObject* const> objects) {
     size_t count = objects.size();
     for (const SceneObject* object : objects) {

@@ -37,7 +37,7 @@ namespace {
 
 constexpr uint32_t kCogs = 1;
 
-// The large one among the cards of a hero.
+// The large card among those of a hero.
 CharacterCardUi* FindDetails(const Component& screen) {
     std::vector<CharacterCardUi*> cards;
     screen.Object().FindAll(cards);
@@ -60,7 +60,7 @@ TEST(Menus, EachPlaceHasItsScreenAndItsButton) {
     }
 }
 
-// There is somebody to write to where the game's data names him.
+// Feedback has somebody to write to where the game's data names him.
 TEST(Menus, FeedbackBeginsAMail) {
     Home home;
     auto* menu = home.Wait<MainMenu>();
@@ -117,13 +117,13 @@ TEST(Menus, AWeaponIsRaisedAndPaidOnce) {
     EXPECT_EQ(card.level, 2);
     EXPECT_EQ(home.Profile().Monies.Get(kCogs), cogs - price);
     EXPECT_EQ(card.numCards, copies - 2);
-    // The next level is offered once the player has seen this one.
+    // The next level of the weapon is offered once the player has seen this one.
     home.Run(6);
     EXPECT_TRUE(details->External_UpgradeBtn->Object().Active());
     EXPECT_NE(details->upgradeCost->Amount(), price);
 }
 
-// Whatever was about to be shown ends with the tab that he leaves.
+// Shows that were about to begin end with the tab that he leaves.
 TEST(Menus, AWeaponIsSeenAsItIsByWhoComesBackToIt) {
     const CapturedLog log;
     Home home;
@@ -151,7 +151,7 @@ TEST(Menus, AWeaponIsSeenAsItIsByWhoComesBackToIt) {
     EXPECT_EQ(details->LevelBar->levelTxt->Text(), "2");
     EXPECT_TRUE(details->External_UpgradeBtn->Object().Active());
 
-    // Also while he is told that the hero may learn more.
+    // The player leaves once more while he is told that the hero may learn more.
     const HeroLevelBar& hero = *details->entityPortrait->lvlBar;
     PlayerHeroTO& learner = home.Profile().Heroes.GetOrCreateHeroTO(*card.template_()->entity());
     learner.heroLevel = learner.heroLevelCap;
@@ -166,7 +166,7 @@ TEST(Menus, AWeaponIsSeenAsItIsByWhoComesBackToIt) {
     EXPECT_NE(hero.xpTxt->Text(), told);
 }
 
-// The screen tells its parts whom it shows, those behind other tabs included.
+// The screen of a hero tells its parts whom it shows, those behind other tabs included.
 TEST(Menus, AHeroIsSeenInAllHisTabs) {
     const CapturedLog log;
     Home home;
@@ -186,7 +186,7 @@ TEST(Menus, AHeroIsSeenInAllHisTabs) {
     EXPECT_EQ(ability->nameTxt->Text(), hero->abilitiesInfo[0]->name);
 }
 
-// Those that wait for their turn in the middle would cover what is there.
+// Cards that wait for their turn in the middle would cover what is there.
 TEST(Menus, HeroCardsAreUnseenUntilTheyFly) {
     const CapturedLog log;
     Home home;
@@ -229,7 +229,7 @@ TEST(Menus, SocialPagesGoWithTheirFeature) {
     }
 }
 
-// What he needs is seen without reading.
+// The division that he needs is seen without reading.
 TEST(Menus, ALockedArenaShowsTheDivisionThatOpensIt) {
     const CapturedLog log;
     Home home;
@@ -243,7 +243,8 @@ TEST(Menus, ALockedArenaShowsTheDivisionThatOpensIt) {
               home.engine.ui.icons->Find("division-copper-2"));
 }
 
-// Each copy costs more than the one before. Who cannot pay is told, and loses nothing.
+// Copies of a card get dearer with each one that is bought. Who cannot pay is told, and loses
+// nothing.
 TEST(Menus, CardsInTheShopGetDearer) {
     const CapturedLog log;
     Home home;
@@ -348,7 +349,7 @@ TEST(Menus, TheDrawerFollowsTheFinger) {
     EXPECT_FALSE(content.Active());
     EXPECT_EQ(panel.AnchoredPosition().x, closed);
 
-    // Over a screen, it is the first that the key for "back" closes.
+    // The drawer is the first thing over a screen that the key for "back" closes.
     home.Press(*home.Find<MainMenu>()->heroesButton);
     home.Run(1);
     drawer->Open();

@@ -25,7 +25,7 @@ struct News : Home {
         config.News.Set(stories.ToBytes());
     }
     int NotSeen() { return Get<NewsFeedsManager>().FindNumOfStoriesNotSeen(); }
-    // The large story.
+    // The story that is shown large.
     NewsFeedStoryUi* Shown() {
         auto* screen = Find<ScreenNewsFeed>();
         return screen ? screen->content->mainStoryArea->Object().FindFirst<NewsFeedStoryUi>()
@@ -39,7 +39,8 @@ struct News : Home {
     }
 };
 
-// What nobody should miss opens by itself, once. The others wait, and the badge counts them.
+// A story that nobody should miss opens by itself, once. The others wait, and the badge counts
+// them.
 TEST(NewsFlow, AStoryPopsUpAndLeadsOn) {
     const CapturedLog log;
     News home;

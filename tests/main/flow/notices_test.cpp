@@ -33,7 +33,7 @@ TEST(Notices, ComeAgainUntilTheyAreClosed) {
     EXPECT_FALSE(find());
 }
 
-// Its time runs out meanwhile.
+// The time for the next match runs out meanwhile.
 TEST(Notices, DoNotComeInFrontOfTheOfferToPlayOnTogether) {
     const CapturedLog log;
     Home player;

@@ -64,7 +64,7 @@ struct Customer : Home {
     static constexpr uint32_t kGems = 2;
 };
 
-// --- The ways to them
+// --- The ways to the buttons
 
 Button FindWeapon(Customer& player) {
     player.OpenHero();

@@ -33,7 +33,7 @@ class RandomHand : public Home {
         for (const auto* card : Profile().ConfigCache().AllCharacterCards) {
             if (Draw(2)) Profile().CharacterCards.Add(card, Draw(60));
         }
-        // For perks, and places for runes.
+        // Experience for perks, and for places for runes.
         RewardingGroup rewards(Profile());
         for (const auto& hero : Profile().Heroes.GetHeroes()) {
             Profile().Heroes.AddHeroXP(*hero->template_(), Draw(8000), rewards);
@@ -73,7 +73,7 @@ class RandomHand : public Home {
         EXPECT_FALSE(Get<RootUI>().GameUi().InteractionLocked()) << trail;
     }
 
-    // An open screen says the same as one that is opened now.
+    // Opens the screen anew, which must say the same as the open one did.
     void OpenScreenAnew() {
         const std::string name = Screen().name;
         const MenuPlace place = name == "arenas"   ? MenuPlace::Arenas
@@ -119,7 +119,7 @@ class RandomHand : public Home {
         PlayerProfile& profile = Profile();
         return profile.Arenas.Sequencer().GetTimeToNextArenaChange(profile.NowMs());
     }
-    // But for times, which pass.
+    // The texts of the screen but for times, which pass.
     std::multiset<std::string> ReadScreen() {
         std::multiset<std::string> texts;
         for (const Label* label : FindAll<Label>(Screen())) {
@@ -136,7 +136,7 @@ class RandomHand : public Home {
         Frame();
         Hold(Key::Escape, false);
     }
-    // Mostly one that nothing covers.
+    // Presses a button, mostly one that nothing covers.
     void PressAButton() {
         const GameRootUI& ui = Get<RootUI>().GameUi();
         const auto dialogs = ui.DialogLayer().Children();

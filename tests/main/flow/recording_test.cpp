@@ -8,7 +8,7 @@
 namespace grindle {
 namespace {
 
-// By newer data it would end differently, and nobody would know why.
+// A recording would end differently by newer data, and nobody would know why.
 TEST(Recording, IsShownByTheVersionThatHasMadeIt) {
     Home player;
     ASSERT_TRUE(player.Wait<MainMenu>());

@@ -19,7 +19,7 @@
 namespace grindle {
 namespace {
 
-// From the arenas into the tournament, to its first match, and out of the second one.
+// The way from the arenas into the tournament, to its first match, and out of the second one.
 TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     Home player;
     auto* card = player.Wait<TournamentButton>();
@@ -48,7 +48,7 @@ TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     const auto& progress = static_cast<PlayerKnockOutTournament&>(*tournaments[0]).Data();
     EXPECT_EQ(progress.atPosition + 3 - progress.numberOfLives, 1);
 
-    // Left in the middle, the next one is lost.
+    // A match that is left in the middle is lost.
     const int lives = progress.numberOfLives;
     player.Profile().TellMatchStarted(match->World().Setup.SetupTO, nullptr);
     player.Get<LoadMainMenuSignal>().Dispatch();
@@ -81,7 +81,7 @@ TEST(Tournament, AsksBeforeALadderIsSkipped) {
     EXPECT_EQ(player.Profile().Monies.Get(1u), 200);
 }
 
-// Nor does the ending of his last match there offer another one.
+// The ending of his last match there does not offer another one, either.
 TEST(Tournament, HasNothingToPressAtTheTopOfTheLastLadderButItsPrizes) {
     Home player;
     auto* card = player.Wait<TournamentButton>();

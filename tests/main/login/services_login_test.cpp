@@ -12,13 +12,13 @@ namespace {
 
 class ServicesLoginTest : public testing::Test {
   protected:
-    // Anew, as the next time that the player comes.
+    // Starts the game anew, as the next time that the player comes.
     void Start() {
         game.reset();
         game.emplace(services, folder.Path(), GameProgram::Player());
         game->engine.tasklets.onError = [this](std::exception_ptr) { hasFailed = true; };
     }
-    // Whether it has come to its end.
+    // Runs a routine. True when it has come to its end.
     bool Play(Routine routine) {
         const TaskletPtr task = game->engine.tasklets.StartTasklet(std::move(routine));
         return game->RunUntil([&] { return task->Finished(); }) && !std::exchange(hasFailed, false);
@@ -57,7 +57,7 @@ TEST_F(ServicesLoginTest, GivesANewcomerAnAccountAndNewerData) {
         EXPECT_EQ(written.find(secret), std::string::npos);
     }
 
-    // At the next start he is who he was, and has what he took.
+    // The player is who he was at the next start, and has what he took.
     Start();
     EXPECT_EQ(game->config.Game.Version(), "newer");
     EXPECT_EQ(LogInCompletely(), "");

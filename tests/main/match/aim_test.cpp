@@ -10,7 +10,8 @@ namespace grindle {
 namespace {
 
 struct Marksman : ShootingRange {
-    // Where he is seen now, at that height. The pointer rests there for three shots.
+    // Fires three shots with the pointer at that height of where the target is seen now. It rests
+    // there.
     bool FireAt(float height) {
         const WorldView& views = match->Services().Get<WorldView>();
         const glm::vec3 place = views.Get(straw)->Position() + glm::vec3(0, height, 0);

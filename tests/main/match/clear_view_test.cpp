@@ -29,7 +29,8 @@ struct Watcher : Game {
         match = Start(level, false);
     }
 
-    // From his feet to the top of his hat, on the screen. Empty while he is not seen.
+    // The hero's place on the screen, from his feet to the top of his hat. Empty while he is not
+    // seen.
     Rect Hero() const {
         const EntityView* hero = match->Services().Get<WorldScenoHooks>().UserEntityView();
         const Camera* camera = engine.stage.MainCamera();
@@ -42,7 +43,7 @@ struct Watcher : Game {
         const glm::vec2 half(glm::distance(feet, head) * 0.2f, 0);
         return {glm::min(feet, head) - half, glm::max(feet, head) + half};
     }
-    // The names of what lies on him.
+    // The names of all that lies on the hero.
     std::set<std::string> Covers() const {
         std::set<std::string> covers;
         const Rect hero = Hero();
@@ -59,8 +60,8 @@ struct Watcher : Game {
     LevelScene* match = nullptr;
 
   private:
-    // What follows somebody belongs to the picture, a point leaves him at once, and what covers all
-    // of it is an effect.
+    // Whether something of the HUD is in the way. What follows somebody belongs to the picture, a
+    // point leaves him at once, and what covers all of it is an effect.
     bool IsSeen(const Graphic& graphic) const {
         if (!graphic.Running() || graphic.Alpha() < 0.1f) return false;
         for (const SceneObject* at = &graphic.Object(); at; at = at->Parent()) {
@@ -116,7 +117,7 @@ TEST(ClearView, NothingLiesOnTheOwnHero) {
     }
 }
 
-// The camera is farther away where the window is tall.
+// The hero's name is as large in tall windows, though the camera is farther away there.
 TEST(ClearView, HisNameIsAsLargeInEveryWindow) {
     Watcher watcher;
     for (const glm::ivec2 size : {glm::ivec2(1280, 720), {600, 1000}, {720, 1560}}) {

@@ -32,7 +32,7 @@ struct Counter : Live {
 
 class HandsTest : public ::testing::Test {
   protected:
-    // In the yard nobody else does anything.
+    // Starts a match in the yard, where nobody else does anything.
     void Play(const char* weapon = "Crossbow") {
         match = game.Enter("practice-yard", false);
         for (const auto& character : match->Player().Characters()) {
@@ -98,7 +98,7 @@ TEST_F(HandsTest, RestBehindAMenuAndAQuestion) {
     EXPECT_EQ(&Hero(), hero.Get());
 }
 
-// One that charges while it is held shoots at a click like any other.
+// A weapon that charges while it is held shoots at a click like any other.
 TEST_F(HandsTest, AreToldOnceThatAWeaponIsNotReady) {
     const glm::vec2 aim(900, 400);
     for (const char* weapon : {"Crossbow", "Light crossbow"}) {
@@ -137,8 +137,8 @@ TEST_F(HandsTest, FireAtAClickThatBeginsAndEndsWithinAPicture) {
     }
 }
 
-// With a thumb back where it came down, or by what comes in between. One that only held the button
-// shoots ahead.
+// A charged shot is called off by a thumb that is back where it came down, or by what comes in
+// between. One that only held the button shoots ahead.
 TEST_F(HandsTest, CallOffAShotThatCharges) {
     using enum WindowEvent::Kind;
     Play("Light crossbow");
@@ -173,7 +173,7 @@ TEST_F(HandsTest, CallOffAShotThatCharges) {
     EXPECT_EQ(shots.count, 0);
 }
 
-// Also right after a shot, when no other weapon may be used yet.
+// An ultimate starts also right after a shot, when no other weapon may be used yet.
 TEST_F(HandsTest, StartAnUltimateInTheMiddleOfAFight) {
     Play();
     game.Point(WindowEvent::Kind::PointerMove, {900, 400});
@@ -189,7 +189,7 @@ TEST_F(HandsTest, StartAnUltimateInTheMiddleOfAFight) {
     EXPECT_EQ(refusals.count, 0);
 }
 
-// It is said by holding, sliding and letting go, which nobody can know.
+// An emote is said by holding, sliding and letting go, which nobody can know.
 TEST_F(HandsTest, AreToldHowAnEmoteIsSaidWhenTheyJustClickIt) {
     for (const int pointer : {0, 16}) {
         SCOPED_TRACE(pointer);
@@ -207,7 +207,7 @@ TEST_F(HandsTest, AreToldHowAnEmoteIsSaidWhenTheyJustClickIt) {
     }
 }
 
-// With a started ultimate the pointer tells what it would set off. Nobody else sees that.
+// The pointer tells what a started ultimate would set off. Nobody else sees that.
 TEST_F(HandsTest, ShowWhatAnUltimateWouldSetOff) {
     Play("Seed sling");
     const FVector place = Hero().Position() + FVector::FromWhole(3, 0);
@@ -230,7 +230,7 @@ TEST_F(HandsTest, ShowWhatAnUltimateWouldSetOff) {
     }
 }
 
-// Whoever lays his hero's weapon down still hears the arena.
+// A player who lays his hero's weapon down still hears the arena.
 TEST_F(HandsTest, EarsAreOnTheFloorWithoutAHero) {
     match = game.Enter("scrapyard", false);
     game.Run(4);

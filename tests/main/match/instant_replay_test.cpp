@@ -33,7 +33,7 @@ LevelHudInstantReplay* Hud(LevelScene* match) {
     return match->Services().Get<GameRootUI>().HudLayer().FindFirst<LevelHudInstantReplay>();
 }
 
-// What the match was like in each frame.
+// The state of the match in each frame.
 struct Hashes : Live {
     explicit Hashes(GameWorld& match) : world(match) {
         ended = Connection(world.IO->FrameEnded, Bind<&Hashes::OnFrameEnded>(this));
@@ -130,7 +130,7 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
     EXPECT_GT(match->Runner().MirroredFrames(), 0);
 }
 
-// What is said in it hangs on the screen of the match, and its services end with it.
+// Things that are said in a replay hang on the screen of the match, and its services end with it.
 TEST(InstantReplay, TakesAlongWhatItHasPutOnTheScreen) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
@@ -191,7 +191,8 @@ TEST(InstantReplay, GivesWayToTheWishForAnotherHero) {
     EXPECT_FALSE(replays.CurrentReplay());
 }
 
-// Nobody waits for the end of one that he has asked for.
+// A replay gives way to the choice of a hero: nobody waits for the end of one that he has asked
+// for.
 TEST(InstantReplay, LiesNotUnderTheChoiceOfAHero) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
@@ -216,7 +217,7 @@ TEST(InstantReplay, LiesNotUnderTheChoiceOfAHero) {
     EXPECT_FALSE(match->Object().FindInChildren("ReplayWorldView"));
 }
 
-// The world ends, the frames stop, the scene goes: each in the middle of it.
+// The match ends in the middle of a replay: its world ends, the frames stop, the scene goes.
 TEST(InstantReplay, EndsWithTheMatch) {
     Game game;
     const auto waitForReplay = [&](LevelScene* match) {

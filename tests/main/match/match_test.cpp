@@ -48,7 +48,7 @@
 namespace grindle {
 namespace {
 
-// In the air during the next moments.
+// How many shots of a hero are in the air during the next moments.
 int ShotsOf(const Entity& hero, Game& game) {
     int shots = 0;
     for (int i = 0; i < 30; ++i) {
@@ -72,7 +72,7 @@ TEST(Match, ViewsNeverChangeIt) {
     }
 }
 
-// He fires the cannon, says something, takes another hero, and looks on in the end.
+// The user fires the cannon, says something, takes another hero, and looks on in the end.
 TEST(Match, IsTheSameForAllWhateverTheUserDoes) {
     Game game;
     LevelScene* match = game.Start("practice-yard");
@@ -110,7 +110,8 @@ TEST(Match, IsTheSameForAllWhateverTheUserDoes) {
     EXPECT_EQ(match->Runner().MirroredFrames(), match->World().Frame());
 }
 
-// Whatever fails, half a match would only do harm: its parts have no services.
+// A match that cannot start is taken away whole, whatever fails: half of one would only do harm, as
+// its parts have no services.
 TEST(Match, OneThatCannotStartLeavesNothingBehind) {
     struct Fault : Live {
         void OnScene(Container& scope) {
@@ -137,7 +138,7 @@ TEST(Match, OneThatCannotStartLeavesNothingBehind) {
     game.Run(3);
 }
 
-// He sees the winners, and not the match from behind them.
+// The user sees the winners, and not the match from behind them.
 TEST(Match, AHeroStageThatIsLeavingTakesNoPicture) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
@@ -169,7 +170,7 @@ TEST(Match, IsCoveredFromItsFirstPictureOnUntilItIsReady) {
     EXPECT_FALSE(ui.InteractionLocked());
 }
 
-// What is loaded while the match is shown makes it stutter.
+// Notes things that are loaded while the match is shown, which makes it stutter.
 struct FirstLoads : Live {
     void OnLoad(TesselAssetLoader&, const ScenoAsset& asset) {
         const bool isOnSheet = asset.id.starts_with("icons/");  // with all others
@@ -278,7 +279,7 @@ TEST(Match, WhoChoosesTheSameHeroKeepsHim) {
     EXPECT_NE(players.UserEntity(), hero.Get());
 }
 
-// He waits for whom he chose last, and reads so.
+// A player who changes his mind waits for whom he chose last, and reads so.
 TEST(Match, WhoChangesHisMindAtOnceIsToldThatItTakesAMoment) {
     Game game;
     LevelScene* match = game.Start("scrapyard", false);
@@ -318,7 +319,7 @@ TEST(Match, ALostConnectionDoesNotCoverTheChoiceOfAHero) {
     EXPECT_FALSE(ui.InteractionLocked());
 }
 
-// Also when the player got his heroes in another order.
+// The numbers of heroes are the same when the player got them in another order.
 TEST(Match, AHeroHasTheSameNumberOnTheKeyboardAsInTheMenu) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
@@ -399,7 +400,7 @@ TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {
     EXPECT_GT(ShotsOf(hero, game), 0);
 }
 
-// Below a pointer nothing may slide.
+// The camera leads only for thumbs: nothing may slide below a pointer.
 TEST(Match, TheCameraLeadsAWalkingHeroForThumbs) {
     Game game;
     LevelScene* match = game.Start("scrapyard");
@@ -500,7 +501,7 @@ TEST(Match, AReplayEndsInTheMenu) {
     game.Run(3);
     EXPECT_EQ(menu.count, 1);
 
-    // Also one that was cut off, which is logged.
+    // A replay that was cut off is shown, too, and that is logged.
     const CapturedLog log;
     auto half = std::make_shared<WorldSetupTO>(*replay);
     half->recording->resize(half->recording->size() / 2);
@@ -576,7 +577,7 @@ TEST(Match, WhoComesBackAfterItSeesItsEnd) {
     EXPECT_TRUE(match->Services().Get<WorldScenoHooks>().UserEntityView());
 }
 
-// Or leaving while ahead would pay.
+// A player who cannot come back has no result, or leaving while ahead would pay.
 TEST(Match, WhoCannotComeBackHasNoResult) {
     Game game;
     LevelScene* match = game.Start("scrapyard");

@@ -42,7 +42,7 @@ class Range : public ShootingRange {
     }
 
     HeroActions& Actions() { return match->Services().Get<HeroActions>(); }
-    // As far away as that weapon's line goes.
+    // Places the target as far away as that weapon's line goes.
     void Place(WeaponTypeAssignment weapon, FVector way) {
         reach_ = Actions().RangeOf(weapon);
         straw->SetPosition(way * (reach_ / 2));
@@ -84,7 +84,7 @@ class Range : public ShootingRange {
         const glm::vec3 point = WorldViewUtils::ToVector3XZ(place) + glm::vec3(0, height, 0);
         return glm::vec2(engine.stage.MainCamera()->GetView().ToScreen(point));
     }
-    // From the middle of the button as far as the glass goes.
+    // Drags from the middle of the button as far as the glass goes.
     void Drag(WeaponTypeAssignment weapon, FVector way) {
         finger_ = MiddleOfButton(*Find<ButtonsControlUI>(), weapon);
         Point(Kind::PointerDown, finger_, WindowEvent::kFirstFinger);
@@ -110,7 +110,7 @@ class Range : public ShootingRange {
     glm::vec2 finger_{0};
 };
 
-// The ultimate of some stands in for the weapon that one would use.
+// Tries a weapon, or the ultimate: that of some heroes stands in for the weapon that one would use.
 void Try(Range& range, WeaponTypeAssignment weapon, bool isUltimate, FVector way) {
     EntityUltimateCharge& ultimate = *range.Hero().UltimateCharge;
     if (isUltimate) {

@@ -59,7 +59,7 @@ TEST_P(Thumbs, WalkWhereTheyBeginOnAButton) {
     EXPECT_EQ(hero->Position(), end);
 }
 
-// Another finger slips off a button meanwhile.
+// A thumb stops what it did when it is lifted, though another finger slips off a button meanwhile.
 TEST_P(Thumbs, StopWhenTheyAreLiftedWhateverTheOthersDo) {
     LevelScene* match = phone.Start("scrapyard", false);
     phone.Run(8);
@@ -101,7 +101,7 @@ TEST_P(Thumbs, SkipTheReplayWhenTheyStillFire) {
         MiddleOfButton(*phone.Find<ButtonsControlUI>(), WeaponTypeAssignment::Primary);
     const auto& replays = match->Services().Get<InstantReplayManager>();
     ASSERT_TRUE(phone.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180));
-    // Until then, a cover comes and goes.
+    // The button to skip the replay is there once a cover has come and gone.
     const auto isOnSkip = [&] {
         const Graphic* met = phone.engine.ui.Find(fire, true);
         const auto* hud = phone.Find<LevelHudInstantReplay>();
@@ -137,7 +137,7 @@ TEST_P(Thumbs, SeeTheEmoteAboveThemThatTheyWillSay) {
     EXPECT_GT(match->Services().Get<EmoteCooldown>().TimeLeft(), 0) << "he has said it";
 }
 
-// Everything else on the HUD goes on to work.
+// The weapons are gone behind the cannon, while everything else on the HUD goes on to work.
 TEST_P(Thumbs, SeeNoWeaponsBehindTheCannon) {
     phone.Start("practice-yard", false);
     phone.Run(8);

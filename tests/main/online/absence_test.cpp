@@ -9,7 +9,7 @@
 namespace grindle {
 namespace {
 
-// The match that has waited for him is played on before.
+// The match that has waited for the player is played on before.
 TEST(Absence, OfHoursEndsInANewLogin) {
     const CapturedLog log;
     TestServices services;
@@ -35,7 +35,7 @@ TEST(Absence, OfHoursEndsInANewLogin) {
     game.FinishTutorial();  // or its hints would be in front
     ASSERT_TRUE(game.ReachMenu());
 
-    // Nor does he have to hide the window.
+    // An absence counts in an open window, too.
     const auto move = [&game] {
         game.engine.input.incoming.push_back({WindowEvent::Kind::PointerMove, {5, 5}});
         game.Run(1);

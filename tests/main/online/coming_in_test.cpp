@@ -23,7 +23,7 @@
 namespace grindle {
 namespace {
 
-constexpr double kSpeed = 10;  // of the match
+constexpr double kSpeed = 10;  // how fast the match runs
 
 struct ComingIn : testing::Test {
     // Others in a match, who do nothing but keep their places.
@@ -58,7 +58,7 @@ struct ComingIn : testing::Test {
         const GameWorld* world = WorldOf(game);
         return world && world->Players->IsUserIn() && world->Players->UserTeam() > 0;
     }
-    // How long he had to, in the match, until he had a place or was in the menu.
+    // How long the player had to wait, in the match, until he had a place or was in the menu.
     static double Wait(OnlineGame& game) {
         double since = -1;
         double now = 0;
@@ -114,7 +114,7 @@ TEST_F(ComingIn, WhoFindsNonePaysNothing) {
     EXPECT_EQ(game.Profile().Monies.Trophies(), 100);
 }
 
-// All worlds refuse such a record, his own, too.
+// The record of this player is refused by all worlds, his own, too.
 TEST_F(ComingIn, WhomNobodyListensToComesToTheMenu) {
     OnlineGame game(services);
     ASSERT_TRUE(game.ReachMenu());
@@ -127,8 +127,8 @@ TEST_F(ComingIn, WhomNobodyListensToComesToTheMenu) {
     EXPECT_FALSE(game.Profile().ActiveMatch.MatchJoinInfo());
 }
 
-// His program was killed. The relay gives him another number, and notices later that the old one is
-// gone: or never.
+// The player's program was killed. The relay gives him another number, and notices later that the
+// old one is gone: or never.
 TEST_F(ComingIn, WhoComesBackHasHisHeroOrAnotherOne) {
     for (const double notices : {1.0, 8.0, 1000.0}) {
         SCOPED_TRACE(notices);
@@ -163,7 +163,7 @@ TEST_F(ComingIn, WhoComesBackHasHisHeroOrAnotherOne) {
     }
 }
 
-// His program runs on meanwhile, and shows the hero that he had.
+// The player's program runs on while his line is cut, and shows the hero that he had.
 TEST_F(ComingIn, WhoseLineIsCutPlaysOnWithAnotherNumber) {
     for (const double notices : {8.0, 1000.0}) {
         SCOPED_TRACE(notices);

@@ -35,7 +35,7 @@ namespace {
 
 class Evening {
   public:
-    // Well prepared, while all is well.
+    // Begins an evening well prepared, while all is well.
     Evening() {
         services_.switches.Set("sync=newer:game");
         game_.pause = std::chrono::milliseconds(10);
@@ -52,7 +52,7 @@ class Evening {
         game_.speed = 1;
     }
 
-    // What has gone wrong.
+    // Plays an evening with one service in trouble, and returns what has gone wrong.
     std::string SpendWith(const std::string& service, const std::string& trouble) {
         const int64_t trophies = game_.Profile().Monies.Trophies();
         services_.switches.Set(service + "=" + trouble);
@@ -135,7 +135,8 @@ class Evening {
     }
 
   private:
-    // Once all is well again. The game may leave itself a minute before it asks.
+    // Whether game and services agree once all is well again. The game may leave itself a minute
+    // before it asks.
     bool Agree() {
         services_.switches = {};
         game_.speed = 20;
@@ -173,7 +174,7 @@ class Evening {
             },
             5);
     }
-    // Long enough for it to count.
+    // Plays a match for long enough that it counts.
     void Play(GameWorld& world) {
         const WorldPlayerTO profile = game_.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
         ScriptedPlayer hero(world, profile);

@@ -34,7 +34,7 @@
 namespace grindle {
 namespace {
 
-// Has founded a guild and waits for somebody to join.
+// A mate who has founded a guild and waits for somebody to join.
 class Mate {
   public:
     explicit Mate(TestServices& services)
@@ -52,7 +52,7 @@ class Mate {
     }
     void Score(int points) { services_.guilds.Submit(points, account_); }
 
-    // Returns the room.
+    // Enters a match, and returns the room.
     std::string EnterMatch(const std::string& level) {
         WorldSetupTO setup;
         setup.level_id = level;
@@ -94,7 +94,7 @@ class Mate {
     RelayLinePtr line_;
 };
 
-// Knows the game when he comes, and so begins in the menu.
+// A game whose player knows it when he comes, and so begins in the menu.
 struct GuildGame : testing::Test {
     GuildGame() {
         game.speed = 10;
@@ -134,7 +134,7 @@ struct GuildGame : testing::Test {
         for (const ChatEntry& entry : chat.Entries()) heard += entry.text + "|";
         return heard;
     }
-    // The row of who plays just now.
+    // The row of the member who plays just now.
     GuildMemberUiItem* FindPlaying() {
         GuildMemberUiItem* playing = nullptr;
         game.RunUntil([&] {
@@ -169,7 +169,7 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     ASSERT_TRUE(panel);
     EXPECT_EQ(panel->guildUi->countTxt->Text(), "2 members");
 
-    // What is said stands there once.
+    // A message stands in the chat once.
     panel->Object().FindFirst<TabbedUI>()->SetTab(1);
     auto* chat = game.Wait<SideBarChatUi>();
     ASSERT_TRUE(chat);
@@ -180,7 +180,7 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     game.Run(0.1);
     EXPECT_EQ(Heard(), "<<< JOINED! <<<|Hello|Hi|");
 
-    // He watches her match, and joins the next.
+    // The player watches her match, and joins the next.
     panel->Object().FindFirst<TabbedUI>()->SetTab(0);
     ann.EnterMatch("scrapyard");
     GuildMemberUiItem* playing = FindPlaying();
@@ -210,7 +210,7 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     EXPECT_NE(match->World().Setup.SetupTO.seed, seed) << "the same match again";
     LeaveMatch();
 
-    // What both score pays him once.
+    // Points that both score pay him once.
     ann.Score(100);
     MatchReport report;
     report.Stats.Add(PlayerStatKey::KillingBlows, FixedNumber::FromInt(10));
@@ -231,7 +231,7 @@ TEST_F(GuildGame, MembersTalkPlayAndEarnTogether) {
     EXPECT_TRUE(game.Wait<SideBarNotInGuild>());
 }
 
-// What was said before he came, and that he has come, is nothing new to him.
+// News from before he came, and that he has come, are nothing new to him.
 TEST_F(GuildGame, WhoHasJoinedIsCalledToTheFirstMessage) {
     ann.Say("Long ago");
     JoinFoxes();
@@ -265,7 +265,7 @@ TEST(GuildAlone, SaysThatItNeedsAGameService) {
         home.RunUntil([&] { return list->status->message->Text().starts_with("Guilds need"); }));
 }
 
-// By himself on another device, or by whoever looks after the guild.
+// A member may have left on another device, or been put out by whoever looks after the guild.
 TEST_F(GuildGame, WhoIsNoMemberAnyMoreLearnsItAtOnce) {
     JoinFoxes();
     const std::string& ticket = game.Get<GameAllianceService>().Parent->Authentication.Ticket;
@@ -279,7 +279,7 @@ TEST_F(GuildGame, WhoIsNoMemberAnyMoreLearnsItAtOnce) {
     EXPECT_EQ(dialog->bodyTxt->Text(), "You are no longer in Foxes.");
 }
 
-// The points of his match are refused, and then he reads why.
+// The points of such a match are refused, and then the player reads why.
 TEST_F(GuildGame, WhoseAccountPlaysOnAnotherDeviceIsTold) {
     JoinFoxes();
     const std::string ticket = game.Get<GameAllianceService>().Parent->Authentication.Ticket;
@@ -354,7 +354,7 @@ TEST_P(GuildTrouble, EndsWithWords) {
     services.switches.Set(std::string("allianceservice=") + GetParam());
     OpenGuild();
     EXPECT_TRUE(game.RunUntil([this] { return IsTold(); }));
-    if (game.Find<ErrorDialog>()) return;  // it leads to a new start
+    if (game.Find<ErrorDialog>()) return;  // its button leads to a new start
     services.switches.Set("allianceservice=");
     if (auto* list = game.Find<SideBarNotInGuild>();
         list && list->status->retryBtn->Object().Active()) {
@@ -378,8 +378,8 @@ TEST_P(GuildTrouble, EndsWithWords) {
     EXPECT_TRUE(game.Profile().Guild.Alliance() || IsTold());
 }
 
-// Founding and leaving, which may be answered or not: nothing stays covered or locked, and he is
-// where the service says or reads why not.
+// Guilds are founded and left, which may be answered or not: nothing stays covered or locked, and
+// he is where the service says or reads why not.
 TEST_P(GuildTrouble, LeavesNoCoverBehind) {
     const std::string trouble = std::string("allianceservice=") + GetParam();
     const auto goesOn = [&] {

@@ -37,7 +37,7 @@ namespace {
 using Codes = InputSyncConsts;
 using Bits = Seat::Bits;
 
-// Sits in the room of somebody else, and sends there what no honest client would.
+// An attacker who sits in the room of somebody else, and sends there what no honest client would.
 class Attacker {
   public:
     Attacker(TestServices& services, const WorldPlayerTO& victim, unsigned seed)
@@ -49,7 +49,8 @@ class Attacker {
         number_ = seat_.Number();
     }
     int Number() const { return number_; }
-    // What the others have sent, to be sent again. With their record he would simply play.
+    // Keeps what others have sent, to send it again; but not their record, with which he would
+    // simply play.
     void Overhear(const FrameMessage& message) {
         if (message.code == WorldIO::CODE_JOIN_TEAM) return;
         overheard_[random_() % overheard_.size()] = message;
@@ -108,7 +109,7 @@ class Attacker {
         }
     }
 
-    // Not a right one by chance: he would simply play.
+    // Any code but the right one, with which he would simply play.
     uint8_t AnyCode() {
         const uint8_t code = Byte();
         return code == WorldIO::CODE_JOIN_TEAM || code == Codes::REQUEST_AUTHENTICATE ? 0 : code;
@@ -173,7 +174,7 @@ class SecondWorld : public Live {
         match.IO->FrameEnded.Add(Bind<&SecondWorld::OnFrameEnd>(this));
     }
     GameWorld& World() { return *world_; }
-    // Between two pictures, which take no longer for it.
+    // Plays the noted frames between two pictures, which take no longer for it.
     void CatchUp() {
         for (const Frame& frame : std::exchange(frames_, {})) {
             ApplyFrame(*world_->IO, frame.number, WhatIsHeard(frame.entries));
@@ -202,7 +203,8 @@ class SecondWorld : public Live {
         }
         return messages;
     }
-    // The other bits count the bytes that came, those left out here among them.
+    // The hash of a state without the bits that count the bytes that came, those left out here
+    // among them.
     static uint32_t HashOf(const GameWorld& world) {
         return static_cast<uint32_t>(world.GetStateHashCode()) >> GameWorld::STATE_HASH_IO_BITS;
     }
@@ -220,7 +222,7 @@ class SecondWorld : public Live {
     int equal_ = 0;
 };
 
-// Without what one of the players sent.
+// A second world without what one of the players sent.
 class Undisturbed : public SecondWorld {
   public:
     Undisturbed(GameWorld& disturbed, Attacker& attacker)
@@ -236,7 +238,7 @@ class Undisturbed : public SecondWorld {
     Attacker& attacker_;
 };
 
-// Has a hero, walks and shoots as everybody does, and tries to get more out of it.
+// A cheater who has a hero, walks and shoots as everybody does, and tries to get more out of it.
 class Cheater {
   public:
     Cheater(GameWorld& match, TestServices& services, const std::string& room,
@@ -267,7 +269,7 @@ class Cheater {
         hero_.Step();
     }
 
-    // Nonsense comes last: nothing after it would be read.
+    // Cheats in every way. Nonsense comes last: nothing after it would be read.
     void Cheat() {
         UseWhatHeMayNot();
         const GameConfig& config = mind_.World().Setup.Config;
@@ -280,7 +282,8 @@ class Cheater {
     }
 
   private:
-    // Everybody knows everybody's account. Each record that is kept costs the others memory.
+    // Takes over the accounts of others: everybody knows them. Each record that is kept costs the
+    // others memory.
     void TakeOver() {
         WorldPlayerTO record = victim_;
         seat_.Tell(WorldIO::CODE_JOIN_TEAM, Seat::JoinAs(-1, record));
@@ -346,7 +349,7 @@ class HostileClient : public testing::Test {
         }
     }
 
-    // A friend's room, or so it seems. Either there is no match, or one that can be played.
+    // Visits a friend's room, or so it seems. Either there is no match, or one that can be played.
     void VisitForgedRoom(const WorldSetupTO& right) {
         const auto bytes = attacker.ForgedSetup(right);
         QuickMatchRequest forged;
@@ -375,7 +378,8 @@ class HostileClient : public testing::Test {
         return match;
     }
 
-    // Returns how many of its frames were as they would have been without the attacker.
+    // Plays a match, and returns how many of its frames were as they would have been without the
+    // attacker.
     int PlayAMatch(const std::string& level, int seed, Clock::time_point end) {
         LevelScene* match = FindMatch(level, seed);
         if (!match) return -1;
@@ -385,7 +389,8 @@ class HostileClient : public testing::Test {
         attacker.Enter(game.Matchmaking().CurrentRoom()->id);
         int seen = -1;
         while (!match->World().HasEnded() && Clock::now() < end) {
-            // As much as a line carries: whoever chokes the relay itself is for the relay to stop.
+            // The attacker sends as much as a line carries: whoever chokes the relay itself is for
+            // the relay to stop.
             if (std::exchange(seen, match->World().Frame()) != match->World().Frame()) {
                 for (int i = 0; i < 5; ++i) attacker.Attack();
             }
@@ -399,7 +404,7 @@ class HostileClient : public testing::Test {
         return undisturbed.Frames();
     }
 
-    // To its end. Returns how long each picture took, the shortest first.
+    // Plays a match to its end. Returns how long each picture took, the shortest first.
     std::vector<double> PlayWithACheater(bool cheats) {
         std::vector<double> pictures;
         LevelScene* match = FindMatch("scrapyard", 1);

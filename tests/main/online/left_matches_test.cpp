@@ -22,7 +22,7 @@ class Unlucky {
   public:
     explicit Unlucky(unsigned seed) : random_(seed) {}
 
-    // What has gone wrong.
+    // Plays so many matches, and returns what has gone wrong.
     std::string Play(int matches) {
         for (int match = 0; match < matches && problems_.empty(); ++match) {
             Visit([&](OnlineGame& game) { LeaveMatch(game); });
@@ -51,7 +51,7 @@ class Unlucky {
         game.Get<UserProfile>().Save();
     }
 
-    // His team goes on without him and wins.
+    // The player leaves the match; his team goes on without him and wins.
     void LeaveMatch(OnlineGame& game) {
         if (game.Profile().Monies.Trophies() == 0) game.Profile().Monies.SetTrophies(100);
         trophies_ = game.Profile().Monies.Trophies();

@@ -62,7 +62,7 @@ TEST_F(OnlineLogin, DataForOtherVersionsAsksForAnUpdate) {
     EXPECT_EQ(game.Find<ErrorDialog>()->messageTxt->Text(), "Please update the game.");
 }
 
-// Nobody may ask who finds him matches before it is known who he is.
+// The game asks for matches once it knows who plays: the account says which service finds them.
 TEST_F(OnlineLogin, TheAccountSaysWhichServiceFindsItsMatches) {
     OnlineGame game(services);
     GameConfig data = game.config.Game.Data();

@@ -13,8 +13,8 @@
 namespace grindle {
 namespace {
 
-// What the login brings waits until the player has had his first match, and is told once; unless a
-// developer wants to see it again.
+// News that the login brings wait until the player has had his first match, and are told once;
+// unless a developer wants to see them again.
 TEST(OnlineNews, OfTheLoginPopUpOnce) {
     const CapturedLog log;
     TestServices services;

@@ -24,7 +24,7 @@ namespace grindle {
 // the network between them has no other.
 class OnlineGame : private Environment, public PlayedGame {
   public:
-    // Begins with the login of somebody who signs in.
+    // Starts a game that begins with the login of somebody who signs in.
     explicit OnlineGame(TestServices& services, const std::filesystem::path& folder = {},
                         const Player& player = {.signsIn = true})
         : Environment(services.Settings()),
@@ -33,7 +33,7 @@ class OnlineGame : private Environment, public PlayedGame {
         if (player.signsIn) Begin();
     }
 
-    // What the services do meanwhile belongs to it. On a machine that hardly gets on, time waits:
+    // A picture, with what the services do meanwhile. On a machine that hardly gets on, time waits:
     // each second of the game has ten pictures there, too, in which an answer may come.
     double Frame() override {
         constexpr double kLongest = 0.1;
@@ -53,7 +53,7 @@ class OnlineGame : private Environment, public PlayedGame {
         QZBaseDialog* dialog = Ui().Dialogs().CurrentDialog();
         return dialog ? dialog->Object().Get<BasicDialog>() : nullptr;
     }
-    // Logged in, and past the lessons of newcomers, which are for people.
+    // Logs in and gets past the lessons of newcomers, which are for people.
     bool ReachMenu() {
         if (!RunUntil([&] { return Find<LevelScene>() || Find<MainMenu>(); })) return false;
         if (!Find<MainMenu>()) {

@@ -30,13 +30,13 @@
 namespace grindle {
 namespace {
 
-// What he reads in front of the menu.
+// What the player reads in front of the menu.
 std::string Reads(OnlineGame& game) {
     BasicDialog* dialog = game.Dialog();
     return dialog ? dialog->bodyTxt->Text() : "";
 }
 
-// Into a match against others, as far as the way back is on the disk.
+// Enters a match against others, and waits until the way back is on the disk.
 bool EnterMatch(OnlineGame& game) {
     if (!game.ReachMenu()) return false;
     game.Profile().Monies.SetTrophies(100);
@@ -45,7 +45,7 @@ bool EnterMatch(OnlineGame& game) {
            game.RunUntil([&] { return !game.Get<UserProfile>().Dirty(); });
 }
 
-// After a match with bots alone nobody would be asked whether he stays.
+// Ends a match with Ann in it: after one with bots alone nobody would be asked whether he stays.
 void EndMatchWithAnn(OnlineGame& game) {
     GameWorld& world = game.Find<LevelScene>()->World();
     world.Players->Join(WorldPlayerTO(), 99, 2);
@@ -80,7 +80,7 @@ TEST_F(RejoinTest, InTimeThePlayerIsInHisMatchAgain) {
     EXPECT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>()->World().Frame() > 30; }));
 }
 
-// His friends play on, but he would see another match there.
+// The player's friends play on, but he would see another match there.
 TEST_F(RejoinTest, WithNewerDataHeReadsWhyHeCannotGoBack) {
     PlayAndGetKilled();
     services.switches.Set("sync=newer:game");
@@ -92,7 +92,7 @@ TEST_F(RejoinTest, WithNewerDataHeReadsWhyHeCannotGoBack) {
     EXPECT_LT(client.Profile().Monies.Trophies(), 100);
 }
 
-// It keeps the connection and says nothing, so nobody knows whether the match is over.
+// A relay that keeps the connection and says nothing leaves open whether the match is over.
 TEST_F(RejoinTest, ADeafRelayCostsHimNothing) {
     PlayAndGetKilled();
     services.matches.isDeaf = true;
@@ -107,7 +107,7 @@ TEST_F(RejoinTest, ADeafRelayCostsHimNothing) {
     EXPECT_EQ(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, room);
 }
 
-// It hangs up, which says nothing about the match either.
+// A relay that hangs up says nothing about the match either.
 TEST_F(RejoinTest, ALostRelayCostsHimNothing) {
     PlayAndGetKilled();
     services.switches.Set("relay=hang-up");
@@ -145,7 +145,7 @@ bool GoHome(OnlineGame& game) {
         [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); });
 }
 
-// Nothing has counted there, so he goes on where he was.
+// The match played alone has not counted, so the player goes on where he was.
 TEST_F(RejoinTest, WhoHasPlayedAloneMeanwhileIsNotLockedOut) {
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(EnterMatch(client));
@@ -161,7 +161,7 @@ TEST_F(RejoinTest, WhoHasPlayedAloneMeanwhileIsNotLockedOut) {
     EXPECT_EQ(client.Get<IMultiplayerMatchmaking>().CurrentRoom()->id, left);
 }
 
-// It has cost a life already, so winning it would be for nothing.
+// A ladder match that was left has cost a life already, so winning it would be for nothing.
 TEST_F(RejoinTest, WhoHasLeftALadderMatchPlaysAnotherOne) {
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(client.ReachMenu());
@@ -221,8 +221,8 @@ TEST_F(RejoinTest, TheServiceGetsToSeeHowItWasAndWhatHeHas) {
     EXPECT_TRUE(services.gameWeb.profiles.contains(client.Profile().Varnel()));
 }
 
-// He can say so as soon as the match has ended. Then come his rewards, and the menu, where he waits
-// with the others or thinks better of it.
+// The player can say that he stays as soon as the match has ended. Then come his rewards, and the
+// menu, where he waits with the others or thinks better of it.
 TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(EnterMatch(client));
@@ -259,7 +259,7 @@ TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
     EXPECT_NE(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, first);
 }
 
-// He has said that he comes along, and hears that himself.
+// The player has said that he comes along, and hears that himself.
 TEST_F(RejoinTest, WhomNobodyElseJoinsBeginsANewMapWithItsLesson) {
     OnlineGame client(services, disk.Path());
     ASSERT_TRUE(EnterMatch(client));
@@ -305,7 +305,8 @@ class Neighbour {
     const RelayLinePtr line_ = std::make_shared<RelayLine>();
 };
 
-// Or the others would wait, and he would come into the middle of their match.
+// A player who comes along starts nothing else, or the others would wait, and he would come into
+// the middle of their match.
 TEST_F(RejoinTest, WhoComesAlongRestsUntilThenOrSaysThatHeDoesNot) {
     constexpr int kComes = 12, kDoesNot = 13;
     OnlineGame client(services, disk.Path());

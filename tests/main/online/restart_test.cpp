@@ -29,7 +29,7 @@ class Leftovers : public testing::Test {
         EXPECT_LE(Count(), second_ + kComesAndGoes) << round;
     }
 
-    // Components, and who listens to what outlives a session.
+    // Counts components, and who listens to what outlives a session.
     size_t Count() {
         std::vector<Component*> all;
         const Scenes& scenes = game.engine.scenes;

@@ -23,7 +23,7 @@ namespace {
 struct OnlineSearch : testing::Test {
     OnlineSearch() { game.speed = 5; }
 
-    // What he reads in front of the menu, once he has pressed Play.
+    // What the player reads in front of the menu, once he has pressed Play.
     std::string Search() {
         game.Search();
         return Read();
@@ -62,7 +62,7 @@ TEST_F(OnlineSearch, OfABrokenServiceCostsNoSession) {
     EXPECT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
 }
 
-// As where the first name server is dead.
+// The service takes some seconds to be found, as where the first name server is dead.
 TEST_F(OnlineSearch, WhoseServiceTakesSomeSecondsToBeFoundLeadsIntoAMatch) {
     services.switches.Set("where-am-i=slow:6");
     ASSERT_TRUE(game.ReachMenu());
@@ -83,7 +83,7 @@ TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
     EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
 }
 
-// On the ending of the last one, which would go home by itself.
+// The search fails on the ending of the last match, which would go home by itself.
 TEST_F(OnlineSearch, ForTheNextMatchLeavesTheReasonUntilItIsRead) {
     ASSERT_TRUE(game.ReachMenu());
     game.Search();
@@ -103,7 +103,7 @@ TEST_F(OnlineSearch, ForTheNextMatchLeavesTheReasonUntilItIsRead) {
     EXPECT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }));
 }
 
-// Nobody else is looked for there.
+// The lesson comes first, in which nobody else is looked for.
 TEST_F(OnlineSearch, ComesAfterTheLessonAlsoForTheNextMatch) {
     ASSERT_TRUE(game.ReachMenu());
     game.Search();
@@ -150,8 +150,8 @@ TEST_F(OnlineSearch, ARelayThatHangsUpIsNoMatchThatHasEnded) {
     EXPECT_EQ(Search(), "Could not join, please check your connection.");
 }
 
-// Whoever is first in a room says what is played there, and not everybody is honest. He need not
-// even come.
+// A stranger who is first in a room, and so says what is played there. He is not honest, and need
+// not even come.
 class Stranger {
   public:
     Stranger(OnlineGame& game, TestServices& services) : services_(services) {
@@ -163,7 +163,7 @@ class Stranger {
         profile_ = game.Get<IMatchPlayer>().CreateWorldPlayerTO(nullptr);
     }
 
-    // In the lobby of all who look for that arena, or in one beside it.
+    // Opens a room in the lobby of all who look for that arena, or in one beside it.
     QuickMatchResponse OpenRoom(const std::string& levelSetup, const std::string& beside = "") {
         return Ask("mallory", levelSetup, beside);
     }
@@ -174,8 +174,8 @@ class Stranger {
         WorldSetup::SignVersions(setup);
         return setup;
     }
-    // As if matchmaking was on his side: the player's place in that room, with another match
-    // written over it than the relay will tell.
+    // An answer as if matchmaking was on the stranger's side: the player's place in that room, with
+    // another match written over it than the relay will tell.
     std::string AnswerThatLies() {
         OpenRoom(ToBase64(Setup("learn-flag")));
         QuickMatchResponse seat = Ask(profile_.varnel, "", "");
@@ -227,7 +227,7 @@ TEST_F(OnlineSearch, NoStrangerClosesAnArena) {
             [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }));
     }
 
-    // He has thought of those who are turned away, too.
+    // The stranger has thought of those who are turned away, too.
     std::string beside;
     for (int i = 0; i < 10; ++i) {
         beside = "-" + stranger.OpenRoom(ToBase64(stranger.Setup("learn-flag")), beside).roomId;

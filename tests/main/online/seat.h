@@ -23,7 +23,7 @@ class Seat {
         request.profile = ToBase64(player);
         TakePlace(*services_.matches.Answer("/join", TesselJson::Serialize(&request)));
     }
-    // Returns its id. Others have to ask for it by that.
+    // Opens a room and returns its id, by which others have to ask for it.
     std::string Open(const WorldSetupTO& setup, const WorldPlayerTO& player) {
         QuickMatchRequest request;
         request.varnel = player.varnel;
@@ -42,11 +42,11 @@ class Seat {
         join.WriteSized(player.ToBytes());
         return join.GetBytes(0);
     }
-    // On that team, -1 for any.
+    // Joins that team, or any for -1.
     void Play(int team, const WorldPlayerTO& player) {
         Tell(WorldIO::CODE_JOIN_TEAM, JoinAs(team, player));
     }
-    // His line is cut.
+    // Cuts the player's line.
     void Vanish() const { services_.matches.Miss(line_); }
 
     void Tell(uint8_t code, const Bits& payload) {
@@ -55,7 +55,7 @@ class Seat {
         message.WriteSized(payload);
         SendRaw(message.GetBytes(0));
     }
-    // Throws when the relay hangs up.
+    // Sends these bytes. Throws when the relay hangs up.
     void SendRaw(const Bits& bytes) { services_.matches.Receive(line_, bytes); }
 
   private:

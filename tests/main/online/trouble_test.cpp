@@ -68,7 +68,7 @@ class Sufferer {
         game_->Run(1);  // or he is where he was
     }
 
-    // Where he ends up, and where the button of a dialog leads him once all is well again.
+    // Where the player ends up, and where the button of a dialog leads him once all is well again.
     std::string Fate() {
         if (!game_->RunUntil([&] { return IsFree(); }, kLongestWait)) return "STUCK" + Look();
         std::string fate = Look();
@@ -131,7 +131,7 @@ TEST(Trouble, LeadsOnAtEveryStep) {
             cases.push_back({step, trouble, nullptr});
         }
     }
-    // Several at once, because most of them wait for something to time out.
+    // Cases run several at once, because most of them wait for something to time out.
     constexpr size_t kAtOnce = 16;
     for (size_t i = 0; i < cases.size() + kAtOnce; ++i) {
         if (i < cases.size()) {

@@ -16,7 +16,7 @@ class Impatient {
   public:
     explicit Impatient(unsigned seed) : random_(seed) { game.speed = 8; }
 
-    // The name of what he did.
+    // Makes a wish, and returns its name.
     const char* Wish() {
         struct Kind {
             const char* name;
@@ -46,7 +46,7 @@ class Impatient {
         if (isLoggedIn) kind.grant(game);
         return kind.name;
     }
-    // Mostly not long enough.
+    // Waits for the last wish, mostly not long enough.
     void Wait() {
         const unsigned frames = random_() % 5 == 0 ? random_() % 400 : random_() % 60;
         for (unsigned i = 0; i < frames; ++i) game.Frame();

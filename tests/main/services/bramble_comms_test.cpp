@@ -20,7 +20,7 @@ class BrambleCommsTest : public testing::Test {
             told += std::to_string(incident.ErrorCode) + (incident.IsCritical ? "! " : " ");
         };
     }
-    // A call that the service answers like that.
+    // Makes a call that the service answers like that.
     void Ask(const std::string& trouble) {
         services.switches.Set("gameservice=" + trouble);
         const auto command = std::make_shared<SyncCommand>();
@@ -53,7 +53,8 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
 TEST_F(BrambleCommsTest, ASilentServiceHoldsUpNobodyWhoMinimisesTheWindow) {
     game.Get<BrambleComms>().Connect();
     services.switches.Set("gameservice=silent");
-    // A second, where the answer would be waited for six. A busy machine has three tries.
+    // A pause holds up the game for a second, where the answer would be waited for six. A busy
+    // machine has three tries.
     constexpr std::chrono::milliseconds kMost(1500);
     auto shortest = SteadyTime::duration::max();
     for (int i = 0; i < 3 && shortest >= kMost; ++i) {
@@ -70,7 +71,7 @@ TEST_F(BrambleCommsTest, ASilentServiceHoldsUpNobodyWhoMinimisesTheWindow) {
     EXPECT_LT(shortest, kMost);
 }
 
-// He only hears of it when it is still gone by then.
+// The player hears of a lost gateway after his match, and only when it is still gone by then.
 TEST_F(BrambleCommsTest, AMatchOutlastsALostGateway) {
     game.speed = 20;
     auto& comms = game.Get<BrambleComms>();

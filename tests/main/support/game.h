@@ -26,7 +26,7 @@ struct Game : PlayedGame {
         Matchmaking().FrameSync()->InitSync([](auto&&...) {});
         return Show(setup);
     }
-    // With the first hero.
+    // Starts a match with the first hero.
     LevelScene* Start(const std::string& level, bool devMode = true) {
         LevelScene* match = Enter(level, devMode);
         match->Player().Want(*match->Player().Characters()[0]);

@@ -12,7 +12,7 @@ struct Home : PlayedGame {
         : PlayedGame({.signsIn = true}, MatchServices(), folder) {
         Begin();
     }
-    // In the menu, as somebody who needs no guidance any more.
+    // Begins in the menu, as somebody who needs no guidance any more.
     Home() : PlayedGame({.signsIn = true}) {
         scopes.App()->Get<StartUp>().Launch = [this](Container& session) {
             session.Get<UserProfile>().EnsureLoaded({});

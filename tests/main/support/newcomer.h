@@ -22,7 +22,7 @@ namespace grindle {
 // Plays with the keys and the mouse that a lesson asks him for.
 class Newcomer : public PlayedGame {
   public:
-    // His first visit, or that lesson.
+    // Begins with the newcomer's first visit, or with that lesson.
     explicit Newcomer(const char* lesson = nullptr, const Screen& screen = {})
         : PlayedGame({.signsIn = true}) {
         engine.stage.screen = screen;
@@ -37,7 +37,7 @@ class Newcomer : public PlayedGame {
         Begin();
     }
 
-    // Until it is so, with what he does meanwhile.
+    // Runs until the condition is met, with what he does meanwhile.
     template <class Condition, class Play>
     bool PlayUntil(double seconds, Condition condition, Play play) {
         return RunUntil(
@@ -55,7 +55,7 @@ class Newcomer : public PlayedGame {
         const WorldPlayer* user = World().Players->User();
         return user && user->HasActiveEntity() ? user->GetEntity() : nullptr;
     }
-    // The objectives that he has reached.
+    // How many objectives he has reached.
     int Reached() {
         if (!Find<LevelScene>()) return 0;
         int reached = 0;
@@ -69,7 +69,7 @@ class Newcomer : public PlayedGame {
     void Hold(Key key, bool down) {
         if (std::exchange(held_[key], down) != down) PlayedGame::Hold(key, down);
     }
-    // Around what stands right in his way, as anybody would.
+    // Walks there, around what stands right in his way, as anybody would.
     void WalkTo(FVector place) {
         constexpr float kThere = 0.7f;
         constexpr int kPatience = 20, kAside = 40;  // frames
@@ -84,7 +84,7 @@ class Newcomer : public PlayedGame {
         if (standing_ > kPatience + kAside) standing_ = 0;
         Steer({std::abs(way.x) > kThere ? way.x : 0, std::abs(way.y) > kThere ? way.y : 0});
     }
-    // He knows no more of the place than what the screen shows. Without an arrow he stays.
+    // Walks after the arrow, as he knows no more than what is shown. Without one he stays.
     void FollowArrow() {
         std::vector<WorldTrackerWithOffscreen*> arrows;
         Ui().HudLayer().FindAll(arrows);
@@ -93,14 +93,14 @@ class Newcomer : public PlayedGame {
         if (!arrows.empty()) {
             const glm::vec2 pixel(arrows.front()->Object().transform.Position());
             const Ray sight = engine.stage.MainCamera()->GetView().ThroughScreen(pixel);
-            // At the edge it only shows the way.
+            // An arrow at the edge only shows the way.
             const float height = arrows.front()->IsOnScreen() ? arrows.front()->WorldOffset.y : 0;
             const auto ground = sight.Hit({0, height, 0}, {0, 1, 0});
             if (ground) goal = WorldViewUtils::ToVectorXZ(*ground);
         }
         WalkTo(goal);
     }
-    // At the nearest that he sees.
+    // Fires at the nearest enemy that he sees.
     void Fire() {
         const Entity* enemy = NearestEnemy();
         if (!enemy) return FireAt({});
@@ -109,7 +109,7 @@ class Newcomer : public PlayedGame {
     virtual void UseUltimate(bool isPressing) { Hold(Key::Space, isPressing); }
 
   protected:
-    // Up the screen, and to the right.
+    // Walks by keys; the way leads up the screen, and to the right.
     virtual void Steer(glm::vec2 way) {
         Hold(Key::D, way.x > 0);
         Hold(Key::A, way.x < 0);
@@ -125,7 +125,7 @@ class Newcomer : public PlayedGame {
         if (std::exchange(fires_, fires) == fires) return;
         Point(fires ? WindowEvent::Kind::PointerDown : WindowEvent::Kind::PointerUp, mouse_);
     }
-    // His chest.
+    // Where somebody's chest is on the screen.
     glm::vec2 PixelOf(const Entity& somebody) {
         constexpr glm::vec3 kChest(0, 1, 0);
         const glm::vec3 place = WorldViewUtils::ToVector3XZ(somebody.Position()) + kChest;

@@ -25,10 +25,10 @@ class PlayedGame : public GameProgram {
     }
     virtual ~PlayedGame() = default;
 
-    // From the login on.
+    // Begins the game, from the login on.
     void Begin() { scopes.App()->Get<StartUp>().ForceRestart(); }
 
-    // The next picture. Returns how many seconds that are for the test.
+    // Runs the next picture, and returns how many seconds that are for the test.
     virtual double Frame() {
         engine.RunFrame(speed * frame);
         return frame;
@@ -43,7 +43,7 @@ class PlayedGame : public GameProgram {
     void Run(double seconds) {
         RunUntil([] { return false; }, seconds);
     }
-    // As soon as it is there and nothing covers it any more.
+    // Finds something as soon as it is there and nothing covers it any more.
     template <class T>
     T* Wait(double seconds = 30) {
         RunUntil([this] { return Find<T>() && !Ui().Transitions().Transitioning(); }, seconds);
@@ -61,14 +61,14 @@ class PlayedGame : public GameProgram {
     }
     GameRootUI& Ui() { return scopes.App()->Get<GameRootUI>(); }
     PlayerProfile& Profile() { return Get<UserProfile>().Profile; }
-    // He needs no guidance in the menu any more.
+    // Ends the tutorial: the player needs no guidance in the menu any more.
     void FinishTutorial() {
         for (const auto& step : Profile().Config().tutorialSteps) {
             Profile().Tutorial.MarkStepFinished(step.Get());
         }
     }
 
-    // A finger, or the mouse, on the middle of it; nothing may lie in front.
+    // Presses the middle of an element with a finger, or the mouse; nothing may lie in front.
     void Press(const Component& element) { Tap(MiddleOf(element)); }
     void Tap(glm::vec2 pixel) {
         for (const auto kind : {WindowEvent::Kind::PointerDown, WindowEvent::Kind::PointerUp}) {
@@ -76,7 +76,7 @@ class PlayedGame : public GameProgram {
             Frame();
         }
     }
-    // So many times within one picture.
+    // Presses an element so many times within one picture.
     void PressAtOnce(const Component& element, int times) {
         for (int i = 0; i < times; ++i) {
             Point(WindowEvent::Kind::PointerDown, MiddleOf(element));
@@ -98,7 +98,7 @@ class PlayedGame : public GameProgram {
     }
 
     double frame = 1 / 60.0;  // seconds from one picture to the next
-    double speed = 1;         // of the game's clock, towards that of the test
+    double speed = 1;         // speed of the game's clock, towards that of the test
     int64_t pointer = 0;      // the mouse, or a finger
 };
 

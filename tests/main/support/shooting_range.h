@@ -18,7 +18,7 @@ namespace grindle {
 // A yard with one man of straw who never falls, and nothing in between.
 class ShootingRange : public Game {
   public:
-    // With that weapon, or the first one.
+    // Arms the hero with that weapon, or the first one.
     explicit ShootingRange(const char* weapon = "Crossbow", glm::ivec2 window = {1280, 720},
                            float dpi = 96) {
         engine.stage.screen = {window, dpi};

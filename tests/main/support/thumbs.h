@@ -33,7 +33,7 @@ class Thumbs : public Newcomer {
         if (!IsDown(kLeft) && stick) Put(kLeft, stickAt_ = *stick);
         if (IsDown(kLeft)) Put(kLeft, stickAt_ + glm::normalize(way) * Inch() * 0.3f);
     }
-    // He drags towards whom he means, and lets go.
+    // Drags towards whom he means, and lets go.
     void FireAt(std::optional<glm::vec2> pixel) override {
         constexpr double kDrags = 0.3, kRests = 0.15;
         if (ultimate_) return;
@@ -70,7 +70,7 @@ class Thumbs : public Newcomer {
         Point(WindowEvent::Kind::PointerUp, thumb == kLeft ? left_ : right_, thumb);
     }
 
-    // The middle of the one that he sees for it; that for walking has no weapon.
+    // The middle of the button that he sees for a weapon; that for walking has none.
     std::optional<glm::vec2> Button(WeaponTypeAssignment weapon) {
         const auto* panel = Find<ButtonsControlUI>();
         if (!panel) return {};

@@ -17,7 +17,7 @@ WorldLayoutTemplate FencedFloor() {
     return layout;
 }
 
-// Its pieces are those in the west, north, east, the cut corner and the south.
+// The pieces of the fence are those in the west, north, east, the cut corner and the south.
 TEST(ArenaPlanTest, FencesAreLowWhereCamerasStand) {
     struct Case {
         std::vector<float> views;

@@ -10,7 +10,7 @@
 namespace grindle {
 namespace {
 
-// Wherever the level editor puts them.
+// Roofs and cogs lie on blocks, wherever the level editor puts those.
 TEST(ArenaSceneryTest, WhatLiesOnBlocksFollowsThem) {
     Engine engine;
     ArenaLook look;

@@ -65,7 +65,7 @@ TEST_F(ControlsTest, GesturesAreToldApart) {
     }
 }
 
-// Whatever its button was made for; only a tap fires it at once.
+// A weapon that charges is held, whatever its button was made for; only a tap fires it at once.
 TEST_F(ControlsTest, WhatChargesIsHeld) {
     ButtonControlConfig& aimed = AddButton("aimed", 0, 1);
     aimed.tap = aimed.release = Primary;

@@ -10,7 +10,7 @@ using enum WeaponTypeAssignment;
 
 TEST_F(ControlsTest, ThereAreButtonsForWhatTheHeroCanDo) {
     AddButton("fire", 0.5f, 1).tap = Primary;
-    AddButton("third", 0.5f, 1).tap = Tertiary;  // which he has not
+    AddButton("third", 0.5f, 1).tap = Tertiary;  // which the hero has not
     AddButton("nowhere", 0.5f, 1).tap = Primary;
     content.config.btnControlPositions.pop_back();
     AddButton("ultimate", 1, 1);  // only a place
@@ -30,7 +30,7 @@ TEST_F(ControlsTest, AHeroMayHaveAStickOfHisOwn) {
     EXPECT_EQ(panel->Buttons().size(), 1u);
 }
 
-// However the camera looks at it.
+// A drag is the same way over the ground wherever it begins, however the camera looks at that.
 TEST_F(ControlsTest, AnEqualDragIsAnEqualWayAnywhereOnTheScreen) {
     Start();
     engine.stage.MainCamera()->Object().transform.SetPose({0, 30, -20}, FromEuler({55, 30, 0}));

@@ -26,7 +26,7 @@ class ControlsTest : public HudTest {
     CharacterEntityTemplate& HeroTemplate() {
         return static_cast<CharacterEntityTemplate&>(content.Entity(TestContent::kHero));
     }
-    // As high as the screen, between two shares of its width.
+    // Adds a button as high as the screen, between two shares of its width.
     ButtonControlConfig& AddButton(const std::string& id, float from, float to) {
         ButtonControlPositionTemplate position;
         position.id = id;

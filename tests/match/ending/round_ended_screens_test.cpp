@@ -14,7 +14,7 @@ TEST(RoundEndedScreens, CountDownInWholeSeconds) {
     EXPECT_EQ(GetNextRoundInTimeString(10, 10), "");
 }
 
-// Tells one thing every two seconds.
+// A screen that tells one thing every two seconds.
 class SlowScreen : public RoundEndedScreenBase {
   public:
     int told = 0;

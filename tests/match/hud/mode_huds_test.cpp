@@ -38,11 +38,11 @@ TEST_F(ModeHudsTest, LatencyIsThatOfTheWorstInput) {
     EXPECT_EQ(shown(), "268");
     EXPECT_EQ(latency.msTxt->GetColour(), latency.badColor);
     EXPECT_FALSE(latency.warningHolder->ActiveSelf());
-    Run(2.5);  // nothing comes any more
+    Run(2.5);  // no frames come any more
     EXPECT_GT(std::stoi(shown()), 1000);
     EXPECT_TRUE(latency.warningHolder->ActiveSelf());
 
-    World().Players->User()->Team = 0;  // nothing of his will come back
+    World().Players->User()->Team = 0;  // no input of his will come back
     for (int i = 0; i < 10; ++i) {
         World().IO->FrameEnded.TryDispatch();
         Run(0.5);
@@ -84,7 +84,7 @@ class CartHudTest : public HudTest {
             engine.RunFrame(1 / 15.0);
         }
     }
-    // How many checkpoints are on their way to the score, and the prototype.
+    // How many checkpoints are on their way to the score, counted with their prototype.
     static size_t Flying(const Component& hud) {
         const auto* all = hud.Object().Get<LevelHudPayloadCheckpoints>();
         return all->checkpointToScoreVfxPrototype->Object().Parent()->Children().size();
@@ -128,7 +128,7 @@ TEST_F(CartHudTest, WhatWasReachedBeforeIsNoNews) {
     EXPECT_EQ(hud.team1ScoreTxt->Text(), "1");
 }
 
-// The gates on its road are part of what the match shows of it.
+// The gates on the cart's road are part of what the match shows of it.
 TEST_F(CartHudTest, TheGatesItPassesFall) {
     content.Entity(kKart).prototype_id = "match/cart";
     content.config.uiInGame.Make().worldspace.Make();

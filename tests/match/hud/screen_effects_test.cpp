@@ -45,7 +45,7 @@ class ScreenEffectsTest : public HudTest {
         });
         Run(0.3);
     }
-    // The parts that are seen. All end with the hero.
+    // The parts of screen effects that are seen. All end with the hero.
     std::string Seen() const {
         std::string seen;
         if (!hud) return seen;

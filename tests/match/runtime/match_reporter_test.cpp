@@ -32,8 +32,8 @@ TEST(MatchReporterTest, TellsWhatTheUserDidAndLeavesTheWorldAlone) {
     EXPECT_EQ(report.XpByHero[0].Hero, hero);
 }
 
-// The relay has not noticed that his first line is gone, so he begins as somebody new. Who else may
-// have written his account first is not him.
+// The user has come back as somebody new: the relay has not noticed that his first line is gone.
+// Who else may have written his account first is not him.
 TEST(MatchReporterTest, CountsWhatTheUserDidOnHisFormerLine) {
     struct Case {
         bool wasKilled;  // his program, which then knows only what it has kept

@@ -53,7 +53,7 @@ TEST_F(ScriptViewTest, ThingsMoveAsTheyAreTold) {
     EXPECT_TRUE(clips->IsPlaying());
 }
 
-// While a replay runs, the match goes on.
+// The match goes on while a replay runs.
 TEST_F(ScriptViewTest, WhatLastsIsThereForWhoComesBack) {
     constexpr int kRead = 1, kUnread = 2, kCup = 3, kBreak = 4;
     for (const int uid : {kRead, kUnread}) {
@@ -87,7 +87,7 @@ TEST_F(ScriptViewTest, WhatLastsIsThereForWhoComesBack) {
     EXPECT_EQ(view.Children().size(), 0u);
 }
 
-// Perhaps within one picture, or while somebody is away.
+// Objects may be removed and spawned again within one picture, or while somebody is away.
 TEST_F(ScriptViewTest, WhatIsRemovedAndSpawnedAgainIsNew) {
     constexpr int kCup = 3;
     auto& node = content.AddNode<LvlActSpawnPrototypeTemplate>(kCup);

@@ -16,7 +16,7 @@
 namespace grindle {
 namespace {
 
-// What winners do all the time gives way to what somebody asks for, until that has ended.
+// The cheering of winners gives way to what somebody asks for, until that has ended.
 TEST(WinnersMovesTest, CheerOnAfterAnEmote) {
     const PackedResources resources;
     Prototypes prototypes(resources);
@@ -40,7 +40,7 @@ TEST(WinnersMovesTest, CheerOnAfterAnEmote) {
     }
 }
 
-// Up to five play against one.
+// Winners are up to five, who play against one.
 TEST(WinnersMovesTest, NobodyStandsInAnother) {
     const PackedResources resources;
     Config data(resources);

@@ -8,7 +8,7 @@
 
 namespace grindle {
 
-// Nobody else takes part.
+// Matchmaking for a match in which nobody else takes part.
 class AloneMatchmaking : public IMultiplayerMatchmaking {
   public:
     std::shared_ptr<const MultiplayerRoomsResult> GetRooms() override { return nullptr; }

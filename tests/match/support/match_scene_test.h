@@ -26,7 +26,7 @@ class MatchSceneTest : public testing::Test {
     MatchSceneTest() { RegisterWorldViewComponents(prototypes); }
     ~MatchSceneTest() override { EndScene(); }
 
-    // The caller binds what else the scene has.
+    // Starts the match and its scene; the caller binds what else that has.
     template <class Bind>
     void StartScene(int players, Bind bind) {
         match = std::make_unique<TestMatch>(content, players);
@@ -46,7 +46,7 @@ class MatchSceneTest : public testing::Test {
         scope->Inject(*root);
         World().IO->OnFramesCaughtUpToLive();
     }
-    // Before anything ends that the caller has bound.
+    // Ends the scene, before anything ends that the caller has bound.
     void EndScene() {
         if (root) std::exchange(root, nullptr)->DestroyNow();
         engine.life.Free();

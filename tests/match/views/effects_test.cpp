@@ -31,7 +31,7 @@ class EffectsTest : public ViewTest {
         effect.vfxs.emplace_back(std::move(group));
         return effect;
     }
-    // That show on somebody.
+    // How many effects show on somebody.
     int EffectsOn(int playerId) {
         int count = 0;
         for (const SceneObject* child : GetChildren(ViewOf(Hero(playerId))->Object())) {

@@ -65,7 +65,7 @@ TEST_F(SequencerTest, FollowsWhoTakesTheZoneAndWhoLosesIt) {
     EXPECT_EQ(plate->material->colour, kRed);
 }
 
-// Who comes back sees no old news.
+// A player who comes back sees no old news.
 TEST_F(SequencerTest, WhatIsBoundAnewShowsItsStateAtOnce) {
     prop->SetTeamOwnership(2, 1);
     prop->SetEnabledStateImmediate(true, 2);

@@ -31,7 +31,7 @@ class ViewTest : public MatchSceneTest {
             engine.RunFrame(1 / 15.0);
         }
     }
-    // In the worlds of both players.
+    // Does something in the worlds of both players.
     template <class Action>
     void InMatch(int playerId, Action action) {
         for (const auto& client : match->clients) action(client->HeroOf(playerId));

@@ -16,7 +16,7 @@
 namespace grindle {
 namespace {
 
-// Players 1 and 3 against 2 and 4.
+// A fight of players 1 and 3 against 2 and 4.
 class VoicesTest : public ViewTest {
   protected:
     VoicesTest() {

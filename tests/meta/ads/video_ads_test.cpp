@@ -11,7 +11,7 @@
 namespace grindle {
 namespace {
 
-// Ends a video when the test says so.
+// Videos that end when the test says so.
 struct ScriptedVideos : IVideoAds {
     bool IsRewardedVideoReady() const override { return isReady; }
     void ShowRewardedVideo(const std::string&, const std::string&, Ended ended) override {

@@ -23,7 +23,7 @@ struct BoxesTest : testing::Test {
     const GachaBoxTemplate& Box(const char* id) {
         return *session.Profile().Config().GetGachaBoxeById(id);
     }
-    // What it gave, by card and by currency.
+    // Opens a box; returns what it gave, by card and by currency.
     std::map<std::string, int> Open(const char* id) {
         RewardingGroup rewards(session.Profile());
         GachaBoxesSystem::ClaimGachBox(Box(id), nullptr, rewards);

@@ -104,7 +104,7 @@ struct TrophiesTest : PlayerMoniesTest {
         level.ruleset_id = "rules";
         level.levelSettings_id = "settings";
     }
-    // What the player has afterwards, and what he is told.
+    // Plays a match; returns the player's trophies afterwards, and the change that he is told.
     std::pair<int, int> Play(int ownScore, int otherScore, int otherTrophies = 500) {
         session.Start();
         PlayerProfile& profile = session.Profile();

@@ -24,7 +24,7 @@ struct PurchasesTest : testing::Test {
     PlayerProfile& profile() { return session.Profile(); }
     int Gold() { return profile().Monies.Get(1u); }
     int Gems() { return profile().Monies.Get(2u); }
-    // Whether it worked. A refused one must not change anything.
+    // Buys something; returns whether it worked. A refused purchase must not change anything.
     bool Buy(const Purchase& purchase) {
         const PlayerProfileTO before = profile().PopulateToTO();
         const bool bought = TryPurchase(profile(), purchase) != nullptr;
@@ -145,7 +145,7 @@ TEST_F(PurchasesTest, BoostersWaitAndThenRunForBattlesOrForATime) {
     EXPECT_NE(owned.StartBooster(*battles), nullptr);
 }
 
-// Those that are in store already wait until a card lets a hero go on.
+// Boosters that are in store already wait until a card lets a hero go on.
 TEST_F(PurchasesTest, MoreExperienceIsForSaleWhileAHeroCanLearn) {
     session.content.currencies.emplace_back(TesselJson::Deserialize<CurrencyTemplate>(
         R"({"id": 9, "idLabel": "heroXp", "modTag_id": 1})"));

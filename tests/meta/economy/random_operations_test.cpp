@@ -138,7 +138,7 @@ struct RandomOperationsTest : testing::Test {
         for (const auto& [hero, count] : selected) ASSERT_EQ(count, 1) << "hero " << hero;
     }
 
-    // Boxes are saved as they are opened, which takes years here, too.
+    // Saving by itself is only on here: after each opened box it would take too long.
     void Save() {
         session.device.AutoSaveEnabled.Set(true);
         ASSERT_TRUE(session.User().Save());

@@ -12,7 +12,7 @@ namespace {
 
 struct RequirementsTest : testing::Test {
     RequirementsTest() { session.Start(); }
-    // Why not; empty when he may.
+    // Why the player may not; empty when he may.
     std::string Ask(const std::string& items, const std::string& orItems = "") {
         const auto requirement = TesselJson::Deserialize<RequirementTemplate>(
             R"({"requirements": [)" + items + R"(], "orRequirements": [)" + orItems + "]}");

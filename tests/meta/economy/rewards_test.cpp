@@ -129,7 +129,7 @@ TEST_F(RewardsTest, EveryLevelPaysHoweverManyAreReachedAtOnce) {
 
 TEST_F(RewardsTest, AHeroStopsAtHisCapUntilACardRaisesIt) {
     PlayerHeroes& heroes = session.Profile().Heroes;
-    // The start is 300: two levels of 100, and 100 of the 200 for the fourth.
+    // The cap is 300 at the start: two levels of 100, and 100 of the 200 for the fourth.
     heroes.AddHeroXP(session.Hero(1), 1000, rewards());
     EXPECT_EQ(heroes.GetCumulativeHeroXP(&session.Hero(1)), 300);
     EXPECT_EQ(heroes.AddHeroXP(session.Hero(1), 10, rewards())->HeroXpGained, 0);
@@ -149,7 +149,8 @@ TEST_F(RewardsTest, FewerLevelsThanBeforeTakeNothingAway) {
     EXPECT_EQ(session.Profile().Level.NextLevelTemplate(), nullptr);
 }
 
-// Who goes on at once sees nothing of it, and the gift for his first win may be among it.
+// Players who go on at once see nothing of their rewards, and the gift for the first win may be
+// among them.
 TEST_F(RewardsTest, TheMenuShowsWhatWasNotSeenOfAllMatchesInOneGo) {
     UnseenRewards unseen;
     unseen.Inject(session.Scope());

@@ -66,7 +66,7 @@ TEST_F(GuildSeasonsTest, PaysStagesThatWereReachedSinceThePlayerJoined) {
     Seasons().Sync(Told(350));
     EXPECT_EQ(Seasons().RoosterForChest(), 1);  // each pays once
 
-    // Nothing is known of the other guild for a while.
+    // The points of the other guild are not known for a while.
     Join("late");
     Seasons().OnScoreChangedNotification(650, "s1");
     EXPECT_EQ(Seasons().RoosterForChest(), 1);
@@ -90,7 +90,7 @@ TEST_F(GuildSeasonsTest, OnlyTheServicePaysStagesAndEndsSeasons) {
     EXPECT_EQ(Seasons().AllianceTotalizerScore(), 110);
     EXPECT_EQ(Saved().unclaimedTiers, List<int32_t>{0});
 
-    // It is asked once a minute, whatever is told.
+    // The service is asked once a minute, whatever is told.
     for (int second = 0; second < 50; ++second) {
         Seasons().OnScoreChangedNotification(800, "s0");
         Seasons().OnFinishedNotification("s2", 1000);
@@ -105,12 +105,12 @@ TEST_F(GuildSeasonsTest, OnlyTheServicePaysStagesAndEndsSeasons) {
     EXPECT_TRUE(Saved().unclaimedTiers.empty());
 }
 
-// Nobody could say what the guild had when he came, but the season that runs now began with him.
+// The guild's points when the player came are unknown, but the season that runs now began with him.
 TEST_F(GuildSeasonsTest, PaysAllStagesOfASeasonThatHasBegunWithThePlayer) {
     const struct {
         const char* guild;
         bool wasThere;
-        bool closes;  // the game, before the service can say it
+        bool closes;  // the game ends before the service can say it
         size_t stages;
     } kCases[] = {{"g1", true, false, 2}, {"g2", false, false, 0}, {"g3", true, true, 2}};
     Seasons().Sync(Told(0));

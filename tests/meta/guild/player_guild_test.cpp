@@ -29,7 +29,7 @@ struct PlayerGuildTest : testing::Test, Live {
         session.tasklets.BeginFrame(second, second);
         session.tasklets.Step();
     }
-    // Where the service has him; nowhere without an id.
+    // Answers where the service has the player; nowhere without an id.
     void AnswerPlace(const std::string& id) {
         GetAllianceMembershipResponse answer;
         if (!id.empty()) {
@@ -130,7 +130,7 @@ TEST_F(PlayerGuildTest, WhoIsSaidToHaveLeftIsAMemberAsLongAsTheServiceSaysSo) {
     EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>{"You are no longer in ."});
 }
 
-// He may go on, but not ask for something else meanwhile. What comes late counts.
+// The player may go on, but not ask for something else meanwhile. What comes late counts.
 TEST_F(PlayerGuildTest, ASilentServiceLetsGoOfTheScreen) {
     Own().JoinGuild(guild, nullptr);
     for (const double second : {0, 1, 5}) Frame(second);
@@ -159,7 +159,7 @@ TEST_F(PlayerGuildTest, WhoGetsNoAnswerIsWhereTheServiceHasHim) {
     EXPECT_EQ(changes, "g1 none g2 ");
     EXPECT_TRUE(session.ui.TakeList().empty());
 
-    // Nobody says where he is, until long after he was told that it has failed.
+    // The service says where the player is only long after he was told that it has failed.
     Own().LeaveGuild();
     LoseAnswer();
     LoseAnswer();

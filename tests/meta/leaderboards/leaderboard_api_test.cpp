@@ -16,7 +16,7 @@ namespace {
 struct LeaderboardTest : testing::Test {
     LeaderboardTest() { session.Start(); }
     const LeaderboardApi& Api() { return session.Scope().Get<LeaderboardApi>(); }
-    // The address without what it tells of the player.
+    // The address of a leaderboard, without what it tells of the player.
     std::string AddressFor(const LeaderboardGroup& leaderboard) {
         if (!Api().Submit(session.Profile(), leaderboard, 7)) return "";
         const std::string& address = session.http.asked.back();

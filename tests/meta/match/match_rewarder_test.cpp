@@ -93,7 +93,7 @@ TEST_F(MatchPayTest, AWinPaysInOrderAndGuildMatesAddToIt) {
     EXPECT_EQ(Balance(5), 1) << "so does the first win of a day";
 }
 
-// He says himself how many trophies he has.
+// The mate says himself how many trophies he has.
 TEST_F(MatchPayTest, AMateWhoClaimsTooMuchSpoilsNothing) {
     session.content.matchmakingConfig->findMatchEloUpperAdd = 100;
     session.Start();

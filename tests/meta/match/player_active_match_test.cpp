@@ -40,7 +40,7 @@ struct ActiveMatchTest : testing::Test, Live {
         session.User().Save();
         Restart();
     }
-    // As after a crash.
+    // Starts a new session, as after a crash.
     void Restart() {
         session.Start();
         session.log.Take();
@@ -52,7 +52,7 @@ struct ActiveMatchTest : testing::Test, Live {
         session.ui.OpenMenu();
         return session.ui.TakeList();
     }
-    // As the service answers at the login.
+    // Answers as the service does at the login.
     void Settle(const std::string& answer, int status) {
         session.http.answer = answer;
         session.http.status = status;
@@ -125,7 +125,7 @@ TEST_F(ActiveMatchTest, EndsAsTheRoomSaysOrElseAsADefeat) {
     EXPECT_EQ(Trophies(), 70);
 }
 
-// No answer is not a no.
+// An answer that never comes is not a no.
 TEST_F(ActiveMatchTest, IsKeptUntilSomebodyKnowsHowItEnded) {
     const std::pair<const char*, int> troubles[] = {{"", 0}, {"<html>", 200}, {"busy", 500}};
     for (const auto& [answer, status] : troubles) {
@@ -159,7 +159,7 @@ TEST_F(ActiveMatchTest, ADefeatShowsNoMoreTrophiesThanThereWere) {
     EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...\n1 - 3", "2 to 0 trophies"}));
 }
 
-// Newer data came out while he was away from a match that goes on.
+// Newer data came out while the player was away from a match that goes on.
 TEST_F(ActiveMatchTest, ReadsWhyThereIsNoWayBack) {
     session.content.version = "newer";
     Restart();
@@ -168,7 +168,7 @@ TEST_F(ActiveMatchTest, ReadsWhyThereIsNoWayBack) {
     EXPECT_EQ(OpenMenu(), (Said{"The game has newer data now.", "90 to 70 trophies"}));
 }
 
-// Nothing has counted, so nothing keeps him out.
+// The match has not counted, so nothing keeps the player out.
 TEST_F(ActiveMatchTest, LeftForAnotherOneMayBeEnteredAgain) {
     WorldSetupTO yard;
     session.Profile().TellMatchStarted(yard, nullptr);
@@ -191,7 +191,7 @@ TEST_F(ActiveMatchTest, SettledIsRememberedForAsLongAsOneMayComeBack) {
     EXPECT_TRUE(Match().IsSettled("room/8"));
 }
 
-// Nobody leads him back then, but a search may still find the room.
+// The room is not led back to, but a search may still find it.
 TEST_F(ActiveMatchTest, SettledIsRememberedAlsoWhereThereIsNoWayBack) {
     session.content.multiplayerConfig = MultiplayerConfig();
     Restart();

@@ -47,7 +47,7 @@ bool IsNumber(const FieldType& field) {
     }
 }
 
-// Those of the record and of all that it holds.
+// Collects the numbers of a record and of all that it holds.
 void AddNumbers(ProtoItem& item, std::vector<Number>& numbers) {
     const auto add = [&](void* value, const FieldType& field) {
         if (IsNumber(field)) numbers.push_back({value, &field});
@@ -70,7 +70,7 @@ void AddNumbers(ProtoItem& item, std::vector<Number>& numbers) {
 }
 
 struct DamagedSavesTest : testing::Test {
-    // He has a little of everything.
+    // The player has a little of everything.
     DamagedSavesTest() {
         for (int day = 0; day < 10; ++day) player.PlayDay();
         PlayerProfile& profile = player.profile();
@@ -187,7 +187,7 @@ TEST_F(SaveFileTest, IsTakenOverOrStillThere) {
         SCOPED_TRACE(i);
         const Bytes bytes = Damage(chance);
         WriteFileSafely(session.SaveFile(), bytes, WaitForDisk::No);
-        // Other data of the game may lack what he has.
+        // The game's other data may lack what the player has.
         session.content.characterCards = whole.characterCards;
         session.content.currencies = whole.currencies;
         if (chance.Range(0, 3) == 0) session.content.characterCards.pop_back();
@@ -197,7 +197,7 @@ TEST_F(SaveFileTest, IsTakenOverOrStillThere) {
         const bool isTold = !session.ui.TakeList().empty();
         ASSERT_EQ(IsKept(bytes), isTold);
         if (!isTold) {
-            // All of it was understood.
+            // A save that nobody was told about was understood as a whole.
             ASSERT_EQ(FromBytes<PlayerProfileTO>(bytes)->ToBytes(), bytes);
         }
         session.log.Take();

@@ -100,7 +100,7 @@ struct WrongClock : testing::Test {
         current_->Start();
         Play(0h);
     }
-    // Of the box and the booster. They wait for the same time.
+    // The time left of the box and the booster, which wait equally long.
     std::chrono::minutes Left() {
         PlayerProfile& player = current_->Profile();
         EXPECT_EQ(player.Monies.Trophies(), 199);
@@ -147,7 +147,7 @@ TEST_F(WrongClock, SetWhileTheGameWasClosedLeavesWhatWasLeft) {
             EXPECT_EQ(Left(), 24h);
             Play(1h);
             EXPECT_EQ(Left(), 23h);
-            // One start with a wrong date, and then it is right again.
+            // The date is wrong for one start, and then right again.
             if (back < Ticks(24h)) continue;
             current_->clock.setAhead = 0h;
             Leave(1h);

@@ -48,7 +48,7 @@ struct RegularPlayer : Live {
         Start();
     }
     ~RegularPlayer() override { TesselRoot::Default().Unregister(AssetsConfig::kType); }
-    // Also with newer data, after an update: he goes on with what he has.
+    // Starts a session, also with newer data after an update: he goes on with what he has.
     void Start() {
         session.device.AutoSaveEnabled.Set(true);
         if (matches > 0) session.User().Save();
@@ -105,7 +105,7 @@ struct RegularPlayer : Live {
             if (learned->HeroLevelBefore < std::ssize(levels)) ++matchesAtCap;
         }
     }
-    // He plays for the first one; all others are bots.
+    // A team of three. The player is in the first one; all others are bots.
     WorldResultTeam MakeTeam(int team) {
         const int trophies = profile().Monies.Trophies();
         const AiTemplate& bots = *profile().ConfigCache().GetAiTemplateForTrophies(trophies);
@@ -123,7 +123,7 @@ struct RegularPlayer : Live {
         }
         return made;
     }
-    // The last one whose chest does not open yet.
+    // The last arena whose chest does not open yet.
     const ArenaTemplate& ChooseArena() {
         PlayerArenas& arenas = profile().Arenas;
         for (const auto& arena : std::views::reverse(profile().ConfigCache().SortedArenas)) {
@@ -132,7 +132,7 @@ struct RegularPlayer : Live {
         }
         return *arenas.LastUnlockedArena();
     }
-    // The favourite, or whoever has learned least.
+    // The favourite hero, or whoever has learned least.
     const EntityTemplate& ChooseHero() {
         const EntityTemplate* chosen = nullptr;
         int least = 0;
@@ -208,7 +208,7 @@ struct RegularPlayer : Live {
         }
         return levels;
     }
-    // All that only grows.
+    // The sum of all that only grows.
     int Progress() { return upgrades + HeroLevels() + profile().Level.Level(); }
 
     std::string Describe() {

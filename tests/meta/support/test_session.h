@@ -42,7 +42,7 @@ namespace grindle {
 class TestSession {
   public:
     TestSession();
-    // With other data, such as the game's own.
+    // A session with other data, such as the game's own.
     explicit TestSession(const GameConfig& data);
     ~TestSession();
 

@@ -106,7 +106,7 @@ TEST_F(KnockOutTest, PaysWhatItOwesWhenTheNextLadderBegins) {
     EXPECT_FALSE(Cup()->CanPrestigeTournament());
 }
 
-// Who stands at the top has nothing left to win there, until newer data bring another ladder.
+// A player at the top has nothing left to win there, until newer data bring another ladder.
 TEST_F(KnockOutTest, OffersNoMatchAndNoLifeAtTheTop) {
     Template().sequence.pop_back();
     Template().getRewardsWhenReachThem = true;
@@ -174,7 +174,7 @@ TEST_F(KnockOutTest, CountsEachMatchOnceAndWhatIsLeftAsLost) {
     ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
     ASSERT_TRUE(Buy(Cup()->BuyLife()));
 
-    // He comes back into it after a crash.
+    // The player comes back into the match after a crash.
     MatchJoinInfoTO wayBack;
     wayBack.roomId = "room";
     PlayerActiveMatchTO& active = session.Profile().Record().activeMatch.Make();
@@ -196,7 +196,7 @@ TEST_F(KnockOutTest, CountsEachMatchOnceAndWhatIsLeftAsLost) {
     EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 1);
 }
 
-// He would win there for nothing.
+// Winning there would be for nothing.
 TEST_F(KnockOutTest, NobodyIsLedBackIntoAMatchThatHasCountedAsLost) {
     session.content.multiplayerConfig = TesselJson::Deserialize<MultiplayerConfig>(
         R"({"forceRejoinMatch": true, "forceRejoinTimeFrameMsecs": 600000})");
@@ -214,7 +214,7 @@ TEST_F(KnockOutTest, NobodyIsLedBackIntoAMatchThatHasCountedAsLost) {
     EXPECT_TRUE(session.Profile().ActiveMatch.IsSettled("second"));
 }
 
-// The way back to it was not answered, so it may go on.
+// The match may go on, as nobody answered on the way back to it.
 TEST_F(KnockOutTest, AKeptMatchIsLostWithTheNextOne) {
     Open();
     ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));

@@ -13,7 +13,8 @@
 namespace grindle {
 namespace {
 
-// Keeps the last total, and the place that it is told to answer. It may fail, or take its time.
+// A service that keeps the last total, and answers the place that it is told. It may fail, or take
+// its time.
 struct FakeLeaderboard : HttpClient {
     int total = -1;
     int place = 0;  // 0: as if nobody had sent a score
@@ -76,7 +77,7 @@ struct TrialCardTest : testing::Test {
     }
     PlayerTrialCardTournament* Trial() { return session.Find<PlayerTrialCardTournament>("trial"); }
     void Play(int score) { session.Play("trial", score, 0); }
-    // As a screen that is open for a while.
+    // Asks for the place as a screen does that is open for a while.
     std::optional<int> WatchRank() {
         for (int i = 0; i < 3; ++i) {
             Trial()->LeaderboardRank();

@@ -12,7 +12,7 @@ namespace grindle {
 struct TournamentSession : TestSession {
     static constexpr int64_t kHour = 3'600'000;
 
-    // Open from now on for an hour, after an hour of waiting.
+    // Adds a tournament that opens in an hour, and for an hour.
     template <class Kind>
     Kind& Add(const std::string& id) {
         auto tournament = std::make_unique<Kind>();
@@ -24,7 +24,7 @@ struct TournamentSession : TestSession {
         return added;
     }
     PlayerTournaments& Tournaments() { return Profile().Tournaments; }
-    // Null when it does not matter to the player.
+    // The player's side of a tournament; null when it does not matter to him.
     template <class Kind>
     Kind* Find(const std::string& id) {
         Tournaments().GetVisibleTournaments();

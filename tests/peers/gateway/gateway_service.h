@@ -33,7 +33,7 @@ class IGatewayService {
     virtual GatewayAnswer Answer(const GatewayCall& call) = 0;
 };
 
-// One that takes batches, and only from players who have logged in. A new service is a class with
+// A service that takes batches, and only from players who have logged in. A new one is a class with
 // its name and a line for each call:
 //
 //     On<SyncReq, SyncResp>(RpcType::SyncPlayer, [](auto& request, auto& player) {...});

@@ -27,7 +27,7 @@ class TestGameService : public BatchedService {
     std::string Name() const override { return "gameservice"; }
 };
 
-// Only shows that somebody is there.
+// A service that only shows that somebody is there.
 class TestPing : public IGatewayService {
   public:
     std::string Name() const override { return "ping"; }

@@ -8,7 +8,7 @@
 namespace grindle {
 namespace {
 
-// What is worth it travels compressed.
+// The bytes of a frame. A body that is worth it travels compressed.
 std::vector<uint8_t> FrameOf(ServerClientMessageHeader header, const Bytes& payload,
                              bool mayCompress) {
     constexpr size_t kWorthIt = 100;

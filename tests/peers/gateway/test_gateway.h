@@ -24,7 +24,7 @@ class TestGateway {
 
     // An account has connected, or its last connection is gone.
     std::function<void(const std::string& varnel, bool isThere)> onPresence;
-    // To everybody who uses that account at the moment.
+    // Sends something to everybody who uses that account at the moment.
     void Push(const std::string& varnel, const std::string& tokenId, const Bytes& payload);
 
   private:

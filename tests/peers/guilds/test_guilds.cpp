@@ -71,7 +71,7 @@ AllianceMemberTO* TestGuilds::FindMember(const std::string& varnel) {
     return nullptr;
 }
 
-// The account says who he is, not he.
+// Adds a member, whose account says who he is, not he.
 AllianceMemberTO& TestGuilds::Add(Guild& guild, const AllianceMemberDataTO& player,
                                   const std::string& varnel) {
     AllianceMemberTO& member = guild.members.emplace_back();
@@ -301,7 +301,7 @@ TestAllianceService::TestAllianceService(std::string name, TestGuilds& guilds)
         Type::GetAllianceRecommendations,
         [&guilds](const auto&, const auto&) { return guilds.Recommend(); });
 
-    // What the game never asks for.
+    // Calls that the game never makes have the same answer always.
     const auto always = [this]<class Request, class Response>(Type type, const Request&,
                                                               const Response& answer) {
         On<Request, Response>(type, [answer](const auto&, const auto&) { return answer; });

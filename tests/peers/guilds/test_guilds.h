@@ -63,7 +63,7 @@ class TestGuilds {
     int64_t dayEnd_;
 };
 
-// Answers the same calls under two names.
+// The guild service, which answers the same calls under two names.
 class TestAllianceService : public BatchedService {
   public:
     TestAllianceService(std::string name, TestGuilds& guilds);

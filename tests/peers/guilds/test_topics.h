@@ -19,13 +19,13 @@ class TestTopics {
     void Follow(const std::string& topic, const std::string& varnel);
     void Leave(const std::string& topic, const std::string& varnel);
 
-    // To all who follow, now and later; once for each id.
+    // Tells all who follow, now and later; once for each id.
     template <class T>
     void Tell(const std::string& topic, T notice) {
         TellBox(topic, Box<Notification>(AnyBox(new T(std::move(notice)))));
     }
     void TellBox(const std::string& topic, Box<Notification> notice);
-    // The newest that came in the time asked for, the oldest first.
+    // The newest notices that came in the time asked for, the oldest first.
     TopicNotifications Answer(const TopicPoll& poll) const;
 
   private:

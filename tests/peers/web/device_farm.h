@@ -11,7 +11,7 @@ namespace grindle {
 class DeviceFarm : public IWebService {
   public:
     std::string url;  // where clients find this
-    // As JSON, without its end: that is where the results go.
+    // The fixture as JSON, without its end: that is where the results go.
     std::string fixture =
         R"({"testId":"farm","testCases":[{"testName":"numbers","testFloat":true}])";
     std::vector<std::string> results;  // as JSON

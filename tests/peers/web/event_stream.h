@@ -19,7 +19,7 @@ class EventStream : public IWebService {
 
   private:
     std::string GiveIdentity(const std::string& body) const;
-    // Refuses who is not the one that it has given an identity, or whose clock is wrong.
+    // Refuses a sender who is not the one that it has given an identity, or whose clock is wrong.
     void CheckSender(const std::string& path, const std::string& body,
                      const std::string& request) const;
     void Take(const std::string& body);

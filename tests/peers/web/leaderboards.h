@@ -15,7 +15,7 @@ class Leaderboards : public IWebService {
         int score = 0;
         std::string userData;  // as JSON
     };
-    // By leaderboard and entrant.
+    // Scores by leaderboard and entrant.
     std::map<std::string, std::map<std::string, Entry>> all;
 
     std::optional<std::string> AnswerRequest(const std::string& path, const std::string& body,

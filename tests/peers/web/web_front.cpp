@@ -15,7 +15,7 @@ std::string Refuse(const std::string& status, int code, const std::string& messa
     return WebReply(status, TesselJson::Serialize(&error));
 }
 
-// "/replay/7" is a matter of "replay".
+// The step of a path: "/replay/7" is a matter of "replay".
 std::string StepOf(const std::string& path) {
     return path.substr(1, path.find('/', 1) - 1);
 }
@@ -37,7 +37,7 @@ bool WebFront::Work(Call& call) {
         const std::string answer = Answer(call.request, switches_.Of(step));
         const Trouble trouble = switches_.Take(step);
         call.client.Send({reinterpret_cast<const uint8_t*>(answer.data()), answer.size()}, trouble);
-        // Who gets no answer, or half of one, may wait for the rest.
+        // A client who gets no answer, or half of one, may wait for the rest.
         call.answered = !trouble.silent && !trouble.half;
         if (!call.answered) call.request.clear();
     }

@@ -22,7 +22,7 @@ class WebFront {
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(Port()); }
     void Work();
 
-    // Each request, before it is answered.
+    // Told each request, before it is answered.
     std::function<void(const std::string& step, std::string_view request)> onRequest;
 
   private:

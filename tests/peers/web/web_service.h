@@ -9,12 +9,12 @@ namespace grindle {
 class IWebService {
   public:
     virtual ~IWebService() = default;
-    // Nothing when the path is none of its own. A Refusal goes back as such.
+    // The answer as JSON; nothing when the path is none of its own. A Refusal goes back as such.
     virtual std::optional<std::string> Answer(const std::string& /*path*/,
                                               const std::string& /*body*/) {
         return {};
     }
-    // For one that reads headers, too.
+    // The same, for a service that reads headers, too.
     virtual std::optional<std::string> AnswerRequest(const std::string& path,
                                                      const std::string& body,
                                                      const std::string& /*request*/) {

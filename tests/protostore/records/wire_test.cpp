@@ -9,7 +9,7 @@
 namespace grindle {
 namespace {
 
-// What a record without its always-written fields (id and weight) takes.
+// The bytes of a sample record, whose id and weight are always written around its other fields.
 std::string WithKeys(const std::string& body, const char* after = "") {
     return "0A 00" + body + " 88 01 00" + after;
 }
@@ -84,7 +84,7 @@ TEST(Records, AnIdOfZeroIsNoReference) {
 }
 
 TEST(Records, KindsAreToldByContentKeyOrClassId) {
-    // The content may stand before the base's fields; a block of another kind is passed over.
+    // A record's content may stand before the base's fields; a block of another kind is ignored.
     const Box<Shape> shape = FromBytes<Shape>(Hex("DA 01 02 08 05 12 01 78 D2 01 02 10 09"));
     ASSERT_TRUE(As<Line>(shape.Get()));
     EXPECT_EQ(As<Line>(shape.Get())->length, 5u);
@@ -189,7 +189,7 @@ TEST(References, FindTheLastRecordWithTheId) {
     EXPECT_EQ(sample.other(), &alone);
 }
 
-// For the thread checker.
+// Two threads resolve the same reference, for the thread checker to watch.
 TEST(References, TwoThreadsMayResolveAtOnce) {
     TesselRoot root;
     auto db = std::make_shared<SampleDb>();

@@ -12,7 +12,8 @@ using Textures = std::vector<std::shared_ptr<Texture>>;
 
 class LightmapCanisterTest : public testing::Test {
   protected:
-    // Off, with so many lightmaps and a renderer "lamp/bulb" in the last of them.
+    // A canister that is off, with so many lightmaps and a renderer "lamp/bulb" in the last of
+    // them.
     LightmapCanister& Make(const char* name, int lightmaps) {
         SceneObject& object = engine.Create(name);
         object.SetActive(false);

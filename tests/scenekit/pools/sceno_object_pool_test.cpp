@@ -57,7 +57,7 @@ TEST_F(ScenoObjectPoolTest, GivesSleepersOutAgainWithANewUid) {
     EXPECT_EQ(events, (Events{"wake", "taken", "slept", "taken"}));
     EXPECT_EQ(pool.TryGet(nullptr, &parent), nullptr);
 
-    // One that was destroyed in its sleep is passed over.
+    // An instance that was destroyed in its sleep is passed over.
     first->Release();
     first->Object().DestroyNow();
     EXPECT_NE(Take(), first);

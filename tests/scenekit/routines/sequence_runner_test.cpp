@@ -9,7 +9,7 @@ namespace {
 
 class SequenceRunnerTest : public testing::Test {
   protected:
-    // Notes each step and waits a frame after it.
+    // A sequence that notes each step and waits a frame after it.
     auto Steps() {
         return [this](std::string name, int steps) -> Routine { return Play(this, name, steps); };
     }

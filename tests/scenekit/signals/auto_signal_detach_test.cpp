@@ -39,7 +39,7 @@ TEST_F(AutoSignalDetachTest, EndsWithItsObjectOrWhenAsked) {
     Listen(view);
     EXPECT_EQ(&AutoSignalDetach::Get(view), &AutoSignalDetach::Get(view.Object()));
     EXPECT_EQ(Heard(view), 3);
-    health.Remove(Bind<&View::OnHealth>(&view));  // before it does
+    health.Remove(Bind<&View::OnHealth>(&view));  // before the detacher does
     AutoSignalDetach::Get(view).RemoveAll();
     EXPECT_EQ(Heard(view), 0);
 
@@ -71,7 +71,9 @@ TEST_F(AutoSignalDetachTest, EndsWhenAPoolPutsItsObjectToSleep) {
 Signal<> tides;
 
 struct Swimmer : Component {
-    void OnEnable() override { AutoSignalDetach::Get(*this).Add(tides, Bind<&Swimmer::Swim>(this)); }
+    void OnEnable() override {
+        AutoSignalDetach::Get(*this).Add(tides, Bind<&Swimmer::Swim>(this));
+    }
     void Swim() {}
 };
 

@@ -140,7 +140,7 @@ TEST(Bots, PlayForWhoIsAwayUntilHeActs) {
     }
 }
 
-// Whichever the arena names first: that one lies nearer to one of the teams.
+// Bots go to the objective that lies nearer to their team, whichever the arena names first.
 TEST(Bots, GoToTheNearestObjective) {
     TestContent content;
     content.AddBots();
@@ -169,7 +169,7 @@ TEST(Bots, GoToTheNearestObjective) {
 TEST(Bots, SayWithTheNextHeroHowTheLastOneEnded) {
     struct Emotes : Live {
         void OnSpawned(Entity& hero) { last = hero; }
-        // In the frame in which a hero comes nobody sees him yet.
+        // A hero's emotes are listened to a frame after it came, as nobody sees it before.
         void Look() {
             if (last) last->Visual->EmoteDispatch.AddUnique(Bind<&Emotes::OnEmote>(this));
         }

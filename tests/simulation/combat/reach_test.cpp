@@ -19,7 +19,7 @@
 namespace grindle {
 namespace {
 
-// Without bots and an end.
+// The game's data of today, without bots and an end.
 const GameConfig& TodaysGame() {
     static TesselRoot root;
     static const auto game = [] {
@@ -63,7 +63,7 @@ class Range {
     TestMatch match_;
 };
 
-// Who is touched by the end of the line is hit, and nobody well behind it: bots believe it, too.
+// A shot hits whoever the end of its line touches, and nobody well behind: bots believe it, too.
 TEST(Reach, OfAShotIsWhereItsLineEnds) {
     constexpr FixedNumber kBody = FixedNumber::Half;
     Range range;
@@ -79,7 +79,7 @@ TEST(Reach, OfAShotIsWhereItsLineEnds) {
     }
 }
 
-// Her lightning strikes by itself.
+// The lightning of Sela's lantern strikes by itself.
 TEST(Cloak, OutlastsTheLightningOfSelasLantern) {
     constexpr size_t kStormLantern = 7;
     TestMatch match(TodaysGame(), "scrapyard", 2, 1);

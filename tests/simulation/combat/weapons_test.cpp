@@ -41,7 +41,7 @@ TEST(Weapons, StartALittleEarlyButNotMoreOften) {
     });
 }
 
-// One after the other, until the way is used up.
+// The message's way is taken off one timer after the other, until it is used up.
 TEST(Weapons, TakeTheWayOfTheMessageOffTheirTimers) {
     TestContent content;
     AbilityTemplate& blast = content.Ability("blast");
@@ -158,7 +158,7 @@ TEST(Weapons, LetGoWhenTheyJamBeforeTheyFire) {
     EXPECT_TRUE(hero.Abilities->UseLock.IsReleased());
 }
 
-// Its first two uses are shields instead of shots.
+// An ultimate whose first two uses are shields instead of shots.
 TestContent ContentWithUltimate() {
     TestContent content;
     content.AddAbility("nova").targetTypes = {TargetingType::Self};
@@ -197,7 +197,7 @@ TEST(Weapons, GiveWayToAnUltimateForItsUses) {
     });
 }
 
-// Over a shaky line several uses arrive at once.
+// Several uses of an ultimate arrive at once over a shaky line.
 TEST(Ultimates, LoseNothingToAUseThatComesTooEarly) {
     TestContent content = ContentWithUltimate();
     content.Ability("nova").cooldown = Value(1);

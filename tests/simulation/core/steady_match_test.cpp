@@ -19,7 +19,7 @@ TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
     content.Rules().endTimeSeconds = 600;
     TestMatch match(content, 0);
     TestClient client(match.config, *match.setupTO, 0);
-    // As players play; the checks of signals copy their lists.
+    // The checks of signals are off, as for players: they copy the lists.
     const auto check = std::exchange(BaseSignal::DebugPreDispatch, nullptr);
     int busy = 0;
     int newHeroes = 0;
@@ -36,7 +36,7 @@ TEST(World, AsksLittleOfTheHeapInSteadyPlay) {
         }
     }
     BaseSignal::DebugPreDispatch = check;
-    // New heroes, and bots that find a target.
+    // Memory is only asked for by frames with new heroes, and with bots that find a target.
     EXPECT_LT(busy, 3 * newHeroes) << "of 1500 frames";
 }
 

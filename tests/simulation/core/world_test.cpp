@@ -44,7 +44,7 @@ TEST(World, RefusesWhatCannotBePlayed) {
     EXPECT_THROW(TestMatch{noSteps}, Error);
 }
 
-// The same text as before, and still what it is about.
+// The log has the same text as ever, and also the objects that it is about.
 TEST(World, TellsTheLogWhomItMeans) {
     struct Reader : Loggable {
         std::string text;

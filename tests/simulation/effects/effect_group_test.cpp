@@ -123,7 +123,7 @@ TEST(EffectGroup, IsUsedUp) {
               2);
 }
 
-// Each takes back its own change.
+// Each effect takes back its own change.
 TEST(EffectGroup, ChangesValuesWhileItRuns) {
     TestContent content;
     content.config.effects[0]->conflictStrategy = EffectConflictStrategy::Add;

@@ -160,7 +160,7 @@ TestContent MakeContent() {
     return content;
 }
 
-// Both walk about each other and try all that they have.
+// Both heroes walk about each other and try all that they have.
 void Act(TestClient& client, int frame) {
     constexpr WeaponTypeAssignment kSlots[] = {kPrimary, kSecondary,
                                                WeaponTypeAssignment::StartUltimate,

@@ -47,7 +47,7 @@ class WhatEffectsDo : public testing::Test {
             hero.SetTargetPosition(place);
         });
     }
-    // An effect on player 1, from player 2 or from himself.
+    // Gives an effect to player 1, from player 2 or from himself.
     void Give(const std::string& effect, int giver = 2) {
         match->RunWith([&](TestClient& client) {
             Entity& from = client.HeroOf(giver);
@@ -120,7 +120,7 @@ TEST_F(WhatEffectsDo, ChangeWithAWeaponThatIsUsedNotWithOneThatIsNotReady) {
     EXPECT_TRUE(Hero().Effects->FindEffect(*match->config->GetEffectById("angry")));
 }
 
-// One that still waits for its delay is in nobody's way.
+// A push that still waits for its delay is in nobody's way.
 TEST_F(WhatEffectsDo, PushesThatWaitMeetNoOthers) {
     EffectTemplate& late = content.AddEffect("late");
     late.delay = Value(1);
@@ -288,8 +288,8 @@ TEST_F(WhatEffectsDo, ChargingNeedsAWeapon) {
     EXPECT_FALSE(Hero().Effects->FindEffect<ChargeUpWeaponEffect>());
 }
 
-// Whichever of them has a blow ready: the last one has to be over, also for one who says that he
-// has pressed long ago.
+// A weapon's combos wait for each other, whichever of them has a blow ready: the last one has to be
+// over, also for a player who says that he has pressed long ago.
 TEST_F(WhatEffectsDo, CombosOfOneWeaponWaitForEachOther) {
     for (const char* id : {"swing", "smash"}) {
         AbilityTemplate& ability = content.AddAbility(id);
@@ -392,7 +392,7 @@ TEST_F(WhatEffectsDo, CombosCountHitsAndFallBack) {
     EXPECT_EQ(count(), 0) << "after a second without a hit";
 }
 
-// What a shot leaves behind is his who shot, however long it lies there.
+// A field that a shot leaves behind belongs to whoever shot, however long it lies there.
 TEST_F(WhatEffectsDo, FieldsBelongToTheirHeroToTheEnd) {
     constexpr uint32_t kField = 7;
     auto& bolt = static_cast<ProjectileEntityTemplate&>(content.Entity(TestContent::kBolt));
@@ -446,7 +446,8 @@ TEST_F(WhatEffectsDo, AMirrorSendsShotsBack) {
     }
 }
 
-// Also with a weapon that charges, one that strikes by itself, and one whose trigger is held.
+// An attack is also seen with a weapon that charges, one that strikes by itself, and one whose
+// trigger is held.
 TEST_F(WhatEffectsDo, WhoAttacksIsSeen) {
     EffectTemplate& cloak = content.AddEffect("cloak");
     cloak.visual.Make().visible = false;

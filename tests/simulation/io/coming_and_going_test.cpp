@@ -20,7 +20,7 @@ struct Travels {
     explicit Travels(unsigned seed) : random(seed), isHosted(seed % 2 == 0) {}
 
     int Below(int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); }
-    // The relay says it a frame later, and a hosted room does not know who comes.
+    // The relay tells of a player a frame later, and that of a hosted room does not know who comes.
     void Say(int number, uint8_t code, int account = 0) {
         const bool knows = account > 0 && !isHosted;
         match->extra.push_back(
@@ -85,7 +85,7 @@ class Traveller {
         comesAt_ = frame + all_.Below(15 * kSecond);
     }
 
-    // In order, and each up to a second late.
+    // Messages arrive in order, each up to a second late.
     void Send(int frame) {
         for (FrameMessage& message : std::exchange(Client().outbox, {})) {
             if (!isThere_) break;

@@ -34,7 +34,7 @@ struct Counter : Live {
     int count = 0;
 };
 
-// As the sender's own device would write it, if it were one that cheats.
+// A message to join, as the sender's own device would write it if it were one that cheats.
 FrameMessage JoinMessage(int sender, int team, const WorldPlayerTO& player) {
     BufferIO payload;
     payload.Write(team);
@@ -74,7 +74,7 @@ std::string AddCounted(TestContent& content) {
     return ability.id;
 }
 
-// Its own slots are no weapons before.
+// An ultimate's own slots are no weapons before it is active.
 TEST(Door, AnUltimateHasToBeActive) {
     TestContent content;
     content.Gear().ultimateAbility_id = AddCounted(content);
@@ -95,7 +95,7 @@ TEST(Door, AnUltimateHasToBeActive) {
     EXPECT_EQ(match[0].Hero().TotalShield(), 10);
 }
 
-// It strikes by itself, and only for a hero who has learned that.
+// An auto-attack strikes by itself, and only for a hero who has learned it.
 TEST(Door, NobodyPullsTheTriggerOfAnAutoAttack) {
     TestContent content;
     content.Gear().autoAttackAbility_id = AddCounted(content);
@@ -108,7 +108,7 @@ TEST(Door, NobodyPullsTheTriggerOfAnAutoAttack) {
     EXPECT_EQ(match[0].Hero().TotalShield(), 0);
 }
 
-// Where it stands in for another weapon, only that one is used, and counts the uses.
+// An ultimate that stands in for another weapon is used through that one, which counts the uses.
 TEST(Door, AnUltimateIsNotUsedTwice) {
     TestContent content;
     content.Gear().ultimateAbility_id = AddCounted(content);
@@ -174,7 +174,7 @@ TEST(Door, ShotsAreNotOlderThanTheWeaponWasReady) {
             return shots.count;
         };
         const int honest = countShots(0, 0);
-        // The first shot may have waited.
+        // One shot more than an honest player has is fine, as the first may have waited.
         for (int wait : {0, 3, 5, 8}) EXPECT_LE(countShots(5, wait), honest + 1) << wait;
     }
 }
@@ -264,7 +264,7 @@ TEST(Door, InputsCountOnce) {
     EXPECT_EQ(match[0].Hero().TotalShield(), 10);
 }
 
-// He would count on from there, and be heard no more.
+// A player who has sent a huge input number would count on from there, and be heard no more.
 TEST(Door, NobodyHasDoneThatMuch) {
     TestContent content;
     content.Gear().primaryAbility_id = AddCounted(content);
@@ -388,7 +388,7 @@ TEST(Door, NonsenseIsReportedAFewTimes) {
     EXPECT_LT(match[0].errors.size(), 10u);
 }
 
-// Nor does it help to send much of it at once. What the relay says about him still counts.
+// Sending much nonsense at once does not help. What the relay says about the player still counts.
 TEST(Door, WhoTalksNonsenseIsNotHeardForTheRestOfTheFrame) {
     TestContent content;
     EmoteTemplate emote;
@@ -426,7 +426,7 @@ TEST(Door, AFullTeamStaysAsItIs) {
     EXPECT_EQ(match[0].world.Players->FindActive(3)->Team, 0);
 }
 
-// A bot plays for him meanwhile.
+// A bot plays for whoever is away.
 TEST(Door, WhoIsAwayKeepsHisPlaceForTwentySeconds) {
     TestContent content;
     content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
@@ -541,7 +541,7 @@ const Claim kClaims[] = {
 };
 INSTANTIATE_TEST_SUITE_P(WhoeverHe, Claims, testing::ValuesIn(kClaims));
 
-// His program has been killed, and knows only what the relay tells of the match so far.
+// The player's program has been killed, and knows only what the relay tells of the match so far.
 TEST(Door, WhoComesBackWithANewNumberPlaysOn) {
     TestContent content;
     content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
@@ -592,8 +592,8 @@ FrameMessage Chooses(int number, uint32_t input) {
     return {number, WorldIO::CODE_CHOOSE_HERO, payload.GetBytes(0)};
 }
 
-// Inputs are counted. Somebody who plays under his account counts as far as anybody can, before he
-// comes or while he is away.
+// A player's inputs are counted. Somebody else who plays under his account counts as far as anybody
+// can, before he comes or while he is away.
 TEST(Door, NobodyUsesUpTheInputsOfAnother) {
     constexpr uint32_t kLast = 1 << 30;
     const struct {
@@ -641,7 +641,7 @@ TEST(Door, NobodyUsesUpTheInputsOfAnother) {
     }
 }
 
-// Numbers are bytes, and in a hosted room the relay does not say whose they are now.
+// Players' numbers are bytes, and in a hosted room the relay does not say whose they are now.
 TEST(Door, WhoGetsTheNumberOfSomebodyElseDoesNotPlayHisHero) {
     TestContent content;
     content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
@@ -667,7 +667,7 @@ TEST(Door, WhoGetsTheNumberOfSomebodyElseDoesNotPlayHisHero) {
     EXPECT_GT(players.UserTeam(), 0);
 }
 
-// Each would be kept until the match ends.
+// Every new record of a player would be kept until the match ends.
 TEST(Door, OnlyWhoWasAwayBringsANewRecord) {
     TestMatch match;
     match.Start();

@@ -58,7 +58,7 @@ TestFrame EveryMessage(TestClient& client) {
     return messages;
 }
 
-// Whatever comes, nothing throws, and all worlds stay the same.
+// Whatever messages come, nothing throws, and all worlds stay the same.
 TEST(FrameMessages, MayBeBroken) {
     TestContent content;
     content.Rules().endTimeSeconds = 10'000;
@@ -67,7 +67,7 @@ TEST(FrameMessages, MayBeBroken) {
     for (const FrameMessage& right : EveryMessage(match[0])) {
         SCOPED_TRACE(static_cast<int>(right.code));
         for (int sender : {1, 2, 9, 255, 0}) {
-            // Two at a time: after more of them a player is not read in that frame.
+            // Two broken messages at a time: after more of them a player is not read in that frame.
             const auto add = [&](std::vector<uint8_t> payload) {
                 match.extra.push_back({sender, right.code, std::move(payload)});
                 if (match.extra.size() == 2) match.Run();

@@ -60,7 +60,7 @@ class OddPlayers {
         return values[Below(N)];
     }
 
-    // Small ones most of the time, and sometimes as far as a message carries.
+    // Numbers are small most of the time, and sometimes as large as a message carries.
     FixedNumber AnyNumber() {
         const int whole = Below(8) > 0 ? Below(40) - 20 : OneOf({0, 2047, -2047, 30'000, -30'000});
         return FixedNumber::FromInt(whole) + FixedNumber(Below(65536));
@@ -76,7 +76,7 @@ class OddPlayers {
                       world.Frame() - 100, world.Frame() + 1000, INT32_MAX, INT32_MIN});
     }
 
-    // Right numbers in the wrong places.
+    // A message with right numbers in wrong places.
     FrameMessage AnyMessage(int sender) {
         BufferIO payload;
         for (int i = Below(12); i > 0; --i) {
@@ -154,7 +154,7 @@ class Referee : public Live {
 
     struct Weapons : Live {
         explicit Weapons(Entity& entity) : hero(entity) {}
-        // The first may come a quarter of a second early, and as much later than it was sent.
+        // The first shot may come a quarter of a second early, and as much later than it was sent.
         void OnStarted(const AbilityTemplate& ability) {
             constexpr int kAllowance = 9;
             const FixedNumber cooldown =
@@ -212,7 +212,7 @@ TEST(OddInput, LeavesAllWorldsAlikeAndFair) {
             match.Run();
             if (HasFatalFailure()) return;
         }
-        // Who comes late plays it all at once.
+        // A player who comes late plays all frames at once.
         TestClient late(match.config, *match.setupTO, 0);
         for (size_t i = 0; i < match.frames.size(); ++i) {
             late.Apply(static_cast<int>(i) + 1, match.frames[i]);

@@ -12,7 +12,7 @@ struct BrokenView : Live {
     void OnTeamChanged(WorldPlayer&) { throw Error("A view is broken."); }
 };
 
-// As it did not when the match was played.
+// A view that throws does not end a replay, as it would not have ended the match.
 TEST(Recording, OneFaultDoesNotEndAReplay) {
     TestMatch match;
     match.Start();

@@ -69,7 +69,7 @@ TEST(Respawns, WaitLongerForWhoLeads) {
     }
 }
 
-// Until the start they all stand still.
+// All heroes stand still until the start.
 TEST(Spawns, GiveAPlaceThatGotFreeToTheNextWhoComes) {
     TestContent content;
     content.Rules().maxPlayers = 6;
@@ -300,7 +300,7 @@ TEST(Payload, ScoresAtCheckpoints) {
     EXPECT_EQ(scores.GetTeamScore(2), before);
 }
 
-// One end is at a checkpoint, the other at the end of the way.
+// One end of the path is at a checkpoint, the other at the end of the way.
 TEST(Payload, ClosesInOnBothTeamsInTheSameTime) {
     TestContent content = CheckpointsContent();
     content.Rules().endTimeSeconds = 8;
@@ -367,7 +367,7 @@ TEST(ControlZones, BelongToWhoStoodThereAlone) {
     EXPECT_GE(scores.GetTeamScore(2), 1);
 }
 
-// Whoever is asked first ends the match.
+// The team that is asked first would end the match.
 TEST(ControlZones, FavourNobodyWhenBothWouldWin) {
     TestContent content = ZonesContent({-3, 3});
     content.Rules().winningScore = 3;
@@ -477,7 +477,8 @@ TEST(Juggernaut, HasToLiveForAnybodyToWin) {
     }
 }
 
-// Whatever team he asks for, he plays against the juggernaut, and a bot leaves for him.
+// A player who joins later plays against the juggernaut, whatever team he asks for, and a bot
+// leaves for him.
 TEST(Juggernaut, MeetsWhoJoinsLater) {
     TestContent content;
     content.AddBots();

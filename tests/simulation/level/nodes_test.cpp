@@ -71,7 +71,7 @@ TEST(Nodes, CountAndWait) {
     script.AddScore(23, 1);
     script.AddScore(24, 10);
     script.AddScore(25, 100);
-    // Endless, until it is switched off.
+    // A wait that repeats without end, until it is switched off.
     auto& endless = script.Add<LvlActWaitTemplate>(28, {29});
     endless.seconds2dp = 100;
     endless.count = -1;
@@ -87,7 +87,8 @@ TEST(Nodes, CountAndWait) {
     EXPECT_EQ(scores, (std::vector{0, 1001, 2011, 2121}));
 }
 
-// None of them holds up the frame or eats the memory, and what waits meanwhile gets its turn.
+// Scripts that lead back to themselves neither hold up the frame nor eat the memory, and what waits
+// meanwhile gets its turn.
 TEST(Nodes, ThatLeadBackToThemselvesEnd) {
     constexpr uint32_t kThing = 7;
     CapturedLog log;

@@ -32,7 +32,7 @@ class Person : public Live {
         client.world.IO->UserChoseHero.Add(Bind<&Person::OnChose>(this));
     }
 
-    // What he does before the next frame.
+    // What the player does before the next frame.
     void Act() {
         ++frame_;
         if (isActing && Chance(40 * kSecond)) BreakLine();
@@ -52,7 +52,7 @@ class Person : public Live {
     bool IsAway() const { return frame_ < backAt_; }
     WorldPlayer* User() const { return client_.world.Players->User(); }
 
-    // After the frame.
+    // Called after each frame.
     void ExpectWhomHeChose() {
         const WorldPlayer& user = *User();
         const Entity* hero = user.HasActiveEntity() ? user.GetEntity() : nullptr;
@@ -65,7 +65,7 @@ class Person : public Live {
         }
         hero_ = hero;
         if (hero) played_ = user.SpawnedHeroTO->card->template_();
-        // He may have come home only at the end of the frame.
+        // The player may have come home only at the end of the frame.
         const bool mayChange = user.CanChangeClassNow() && frame_ - changed_ > 5 * kSecond;
         if (std::exchange(mightChange_, mayChange) && mayChange && hero && heard_) {
             EXPECT_TRUE(user.Plays(heard_)) << "player " << user.Uid() << " in frame " << frame_;
@@ -80,7 +80,7 @@ class Person : public Live {
     void Join() { client_.world.IO->UserJoinTeam(TestMatch::MakePlayer(client_.playerId), -1); }
     bool Chance(int oneIn) { return random_() % static_cast<unsigned>(oneIn) == 0; }
 
-    // Walks home and away, fires at whatever is in the middle, and changes his mind.
+    // The player walks home and away, fires at whatever is in the middle, and changes his mind.
     void Play(const WorldPlayer& user) {
         WorldIO& io = *client_.world.IO;
         const auto& characters = user.PlayerTO().characters;
@@ -115,7 +115,7 @@ class Person : public Live {
             line_.pop_front();
         }
     }
-    // All that is on its way is lost.
+    // Everything that is on its way over the player's line is lost.
     void BreakLine() {
         if (IsAway() || !User()) return;
         line_.clear();

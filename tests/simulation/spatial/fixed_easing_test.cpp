@@ -10,7 +10,7 @@ constexpr FixedNumber Int(int n) {
 }
 
 TEST(FixedEasing, FollowsTheCurves) {
-    // From 0 to 10 in two seconds, every half second.
+    // The values from 0 to 10 in two seconds, every half second.
     struct {
         EasingType type;
         double at[5];

@@ -34,7 +34,7 @@ class PathTilesTest : public testing::Test {
 };
 
 TEST_F(PathTilesTest, CoverTheGroundThatCanBeReached) {
-    // Half a tile goes to the even one, as positions do when paths are looked for.
+    // A place half a tile off goes to the even one, as positions do when paths are looked for.
     const TileGrid grid = Generate({FVector::FromWhole(1, 3), FVector::FromWhole(12, 0)});
     ASSERT_EQ(grid.width, 11);
     ASSERT_EQ(grid.height, 7);

@@ -113,7 +113,7 @@ TEST_F(MoveTest, StopsBeforeACircle) {
     Add(pillar);
     EXPECT_TRUE(Move(FVector(), At(10, 0)).collided);
     ExpectNear(body.Position, 3.49, 0);
-    // Standing in it, it is pushed out even when it does not move.
+    // A circle that stands in the obstacle is pushed out even when it does not move.
     EXPECT_TRUE(Move(At(4, 0), FVector()).collided);
     ExpectNear(body.Position, 3.49, 0);
 }

@@ -27,7 +27,7 @@ struct TestContent {
 
     void AddCard();  // another for the same hero
 
-    // To change what the game has.
+    // The parts of the game, old and new ones, for a test to change.
     AbilityTemplate& Ability(const std::string& id);
     EffectTemplate& AddEffect(const std::string& id);
     AbilityTemplate& AddAbility(const std::string& id);
@@ -73,7 +73,7 @@ struct TestContent {
     }
 };
 
-// In thousandths.
+// A value as records hold it, in thousandths.
 inline Box<ModifiableValue> Value(double value) {
     ModifiableValue made;
     made.value3dp = static_cast<int>(value * 1000);

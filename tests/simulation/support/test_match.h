@@ -22,7 +22,7 @@ using TestFrame = std::vector<FrameMessage>;
 // One device: a world of its own, and what its user sent since the last frame.
 class TestClient {
   public:
-    // Without a player id it has no user.
+    // A client without a player id has no user.
     TestClient(LoadedConfig& config, const WorldSetupTO& setupTO, int playerId);
 
     void Apply(int frame, const TestFrame& messages);
@@ -43,15 +43,15 @@ class TestMatch {
         : TestMatch(content.config, content.config.levels[0]->id, players, seed) {}
     TestMatch(const GameConfig& game, const std::string& level, int players, int seed);
 
-    // Frames, with the hash after each compared between all worlds.
+    // Plays frames, and compares the hash after each between all worlds.
     void Run(int frames = 1);
     // Does something in every world alike, as a part of the next frame.
     void RunWith(const std::function<void(TestClient&)>& action);
-    // Before the first frame. Otherwise everybody has one.
+    // Gives all cards to everybody, before the first frame. Otherwise everybody has one.
     void GiveAllCards();
-    // Everybody has a hero after this.
+    // Starts the match: everybody has a hero after this.
     void Start();
-    // By numbers of players; without a killer it was the victim itself.
+    // Kills a hero, by numbers of players; without a killer it was the victim itself.
     void Kill(int victim, int killer = 0);
 
     TestClient& operator[](int index) { return *clients[static_cast<size_t>(index)]; }

@@ -61,7 +61,7 @@ void OpenWon(TourStage& stage, TourData data) {
         ->Populate(Box(profile, data));
 }
 
-// For sale, while it fills, and while it opens.
+// A box for sale, while it fills, and while it opens.
 void OpenDetails(TourStage& stage, TourData data) {
     PlayerProfile& profile = stage.SignIn(data);
     const GachaBoxTemplate& box = Box(profile, data);

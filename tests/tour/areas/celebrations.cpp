@@ -27,7 +27,7 @@ T& Add(TourStage& stage, const ScenoAsset* asset) {
     return *stage.Ui().AddDialogPrototypeFromAsset<T>(asset);
 }
 
-// What a level brings: nothing, something, or much.
+// Rewards of a level: nothing, something, or much.
 std::shared_ptr<RewardingGroup> MakeRewards(PlayerProfile& profile, TourData data) {
     const auto rewards = std::make_shared<RewardingGroup>(profile);
     const int kinds = data == TourData::None ? 0 : data == TourData::Ordinary ? 2 : 5;
@@ -94,7 +94,7 @@ void OpenGearLeveled(TourStage& stage, TourData data) {
         .Populate(*profile.Config().gears.front(), level, 0);
 }
 
-// With copies for many levels, with too few for the next one, and of a card that is not owned.
+// A card with copies for many levels, with too few for the next one, and one that is not owned.
 const CharacterCardTemplate& Card(PlayerProfile& profile, TourData data) {
     const CharacterCardTemplate& card =
         data == TourData::None ? *profile.ConfigCache().AllCharacterCards.back()

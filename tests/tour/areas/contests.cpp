@@ -94,14 +94,14 @@ void OpenLadder(TourStage& stage, TourData data) {
                       : data == TourData::Most ? PlanLadder(stage, ACTIVE, 7, 0, true)
                                                : PlanLadder(stage, ACTIVE, 2, 2, false));
 }
-// Before it, after it with nothing, and with something to claim.
+// A ladder before it begins, after it with nothing, and with something to claim.
 void OpenClosedLadder(TourStage& stage, TourData data) {
     stage.SignIn(data);
     ShowLadder(stage, data == TourData::Ordinary ? PlanLadder(stage, TEASE, -1, 0, false)
                       : data == TourData::None   ? PlanLadder(stage, ENDED, 0, 0, false)
                                                  : PlanLadder(stage, ENDED, 5, 3, false));
 }
-// At the top of the first one, at the top of the last one, and far up on that.
+// A player at the top of the first ladder, at the top of the last one, and far up on that.
 void OpenClimbedLadder(TourStage& stage, TourData data) {
     stage.SignIn(data);
     const auto& known = static_cast<const KnockoutTournamentTemplate&>(
@@ -192,7 +192,7 @@ std::vector<LeaderboardData> MakeScores(PlayerProfile& profile, TourData data) {
     return best;
 }
 
-// For whom it is not open yet.
+// Tournaments as those see them for whom they are not open yet.
 void OpenForOthers(TourStage& stage, TourData data) {
     stage.SignIn(data);
     const auto asks = TesselJson::Deserialize<RequirementTemplate>(

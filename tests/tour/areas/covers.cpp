@@ -31,7 +31,7 @@ void ShowSearching(TourStage& stage, TourData data) {
          stage.Ui().Transitions().ShowTransitionable(common.transitionSearchingMatch()));
 }
 
-// Players are found, and the level's own cover follows.
+// The cover of a search, which finds players, and then the level's own.
 void ShowLevel(TourStage& stage, TourData data) {
     const char* const kLevels[] = {"clockworks", "scrapyard", "ring"};
     ShowSearching(stage, data);

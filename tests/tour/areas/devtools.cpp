@@ -16,7 +16,7 @@
 namespace grindle {
 namespace {
 
-// Hides what it has opened when the row ends.
+// Hides a tool that it has opened when the row ends.
 template <class Tool>
 void KeepOpen(TourStage& stage, Tool& tool) {
     auto& gui = stage.program.scopes.App()->Get<DevGui>();

@@ -49,7 +49,7 @@ const CurrencyTemplate& Currency(TourStage& stage, uint32_t id) {
 
 void OpenNotEnough(TourStage& stage, TourData data) {
     stage.SignIn(data);
-    // A service with videos, and none.
+    // Videos are on offer, or there is no service with any.
     stage.Session().Get<VideoAdsHelper>().DebugReady = data != TourData::None;
     stage.Session().Get<MetaUi>().ShowShortage({&Currency(stage, 2), 30}, [](bool) {});
 }

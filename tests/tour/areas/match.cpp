@@ -40,7 +40,7 @@
 namespace grindle {
 namespace {
 
-// It goes when the screen has been seen, and the stage is as it was.
+// A match that goes when the screen has been seen, and the stage is as it was.
 struct Match {
     Match(TourStage& stage, const std::string& level) : stage(stage) {
         stage.Session();
@@ -78,19 +78,19 @@ LevelScene& Play(TourStage& stage, TourData data, const std::string& level, doub
     return match;
 }
 
-// Who enters a match chooses a hero first.
+// The choice of a hero, which comes first for who enters a match.
 void ChooseHero(TourStage& stage, TourData data) {
     Enter(stage, data, "clockworks");
 }
 
-// With a closer look at him and at his weapon.
+// The same choice with a closer look at the hero and at his weapon.
 void LookAtHero(TourStage& stage, TourData data) {
     ChooseHero(stage, data);
     stage.Run(4);
     stage.Ui().GameUi().Object().FindFirst<InGameChooseClassMenu>()->infoButton->OnClick({});
 }
 
-// On a phone, at the gate: all that can be pressed during a match is there.
+// A match on a phone, at the gate: all that can be pressed during a match is there.
 void UseThumbs(TourStage& stage, TourData data) {
     const char* const kLevels[] = {"millpond", "clockworks", "ring"};
     Play(stage, data, kLevels[static_cast<size_t>(data)], 9);
@@ -102,7 +102,7 @@ void UseThumbs(TourStage& stage, TourData data) {
     }
 }
 
-// All at once, each in his own way.
+// Heroes who express something all at once, each in his own way.
 void Express(TourStage& stage, TourData data) {
     constexpr uint32_t kFirst[] = {11, 12, 31};
     const GameWorld& world = Play(stage, data, "scrapyard", 8).World();
@@ -134,7 +134,7 @@ void UseSecondCard(TourStage& stage, TourData data) {
                                            .position = stage.engine.stage.screen.size * 2 / 3});
 }
 
-// What lies in the Scrapyard: in the cloak he is only a shape to his own side.
+// Things that lie in the Scrapyard: in the cloak he is only a shape to his own side.
 void WearThings(TourStage& stage, TourData data) {
     const GameWorld& world = Play(stage, data, "scrapyard", 9).World();
     for (const char* effect : {data == TourData::None ? "mirror" : "cloak", "slowed"}) {
@@ -149,7 +149,7 @@ Routine Fall(Ref<Entity> hero, FVector place) {
     hero->SetHealth(FixedNumber::Zero);
 }
 
-// A mate has fallen beside him.
+// A hero whose mate has fallen beside him.
 void HelpUp(TourStage& stage, TourData data) {
     const GameWorld& world = Play(stage, data, "last-stand", 9).World();
     Entity* hero = world.Players->UserEntity();
@@ -160,7 +160,7 @@ void HelpUp(TourStage& stage, TourData data) {
     world.Tasks->Start(Fall(*mate, hero->Position() + FVector::FromWhole(1, 0)), nullptr);
 }
 
-// It loads. The most that he sees is the way there.
+// The cannon while it loads. The most that the player sees is the way there.
 void FireCannon(TourStage& stage, TourData data) {
     LevelScene& match = Play(stage, data, "practice-yard", 9);
     Entity* cannon = TeamWeapon::Find(match.World(), 1);
@@ -171,7 +171,7 @@ void FireCannon(TourStage& stage, TourData data) {
     open.OnClick({});
 }
 
-// His hero will fall to somebody.
+// The replay of a fall: the player's hero will fall to somebody.
 void SeeHisFallAgain(TourStage& stage, TourData data) {
     constexpr int kEnough = 150;
     const char* const kLevels[] = {"scrapyard", "long-rail", "ring"};
@@ -194,7 +194,7 @@ void ChooseTeam(TourStage& stage, TourData data) {
     features.Instance.Game_TeamAutoJoin = 0;
 }
 
-// The match of somebody else.
+// The recorded match of somebody else.
 void Watch(TourStage& stage, TourData data) {
     const char* const kLevels[] = {"scrapyard", "long-rail", "ring"};
     const GameWorld& world = Play(stage, data, kLevels[static_cast<size_t>(data)], 25).World();
@@ -211,7 +211,7 @@ void End(TourStage& stage, TourData data) {
     Play(stage, data, kLevels[static_cast<size_t>(data)], 20).World().End();
 }
 
-// On the stage of the winners.
+// The stage of the winners, who express something.
 void Celebrate(TourStage& stage, TourData data) {
     constexpr uint32_t kEmotes[] = {12, 13, 33};
     GameWorld& world = Play(stage, data, "scrapyard", 20).World();
@@ -224,7 +224,7 @@ void Celebrate(TourStage& stage, TourData data) {
     }
 }
 
-// Those who were in it together may stay so.
+// The offer to play on with those of the last match.
 void GoOnTogether(TourStage& stage, TourData data) {
     struct SharedRoom : VexaSyncOfflineInputClient {
         using VexaSyncOfflineInputClient::VexaSyncOfflineInputClient;
@@ -240,7 +240,7 @@ void GoOnTogether(TourStage& stage, TourData data) {
     match.World().End();
 }
 
-// Most players see them here, between the winners and the way out.
+// Rewards where most players see them, between the winners and the way out.
 void Reward(TourStage& stage, TourData data) {
     LevelScene& match = Play(stage, data, "scrapyard", 10);
     match.World().End();
@@ -248,14 +248,15 @@ void Reward(TourStage& stage, TourData data) {
     match.Services().Get<WorldScenoHooks>().UserRewards = RewardMatch(profile, data, 60);
 }
 
-// With the trophy road, behind the way on.
+// The trophy road, behind the buttons that lead on.
 void ShowTrophies(TourStage& stage, TourData data) {
     Play(stage, data, "scrapyard", 10).World().End();
     stage.Run(10);
     stage.Session().Get<MetaUi>().ShowTrophies(140, 160);
 }
 
-// All that is said in big letters, at once: by the mode, by cheers, and by the rules or a lesson.
+// Everything that is said in big letters, at once: by the mode, by cheers, and by the rules or a
+// lesson.
 void HearAll(TourStage& stage, TourData data) {
     const char* const kLevels[] = {"long-rail", "ring", "learn-zones"};
     LevelScene& match = Play(stage, data, kLevels[static_cast<size_t>(data)], 12);
@@ -287,7 +288,7 @@ void AskWhatHeThinks(TourStage& stage, TourData data) {
     stage.Show("hud/survey");
 }
 
-// For keys, and for thumbs.
+// The help with the controls, for keys and for thumbs.
 void Help(TourStage& stage, TourData data) {
     if (data != TourData::Most) {
         stage.SignIn(data);

@@ -32,13 +32,13 @@ void OpenPlace(TourStage& stage, TourData data) {
     stage.Run(0.5);
     stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace{place}, {});
 }
-// All of them, by their names: a new one needs no row.
+// All places of the menu, by their names: a new one needs no row.
 template <int... places>
 std::vector<TourRow> RowsOfPlaces(std::integer_sequence<int, places...>) {
     return {TourRow{std::string(NameOf(MenuPlace{places})), OpenPlace<places>, 2}...};
 }
 
-// What a newcomer is shown first.
+// The lightbox, which a newcomer is shown first.
 void OpenLightbox(TourStage& stage, TourData data) {
     OpenMenu(stage, data);
     PlayerProfile& profile = stage.Session().Get<UserProfile>().Profile;
@@ -54,7 +54,7 @@ void OpenTryptic(TourStage& stage, TourData data) {
         ->Populate(tryptic);
 }
 
-// One of the newcomer's heroes whom he does not have.
+// The screen of a hero; for the newcomer one whom he does not have.
 void OpenHero(TourStage& stage, TourData data) {
     OpenMenu(stage, data);
     stage.Run(0.5);
@@ -80,7 +80,7 @@ void OpenBoxes(TourStage& stage, TourData data) {
     stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::Shop, gems);
 }
 
-// What developers have in place of it.
+// The screen on which developers start matches.
 void OpenCustom(TourStage& stage, TourData data) {
     auto& device = stage.program.scopes.App()->Get<DeviceSettings>();
     device.DebugMode.Set(true);
@@ -89,7 +89,7 @@ void OpenCustom(TourStage& stage, TourData data) {
     device.DebugMode.Set(false);
     stage.Ui().GameUi().Object().FindFirst<MainMenu>()->battleButton->OnClick({});
 }
-// With the most, one runs and one is of no use, as all heroes know what they can learn.
+// Boosters: with the most, one runs and one is of no use, as all heroes know what they can learn.
 void OpenBoosters(TourStage& stage, TourData data) {
     OpenMenu(stage, data);
     stage.Run(1);

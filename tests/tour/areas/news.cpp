@@ -11,7 +11,7 @@
 namespace grindle {
 namespace {
 
-// The packaged news again, once the screen is gone.
+// Puts the packaged news back, once the screen is gone.
 struct PlannedNews {
     PlannedNews(QZNewsConfigHandler& shown, const NewsConfig& stories) : news(shown) {
         news.Set(stories.ToBytes());
@@ -26,7 +26,7 @@ std::string Repeat(std::string_view words, int times) {
     return text;
 }
 
-// Longer than anybody would write, and full of markup.
+// Makes a story longer than anybody would write, and full of markup.
 void Exaggerate(NewsFeedStoryItem& item) {
     item.headerText = Repeat("<b>WWWWWWWWWW <i>WWW</b> ", 8);
     item.bodyText = Repeat("<color=#FF0000>MMMMMM</color> <b>MMM MMMMMMMM ", 60);
@@ -34,7 +34,7 @@ void Exaggerate(NewsFeedStoryItem& item) {
     item.callToActionButtonText = Repeat("<b>WWWW WWW ", 12);
 }
 
-// The first ones of the game's own, or twelve that say too much.
+// Plans the first stories of the game's own, or twelve that say too much.
 void Plan(TourStage& stage, TourData data, size_t count) {
     stage.program.device.NewsStoriesSeen.Set("");
     NewsConfig news = stage.program.config.News.BakedConfig();
@@ -67,7 +67,7 @@ void OpenAll(TourStage& stage, TourData data) {
 void OpenSingle(TourStage& stage, TourData data) {
     OpenNews(stage, data, 1);
 }
-// The newest one, about a hero.
+// The newest story, about a hero.
 void OpenHero(TourStage& stage, TourData data) {
     OpenMenu(stage, data, 12);
     stage.Run(0.5);
@@ -76,7 +76,7 @@ void OpenHero(TourStage& stage, TourData data) {
         stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::News, latest);
     }
 }
-// Alert and teaser among the arenas.
+// The alert and the teaser of the news among the arenas.
 void OpenArenas(TourStage& stage, TourData data) {
     OpenMenu(stage, data, 12);
     stage.Run(1.5);

@@ -17,7 +17,7 @@ void PlayFilm(TourStage& stage, TourData data) {
         data == TourData::None ? nullptr : UiCommonOf(config.Data()).introVideo();
     VideoPlaybackRequest request{.ClipAsset = film};
     if (data == TourData::Most) {
-        // One after the other on the same screen.
+        // Films play one after the other on the same screen.
         request.Callback = [&stage, film] {
             stage.Ui().GameUi().HudLayer().FindFirst<VideoPlaybackScreen>()->Play({film});
         };

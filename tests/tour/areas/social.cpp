@@ -19,7 +19,7 @@
 namespace grindle {
 namespace {
 
-// The longest that players may type, and what would be markup elsewhere.
+// A name as long as players may type it, with what would be markup elsewhere.
 constexpr const char* kLongName = "<b>WWWWWWWWWWWWWWWWWWWWW";
 
 void OpenMenu(TourStage& stage) {
@@ -31,7 +31,7 @@ T& Find(TourStage& stage) {
     return *stage.Ui().GameUi().Object().FindFirst<T>();
 }
 
-// A member of a guild with himself alone, with some, and with as many as there can be.
+// A guild with its member alone, with some, and with as many as there can be.
 PlayerProfile& JoinGuild(TourStage& stage, TourData data) {
     PlayerProfile& profile = stage.SignIn(data);
     stage.Session().Get<BrambleComms>();
@@ -86,7 +86,7 @@ void Talk(TourStage& stage, TourData data) {
     }
 }
 
-// Without a service, with some guilds, and with long names.
+// The screen for who is in no guild: without a service, with some guilds, and with long names.
 void OpenNoGuild(TourStage& stage, TourData data) {
     stage.SignIn(data);
     stage.program.device.OfflineMode.Set(data != TourData::None);

@@ -5,7 +5,7 @@
 namespace grindle {
 namespace {
 
-// What players need for their levels.
+// The experience that players need for each level.
 constexpr int kRequired[] = {0, 100, 200, 350, 550, 800, 1100, 1500, 2000, 2600};
 
 class TestLevelBar : public AbstractLevelBar {
@@ -29,7 +29,7 @@ class LevelBarTest : public PrototypeUiTest {
             "main": {"Slider": {}}, "gain": {"Slider": {}}, "cap": {"Slider": {}}}}}})");
         bar = object->Get<TestLevelBar>();
     }
-    // "Level 3|Level 4|3|50/350" and how full each bar is, in hundredths.
+    // What the bars show: "Level 3|Level 4|3|50/350" and how full each one is, in hundredths.
     std::string Shown() const {
         std::string text = bar->currentLvlTxt->Text() + "|" + bar->nextLvlTxt->Text() + "|" +
                            bar->currentLvlShortTxt->Text() + "|" + bar->xpTxt->Text();

@@ -22,7 +22,7 @@ class ButtonSymbolTest : public RootUiTest, public Live {
         RegisterUiKitComponents(prototypes);
         engine.audio.observer = [this](const AudioPost& post) { heard += post.event; };
     }
-    // In the middle of the screen.
+    // A button in the middle of the screen.
     ButtonSymbol& Show(const std::string& more) {
         const std::string id = "button" + std::to_string(resources.texts.size());
         resources.texts["Managed/" + id] =

@@ -16,7 +16,8 @@ class TabsTest : public PrototypeUiTest {
         engine.RunFrame(0.01);
         return object;
     }
-    // "a@-100:20": what is seen, where it stands and how visible it is, in hundredths.
+    // The contents as "a@-100:20": what is seen, where it stands and how visible it is, in
+    // hundredths.
     std::string Seen() const {
         std::string text;
         for (const SceneObject* content : ui->tabContents) {
@@ -60,7 +61,7 @@ TEST_F(TabsTest, BackWhileItStillLeavesItStays) {
     ui->SetTab(0);
     Run(1.1);
     EXPECT_EQ(Seen(), "a@0:100 ");
-    // Chosen when there was none, it is opaque and in its place.
+    // A content that is chosen when there was none is opaque and in its place.
     ui->SetTab(TabbedUI::kNone);
     Run(0.5);
     ui->SetTab(0);

@@ -30,7 +30,7 @@ class Rows : public QZPooledTableViewport::DataProvider {
         free_.push_back(&row);
     }
     int made = 0;
-    int asked = 0;  // for a row that there is
+    int asked = 0;  // how often for a row that there is
 
   private:
     Engine& engine_;
@@ -40,7 +40,7 @@ class Rows : public QZPooledTableViewport::DataProvider {
 
 class PooledTableTest : public PrototypeUiTest {
   protected:
-    // A window of 400 units.
+    // The window is 400 units high.
     SceneObject& list = Show(R"({"UiRect": {"sizeDelta": [300, 400]}, "ScrollView": {},
         "QZPooledTableViewport": {"padding": 10}, "children": {"content": {
             "UiRect": {"anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 0]}}}})");
@@ -52,7 +52,7 @@ class PooledTableTest : public PrototypeUiTest {
         for (const SceneObject* row : content.Children()) rows += row->name + " ";
         return rows;
     }
-    // Of a row, in the world.
+    // The height of a row in the world.
     float HeightOf(const std::string& row) const {
         const SceneObject* object = content.FindInChildren(row);
         return object ? object->transform.Position().y : -1e6f;
@@ -112,7 +112,7 @@ TEST_F(PooledTableTest, OnlyWhatIsNearExistsAndNothingJumps) {
     EXPECT_TRUE(table.IsAtTop());
 }
 
-// Without a swing at the end, which would carry the list on.
+// The list is dragged without a swing at the end, which would carry it on.
 TEST_F(PooledTableTest, ASlowFingerReachesWhatIsFarAway) {
     Rows rows(engine, 200);
     table.Populate(&rows, 199);
@@ -129,7 +129,7 @@ TEST_F(PooledTableTest, ASlowFingerReachesWhatIsFarAway) {
         scroll.OnDragEnd({});
         Run(1);
     }
-    // By 2800 units, of which three rows take 200.
+    // The list is moved by 2800 units, of which three rows take 200.
     const float top = list.transform.Position().y + 200;
     EXPECT_NEAR(HeightOf("157"), top, 100) << Drawn();
 }

@@ -42,7 +42,8 @@ class SequencerTest : public RootUiTest, public Live {
         return sequencer;
     }
     SceneObject& Part(std::string_view name) { return *panel->FindInChildren(name); }
-    // "10 20 x2 r10 a0.8": where the box is, its scale, how it is turned and how visible it is.
+    // The box as "10 20 x2 r10 a0.8": where it is, its scale, how it is turned and how visible it
+    // is.
     std::string Box() {
         const SceneObject& box = Part("box");
         const auto round = [](float value) { return std::round(value * 100) / 100 + 0.0f; };
@@ -115,7 +116,7 @@ TEST_F(SequencerTest, ActionsChangeTheirTargetInTime) {
          "10 20 x2 r10 a0.8", nullptr, "10 20 x2 r10 a0.8"},
     };
     for (const auto& test : cases) {
-        // After a step of its own: until then it is seen as it will start.
+        // A step that follows another one: until then the target is seen as it will start.
         UIAnimSequencer& sequencer =
             Show(R"({"Duration": 0.2}, {"Target": "box", "Actions": {)" + test.actions + "}}");
         Run(0.1);

@@ -42,7 +42,7 @@ class SequenceTest : public RootUiTest, public Live {
     T& Part(std::string_view name) {
         return *panel->FindInChildren(name)->Get<T>();
     }
-    // "10 20 x2 a1": where the box is, its scale and how visible its text is.
+    // The box as "10 20 x2 a1": where it is, its scale and how visible its text is.
     std::string Box() {
         const glm::vec2 place = Part<UiRect>("box").AnchoredPosition();
         std::ostringstream text;
@@ -73,11 +73,11 @@ TEST_F(SequenceTest, StepsChangeTheirTargetsInTime) {
         {R"({"TargetObject": "box", "SequenceType": ["Fly", "Fade"], "MotionType": "OutOrTo",
              "FlyTarget": "Right", "TravelDistance": 100, "Delay": 1, "Ease": "Linear"})",
          {{0, "10 20 x2 a1"}, {1, "10 20 x2 a1"}, {0.5, "60 20 x2 a0.5"}, {1, "110 20 x2 a0"}}},
-        // What comes later is prepared from the start on.
+        // A later step prepares its target from the start on.
         {R"({"SequenceType": ["Wait"]},
             {"TargetObject": "box", "SequenceType": ["Scale"], "Scale": 1, "Ease": "Linear"})",
          {{0, "10 20 x1 a1"}, {1.5, "10 20 x1.5 a1"}, {1, "10 20 x2 a1"}}},
-        // The last one goes when the longest before it ends.
+        // The last step goes when the longest before it ends.
         {R"({"SequenceType": ["Wait"]},
             {"TargetObject": "box", "SequenceType": ["Fade"], "ContinueType": "StartWithPrevious",
                 "Duration": 2, "MotionType": "OutOrTo", "Alpha": 0.5},

@@ -14,7 +14,7 @@ class GlowPass {
   public:
     GlowPass();
 
-    // `frame` is the framebuffer whose texture is the picture.
+    // Adds the glow to a picture; `frame` is the framebuffer that has that as its texture.
     void Draw(GLuint frame, GLuint picture, glm::ivec2 size, const Glow& glow);
 
   private:

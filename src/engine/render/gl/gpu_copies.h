@@ -15,7 +15,7 @@ class GpuCopies {
     template <class Make>
     Copy& Of(const Original& original, Make make) {
         auto found = copies_.find(&original);
-        if (found != copies_.end() && !found->second.life.Alive()) {  // a new one in its place
+        if (found != copies_.end() && !found->second.life.Alive()) {  // at an old one's address
             copies_.erase(found);
             found = copies_.end();
         }

@@ -1,7 +1,7 @@
 #include "engine/render/gl/kept_picture.h"
 
 #include <GLES3/gl31.h>
-// After the types that it needs.
+// This header needs the types of the one before it.
 #include <GLES2/gl2ext.h>
 
 #include <string_view>

@@ -9,13 +9,13 @@ namespace grindle {
 // What the screen shows, for as long as most of it stays the same.
 class KeptPicture {
   public:
-    // Whether showing it is cheaper than drawing: it needs the order of rows and colours that the
-    // screen has, or software OpenGL would work on each pixel instead of copying them.
+    // Whether showing a kept picture is cheaper than drawing: it needs the screen's own order of
+    // rows and colours, or software OpenGL would work on each pixel instead of copying them.
     bool IsPossible();
 
-    // To be drawn into. Its pixels are those of the last time, if that had the same size.
+    // Lets the picture be drawn into. Its pixels are those of the last time, if it had that size.
     void Bind(glm::ivec2 size);
-    // On the screen, which is then to be drawn into again.
+    // Puts the picture on the screen, which is then to be drawn into again.
     void Show() const;
 
   private:

@@ -150,7 +150,7 @@ void main() {
 }
 )";
 
-// In the order of the enumeration.
+// What sets the shaders apart, in the order of their enumeration.
 constexpr const char* kDefines[] = {
     "#define PROP\n",         "#define CHARACTER\n", "#define HOLOGRAM\n",
     "#define CONTROL_ZONE\n", "#define GLOW\n",      "#define PROP\n#define CROWD\n",

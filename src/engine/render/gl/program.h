@@ -9,7 +9,7 @@ namespace grindle {
 // A compiled and linked pair of shaders. Throws the compiler's words when it refuses.
 class GlProgram {
   public:
-    // The defines come before the body of both.
+    // The defines come before the bodies of both shaders.
     GlProgram(const std::string& defines, const char* vertexBody, const char* fragmentBody);
     GlProgram(GlProgram&& other) noexcept;
     GlProgram& operator=(GlProgram&&) = delete;

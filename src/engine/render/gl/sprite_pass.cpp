@@ -129,7 +129,7 @@ void Upload(GLint level, int width, int height, const Colour32* pixels) {
                  pixels);
 }
 
-// Made here, as software OpenGL compiles programs before it makes the first of them.
+// The smaller levels are made here, as software OpenGL would compile programs for the first.
 void AddSmallerLevels(const Image& picture) {
     Image level = Halved(picture);
     GLint number = 1;
@@ -171,7 +171,8 @@ void SpritePass::Draw(const SpriteBatch& batch, const glm::mat4& toClip, Rendere
         glUniformMatrix4fv(program.toClip, 1, GL_FALSE, &toClip[0].x);
         if (run.texture) {
             glBindTexture(GL_TEXTURE_2D, TextureOf(*run.texture));
-            // What a camera drew stands on its feet, pictures from files on their heads.
+            // Pictures that a camera drew begin with their bottom row, those from files with the
+            // top one.
             const bool drawn = run.texture->DrawnInto();
             glUniform4f(program.uv, 1, drawn ? -1 : 1, 0, drawn ? 1 : 0);
             glUniform1i(program.drawn, drawn);

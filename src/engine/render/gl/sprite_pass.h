@@ -10,9 +10,9 @@
 
 namespace grindle {
 
-// Of the texture that is bound: blended between its pixels, clamped at its edges.
+// Rules for the texture that is bound: blended between its pixels, clamped at its edges.
 void SetTextureRules();
-// Nothing is drawn outside from now on.
+// The clip rectangle: nothing is drawn outside of it from now on.
 void SetClip(const std::optional<Rect>& clip);
 
 // Draws batches of sprites, and keeps the textures that they use.

@@ -17,15 +17,15 @@ struct Material {
     Colour colour;
     Colour flashColour{0, 0, 0, 0};          // covers the surface as far as it is opaque
     Colour outline = Colour::Hex(0x1B2036);  // the line around a character
-    // Of the control zone, each from 0 to 1.
+    // The state of a control zone, each part from 0 to 1.
     float timeFill = 0;
     float on = 0;
     float captured = 0;
 
     bool operator==(const Material&) const = default;
 
-    // The same settings by the names that content uses. A setting that the shader does not know is
-    // not there: reading gives the empty value and writing does nothing.
+    // Settings by the names that content uses. One that the shader does not know is not there:
+    // reading gives the empty value and writing does nothing.
     bool Has(std::string_view property) const;
     Colour GetColour(std::string_view property) const;
     void SetColour(std::string_view property, Colour value);
@@ -39,7 +39,7 @@ struct Material {
     }
 };
 
-// Each that a prototype writes is one of its own, shared by all copies of that prototype.
+// A material that a prototype writes is one of its own, shared by all copies of the prototype.
 void ReadValue(const AuthoredValue& from, std::shared_ptr<Material>& to);
 
 }  // namespace grindle

@@ -8,7 +8,7 @@ struct ShaderInfo {
     bool transparent;
 };
 
-// In the order of the enumeration.
+// The shaders in the order of their enumeration.
 constexpr ShaderInfo kShaders[] = {
     {"Quenzel/Prop", false},         {"Quenzel/Character", false}, {"Quenzel/Hologram", true},
     {"Quenzel/Control Zone", false}, {"Quenzel/Glow", true},       {"Quenzel/Crowd", false},

@@ -20,9 +20,9 @@ enum class Shader : uint8_t {
 // Content names shaders by text.
 std::optional<Shader> FindShader(std::string_view name);
 
-// Drawn after everything solid, the farthest first.
+// Transparent surfaces are drawn after everything solid, the farthest first.
 bool IsTransparent(Shader shader);
-// Looks different at any time, whatever its material says.
+// Whether a surface changes by itself, whatever its material says.
 bool MovesByItself(Shader shader);
 
 }  // namespace grindle

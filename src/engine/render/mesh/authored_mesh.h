@@ -26,7 +26,7 @@ namespace grindle {
 // Paint and bone hold until the end of the group, or until others follow. A group begins with the
 // material's colour and without a bone.
 struct AuthoredShape {
-    // Exactly one of these.
+    // A shape has exactly one of these.
     glm::vec3 box{0};             // its size
     glm::vec3 ball{0};            // its radii
     glm::vec2 cylinder{0};        // the radii at its ends
@@ -35,8 +35,8 @@ struct AuthoredShape {
     std::vector<glm::vec2> wall;  // its outline in x and z
 
     glm::vec3 at{0};             // the centre of a box, a ball or a disc
-    glm::quat turn{1, 0, 0, 0};  // about there
-    glm::vec3 from{0};           // where the others begin and end; of a wall only y counts
+    glm::quat turn{1, 0, 0, 0};  // how those are turned, about there
+    glm::vec3 from{0};           // where other shapes begin and end; of a wall only y counts
     glm::vec3 to{0};
     float bevel = 0;
     int sides = 0;        // corners of what is round; 0 leaves it to the shape

@@ -32,7 +32,7 @@ class Mesh : public Live {
     // The names of the bones that the vertices count through. One without a name is the object that
     // the mesh is on.
     const std::vector<std::string>& Bones() const { return bones_; }
-    // The smallest upright box around it, and the sphere around that.
+    // The smallest upright box around the mesh, and the sphere around that.
     glm::vec3 Min() const { return min_; }
     glm::vec3 Max() const { return max_; }
     glm::vec3 Centre() const { return (min_ + max_) * 0.5f; }

@@ -31,21 +31,21 @@ class MeshBuilder {
 
     void Box(glm::vec3 centre, glm::vec3 size, float bevel = 0);
     void Ball(glm::vec3 centre, glm::vec3 radii, int sides = 12);
-    // From one end to the other, each with its own radius.
+    // A cylinder from one end to the other, each with its own radius.
     void Cylinder(glm::vec3 from, glm::vec3 to, float fromRadius, float toRadius, float bevel = 0,
                   int sides = 12);
-    // The same without its ends, where nobody sees them.
+    // A cylinder without its ends, where nobody sees them.
     void Tube(glm::vec3 from, glm::vec3 to, float fromRadius, float toRadius, int sides);
     void Capsule(glm::vec3 from, glm::vec3 to, float fromRadius, float toRadius, int sides = 10);
-    // Flat on the floor, facing up.
+    // A disc flat on the floor, facing up.
     void Disc(glm::vec3 centre, float radius, int sides = 24);
-    // Flat and facing up as well, on a convex outline in x and z; each corner has its own colour.
+    // A flat shape that faces up, on a convex outline in x and z; each corner has its own colour.
     void Flat(std::span<const glm::vec2> outline, float height,
               const std::function<Colour(glm::vec2)>& paint);
-    // Stands on an outline in x and z and has a flat top; the bevel runs around the top.
+    // A wall stands on an outline in x and z and has a flat top; the bevel runs around the top.
     void Wall(std::span<const glm::vec2> outline, float bottom, float top, float bevel = 0);
 
-    // Hands out what was built and starts anew.
+    // Hands out the mesh that was built and starts anew.
     std::shared_ptr<const Mesh> Build();
 
   private:

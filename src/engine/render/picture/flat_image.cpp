@@ -10,7 +10,7 @@ namespace {
 
 constexpr size_t kLongest = 256;  // pixels of a run, whose length less one takes a byte
 constexpr size_t kRun = 1 + sizeof(Colour32);
-constexpr int kLargest = 1 << 14;  // a side
+constexpr int kLargest = 1 << 14;  // pixels of a side
 
 }  // namespace
 

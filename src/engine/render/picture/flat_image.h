@@ -7,7 +7,7 @@ namespace grindle {
 
 // Pictures of flat colours as runs of equal pixels: small enough, and read much faster than a PNG.
 void WriteFlatImage(const Image& image, BufferIO& output);
-// Throws when the bytes are no such picture.
+// Reads such a picture; throws when the bytes are none.
 Image ReadFlatImage(BufferIO& input);
 
 }  // namespace grindle

@@ -25,13 +25,13 @@ struct Image {
     Colour32 At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
 };
 
-// Half as wide and high, but at least a pixel; each pixel is what four were.
+// The picture half as wide and high, but at least a pixel; each pixel is what four were.
 Image Halved(const Image& image);
 
 // Reads a PNG or JPEG file's content; nothing when it is neither or broken.
 std::optional<Image> DecodeImage(std::span<const uint8_t> file);
 
-// Throws when the file cannot be written.
+// Writes a PNG file; throws when that fails.
 void WritePng(const Image& image, const std::string& path);
 
 }  // namespace grindle

@@ -13,7 +13,7 @@ class Texture : public Live {
   public:
     explicit Texture(Image image)
         : width_(image.width), height_(image.height), image_(std::move(image)) {}
-    // An empty one for a camera.
+    // An empty texture for a camera to draw into.
     Texture(int width, int height) : width_(width), height_(height) {}
 
     int Width() const { return width_; }
@@ -21,7 +21,7 @@ class Texture : public Live {
     bool DrawnInto() const { return image_.pixels.empty(); }
 
     const Image& Pixels() const { return image_; }
-    // Returns the old ones, for who fills them anew.
+    // Returns the old pixels, for who fills them anew.
     Image SetPixels(Image image) {
         width_ = image.width;
         height_ = image.height;

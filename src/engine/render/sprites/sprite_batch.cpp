@@ -21,7 +21,7 @@ glm::vec2 PlaceInDisc(glm::vec2 place, const Rect& inner, float radius) {
     return SpriteAtlas::kDiscCentre + out / radius * SpriteAtlas::kDiscRadius;
 }
 
-// Hidden parts with fewer pixels cost less than to leave them out.
+// Hidden parts of fewer pixels are cheaper to draw than to leave out.
 constexpr float kWorthCutting = 40'000;
 
 float Pixels(const Rect& area) {
@@ -202,13 +202,13 @@ SpriteBatch::Field SpriteBatch::DiscField(float radius, const Ink& ink) const {
     return field;
 }
 
-// For what shows the middle of the disc alone.
+// The field of what shows the middle of the disc alone.
 SpriteBatch::Field SpriteBatch::SolidField(const Ink& ink) {
     const Colour32 fill = Premultiplied(ink.colour, ink.glow);
     return {fill, fill, 1000, 0.5f, 0.5f};
 }
 
-// Small ones are cheaper among their neighbours.
+// A small box is cheaper to draw among its neighbours.
 SpriteBatch::Paint SpriteBatch::PaintOf(const Rect& middle, const Field& field) const {
     constexpr float kLarge = 10'000;  // pixels
     const float pixels = middle.Width() * middle.Height() * pixelsPerUnit_ * pixelsPerUnit_;
@@ -231,7 +231,7 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
     const float margin = std::min(pixel, radius * (SpriteAtlas::kDiscReach - 1.05f));
     const Rect outer = box.Grown(margin);
     const Rect inner = box.Grown(-radius);
-    // Along the straight sides of a large one, the fill alone is left soon behind the outline.
+    // Along the straight sides of a large box, the fill alone is left soon behind the outline.
     // Pieces that are turned or seen from aside have to meet at their corners, or gaps would be
     // seen.
     const bool isUpright = space_[0].y == 0 && space_[1].x == 0 && space_[1].z == 0;
@@ -253,14 +253,14 @@ void SpriteBatch::Box(const Rect& box, float cornerRadius, const Ink& ink) {
     add(outer.min.x, inner.max.y, inner.min.x, outer.max.y);
     add(inner.min.x, body.max.y, inner.max.x, outer.max.y);
     add(inner.max.x, inner.max.y, outer.max.x, outer.max.y);
-    if (field.fill == Colour32(0, 0, 0, 0)) return;  // a frame
+    if (field.fill == Colour32(0, 0, 0, 0)) return;  // nothing inside of a frame
     field.paint = paint;
     add(inner.min.x, body.min.y, inner.max.x, body.max.y);
     add(body.min.x, inner.min.y, inner.min.x, inner.max.y);
     add(inner.max.x, inner.min.y, body.max.x, inner.max.y);
 }
 
-// Along a large one the steps of the atlas would be seen. It has a rim like that of a box instead,
+// Along a large disc the steps of the atlas would be seen. It has a rim like that of a box instead,
 // but for those in the world, which are many and seen aslant. Nothing is drawn in the hole of a
 // ring.
 void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
@@ -296,7 +296,7 @@ void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
     const float pixel = 1 / pixelsPerUnit_;
     const float rim = std::min(radius, std::max(ink.borderWidth, ink.blur) + 8 * pixel);
     const float reach = (rim + pixel) / rim * SpriteAtlas::kDiscRadius;
-    // So many corners that an arc is never further than this from its chord.
+    // An arc has so many corners that it is never further than this from its chord.
     constexpr float kFlat = 0.2f;  // pixels
     const int half = static_cast<int>(
         std::ceil(glm::half_pi<float>() * std::sqrt(radius / (2 * kFlat * pixel))));
@@ -311,7 +311,7 @@ void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
     for (int i = 0; i < 2 * half; ++i) {
         Add(nullptr, {at(i, false), at(i, true), at(i + 1, true), at(i + 1, false)}, field);
     }
-    if (field.fill == Colour32(0, 0, 0, 0)) return;  // a ring
+    if (field.fill == Colour32(0, 0, 0, 0)) return;  // nothing inside of a ring
     field.paint = PaintOf(Rect::Around(centre, glm::vec2(radius)), field);
     for (int i = 0; i < 2 * half; i += 2) {
         Add(nullptr,
@@ -320,7 +320,7 @@ void SpriteBatch::Disc(glm::vec2 centre, float radius, const Ink& ink) {
     }
 }
 
-// Wedges of at most an eighth of a turn, long enough to hold the arc.
+// A pie is cut into wedges of at most an eighth of a turn, long enough to hold the arc.
 void SpriteBatch::Pie(glm::vec2 centre, float radius, float from, float sweep, const Ink& ink) {
     if (radius <= 0 || sweep == 0) return;
     sweep = std::clamp(sweep, -glm::two_pi<float>(), glm::two_pi<float>());
@@ -361,7 +361,7 @@ void SpriteBatch::Line(glm::vec2 from, glm::vec2 to, float width, const Ink& ink
 glm::vec2 SpriteBatch::Text(std::string_view text, glm::vec2 pen, const TextStyle& style) {
     constexpr float kLean = 0.2f;
     constexpr float kBolder = 0.03f;  // of an em
-    constexpr float kApart = 0.07f;   // are most letters, in ems
+    constexpr float kApart = 0.07f;   // how far apart most letters are, in ems
     // An em of the atlas in field values.
     constexpr float kPerEm = Font::kEmPixels / (2.0f * Font::kReach);
     const Font& font = atlas_.TextFont();

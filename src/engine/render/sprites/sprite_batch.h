@@ -44,8 +44,8 @@ struct SpriteVertex {
     glm::vec2 uv;   // in pixels of the atlas, or from 0 to 1 over a texture, from the upper left
     Colour32 fill;  // both multiplied with their opacity
     Colour32 border;
-    // In the atlas: how many pixels of the target its field is stretched over, and the values from
-    // which border and fill begin. For a texture the first says how grey it is.
+    // How many pixels of the target the atlas's field is stretched over, and the values from which
+    // border and fill begin. For a texture the first says how grey it is.
     float sharpness;
     float borderFrom;
     float fillFrom;
@@ -53,7 +53,7 @@ struct SpriteVertex {
     bool operator==(const SpriteVertex&) const = default;
 };
 using SpriteQuad = std::array<SpriteVertex, 4>;  // around from the lower left
-// The upright rectangle around it, or as much of that as the clip rectangle leaves.
+// The upright rectangle around a quad, or as much of it as the clip rectangle leaves.
 Rect SeenPart(std::span<const SpriteVertex, 4> quad, const std::optional<Rect>& clip);
 
 // Collects flat things: the HUD and the dialogs, marks on the floor, particles, lines and texts in
@@ -74,19 +74,19 @@ class SpriteBatch {
 
     // Empties it and keeps its memory, space and clip rectangles return to none.
     void Clear();
-    // An empty one for the same kind of target.
+    // An empty batch for the same kind of target.
     SpriteBatch Blank() const { return SpriteBatch(atlas_); }
-    // On top, as it was drawn into the other one.
+    // Adds another batch on top, as it was drawn.
     void Append(const SpriteBatch& drawn);
-    // Without what large solid shapes of the other one hide, or the own clip rectangle: what lies
-    // under a dialog costs nothing then, where the processor draws.
+    // Adds one without what its large solid shapes hide, or the own clip rectangle: what lies under
+    // a dialog costs nothing then, where the processor draws.
     void AppendSeen(const SpriteBatch& drawn);
 
     // Where the shapes that follow lie in the target or the world, and how many pixels of the
     // target one of their units covers: edges are as soft as one pixel.
     void SetSpace(const glm::mat4& space, float pixelsPerUnit);
 
-    // Only what lies in the rectangle (and in those around it) is seen. In pixels of the target.
+    // A clip rectangle, in pixels of the target: only what lies in it and those around it is seen.
     void PushClip(const Rect& clip);
     void PopClip();
 
@@ -94,16 +94,16 @@ class SpriteBatch {
     void Disc(glm::vec2 centre, float radius, const Ink& ink);
     // A piece of a disc; angles in radians, clockwise from the top.
     void Pie(glm::vec2 centre, float radius, float from, float sweep, const Ink& ink);
-    // Has round ends.
+    // A line with round ends.
     void Line(glm::vec2 from, glm::vec2 to, float width, const Ink& ink);
-    // One line of text without markup, from a pen on the baseline. Gives back where the pen stops.
+    // Writes one line without markup, from a pen on the baseline. Returns where the pen stops.
     glm::vec2 Text(std::string_view text, glm::vec2 pen, const TextStyle& style);
 
     // A texture, or the part of it that uv names (from 0 to 1, from the upper left). The texture
     // must exist until the batch is drawn.
     void Picture(const Texture& texture, const Rect& box, Colour tint = {}, float greyness = 0,
                  const Rect& uv = {{0, 0}, {1, 1}});
-    // The same for any four corners in a row: parts of filled, turned or sheared pictures.
+    // A picture with any four corners in a row: part of one that is filled, turned or sheared.
     struct Corner {
         glm::vec2 position;
         glm::vec2 uv;

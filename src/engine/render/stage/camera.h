@@ -24,13 +24,13 @@ class Camera : public Component {
     bool keepsPicture = false;        // draws over what the cameras before it have drawn
     std::shared_ptr<Texture> target;  // none: the screen
     std::optional<Glow> glow;         // over a picture in a texture; the screen cannot afford it
-    // Draws all that is solid, or else all that is not, instead of its own shader.
+    // A shader for all that is solid, or else for all that is not, instead of its own.
     std::optional<Shader> replacement;
 
-    // Those of light rooms only draw into textures.
+    // Whether it draws on the screen. Cameras of light rooms only draw into textures.
     bool DrawsOnScreen() const { return !target && (layers & kSceneLayers); }
 
-    // For rays through the screen, for the place of a point on it, and for drawing.
+    // The camera's view: for rays through the screen, for places on it, and for drawing.
     View GetView() const { return GetView(target.get()); }
     View GetView(const Texture* into) const;
 

@@ -13,7 +13,7 @@ class Drawable : public Component {
 
     // Adds what the camera of the list should see.
     virtual void Draw(DrawList& list) = 0;
-    // Its main colour, for those who paint whatever is there; what has none stays as it is.
+    // The main colour, for those who paint whatever is there; what has none stays as it is.
     virtual void SetColour(const Colour&) {}
 
   private:

@@ -15,11 +15,11 @@ class MeshDrawable : public Drawable {
   public:
     std::shared_ptr<const Mesh> mesh;
     std::shared_ptr<Material> material = std::make_shared<Material>();
-    // Its place in the scene's lightmaps: which one, and the scale and offset there.
+    // The mesh's place in the scene's lightmaps: which one, and the scale and offset there.
     int lightmapIndex = -1;
     glm::vec4 lightmapScaleOffset{1, 1, 0, 0};
 
-    // Changes to it are seen on this object alone.
+    // A material whose changes are seen on this object alone.
     Material& OwnMaterial();
     void SetColour(const Colour& colour) override { OwnMaterial().colour = colour; }
 
@@ -41,7 +41,7 @@ class MeshRenderer : public MeshDrawable {
 // skinned, so the bodies of all heroes are.
 class SkinnedMeshRenderer : public MeshDrawable {
   public:
-    // In the order of the mesh's bones. Left empty, they are found by their names below the object
+    // Bones in the order of the mesh. Left empty, they are found by their names below the object
     // when it is created, and the mesh fits them as they stand then.
     struct Bone {
         SceneObject* object = nullptr;
@@ -51,9 +51,9 @@ class SkinnedMeshRenderer : public MeshDrawable {
     };
     std::vector<Bone> bones;
 
-    // Moves with the bones of the same names below another object from now on.
+    // The mesh moves with the bones of the same names below another object from now on.
     void Wear(const SceneObject& skeleton);
-    // With its own again.
+    // The mesh moves with its own bones again.
     void TakeOff();
 
     void OnCreate() override;

@@ -55,7 +55,7 @@ void ParticleSystem::OnEnable() {
     if (playOnStart) Begin();
 }
 
-// Nothing of it may show when it is switched on again.
+// No old particle may show when the effect is switched on again.
 void ParticleSystem::OnDisable() {
     Drawable::OnDisable();
     Clear(false);

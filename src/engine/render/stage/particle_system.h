@@ -44,7 +44,7 @@ class ParticleSystem : public Drawable {
     bool playOnStart = true;  // whenever it is switched on
 
     void Play(bool withChildren = true);
-    // No new ones are born; those that live end in their time.
+    // No new particles are born; those that live end in their time.
     void Stop(bool withChildren = true);
     void Clear(bool withChildren = true);
 

@@ -46,7 +46,7 @@ std::span<const glm::mat4> BonesOf(const DrawList::Item& item, const std::vector
 
 std::optional<Rect> ScreenChanges::Find(Colour background, const DrawList& world,
                                         const SpriteBatch& overlay) {
-    // Where the camera moves, as in most matches, there is no need to look any further.
+    // A camera that moves, as in most matches, changes everything: no need to look any further.
     const bool isSameView =
         background_ == background && view_ == world.GetView() && lighting_ == world.GetLighting();
     std::optional<Rect> area;
@@ -78,7 +78,7 @@ void ScreenChanges::Forget() {
     drawn_.clear();
 }
 
-// False where too much differs.
+// Adds to the area what looks different in the world; false where that is too much.
 bool ScreenChanges::FindIn(const DrawList& world, Rect& area) const {
     if (world.Items().size() != items_.size()) return false;
     for (size_t i = 0; i < items_.size(); ++i) {
@@ -94,8 +94,8 @@ bool ScreenChanges::FindIn(const DrawList& world, Rect& area) const {
     return true;
 }
 
-// Without an area, that is anything: what is flat in the world has its corners there, and not on
-// the screen.
+// Without an area, any change is too much: what is flat in the world has its corners there, and not
+// on the screen.
 bool ScreenChanges::FindIn(const Flat& before, const SpriteBatch& now, Rect* area) const {
     if (before.runs != now.Runs() || before.vertices.size() != now.Vertices().size()) return false;
     for (size_t r = 0; r < before.runs.size(); ++r) {

@@ -16,11 +16,11 @@ class ScreenChanges {
     std::optional<Rect> Find(Colour background, const DrawList& world, const SpriteBatch& overlay);
     // A camera has drawn into a texture since then.
     void Add(const Texture& drawn) { drawn_.push_back(&drawn); }
-    // Of one that was not given.
+    // Forgets the last picture, as the screen now shows one that was not compared here.
     void Forget();
 
   private:
-    // As it was drawn. Addresses may be used again, so it knows whose they were.
+    // Flat things as they were drawn. Addresses may be used again, so it knows whose they were.
     struct Flat {
         std::vector<SpriteVertex> vertices;
         std::vector<SpriteBatch::Run> runs;

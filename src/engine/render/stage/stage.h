@@ -40,15 +40,15 @@ class Stage {
     };
     std::vector<Picture> ordered;
 
-    // The first of the enabled ones that draw on the screen, or null.
+    // The first enabled camera that draws on the screen, or null.
     Camera* MainCamera() const;
 
-    // Those on active objects that are enabled.
+    // The drawables that are enabled, on active objects.
     std::span<Drawable* const> Drawables() const { return drawables_; }
     std::span<Camera* const> Cameras() const { return cameras_; }
     std::span<Light* const> Lights() const { return lights_; }
 
-    // They come and go by themselves.
+    // Drawables and cameras come and go by themselves.
     void Add(Drawable& drawable);
     void Remove(Drawable& drawable);
     void Add(Camera& camera) { cameras_.push_back(&camera); }

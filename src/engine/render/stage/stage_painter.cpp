@@ -135,7 +135,7 @@ void StagePainter::Enlarge() {
 std::optional<Rect> StagePainter::FindPart(const Stage& stage, const Camera& camera) {
     constexpr int kAlike = 10;     // pictures in a row, before it is worth keeping them
     constexpr float kMost = 0.5f;  // of the screen
-    const bool isKept = std::exchange(isKept_, false);  // it stays so where drawing fails
+    const bool isKept = std::exchange(isKept_, false);  // stays false where drawing fails
     const Rect screen{{0, 0}, glm::vec2(stage.screen.size)};
     const std::optional<Rect> changed = changes_.Find(camera.background, world_, overlay_);
     const Rect part = changed ? screen.Intersection(*changed) : screen;
@@ -146,7 +146,7 @@ std::optional<Rect> StagePainter::FindPart(const Stage& stage, const Camera& cam
     return part.Empty() ? Rect() : Rect{glm::floor(part.min), glm::ceil(part.max)};
 }
 
-// Whoever ordered them may order the next ones at once.
+// Whoever ordered pictures may order the next ones at once.
 void StagePainter::DrawOrdered(Stage& stage, float seconds) {
     stage.hasPainter = true;
     const std::vector<Stage::Picture> ordered = std::exchange(stage.ordered, {});

@@ -27,7 +27,7 @@ class StagePainter {
 
     Renderer& GetRenderer() { return renderer_; }
 
-    // Where it has more pixels than the stage's screen, the picture is enlarged.
+    // The window's size. Where it has more pixels than the stage's screen, pictures are enlarged.
     std::optional<glm::ivec2> window;
 
   private:
@@ -46,7 +46,7 @@ class StagePainter {
     ScreenChanges changes_;
     std::unique_ptr<Texture> small_;  // the picture before it is enlarged
     int alike_ = 0;                   // pictures in a row that hardly differed
-    bool isKept_ = false;             // the last one
+    bool isKept_ = false;             // whether the last picture was kept
 };
 
 }  // namespace grindle

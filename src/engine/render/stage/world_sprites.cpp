@@ -27,7 +27,7 @@ void WorldText::Draw(DrawList& list) {
 
 void FloorShadow::Draw(DrawList& list) {
     const glm::vec3 place = Object().transform.Position();
-    // Away from the sun, as far as a body is high.
+    // The shadow falls away from the sun, as far as a body is high.
     constexpr float kAside = 0.4f;
     const glm::vec3 sun = list.GetLighting().towardsSun;
     const glm::vec3 aside = -sun * (kAside * radius / std::max(sun.y, 0.3f));

@@ -27,12 +27,12 @@ class Font {
     float Descent() const { return descent_; }        // from the baseline down
     float LineHeight() const { return lineHeight_; }  // from baseline to baseline
 
-    // Whether it has letters of its own for all of a text.
+    // Whether the font has letters of its own for all of a text.
     bool CanWrite(std::string_view text) const;
     float Advance(char32_t character) const;
     // How much closer the second character stands to the first than their advances say.
     float Kerning(char32_t first, char32_t second) const;
-    // Of one line without markup.
+    // The width of one line without markup.
     float Width(std::string_view text) const;
 
     // A character as a distance field: 0.5 on the outline, more inside, reaching 0 and 1 kReach
@@ -48,7 +48,7 @@ class Font {
     static constexpr int kReach = 6;
     Glyph Draw(char32_t character) const;
 
-    // Those that nearly every text needs take long to draw, so the build does it
+    // Glyphs that nearly every text needs take long to draw, so the build does it
     // (tools/glyphdrawer).
     using Glyphs = std::map<char32_t, Glyph>;
     static std::vector<uint8_t> Pack(const Glyphs& glyphs);

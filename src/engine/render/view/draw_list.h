@@ -24,11 +24,11 @@ class DrawList {
     // A mesh at its place in the world. It must exist until the list is drawn; the material is
     // copied. What the camera cannot see is left out.
     void Add(const Mesh& mesh, const Material& material, const glm::mat4& pose);
-    // A skinned one: each vertex goes where its bone takes it, from the mesh's space into the
+    // A skinned mesh: each vertex goes where its bone takes it, from the mesh's space into the
     // world.
     void Add(const Mesh& mesh, const Material& material, std::span<const glm::mat4> bones);
 
-    // Draws what is as solid as the shader with that one.
+    // Draws everything that is as solid as this shader with it, instead of with its own.
     void ReplaceShaders(Shader shader);
 
     // Lets the marks that follow lie flat at a place: x to the right, y along z.
@@ -37,7 +37,7 @@ class DrawList {
     SpriteBatch marks;    // lie on the floor: shadows, rings, aim indicators
     SpriteBatch sprites;  // particles, lines, texts in the air
 
-    // What the renderer reads.
+    // A mesh as the renderer reads it.
     struct Item {
         const Mesh* mesh;
         Material material;
@@ -53,8 +53,8 @@ class DrawList {
     float Seconds() const { return seconds_; }
     const std::vector<glm::mat4>& Bones() const { return bones_; }
     const std::vector<Item>& Items() const { return items_; }
-    // Solid ones by mesh, small before large and near before far, so that what is hidden is not
-    // drawn; then the transparent ones, the farthest first.
+    // Items as they are to be drawn: solid ones by mesh, small before large and near before far, so
+    // that what is hidden is not drawn; then the transparent ones, the farthest first.
     const std::vector<Item>& Sorted();
 
   private:

@@ -81,7 +81,7 @@ glm::mat4 View::FacingAlong(glm::vec3 from, glm::vec3 direction) const {
     const glm::vec3 along = glm::normalize(direction);
     glm::vec3 across = glm::cross(sight, along);
     const float size = glm::length(across);
-    across = size > 1e-6f ? across / size : Up();  // seen from its end
+    across = size > 1e-6f ? across / size : Up();  // a line that is seen from its end
     return {glm::vec4(along, 0), glm::vec4(across, 0), glm::vec4(glm::cross(along, across), 0),
             glm::vec4(from, 1)};
 }

@@ -13,7 +13,7 @@ struct Ray {
     glm::vec3 origin{0};
     glm::vec3 direction{0, 0, 1};
 
-    // Where it meets the plane through a point, if that lies ahead.
+    // Where the ray meets the plane through a point, if that lies ahead.
     std::optional<glm::vec3> Hit(glm::vec3 planePoint, glm::vec3 planeNormal) const;
 };
 
@@ -46,9 +46,9 @@ class View {
     const glm::mat4& ToClip() const { return toClip_; }
 
     Ray ThroughScreen(glm::vec2 pixel) const;
-    // x and y in pixels, z the distance along the line of sight, negative behind the camera.
+    // A point on the screen: x and y in pixels, z the distance ahead, negative behind the camera.
     glm::vec3 ToScreen(glm::vec3 point) const;
-    // The other way round, for the same three numbers.
+    // The point in the world that has these three numbers on the screen.
     glm::vec3 FromScreen(glm::vec3 pixelAndDistance) const;
     float Distance(glm::vec3 point) const;
     // How many pixels high a unit is at that point.
@@ -57,7 +57,7 @@ class View {
 
     // A flat space at a point that faces the camera: x to its right, y up.
     glm::mat4 Facing(glm::vec3 point) const;
-    // The same for a line: x runs along it.
+    // The same space for a line: x runs along it.
     glm::mat4 FacingAlong(glm::vec3 from, glm::vec3 direction) const;
 
   private:

@@ -25,10 +25,10 @@ class CanvasScaler : public Component {
 // object. In its world a unit is a pixel, counted from the lower left of the screen.
 class Canvas : public Component {
   public:
-    // Those with a higher order lie on top.
+    // Canvases with a higher order lie on top.
     int Order() const { return order_; }
 
-    // Pixels for each of its own units.
+    // How many pixels one of the canvas's own units has.
     float Scale() const { return scale_; }
     Rect PixelRect() const;
 
@@ -42,7 +42,7 @@ class Canvas : public Component {
 
   private:
     friend class Ui;
-    // Follows the screen and the scaler.
+    // The canvas takes the size of the screen and the scale that the scaler gives.
     void FitScreen();
     void Draw(SpriteBatch& batch);
 

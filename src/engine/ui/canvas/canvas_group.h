@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// Changes what the canvas collects when it comes and goes.
+// A part that changes what its canvas collects when it comes and goes.
 class CanvasPart : public Component {
   public:
     void OnEnable() override;
@@ -28,7 +28,7 @@ class CanvasGroup : public CanvasPart {
 // Whether no group around the object forbids its controls to work.
 bool IsInteractable(const SceneObject& object);
 
-// What is below its object is seen and touched only inside of the object's rectangle.
+// A mask: what is below its object is seen and touched only inside of the object's rectangle.
 class Mask : public CanvasPart {};
 
 }  // namespace grindle

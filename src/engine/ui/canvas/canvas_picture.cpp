@@ -42,7 +42,7 @@ void CanvasPicture::Collect(const SceneObject& root, uint32_t structure) {
     items_.clear();
     Add(root, kNone, kNone);
 
-    // What was drawn stays good. Most graphics are still there, and in the same order.
+    // Graphics keep what they have drawn. Most are still there, and in the same order.
     auto next = before_.begin();
     for (Item& item : items_) {
         const auto same = std::find_if(
@@ -76,7 +76,7 @@ void CanvasPicture::Add(const SceneObject& object, int group, int clip) {
     }
 }
 
-// Outer ones stand before inner ones.
+// Groups are updated from the outermost inwards.
 void CanvasPicture::UpdateGroups() {
     for (Group& group : groups_) {
         const Group* outer = group.outer == kNone ? nullptr : &groups_[group.outer];
@@ -141,7 +141,7 @@ Graphic* CanvasPicture::Find(glm::vec2 point, float reach) {
         const glm::vec3 inside = transform.PointToLocal({point, transform.Position().z});
         const bool isSeen = item->graphic->Alpha() > kSeen;
         if (item->rect->Area().Contains(glm::vec2(inside))) {
-            // Texts and sliders are meant themselves, too.
+            // Who points at a text or a slider means that itself, too.
             const bool isMeant = isSeen && IsFor<ClickHandler, SelectHandler>(*item->graphic);
             return nearest && !isMeant ? nearest : item->graphic;
         }

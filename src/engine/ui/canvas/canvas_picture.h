@@ -20,12 +20,12 @@ class UiRect;
 // different: it has changed itself, moved, faded or is cut off elsewhere.
 class CanvasPicture {
   public:
-    // The structure is the UI's count of such changes.
+    // Looks at the tree again if the structure, the UI's count of such changes, is another one.
     void Collect(const SceneObject& root, uint32_t structure);
 
-    // For a canvas whose world is the batch's own space.
+    // Draws a canvas whose world is the batch's own space.
     void Draw(SpriteBatch& batch);
-    // For one that a camera sees, every time anew.
+    // Draws a canvas that a camera sees, every time anew.
     void DrawInWorld(SpriteBatch& batch, float pixelsPerUnit);
 
     // The foremost graphic that pointers meet at a point of the canvas's world, or null. With a

@@ -31,7 +31,7 @@ glm::vec2 ScrollView::Gap() const {
     const Rect view = Viewport().Area();
     const Rect area = ContentArea();
     glm::vec2 gap(0);
-    // What is smaller than the viewport lies at its left and its top, or in the middle.
+    // A content smaller than the viewport lies at its left and its top, or in the middle.
     if (horizontal) {
         if (centered && area.Width() <= view.Width()) {
             gap.x = (view.min.x + view.max.x - area.min.x - area.max.x) / 2;
@@ -83,7 +83,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     const glm::vec3 to = view.PointToLocal({event.position, 0});
     const glm::vec3 from = view.PointToLocal({event.position - event.moved, 0});
     glm::vec2 by(to - from);
-    // Beyond an end it gives way reluctantly.
+    // Beyond an end the content gives way reluctantly.
     const glm::vec2 gap = Gap();
     for (int axis = 0; axis < 2; ++axis) {
         if (gap[axis] * by[axis] < 0) {

@@ -16,8 +16,8 @@ class ScrollView : public Component, public DragHandler, public WheelHandler {
     bool centered = false;  // what is smaller than the view lies in its middle
 
     UiRect& Viewport() const;
-    // How far it is scrolled, from the left and from the bottom, each from 0 to 1. Where everything
-    // fits there is nothing to scroll: 0 from the left, 1 from the bottom.
+    // How far the content is scrolled, from the left and from the bottom, each from 0 to 1. Where
+    // everything fits there is nothing to scroll: 0 from the left, 1 from the bottom.
     glm::vec2 Position() const;
     void SetPosition(glm::vec2 position);
     void StopMoving() { speed_ = {0, 0}; }

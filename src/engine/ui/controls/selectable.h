@@ -36,7 +36,7 @@ class Selectable : public Component,
 
     bool Interactable() const { return interactable_; }
     void SetInteractable(bool interactable);
-    // It is, and no group around it forbids it.
+    // Whether the control is interactable and no group around it forbids that.
     bool Works() const;
     ControlState State() const { return state_; }
 
@@ -54,9 +54,9 @@ class Selectable : public Component,
     }
 
   protected:
-    // It has come into another state; instantly when it was not seen before.
+    // Shows another state of the control; instantly when it was not seen before.
     virtual void ShowState(ControlState state, bool instant);
-    // Back to the looks of its normal state, at once.
+    // Shows the normal state again, at once.
     virtual void ClearState();
 
   private:

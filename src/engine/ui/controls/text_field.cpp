@@ -19,7 +19,7 @@ void TextField::Inject(Container& scope) {
 void TextField::OnCreate() {
     Selectable::OnCreate();
     line_.longest = longest_;
-    // What players write is no markup.
+    // The text that players write is no markup.
     if (label) {
         LabelStyle style = label->Style();
         style.markup = false;
@@ -134,7 +134,7 @@ void TextField::Show() {
     show(selection, line_.SelectionBegin(), line_.SelectionEnd(), 0);
 }
 
-// Who writes more than the field has room for sees what he writes, not where he began.
+// A player who writes more than the field has room for sees what he writes, not where he began.
 void TextField::KeepCaretInSight() {
     const auto* box = label->Object().Get<UiRect>();
     const float longer = box ? label->Wish(0).preferred - box->Size().x : 0;

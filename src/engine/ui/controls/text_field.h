@@ -17,12 +17,12 @@ class TextField : public Selectable, public DragHandler {
   public:
     Label* label = nullptr;
     Label* placeholder = nullptr;  // seen while there is no text
-    // On the label, and seen while somebody writes.
+    // The caret lies on the label, and is seen while somebody writes.
     UiRect* caret = nullptr;
     UiRect* selection = nullptr;
     Signal<const std::string&> changed;
     Signal<const std::string&> edited;     // the editing has ended
-    Signal<const std::string&> submitted;  // by Enter; before that
+    Signal<const std::string&> submitted;  // by Enter; comes before `edited`
 
     const std::string& Text() const { return line_.Text(); }
     void SetText(std::string_view text);
@@ -56,8 +56,8 @@ class TextField : public Selectable, public DragHandler {
     LineEdit line_;
     int longest_ = 0;  // characters; 0: no limit
     bool selected_ = false;
-    float align_ = 0;   // of a text that fits
-    float hidden_ = 0;  // of one that does not, on the left
+    float align_ = 0;   // where a text stands that fits
+    float hidden_ = 0;  // what a longer text hides on the left
     Device* device_ = nullptr;
 };
 

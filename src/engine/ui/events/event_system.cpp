@@ -12,7 +12,7 @@ namespace grindle {
 
 namespace {
 
-// The object itself or the nearest above it that has such a component.
+// The nearest object that has such a component: the given one itself, or one above it.
 template <class Handler>
 SceneObject* Nearest(SceneObject* object) {
     while (object && !object->Get<Handler>()) object = object->Parent();
@@ -95,7 +95,7 @@ bool EventSystem::Takes(const WindowEvent& event) {
     const Key key = event.key;
     const bool isStruck = event.kind == Kind::KeyDown && KeyHandler::IsStruck(key);
     Component* owner = isStruck ? OwnerOf(key, GetEngine()) : nullptr;
-    // Who writes is in front of what his field lies in, but not of a dialog that has come since.
+    // A text that is written is in front of what its field lies in, but not of a later dialog.
     if (Running() && TakesKeys(selected_) && (!owner || selected_->IsWithin(owner->Object()))) {
         React(event);
         return true;
@@ -103,7 +103,7 @@ bool EventSystem::Takes(const WindowEvent& event) {
     return isStruck && Strike(key, owner);
 }
 
-// What nobody owns is for those behind the UI, who count as one.
+// A key that nobody owns is for those behind the UI, who count as one.
 bool EventSystem::Strike(Key key, Component* owner) {
     SceneObject& met = owner ? owner->Object() : Object();
     if (key == Key::Enter) {
@@ -244,7 +244,7 @@ void EventSystem::Release(Pointer& pointer, bool clicks) {
 
 void EventSystem::Hover(Pointer& pointer, SceneObject* over) {
     over = Nearest<HoverHandler>(over);
-    // In nearly every frame nothing has changed.
+    // The hovered object is the same in nearly every frame.
     const SceneObject* innermost = pointer.hovered.empty() ? nullptr : pointer.hovered[0].Get();
     if (over == innermost && pointer.hovered.empty() == !over) return;
     std::vector<Target> now;

@@ -49,7 +49,7 @@ class EventSystem : public Component, public InputTaker {
         Target by;
         double time = -1;
         glm::vec2 position{0};
-        std::string words;  // on it
+        std::string words;  // what stood on it
     };
     bool IsJustNow(const Met& last) const;
     bool IsSecondForOther(const Pointer& pointer) const;

@@ -9,7 +9,7 @@
 namespace grindle {
 namespace {
 
-// What is drawn last lies in front.
+// The object that is drawn last lies in front.
 Component* OwnerWithin(const SceneObject& object, Key key) {
     for (const SceneObject* child : object.Children() | std::views::reverse) {
         Component* owner = child->Active() ? OwnerWithin(*child, key) : nullptr;

@@ -16,7 +16,7 @@ class KeyHandler {
                (key >= Key::Digit1 && key <= Key::Digit0);
     }
 
-    // What it owns nobody else hears of, whether it does anything or not.
+    // Keys that it owns nobody else hears of, whether it does anything or not.
     virtual bool Owns(Key key) const = 0;
     virtual void OnStruck(Key key) = 0;
 
@@ -24,8 +24,8 @@ class KeyHandler {
     ~KeyHandler() = default;
 };
 
-// To whom a key belongs: of all that lie on the screen the foremost is asked first, as a pointer
-// would meet it. Null when nobody there wants it.
+// The owner of a key: of all that lie on the screen the foremost is asked first, as a pointer would
+// meet it. Null when nobody there wants it.
 Component* OwnerOf(Key key, Engine& engine);
 
 }  // namespace grindle

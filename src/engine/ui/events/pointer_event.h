@@ -15,8 +15,8 @@ struct PointerEvent {
     bool cancelled = false;  // let go of for the player: by a drag, or because the UI was locked
 };
 
-// What components may hear of. An event goes to the object under the pointer or, when nothing there
-// wants it, to the nearest above it that does; there every component with the handler is told.
+// Events for components. One goes to the object under the pointer or, when nothing there wants it,
+// to the nearest above it that does; there every component with the handler is told.
 
 // The release comes to whoever was pressed, wherever the pointer is by then.
 class PressHandler {
@@ -28,7 +28,7 @@ class PressHandler {
     ~PressHandler() = default;
 };
 
-// Pressed and released on the same object, after the release.
+// A click: pressed and released on the same object. It comes after the release.
 class ClickHandler {
   public:
     virtual void OnClick(const PointerEvent& event) = 0;
@@ -37,7 +37,7 @@ class ClickHandler {
     ~ClickHandler() = default;
 };
 
-// Everything that the pointer is over hears of it, parents included.
+// Hovering is told to everything that the pointer is over, parents included.
 class HoverHandler {
   public:
     virtual void OnPointerEnter(const PointerEvent& event) = 0;
@@ -47,8 +47,8 @@ class HoverHandler {
     ~HoverHandler() = default;
 };
 
-// Begins when a pressed pointer has gone some way. Whatever else was pressed is released then and
-// not clicked.
+// A drag begins when a pressed pointer has gone some way. Whatever else was pressed is released
+// then and not clicked.
 class DragHandler {
   public:
     virtual void OnDragBegin(const PointerEvent& event) = 0;
@@ -67,11 +67,11 @@ class WheelHandler {
     ~WheelHandler() = default;
 };
 
-// Is selected by a press, and alone hears the keys until another press, Enter or Escape ends it.
+// A press selects, and the selected one alone hears keys until another press, Enter or Escape.
 class SelectHandler {
   public:
     virtual void OnSelect(bool selected) = 0;
-    // Whether the keys are nobody else's meanwhile: who writes a text does not walk.
+    // Whether the keys are nobody else's while it is selected: who writes a text does not walk.
     virtual bool TakesKeys() const { return false; }
     virtual void OnKey(const WindowEvent&) {}
     virtual void OnText(std::string_view) {}

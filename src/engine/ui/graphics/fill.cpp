@@ -50,12 +50,12 @@ void FillPieces::AddBox(glm::vec2 min, glm::vec2 max) {
     }
 }
 
-// One piece from corner to corner.
+// The part between two turns, one piece from corner to corner.
 void FillPieces::AddSweep(float from, float sweep) {
     const float to = from + sweep;
     const float direction = sweep > 0 ? 1 : -1;
     while ((to - from) * direction > 1e-6f) {
-        // Corners lie at odd eighths.
+        // The square's corners lie at odd eighths.
         const float quarters = (from - 0.125f) * 4 * direction;
         const float corner = (std::floor(quarters + 1e-4f) + 1) / 4 * direction + 0.125f;
         const float end = direction > 0 ? std::min(corner, to) : std::max(corner, to);

@@ -14,7 +14,7 @@ enum class FillMethod { Whole, Horizontal, Vertical, Radial };
 struct Fill {
     FillMethod method = FillMethod::Whole;
     float amount = 1;
-    // Horizontal: left, right. Vertical: bottom, top. Radial: bottom, right, top, left.
+    // Origins. Horizontal: left, right. Vertical: bottom, top. Radial: bottom, right, top, left.
     int origin = 0;
     bool clockwise = true;  // of the radial one
 

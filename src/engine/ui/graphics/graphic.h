@@ -16,15 +16,15 @@ class Graphic : public Component {
     float Alpha() const { return colour_.a; }
     void SetAlpha(float alpha) { SetColour(colour_.WithAlpha(alpha)); }
 
-    // Colours it once more, for those who show a state: a button that is pressed.
+    // Colours the graphic once more, for those who show a state: a button that is pressed.
     void SetShade(const Colour& shade);
     const Colour& Shade() const { return shade_; }
 
-    // Whether pointers meet it, or what lies behind.
+    // Whether pointers meet the graphic, or what lies behind.
     bool Touchable() const { return touchable_; }
     void SetTouchable(bool touchable) { touchable_ = touchable; }
 
-    // In the units of its rectangle; the tint is its colour as the groups around it leave it.
+    // Draws in the units of its rectangle; the tint is its colour as the groups around leave it.
     virtual void Draw(SpriteBatch& batch, const Rect& area, Colour tint) = 0;
 
     void OnEnable() override;

@@ -27,7 +27,7 @@ class IconSheet {
 
     explicit IconSheet(std::span<const uint8_t> packed);
 
-    // Null when there is none of that name.
+    // An icon by its name; null when there is none.
     std::shared_ptr<const Sprite> Find(std::string_view name) const;
     const std::map<std::string, std::shared_ptr<const Sprite>, std::less<>>& Icons() const {
         return icons_;

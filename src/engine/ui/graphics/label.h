@@ -15,7 +15,7 @@ struct LabelStyle {
     bool italic = false;
     bool markup = true;
     bool wraps = true;
-    bool shrinks = false;        // where one line would be longer than its place
+    bool shrinks = false;      // where one line would be longer than its place
     glm::vec2 align{0, 0.5f};  // from the left, and from the top
     float lineSpacing = 1;
     float outlineWidth = 0;
@@ -23,8 +23,8 @@ struct LabelStyle {
 
     static constexpr auto Fields() {
         using S = LabelStyle;
-        return FieldsOf<&S::size, &S::bold, &S::italic, &S::markup, &S::wraps,
-                        &S::shrinks, &S::align, &S::lineSpacing, &S::outlineWidth, &S::outline>();
+        return FieldsOf<&S::size, &S::bold, &S::italic, &S::markup, &S::wraps, &S::shrinks,
+                        &S::align, &S::lineSpacing, &S::outlineWidth, &S::outline>();
     }
 };
 
@@ -35,7 +35,7 @@ class Label : public Graphic, public LayoutSource {
     Label() : Graphic(false) {}
 
     const std::string& Text() const { return text_; }
-    // The same text again costs nothing.
+    // Setting the same text again costs nothing.
     void SetText(std::string_view text);
     const LabelStyle& Style() const { return style_; }
     void SetStyle(const LabelStyle& style);

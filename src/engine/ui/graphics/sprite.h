@@ -12,7 +12,7 @@ namespace grindle {
 struct Sprite {
     std::shared_ptr<const Texture> texture;
     Rect part{{0, 0}, {1, 1}};  // from the upper left
-    // What keeps its size when the picture is stretched: left, bottom, right, top, in pixels.
+    // Borders keep their size when the picture is stretched: left, bottom, right, top, in pixels.
     glm::vec4 border{0};
 
     glm::vec2 Size() const { return part.Size() * glm::vec2(texture->Width(), texture->Height()); }

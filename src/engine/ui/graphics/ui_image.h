@@ -27,14 +27,14 @@ struct UiShape {
     }
 };
 
-// A sprite, or a plain shape in its colour.
+// An image shows a sprite, or a plain shape in its colour.
 class UiImage : public Graphic, public LayoutSource {
   public:
     UiImage() : Graphic(true) {}
 
     const std::shared_ptr<const Sprite>& GetSprite() const { return sprite_; }
     void SetSprite(std::shared_ptr<const Sprite> sprite);
-    // One of the UI's icons; none when there is none of that name.
+    // Shows one of the UI's icons; none when there is none of that name.
     void SetIcon(std::string_view name);
     const UiShape& Shape() const { return shape_; }
     void SetShape(const UiShape& shape);
@@ -42,12 +42,12 @@ class UiImage : public Graphic, public LayoutSource {
     void SetFill(const Fill& fill);
     float FillAmount() const { return fill_.amount; }
     void SetFillAmount(float amount);
-    // Of a sprite: from 0, in its colours, to 1, without any.
+    // How grey a sprite is: from 0, in its colours, to 1, without any.
     void SetGreyness(float greyness);
 
     void OnCreate() override;
     void Draw(SpriteBatch& batch, const Rect& area, Colour tint) override;
-    // The size of its sprite.
+    // An image wishes to be as large as its sprite.
     LayoutWish Wish(int axis) const override;
 
     static constexpr auto Fields() {
@@ -56,7 +56,7 @@ class UiImage : public Graphic, public LayoutSource {
     }
 
   protected:
-    // Its borders keep their size. The leftmost edge may be moved inwards.
+    // A stretched sprite, whose borders keep their size. Its left edge may be moved inwards.
     void DrawSliced(SpriteBatch& batch, const Rect& area, Colour tint, float cutLeft = 0) const;
 
   private:

@@ -88,7 +88,7 @@ GridShape ShapeOfGrid(int elements, GridConstraint constraint, int constraintCou
         default:
             break;
     }
-    // A hair of tolerance: cells that were computed to fill the width must fit.
+    // Cells that were computed to fill the width must fit, hence a hair of tolerance.
     const float step = cellWidth + spacing;
     const int fitting =
         step > 0 ? static_cast<int>(std::floor((width + spacing + 0.001f) / step)) : elements;

@@ -43,7 +43,7 @@ void ArrangeAlong(float room, std::span<const LayoutWish> elements, const LineSt
                   std::span<LayoutSpan> places);
 LayoutSpan ArrangeAcross(float room, const LayoutWish& element, const LineStyle& style);
 
-// Equal cells, filled row by row.
+// A grid has equal cells, filled row by row.
 enum class GridConstraint { Flexible, FixedColumnCount, FixedRowCount };
 
 struct GridShape {

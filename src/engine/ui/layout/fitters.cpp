@@ -26,7 +26,7 @@ void AspectFitter::OnRectResized() {
 
     const UiRect* parent = rect->Parent();
     if (!parent) return;
-    // Stretched over the parent, it hears of every change there.
+    // The element is stretched over its parent, and so hears of every change there.
     const glm::vec2 room = parent->Size();
     const bool fullWidth = (room.x / ratio_ <= room.y) == (mode_ == Mode::Inside);
     const glm::vec2 size =

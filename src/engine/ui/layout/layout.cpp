@@ -39,7 +39,7 @@ void RequestLayout(const Component& component) {
 }
 
 void Layout::OnResized(UiRect& element) {
-    // What arranging resizes is arranged right after.
+    // An element that arranging resizes is arranged right after.
     if (!arranging_) Request(element);
 }
 

@@ -19,10 +19,10 @@ class Layout {
     void Request(UiRect& element);
     void OnResized(UiRect& element);
 
-    // At once: for those who need to know the result. Everything in the element is arranged.
+    // Arranges everything in an element at once, for those who need to know the result.
     void Now(UiRect& element);
 
-    // The frame's share.
+    // Arranges what was requested, as the frame's last step but drawing.
     void Finish();
 
   private:
@@ -32,7 +32,7 @@ class Layout {
     bool arranging_ = false;
 };
 
-// For components that have changed what their element wishes.
+// Requests a layout for a component that has changed what its element wishes.
 void RequestLayout(const Component& component);
 
 }  // namespace grindle

@@ -35,7 +35,7 @@ struct LineGroupStyle {
     bool spreadHeight = false;
 };
 
-// One after the other.
+// Places children one after the other.
 class LineGroup : public LayoutGroup {
   public:
     const LineGroupStyle& Style() const { return style_; }
@@ -61,12 +61,12 @@ class LineGroup : public LayoutGroup {
     int direction_;
 };
 
-// From left to right.
+// A row goes from left to right.
 class RowGroup : public LineGroup {
   public:
     RowGroup() : LineGroup(0) {}
 };
-// From top to bottom.
+// A column goes from top to bottom.
 class ColumnGroup : public LineGroup {
   public:
     ColumnGroup() : LineGroup(1) {}
@@ -81,7 +81,7 @@ struct GridGroupStyle {
     int constraintCount = 2;
 };
 
-// Equal cells, row by row.
+// A grid has equal cells, filled row by row.
 class GridGroup : public LayoutGroup {
   public:
     const GridGroupStyle& Style() const { return style_; }

@@ -9,7 +9,7 @@ namespace grindle {
 // A component that knows how large its element would like to be: a text, a picture, a row.
 class LayoutSource {
   public:
-    // Along an axis: 0 is the width, 1 the height. The height may depend on the width.
+    // The wish along an axis: 0 is the width, 1 the height. The height may depend on the width.
     virtual LayoutWish Wish(int axis) const = 0;
 
   protected:

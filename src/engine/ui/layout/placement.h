@@ -18,7 +18,7 @@ struct Placement {
     glm::vec2 Size(glm::vec2 parentSize) const {
         return parentSize * (anchorMax - anchorMin) + sizeDelta;
     }
-    // Both from the lower left of the parent.
+    // Both points count from the lower left of the parent.
     glm::vec2 AnchorPoint(glm::vec2 parentSize) const {
         return parentSize * (anchorMin + (anchorMax - anchorMin) * pivot);
     }
@@ -26,10 +26,10 @@ struct Placement {
         return AnchorPoint(parentSize) + anchoredPosition;
     }
 
-    // From the lower anchor to the lower left corner, and from the upper one to the upper right.
+    // Offsets go from the lower anchor to the lower left corner, from the upper to the upper right.
     glm::vec2 OffsetMin() const { return anchoredPosition - sizeDelta * pivot; }
     glm::vec2 OffsetMax() const { return anchoredPosition + sizeDelta * (1.0f - pivot); }
-    // Each moves one corner and leaves the other.
+    // Each offset moves one corner and leaves the other.
     void SetOffsetMin(glm::vec2 offset) {
         const glm::vec2 change = offset - OffsetMin();
         sizeDelta -= change;

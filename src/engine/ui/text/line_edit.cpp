@@ -36,7 +36,7 @@ void LineEdit::SelectAll() {
     caret_ = text_.size();
 }
 
-// From the start of a word to that of the next one.
+// A step by word goes from its start to that of the next one.
 size_t LineEdit::Next(int way, bool byWord) const {
     const auto isBlank = [&](size_t place) { return text_[place] == ' '; };
     size_t place = caret_;

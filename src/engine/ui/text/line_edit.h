@@ -12,8 +12,8 @@ class LineEdit {
     int longest = 0;  // characters; 0: no limit
 
     const std::string& Text() const { return text_; }
-    // The caret stays as far from the end as it was, so that somebody may correct what was just
-    // typed.
+    // Sets the text. The caret stays as far from the end as it was, so that somebody may correct
+    // what was just typed.
     void SetText(std::string_view text);
 
     size_t Caret() const { return caret_; }
@@ -21,14 +21,14 @@ class LineEdit {
     size_t SelectionEnd() const { return caret_ < anchor_ ? anchor_ : caret_; }
     std::string_view Selected() const;
 
-    // Selects what lies between, or nothing any more.
+    // Moves the caret, and selects what lies between, or nothing any more.
     void MoveTo(size_t place, bool selects);
     void Step(int way, bool byWord, bool selects);  // -1: to the left
     void SelectAll();
 
-    // In place of what is selected, as much of it as there is room for.
+    // Types in place of what is selected, as much as there is room for.
     void Insert(std::string_view typed);
-    // What is selected, or else what lies there.
+    // Erases what is selected, or else what lies on that side of the caret.
     void Erase(int way, bool byWord);
 
   private:

@@ -73,7 +73,7 @@ void TextLayout::Parse(std::string_view text) {
     }
 }
 
-// False when this is no tag.
+// Opens or closes a tag; false when this is none.
 bool TextLayout::OpenOrClose(std::string_view tag) {
     if (tag.starts_with('/')) {
         tag.remove_prefix(1);
@@ -131,7 +131,7 @@ void TextLayout::BreakLines(const Font& font, float width) {
         if (character == ' ') blank = at;
         used += (font.Kerning(before, character) + font.Advance(character)) * StyleAt(at).size;
         before = character;
-        // A hair of tolerance: a width that was measured for the text must hold it.
+        // The width that was measured for a text must hold it, hence a hair of tolerance.
         if (width > 0 && used > width + 0.01f && character != ' ' && at > begin) {
             // A word that is longer than a line breaks anywhere.
             const bool inWord = blank == std::string::npos;

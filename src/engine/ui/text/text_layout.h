@@ -29,13 +29,13 @@ class TextLayout {
     // Lines break where the text says so and, with a width, where they would be longer.
     void Set(std::string_view text, const Font& font, const TextFormat& format, float width = 0);
 
-    // As wide as the longest line, as high as all.
+    // The size of the text: as wide as the longest line, as high as all.
     glm::vec2 Size() const { return size_; }
     size_t Lines() const { return lines_.size(); }
-    // Without markup.
+    // The text without markup.
     const std::string& Plain() const { return plain_; }
 
-    // Into a box of this width; the tint colours everything.
+    // Draws the text into a box of this width; the tint colours everything.
     void Draw(SpriteBatch& batch, glm::vec2 upperLeft, float boxWidth, Colour tint = {}) const;
 
   private:

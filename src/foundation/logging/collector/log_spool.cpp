@@ -12,7 +12,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Of 100 nanoseconds since the start of the year 1.
+// The time as a record's number: steps of 100 nanoseconds since the start of the year 1.
 LogSpool::Key NowAsKey() {
     constexpr LogSpool::Key kStartOf1970 = 621'355'968'000'000'000;
     return kStartOf1970 + SystemClock().UtcNow().time_since_epoch().count();
@@ -41,7 +41,7 @@ std::vector<LogSpool::Record> LogSpool::Load() {
         const std::lock_guard lock(mutex_);
         std::error_code missing;
         for (const fs::directory_entry& file : fs::directory_iterator(folder_, missing)) {
-            // What somebody else has put there must not keep back all others.
+            // Whatever else lies in the spool's folder must not keep back the records.
             if (!file.is_regular_file(missing)) continue;
             const fs::path name = file.path().filename();
             const std::optional<Key> key = KeyIn(name);
@@ -49,12 +49,12 @@ std::vector<LogSpool::Record> LogSpool::Load() {
                 earlier.insert(*key);
                 Count(*key, file.file_size());
             } else if (!key && KeyIn(name.stem())) {
-                fs::remove(file.path());  // it was being written when the program was killed
+                fs::remove(file.path());  // the program was killed while writing it
             }
         }
         MakeRoom();
     }
-    // Whoever logs meanwhile shall not wait for it.
+    // The files are read without the lock, so that whoever logs meanwhile need not wait.
     std::vector<Record> records;
     for (const Key key : earlier) {
         const auto bytes = ReadWholeFile(PathOf(key));
@@ -66,7 +66,7 @@ std::vector<LogSpool::Record> LogSpool::Load() {
 LogSpool::Key LogSpool::Add(std::string_view text) {
     const std::lock_guard lock(mutex_);
     const Key key = nextKey_++;
-    // Whoever logs shall not wait, and it is crashes that records have to survive.
+    // Not waiting for the disk spares whoever logs, and records only have to survive crashes.
     WriteFileSafely(PathOf(key), {reinterpret_cast<const uint8_t*>(text.data()), text.size()},
                     WaitForDisk::No);
     Count(key, text.size());
@@ -77,7 +77,7 @@ LogSpool::Key LogSpool::Add(std::string_view text) {
 void LogSpool::Remove(Key key) {
     const std::lock_guard lock(mutex_);
     const auto file = files_.find(key);
-    if (file == files_.end()) return;  // it had to make room
+    if (file == files_.end()) return;  // the record had to make room
     Forget(file);
     fs::remove(PathOf(key));
 }
@@ -94,7 +94,7 @@ void LogSpool::Forget(std::map<Key, size_t>::iterator file) {
 
 void LogSpool::MakeRoom() {
     while (size_ > maxSize_) {
-        std::error_code ignored;  // whoever logs has no use for it
+        std::error_code ignored;  // a file that cannot be removed is no concern of whoever logs
         fs::remove(PathOf(files_.begin()->first), ignored);
         Forget(files_.begin());
     }

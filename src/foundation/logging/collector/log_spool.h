@@ -14,7 +14,7 @@ namespace grindle {
 // connection. The oldest make room when there are too many. For any thread.
 class LogSpool {
   public:
-    // Files are numbered from then on, so that later runs have higher numbers.
+    // A record's number. They begin at the present time, so later runs have higher numbers.
     using Key = int64_t;
     struct Record {
         std::optional<Key> key;  // none when it could not be written
@@ -23,9 +23,9 @@ class LogSpool {
 
     LogSpool(std::filesystem::path folder, size_t maxSize);
 
-    // Whether there is anything, which takes no time to say.
+    // Whether any record lies on the disk, which takes no time to say.
     bool HasFiles() const;
-    // What earlier runs have left, oldest first.
+    // The records that earlier runs have left, oldest first.
     std::vector<Record> Load();
     // Throws a FileError when the record cannot be written.
     Key Add(std::string_view text);

@@ -5,7 +5,7 @@
 namespace grindle {
 namespace {
 
-// "count=" in the source and 17 behind it become the field count with 17.
+// "count=" in the source and the value 17 behind it become the record's field count with 17.
 void ExtractExtraParameters(std::span<const LogValue> values, LogFields& fields) {
     for (size_t i = 0; i + 1 < values.size(); ++i) {
         if (!values[i].IsLiteral()) continue;

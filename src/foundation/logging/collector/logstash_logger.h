@@ -17,8 +17,8 @@ namespace grindle {
 //     const auto collector = std::make_shared<LogstashLogger>(settings);
 //     Logger::Init({std::make_shared<ConsoleLogger>(), collector});
 //
-// Whoever ends it closes it first: the sender's thread logs as well, and must not be the last to let
-// go of it.
+// Whoever ends the logger closes it first: the sender's thread logs as well, and must not be the
+// last to let go of it.
 class LogstashLogger : public Loggable {
   public:
     explicit LogstashLogger(const LogstashLoggerSettings& settings)
@@ -40,7 +40,7 @@ class LogstashLogger : public Loggable {
     const LogstashLoggerSettings settings_;
     const std::unique_ptr<ILogstashSender> sender_;
 
-    // Guards what follows, and is never held while anything else is called: the sender logs.
+    // The lock of what follows, never held while anything else is called: the sender logs.
     std::mutex mutex_;
     RepetitionFilter repetitions_;
     std::deque<std::string> history_;

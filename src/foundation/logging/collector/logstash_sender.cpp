@@ -75,7 +75,7 @@ void LogstashSender::Send(std::string_view message, const LogFields& fields) {
     }
     {
         const std::lock_guard lock(mutex_);
-        // Past the limit a record waits on the disk alone, for the next run.
+        // When the queue is full, a record waits on the disk alone, for the next run.
         if (queuedBytes_ < settings_.MaxOfflineStorage) {
             queuedBytes_ += record.text.size();
             queue_.push_back(std::move(record));
@@ -91,7 +91,7 @@ void LogstashSender::EnsureThread() {
         if (closed_ || running_.exchange(true)) return;
         thread_ = Thread([this](const std::stop_token& stop) { Run(stop); });
     }
-    // With the thread there and nothing locked, this may come back here as a record.
+    // This line may come back here as a record, so the thread has to be there, and no lock held.
     Logger::InfoCh("logstash", "Starting logstash sender thread");
 }
 
@@ -158,7 +158,7 @@ bool LogstashSender::SendOverNewConnection(Record record, const std::stop_token&
 void LogstashSender::SendAll(Record first, TcpStream& stream, const SocketWaiter& waiter) {
     for (std::optional<Record> record = std::move(first); record;
          record = Take(waiter.Stop(), In(settings_.LogSendWaitBeforeClosing))) {
-        // The collector has nothing to tell, but this shows whether it is still there.
+        // Reading shows whether the collector is still there, although it has nothing to tell.
         uint8_t ignored[256];
         stream.Read(ignored);
         if (stream.Ended()) throw SocketError("The log collector has hung up");

@@ -23,7 +23,7 @@ class ILogstashSender {
   public:
     virtual ~ILogstashSender() = default;
     virtual void Send(std::string_view message, const LogFields& fields) = 0;
-    // Ends the sending; what comes yet waits for the next run of the program.
+    // Ends the sending; records that come later wait for the next run of the program.
     virtual void Close() {}
 };
 
@@ -32,7 +32,7 @@ class ILogstashSender {
 // on its way stays there for the next run of the program.
 class LogstashSender : public ILogstashSender {
   public:
-    // Begins with what earlier runs have left. The thread reads it: it may be a lot.
+    // The sender begins with what earlier runs have left. Its thread reads that: it may be a lot.
     explicit LogstashSender(LogstashLoggerSettings settings);
 
     void Send(std::string_view message, const LogFields& fields) override;
@@ -47,8 +47,8 @@ class LogstashSender : public ILogstashSender {
     // Sends that record and all that follow. False when the collector cannot prove who it is.
     bool SendOverNewConnection(Record record, const std::stop_token& stop);
     void SendAll(Record record, TcpStream& stream, const SocketWaiter& waiter);
-    // The oldest record. Waits for one until then; none when there is none or the thread shall
-    // stop.
+    // The oldest record in the queue. Waits for one until the given time; none when there is none
+    // by then or the thread shall stop.
     std::optional<Record> Take(const std::stop_token& stop, SteadyTime until);
     std::optional<Record> WaitForRecord(const std::stop_token& stop);
 

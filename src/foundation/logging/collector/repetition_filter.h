@@ -12,7 +12,7 @@ namespace grindle {
 // Lets the same message in a row pass at its 1st, 10th, 100th, 1000th... time.
 class RepetitionFilter {
   public:
-    // Which time it is, or 0 when the message shall not pass.
+    // How many times the message has come in a row by now, or 0 when it shall not pass.
     int64_t Admit(const LogMessage& message);
 
   private:

@@ -18,9 +18,9 @@ class AbstractRewardScreen : public Component {
     bool requiresTapToContinue = true;
     bool canSpeedThrough = true;
 
-    // Ends when the screen may be taken away.
+    // Shows the reward, and ends when the screen may be taken away.
     Routine StartSequence(std::shared_ptr<const RewardingStep> step);
-    // By a key, once all is told.
+    // Lets a key lead on, once all is told.
     void GoOn() { pressed_ = introEnded_; }
 
     void OnCreate() override;

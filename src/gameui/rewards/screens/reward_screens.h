@@ -23,7 +23,7 @@ class CurrencyRewardScreen : public AbstractRewardScreen {
     Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
 };
 
-// The weapon itself, and how far its copies lead.
+// The screen of a weapon: that itself, and how far its copies lead.
 class CharacterCardRewardScreen : public AbstractRewardScreen {
   public:
     CharacterCardRewardCard* gain = nullptr;
@@ -39,7 +39,7 @@ class CharacterCardRewardScreen : public AbstractRewardScreen {
     Routine PopulateAnimated(std::shared_ptr<const RewardingStep> step) override;
 };
 
-// A hero whom the player did not have. The intro decides when he is seen.
+// The screen of a hero whom the player did not have. The intro decides when he is seen.
 class CharacterUnlockedRewardScreen : public AbstractRewardScreen {
   public:
     EntityPortraitPanel* portrait = nullptr;

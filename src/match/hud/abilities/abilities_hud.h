@@ -16,7 +16,7 @@ class UserTriedWeaponOnCooldown;
 class AbilitiesHud : public MatchPanel {
   public:
     AbilitiesHudCooldown* cooldownsPrototype = nullptr;
-    SceneObject* cooldownsHolder = nullptr;  // gets one for each weapon with a cooldown
+    SceneObject* cooldownsHolder = nullptr;  // gets a mark for each weapon with a cooldown
     UiRect* entityFollow = nullptr;          // stays where the hero is seen
     glm::vec3 entityFollowWorldOffset{0};
     SceneObject* abilityOnCooldownWarning = nullptr;  // goes away by itself

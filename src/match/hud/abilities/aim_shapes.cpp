@@ -13,9 +13,10 @@
 namespace grindle {
 namespace {
 
-constexpr float kEasing = 5;  // of what is left, each second
+constexpr float kEasing = 5;  // share of the rest, each second
 
-// Flat on the floor, with its middle straight ahead. Images fill clockwise from their lower end.
+// A slice lies flat on the floor, with its middle straight ahead. Images fill clockwise from their
+// lower end.
 void FitSlice(UiImage& image, float degrees) {
     Transform& transform = image.Object().transform;
     glm::vec3 turn = ToEuler(transform.Local().rotation);

@@ -15,7 +15,7 @@ class AimShape : public Component {
     SceneObject* cooldownActive = nullptr;    // while the weapon waits
     SceneObject* cooldownInActive = nullptr;  // while it is ready
 
-    // Once for each weapon, what does not change while it is aimed.
+    // Shows, once for each weapon, what does not change while it is aimed.
     virtual void Fit(const ShownAim&) {}
     virtual void Show(const ShownAim& aim, glm::vec3 hero) = 0;
 
@@ -25,11 +25,11 @@ class AimShape : public Component {
 
   protected:
     void ShowWaiting(bool waits) const;
-    // The object looks along the floor.
+    // Turns the object along the floor.
     void Turn(FVector direction) const;
 };
 
-// A part of a disc.
+// An aim in the form of a slice of a disc.
 class ConeAimer : public AimShape {
   public:
     std::vector<UiImage*> coneAimSlices;  // the first is 4 units wide, and others in proportion
@@ -48,7 +48,7 @@ class ConeAimer : public AimShape {
     std::vector<float> proportions_;
 };
 
-// An area that the hero throws something into.
+// An aim at an area that the hero throws something into.
 class LocationalAimer : public AimShape {
   public:
     SceneObject* locationalSize = nullptr;  // what grows with the area; none: its own object
@@ -63,10 +63,10 @@ class LocationalAimer : public AimShape {
     }
 };
 
-// A strip as long as the weapon reaches.
+// An aim in the form of a strip, as long as the weapon reaches.
 class DirectionAimer : public AimShape {
   public:
-    // From so much heat on, a weapon has this colour. The first that fits counts.
+    // The colour of a weapon from so much heat on. The first that fits counts.
     struct HeatUpColorSwitch {
         float minPercent = 0;
         Colour color;
@@ -77,7 +77,7 @@ class DirectionAimer : public AimShape {
     };
 
     UiRect* directionSize = nullptr;
-    // One after the other.
+    // Images that fill one after the other.
     UiImage* directionCooldownFill = nullptr;
     UiImage* directionCooldownFillPart2 = nullptr;
     UiImage* directionHeatUpFill = nullptr;

@@ -11,17 +11,17 @@ struct GameFeatureConfig;
 
 // Whether there is anything to show: the weapon waits, or it is hot.
 bool ShowsCooldown(const AbilityState& state);
-// Fills up until the weapon is ready, unless a switch lets it run empty. Above 1 the weapon has
-// overheated. One that was never used has no state yet, and is ready.
+// How full a display is: it fills up until the weapon is ready, unless a switch lets it run empty.
+// Above 1 the weapon has overheated. One that was never used has no state yet, and is ready.
 float CooldownFill(const AbilityState* state, const GameFeatureConfig& features);
 
-// An image that fills up with it, in the colour that it was given.
+// An image that fills up with a cooldown, in the colour that it was given.
 class CooldownImage {
   public:
     explicit CooldownImage(UiImage& image) : image_(&image), colour_(image.GetColour()) {}
 
     UiImage& Image() const { return *image_; }
-    // Flashes while the weapon is overheated. One that has just appeared does not ease.
+    // The image flashes while the weapon is overheated. One that has just appeared does not ease.
     void Show(const AbilityState& state, const GameFeatureConfig& features, int overHeatFlashFreq,
               bool wasShown) const;
 

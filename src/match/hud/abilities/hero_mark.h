@@ -13,7 +13,7 @@ class WorldScenoHooks;
 // everything has moved, and ends with him.
 class HeroMark : public Component {
   public:
-    bool destroyWhenEntityDestroyed = true;  // or it stays as it was last
+    bool destroyWhenEntityDestroyed = true;  // or the mark stays as it was last
 
     void Inject(Container& scope) override;
     void OnLateUpdate() override;
@@ -26,7 +26,7 @@ class HeroMark : public Component {
 
     Entity& Hero() const { return *hero_; }
     EntityView& View() const { return *view_.Get(); }
-    // The object stands where he does and turns with the camera.
+    // Puts the object where the hero stands, and turns it with the camera.
     void StandWithHero() const;
 
   private:

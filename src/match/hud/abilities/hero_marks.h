@@ -33,7 +33,7 @@ class PlayerWorldSpaceUICooldownRings : public HeroMark {
     std::vector<CooldownImage> rings_;
 };
 
-// Turned to where the user aims, or else to where the hero looks.
+// Turns its object to where the user aims, or else to where the hero looks.
 class PlayerWorldSpaceSetFacingUI : public HeroMark {
   public:
     SceneObject* toRotate = nullptr;  // none: its own object
@@ -46,7 +46,7 @@ class PlayerWorldSpaceSetFacingUI : public HeroMark {
     void UpdateMark() override;
 };
 
-// As large as the hero: some effects make him grow.
+// Makes its object as large as the hero: some effects make him grow.
 class PlayerWorldSpaceSizeUI : public HeroMark {
   private:
     void UpdateMark() override;

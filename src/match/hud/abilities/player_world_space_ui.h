@@ -38,7 +38,7 @@ class PlayerWorldSpaceUI : public HeroMark {
     std::shared_ptr<const Sprite> abilityIconOriginalSprite_;
     AimShape* activeAim_ = nullptr;
     const AbilityTemplate* activeAbility_ = nullptr;
-    float ready_ = 1;  // eased
+    float ready_ = 1;  // how ready the weapon is shown, eased
 };
 
 }  // namespace grindle

@@ -12,13 +12,13 @@ struct ShownAim {
     const AbilityTemplate* ability;
     const AbilityState* state;  // none yet: the weapon is ready
     FVector direction;          // of length 1
-    float distance;             // that the aim was pulled out
+    float distance;             // how far the aim was pulled out
     float width;                // of a cone: in degrees
     float range;
     float ready;  // from 0, just used, to 1
 
     bool IsCoolingDown() const;
-    // A held trigger goes on firing.
+    // Whether the weapon waits; not for a held trigger, which goes on firing.
     bool Waits() const;
 };
 

@@ -46,7 +46,7 @@ void UltimateButton::OnLateUpdate() {
     UpdateLook(*hero->UltimateCharge);
 }
 
-// A hero who cannot charge it at all is shown none.
+// The button is hidden for a hero who cannot charge an ultimate at all.
 void UltimateButton::UpdateLook(const EntityUltimateCharge& ultimate) const {
     const bool isSeen = ultimate.ChargeSpeedMultiplier.Value() > 0;
     group_->alpha = isSeen ? 1 : 0;
@@ -62,7 +62,7 @@ void UltimateButton::UpdateLook(const EntityUltimateCharge& ultimate) const {
 }
 
 void UltimateButton::UpdateSliders(const EntityUltimateCharge& ultimate, bool eases) const {
-    constexpr float kSpeed = 0.3f;  // of the whole, each second
+    constexpr float kSpeed = 0.3f;  // share of the whole, each second
     constexpr float kVisible = 0.002777f;
     const float fill = fillStart + ultimate.DisplayProgress().FloatValue() * (fillEnd - fillStart);
     if (ultimateSlider) ultimateSlider->SetFillAmount(fill);

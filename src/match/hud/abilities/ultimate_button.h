@@ -22,14 +22,14 @@ class UltimateButton : public Component, public ClickHandler {
     UiImage* ultimateIcon = nullptr;
     UiImage* ultimateBackground = nullptr;
     UiImage* ultimateSlider = nullptr;
-    UiImage* ultimateSlider2 = nullptr;        // comes after the other
+    UiImage* ultimateSlider2 = nullptr;        // follows the first slider
     SceneObject* ultimateVfxParent = nullptr;  // gets the weapon's effect while it is charged
     Label* debugUltimateProgress = nullptr;
     Colour IconColorEnabled;
     Colour IconColorDisabled;
     Colour BackgroundColorEnabled;
     Colour BackgroundColorDisabled;
-    // Between which the sliders move.
+    // The ends between which the sliders move.
     float fillStart = 0;
     float fillEnd = 1;
 
@@ -53,7 +53,7 @@ class UltimateButton : public Component, public ClickHandler {
     bool UseWeaponNow() const;
     void UpdateAutoTryAgain();
 
-    const Entity* Hero() const;  // null once it is no longer the one whose button it is
+    const Entity* Hero() const;  // null once the user has another one than this button's
 
     GameAssetLoader* assets_ = nullptr;
     HeroActions* hero_ = nullptr;

@@ -11,7 +11,7 @@
 namespace grindle {
 namespace {
 
-// From the user's hero.
+// Where the user aims an ability, seen from his hero.
 std::optional<FVector> AimOf(const Entity& user, const AbilityTemplate* ability) {
     const EntityCharacterInput& input = *user.ControlInput;
     if (!ability || input.ActiveAimingAbilityWithUltimateSwap() != ability) return {};

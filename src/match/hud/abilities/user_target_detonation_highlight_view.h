@@ -7,8 +7,8 @@ namespace grindle {
 
 class HeroControls;
 
-// On what the user can set off from afar: tells whether the ability that he aims would do so. With
-// a mouse he aims as soon as he can use it.
+// A mark on what the user can set off from afar: tells whether the ability that he aims would do
+// so. With a mouse he aims as soon as he can use it.
 class UserTargetDetonationHighlightView : public Component,
                                           public IAbilityVfx,
                                           public IPoolableScenoObject {

@@ -40,7 +40,7 @@ void CannonOverlay::CoverWeapons() {
     if (weapons_) weapons_->alpha = 0;
 }
 
-// In a match about the cart that will do.
+// The camera looks at the arena from the team's overview or, in a match about the cart, at that.
 bool CannonOverlay::TakeCamera() {
     const Camera* camera = GetEngine().stage.MainCamera();
     auto* follow = camera ? camera->Object().Get<FollowCam>() : nullptr;
@@ -57,7 +57,7 @@ bool CannonOverlay::TakeCamera() {
 
 void CannonOverlay::OnDestroy() {
     if (followCam_ && followedBefore_) {
-        // He may have chosen another look meanwhile.
+        // The camera goes back to the hero, as far away as the user likes it by now.
         followCam_->SetFollowingEntity(*followedBefore_, followCam_->GetFollowingDistance());
     }
     if (weapons_) weapons_->alpha = 1;
@@ -89,7 +89,7 @@ void CannonOverlay::OnUpdate() {
     FireButton->SetInteractivity(isReady ? Interactivities::Enabled : Interactivities::Disabled);
 }
 
-// One that has never fired is ready.
+// A cannon that has never fired is ready.
 float CannonOverlay::Charge() const {
     const EntityAbilities& abilities = *cannon_->Abilities;
     const auto* ability = abilities.GetCurrentWeaponAbility(WeaponTypeAssignment::Primary);
@@ -98,12 +98,12 @@ float CannonOverlay::Charge() const {
     return left < 1 ? 1 - left : 1;
 }
 
-// To everybody: the match is the same for all.
+// The shot is told to everybody: the match is the same for all.
 void CannonOverlay::OnFireClicked(ButtonSymbol&) {
     world_->IO->UserTeamWeapon(aimingPos_);
 }
 
-// --- The way there
+// --- The button that opens it
 
 void CannonButton::Inject(Container& scope) {
     MatchPanel::Inject(scope);

@@ -59,7 +59,7 @@ class CannonOverlay : public MatchPanel,
     FVector aimingPos_;
 };
 
-// Opens it, wherever the user's team has such a weapon and he a hero.
+// The button that opens the cannon's place, seen where the user's team has a cannon and he a hero.
 class CannonButton : public MatchPanel {
   public:
     ButtonSymbol* button = nullptr;

@@ -61,7 +61,7 @@ const InGameChooseClassPoses* InGameChooseClassMenu::StagePrototype() const {
     return isSmall ? characterPoses3CharsPrototype : characterPosesPrototype;
 }
 
-// Who he plays, or played last; else somebody who is free.
+// The hero whom the user plays, or played last; else somebody who is free.
 const CharacterTO* InGameChooseClassMenu::FirstSelection() const {
     const WorldPlayer& user = *world_->Players->User();
     if (user.HasActiveEntity() && user.SpawnedHeroTO) return user.SpawnedHeroTO;
@@ -103,7 +103,7 @@ const CharacterCardTemplate* InGameChooseClassMenu::FirstCardOf(const EntityTemp
     return *std::ranges::find(cards, hero, &CharacterCardTemplate::entity);
 }
 
-// One for each hero: with the weapon that he has chosen for him, or the last one that he owns.
+// Each hero has a button, with the weapon that he has chosen for him, or the last one that he owns.
 void InGameChooseClassMenu::PopulateButtons() {
     for (const EntityTemplate* hero : HeroesByNumber(*world_, *gameConfig_)) {
         const CharacterTO* character = FindUsersHero(*world_, *gameConfig_, user_, *hero);
@@ -149,7 +149,8 @@ void InGameChooseClassMenu::PopulateWeapons() {
 
 // --- Choosing
 
-// His button shows the weapon that is looked at. One that he does not have is forgotten with him.
+// The button of a hero shows the weapon that is looked at. One that the user does not own is
+// forgotten when he looks at another hero.
 void InGameChooseClassMenu::Select(const CharacterTO& character) {
     if (waiting_) return;
     selected_ = &character;
@@ -201,7 +202,7 @@ void InGameChooseClassMenu::OnSelectionResponse(bool accepted) {
     if (std::exchange(waiting_, false) && accepted) CloseAnimated();
 }
 
-// Who has a hero keeps him.
+// A user who has a hero already keeps him.
 void InGameChooseClassMenu::Exit() {
     if (world_->Players->UserEntity()) return CloseAnimated();
     scope_->Get<ExitLevelConfirmationSignal>().Dispatch();
@@ -246,7 +247,7 @@ void InGameChooseClassMenu::OnUpdate() {
     ShowStatus();
 }
 
-// Who has no hero yet can only leave the match.
+// A user who has no hero yet can only leave the match.
 bool InGameChooseClassMenu::Owns(Key key) const {
     return key != Key::Escape || world_->Players->UserEntity();
 }
@@ -270,7 +271,7 @@ void InGameChooseClassMenu::ShowStatus() const {
         const bool mayChoose = waiting_ || isFree || shown == weaponButtons_.end();
         selectButton->SetText(
             QZLang::Tran(mayChoose ? "choose-select" : (*shown)->GetAvailableMessage()));
-        // Developers may have whom they want.
+        // Developers may have any hero.
         const bool mayTry = !waiting_ && world_->Setup.DevMode();
         selectButton->SetInteractivity(isFree && !waiting_ ? Interactivities::Enabled
                                        : mayTry            ? Interactivities::DisabledInteractable

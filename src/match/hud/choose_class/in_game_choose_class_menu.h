@@ -26,17 +26,17 @@ class InGameChooseClassMenu : public Component,
   public:
     SceneObject* buttonsContainer = nullptr;
     InGameChooseClassMenuItem* buttonPrototype = nullptr;
-    SceneObject* subButtonsContainer = nullptr;  // of the hero's weapons
+    SceneObject* subButtonsContainer = nullptr;  // holds the buttons of the hero's weapons
     InGameChooseClassMenuItem* subButtonPrototype = nullptr;
     InGameChooseClassPoses* characterPosesPrototype = nullptr;
     InGameChooseClassPoses* characterPoses3CharsPrototype = nullptr;  // for small teams
     ButtonSymbol* selectButton = nullptr;
     ButtonSymbol* exitButton = nullptr;
     ButtonSymbol* infoButton = nullptr;       // looks at the hero closely, and back
-    SceneObject* infoPanel = nullptr;         // what he can do; seen only then, as are
-    CharacterCardUi* cardDetailUi = nullptr;  // the values of his weapon
+    SceneObject* infoPanel = nullptr;         // what the hero can do; seen only then
+    CharacterCardUi* cardDetailUi = nullptr;  // the values of his weapon; seen only then
     TextsSymbol* respawnIn = nullptr;
-    SceneObject* gameInProgressGo = nullptr;  // while they fight without the user
+    SceneObject* gameInProgressGo = nullptr;  // seen while the others fight without the user
     EntityPortraitPanel* portrait = nullptr;  // who he is, and what he is good at
     UIAnimSequence* fadeOutAnimation = nullptr;
 
@@ -48,7 +48,7 @@ class InGameChooseClassMenu : public Component,
     using Response = std::function<void(bool)>;
     using Callback = std::function<void(const CharacterTO& hero, Response response)>;
     void StartChooseSequence(Callback callback);
-    // It has its answer, and goes by itself.
+    // The menu has its answer, and goes by itself.
     bool IsClosing() const { return isClosing_; }
 
     void Inject(Container& scope) override;
@@ -76,7 +76,7 @@ class InGameChooseClassMenu : public Component,
 
   private:
     const CharacterTO* FirstSelection() const;
-    // What he owns of a card; or, as long as he does not, one to look at.
+    // The user's own hero of a card; as long as he has none, one to look at.
     const CharacterTO* CharacterOf(const CharacterCardTemplate& card);
     const CharacterTO* FindOwned(const EntityTemplate* hero) const;
     const CharacterCardTemplate* FirstCardOf(const EntityTemplate* hero) const;
@@ -116,7 +116,7 @@ class InGameChooseClassMenu : public Component,
     std::unordered_map<const EntityTemplate*, int> heroesUsed_;
     const CharacterTO* selected_ = nullptr;
     Weak<InGameChooseClassPoses> stage_;
-    bool waiting_ = false;  // for the answer
+    bool waiting_ = false;  // whether the match has yet to answer
     bool isClosing_ = false;
     bool toldChosen_ = false;
     bool showsInfo_ = false;

@@ -59,7 +59,7 @@ void InGameChooseClassMenuItem::UpdateAgainstPower(FixedNumber power) const {
     if (powerChangeTxt) powerChangeTxt->SetText((change > 0 ? "+" : "") + AddCommasToInt(change));
 }
 
-// Who is not free can still be looked at.
+// A hero who is not free can still be looked at.
 void InGameChooseClassMenuItem::OnLateUpdate() {
     if (!character_) return;
     const bool isAvailable = IsAvailable();

@@ -30,7 +30,7 @@ class InGameChooseClassMenuItem : public Component {
     // How many others of the team play a hero.
     using HeroUsed = std::function<int(const EntityTemplate*)>;
     void Populate(const CharacterTO& character, std::string_view name, HeroUsed heroUsed);
-    // The same hero with another weapon.
+    // Shows the same hero with another weapon.
     void SetCharacter(const CharacterTO& character);
     void UpdateAgainstPower(FixedNumber power) const;
     void SetSelected(bool selected) { selected_ = selected; }
@@ -39,7 +39,7 @@ class InGameChooseClassMenuItem : public Component {
     FixedNumber CardPower() const { return power_; }
     bool IsOwned() const { return character_ && character_->card->level > 0; }
     bool IsAvailable() const;
-    // The id of the text that says why not.
+    // The id of the text that says why the hero is not free.
     const char* GetAvailableMessage() const;
     Signal<InGameChooseClassMenuItem&> Clicked;
 

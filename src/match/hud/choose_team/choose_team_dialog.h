@@ -27,7 +27,7 @@ class ChooseTeamDialog : public BaseDialog {
     void Inject(Container& scope) override;
     void OnWake() override;
     void OnUpdate() override;
-    void CloseFromBackground() override {}  // only a choice does
+    void CloseFromBackground() override {}  // only a choice closes the dialog
     // Who has no team, or watches, can still leave the match.
     bool Owns(Key key) const override { return key != Key::Escape && BaseDialog::Owns(key); }
 

@@ -38,7 +38,7 @@ void EmoteSelectionHud::OnInjected() {
     }
 }
 
-// Without a category, the categories.
+// The emotes of a category; without one, the categories themselves.
 std::vector<const EmoteTemplate*> EmoteSelectionHud::EmotesOf(const EmoteTemplate* category) const {
     return EmotesInOrder(world_->Setup.Config, [=](const EmoteTemplate& emote) {
         return emote.showInHud && emote.parent() == category;

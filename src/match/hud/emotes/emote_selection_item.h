@@ -9,7 +9,7 @@ namespace grindle {
 class EmoteCooldown : public Live {
   public:
     void Inject(Container& scope);
-    // In seconds.
+    // Lets all of them wait for so many seconds.
     void Start(float seconds);
     float TimeLeft() const;
     float PartLeft() const;
@@ -26,11 +26,11 @@ class EmoteSelectionItem : public Component, public PressHandler, public HoverHa
     EmoteItem* emoteItem = nullptr;
     ButtonSymbol* btn = nullptr;
     UiImage* waitProgress = nullptr;
-    EmoteItem* aboveThumb = nullptr;  // the same once more, while a finger hides it
+    EmoteItem* aboveThumb = nullptr;  // the same emote above, while a finger hides it
 
     Signal<EmoteSelectionItem&> Pressed;
     Signal<EmoteSelectionItem&> Entered;
-    // By the pointer that pressed it, wherever that is by now.
+    // The button was let go by the pointer that pressed it, wherever that is by now.
     Signal<EmoteSelectionItem&, const PointerEvent&> Released;
 
     void Populate(const EmoteTemplate& emote);

@@ -32,7 +32,7 @@ void FlagPositionHud::OnInjected() {
     flagNode_ = world_->Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
 }
 
-// From the others' home, 0, to the user's own, 1.
+// How far the flag has come from the others' home, 0, to the user's own, 1.
 float FlagPositionHud::WayHome(const Entity& flag) const {
     const auto& homes = flagNode_->TeamFlagDropAreaNodes();
     if (homes.size() < 2) return 0.5f;

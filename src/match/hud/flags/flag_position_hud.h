@@ -13,10 +13,10 @@ class LvlPickupFlagSpawnNode;
 class FlagPositionHud : public MatchPanel {
   public:
     AutoTeamColor* currentlyHoldingColor = nullptr;
-    SceneObject* visibleRoot = nullptr;  // while the user has a hero
+    SceneObject* visibleRoot = nullptr;  // seen while the user has a hero
     UiRect* positionIndicator = nullptr;
     UiRect* positionTop = nullptr;  // at home with the user
-    UiRect* positionBot = nullptr;  // and with the others
+    UiRect* positionBot = nullptr;  // at home with the others
 
     void OnInjected() override;
     void OnLateUpdate() override;

@@ -41,11 +41,11 @@ class LevelHudFlags : public MatchPanel {
         }
     };
 
-    // One for each flag.
+    // Marks, one for each flag that a side can hold.
     std::vector<SceneObject*> myTeamFlags;
     std::vector<SceneObject*> otherTeamFlags;
     std::vector<SceneObject*> uncappedFlags;
-    // Only the one for that number of flags, the first for none.
+    // Marks of which one is seen: that for the number of flags, the first for none.
     std::vector<SceneObject*> myTeamSpeeds;
     std::vector<SceneObject*> otherTeamSpeeds;
     SceneObject* myTeamOwned = nullptr;
@@ -88,7 +88,7 @@ class LevelHudFlags : public MatchPanel {
     TemporaryScoreSignal* temporaryScore_ = nullptr;
     TemporaryScoreResetSignal* temporaryScoreReset_ = nullptr;
     std::vector<Connection> connections_;
-    size_t seenNodes_ = 0;  // flags may make others while the match runs
+    size_t seenNodes_ = 0;  // nodes that were looked at; flags may make others while the match runs
     std::vector<const LvlPickupFlagSpawnNode*> spawnerNodes_;
     std::vector<int> capturedBy_;
     PooledReference flying_;

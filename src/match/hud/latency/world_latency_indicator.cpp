@@ -20,7 +20,7 @@ namespace grindle {
 namespace {
 
 constexpr double kDisplayedEvery = 1;  // seconds
-// Milliseconds. A way through the match itself takes some, too.
+// Milliseconds that the way through the match itself takes, whatever the connection.
 constexpr float kDeducted = 132;
 constexpr float kGoodBelow = 150;
 constexpr float kOkBelow = 350;
@@ -39,7 +39,7 @@ void WorldLatencyIndicator::OnInjected() {
     if (world_->Setup.HasRecording()) return Object().SetActive(false);
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
     if (writer && writer->OfflineMode())
-        SetChildrenActive(Object(), false);  // there is no way to measure
+        SetChildrenActive(Object(), false);  // there is no way to measure the latency
     lastFrameEnd_ = GetEngine().time.real;
     frameEnded_ =
         Connection(world_->IO->FrameEnded, Bind<&WorldLatencyIndicator::OnFrameEndReceived>(this));
@@ -47,7 +47,7 @@ void WorldLatencyIndicator::OnInjected() {
         Connection(world_->IO->LatencyReport, Bind<&WorldLatencyIndicator::OnLatencyReport>(this));
 }
 
-// Between two looks at the number the worst one counts.
+// The worst latency counts between two looks at the number.
 void WorldLatencyIndicator::OnLatencyReport(std::chrono::steady_clock::duration timeTaken) {
     const float ms = std::chrono::duration<float, std::milli>(timeTaken).count();
     latencyMs_ = std::exchange(newLatencyReceived_, true) ? std::max(latencyMs_, ms) : ms;
@@ -66,7 +66,7 @@ void WorldLatencyIndicator::OnUpdate() {
     constexpr double kUsualGap = 1;
     if (world_->Setup.HasRecording() || world_->HasEnded()) return;
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
-    if (writer && writer->Paused()) OnFrameEndReceived();  // the gap is his own
+    if (writer && writer->Paused()) OnFrameEndReceived();  // the user's own gap in the frames
     const double gap = GetEngine().time.real - lastFrameEnd_;
     if (gap > kUsualGap) {
         latencyMs_ = std::max(latencyMs_, static_cast<float>((gap - kUsualGap) * 1000));
@@ -95,7 +95,7 @@ void WorldLatencyIndicator::UpdateDisplay() {
     sinceDisplayed_ = 0;
 }
 
-// One that stays high warns again and again, so the warning stays, too.
+// A latency that stays high warns again and again, so the warning stays, too.
 void WorldLatencyIndicator::UpdateWarning() {
     constexpr double kPatience = 1;
     constexpr double kShown = 3;

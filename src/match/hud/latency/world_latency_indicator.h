@@ -28,7 +28,7 @@ class WorldLatencyIndicator : public MatchPanel {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnUpdate() override;
-    // Nobody could take it away while the HUD is hidden, as behind the choice of a hero.
+    // The cover goes with the HUD: while that is hidden nobody could take it away.
     void OnDisable() override { cover_ = nullptr; }
     void OnDestroy() override;
 
@@ -52,7 +52,7 @@ class WorldLatencyIndicator : public MatchPanel {
     std::shared_ptr<void> cover_;
     float latencyMs_ = -1;
     bool newLatencyReceived_ = false;
-    // Real seconds.
+    // When the last frame of the match came, in real seconds.
     double lastFrameEnd_ = 0;
     double sinceDisplayed_ = 1;
     double highFor_ = 0;

@@ -54,7 +54,7 @@ class AchievementHud : public MatchPanel {
         Colour colour;
     };
     std::deque<Announcement> achievementQueue_;
-    int occasions_ = 0;  // to show the next: one has come, or a banner has gone
+    int occasions_ = 0;  // occasions to show the next: one has come, or a banner has gone
 };
 
 }  // namespace grindle

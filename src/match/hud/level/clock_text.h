@@ -7,7 +7,7 @@
 
 namespace grindle {
 
-// Between the scores of two teams. Lessons have no clock.
+// The clock between the scores of two teams. Lessons have none.
 inline std::string ClockText(const LevelRules& rules) {
     std::string time = rules.GetTimeForDisplay();
     return time.empty() ? QZLang::Tran("hud-versus") : time;

@@ -72,7 +72,7 @@ void ControlZoneHud::OnTutorialPointer(HudPointAt target, float seconds) {
         seconds, [this] { tutorialMyScore->SetActive(false); }, tutorialMyScore);
 }
 
-// Only when the camera has turned.
+// The zones are sorted anew only when the camera has turned.
 void ControlZoneHud::Sort() {
     const Camera* camera = GetEngine().stage.MainCamera();
     if (!camera) return;

@@ -16,7 +16,7 @@ class GameAssetLoader;
 class ControlZoneHud : public MatchPanel {
   public:
     Label* timeLeftTxt = nullptr;
-    Label* score1 = nullptr;  // the user's
+    Label* score1 = nullptr;  // the user's score
     Label* score2 = nullptr;
     SceneObject* tutorialMyScore = nullptr;   // points out the user's score
     SceneObject* displayRoot = nullptr;       // none: its own object
@@ -43,10 +43,10 @@ class ControlZoneHud : public MatchPanel {
 
     GameAssetLoader* assets_ = nullptr;
     FullTextUI* fullText_ = nullptr;
-    bool hasScores_ = false;  // from the zones
+    bool hasScores_ = false;  // whether zones give the scores
     std::vector<std::string> messages_;
     std::vector<ControlZoneDisplay*> displays_;
-    FVector right_;  // of the camera, when they were sorted last
+    FVector right_;  // the camera's right when zones were sorted last
 };
 
 }  // namespace grindle

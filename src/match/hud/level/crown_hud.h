@@ -11,8 +11,8 @@ class Entity;
 class LevelJuggernautMode;
 class WorldView;
 
-// For the mode in which one against all scores as long as he lives: the one count that moves with
-// the crown, who wears it, and where he is. Everybody hears when it changes hands.
+// The crown, in the mode in which one against all scores as long as he lives: the count that moves
+// with it, who wears it, and where he is. Everybody hears when it changes hands.
 class CrownHud : public MatchPanel {
   public:
     Label* scoreTxt = nullptr;
@@ -20,8 +20,8 @@ class CrownHud : public MatchPanel {
     Label* timeLeftTxt = nullptr;
     Label* wearerTxt = nullptr;
     Label* newsTxt = nullptr;
-    UIAnimSequence* newsAnim = nullptr;  // shows the news for a while
-    WorldTrackerWithOffscreen* pointer = nullptr;  // while somebody else wears it
+    UIAnimSequence* newsAnim = nullptr;            // shows the news for a while
+    WorldTrackerWithOffscreen* pointer = nullptr;  // seen while somebody else wears the crown
 
     void Inject(Container& scope) override;
     void OnInjected() override;
@@ -40,7 +40,7 @@ class CrownHud : public MatchPanel {
 
     const LevelJuggernautMode* mode_ = nullptr;
     WorldView* worldView_ = nullptr;
-    int wearer_ = 0;           // his uid
+    int wearer_ = 0;           // the wearer's uid
     bool isUpToDate_ = false;  // the first look after catching up only takes the state
 };
 

@@ -24,7 +24,7 @@ void LastKillerDisplayPanel::OnUpdate() {
     SetActiveIfExists(killerContainerRoot, populatedKiller_);
 }
 
-// What belongs to the arena has no hero to show.
+// A killer that belongs to the arena has no hero to show.
 bool LastKillerDisplayPanel::TryPopulate() const {
     const Entity* killer = hooks_->LastDiedReplaySetting
                                ? hooks_->LastDiedReplaySetting->KillerEntity.Get()

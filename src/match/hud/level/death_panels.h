@@ -8,7 +8,7 @@ namespace grindle {
 
 class WorldScenoHooks;
 
-// For screens after the user's death: who it was, with which hero.
+// Tells on screens after the user's death who killed him, with which hero.
 class LastKillerDisplayPanel : public Component {
   public:
     SceneObject* killerContainerRoot = nullptr;  // only seen when there is somebody to show

@@ -32,7 +32,7 @@ void KillStreamItem::Populate(const Entity& killer, const Entity& victim) {
     fade->onComplete.push_back([this] { PooledScenoObject::Release(&Object()); });
 }
 
-// Pushed out early, it must not end the next kill that it shows.
+// A line that was pushed out early must not end the next kill that it shows.
 void KillStreamItem::OnPoolSleep() {
     GetEngine().tweens.Kill(Object().Get<CanvasGroup>());
 }
@@ -73,7 +73,7 @@ void KillStream::FollowAssists() {
     hero_ = hero;
 }
 
-// What a script has put there has no name that a player knows.
+// Things that a script has put into the arena have no name that a player knows.
 void KillStream::Show(const Kill& kill) {
     if (!kill.victim->Owner.IsPveNpc()) AddLine(kill);
     if (kill.victim == hero_ && DiedDialogPrototype) {

@@ -14,7 +14,7 @@ class GameAssetLoader;
 class RootUI;
 class ScenoObjectPooling;
 
-// One kill: who, and whom.
+// A line of the list: who has killed whom.
 class KillStreamItem : public Component, public IPoolableScenoObject {
   public:
     Label* killerTxt = nullptr;
@@ -37,7 +37,7 @@ class KillStream : public MatchPanel {
   public:
     SceneObject* itemPrototype = nullptr;
     SceneObject* listContainer = nullptr;  // none: its own object
-    int MaxCount = 0;                      // 0: all
+    int MaxCount = 0;                      // the most lines; 0: all
     YouDiedDialog* DiedDialogPrototype = nullptr;
     YouKilledDialog* KilledDialogPrototype = nullptr;
     SceneObject* killedDialogsContainer = nullptr;  // where several stand clear of each other
@@ -71,7 +71,7 @@ class KillStream : public MatchPanel {
     GameAssetLoader* assets_ = nullptr;
     ScenoObjectPooling* pool_ = nullptr;
     Ref<Entity> hero_;  // the user's, whose assists are heard
-    // Not shown yet.
+    // Kills that are not shown yet.
     std::vector<Kill> kills_;
     std::vector<Ref<Entity>> assisted_;
 };

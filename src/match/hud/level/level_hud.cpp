@@ -48,8 +48,8 @@ void LevelHud::OnUpdate() {
     SetActiveIfExists(changeClassButton, plays && !players.UserWantsToChangeClass &&
                                              players.UserCanChangeClassNow());
     if (isInOvertime_ || !world_->Rules->IsInOvertime()) return;
-    isInOvertime_ = true;  // until the end
-    // The bar of the cart says so itself.
+    isInOvertime_ = true;  // it lasts until the end of the match
+    // Overtime is shown by the bar of the cart, where there is one.
     SetActiveIfExists(overtimeDisplay, !world_->FindComponent<LevelPayloadManager>());
     GetEngine().audio.Post(
         {.event = "Music", .action = AudioAction::SetSwitch, .item = "overtime"});

@@ -13,10 +13,10 @@ class IMultiplayerMatchmaking;
 class LevelHud : public MatchPanel {
   public:
     ButtonSymbol* exitButton = nullptr;
-    ButtonSymbol* ultimateButton = nullptr;  // fills the ultimate; only for developers who play alone
+    ButtonSymbol* ultimateButton = nullptr;  // fills the ultimate, for developers who play alone
     ButtonSymbol* cameraPresetButton = nullptr;
     ButtonSymbol* changeClassButton = nullptr;
-    SceneObject* aiTakenOverHolder = nullptr;  // while a bot plays the user's hero
+    SceneObject* aiTakenOverHolder = nullptr;  // seen while a bot plays the user's hero
     SceneObject* overtimeDisplay = nullptr;
 
     void Inject(Container& scope) override;

@@ -52,7 +52,7 @@ int LevelHud2TeamPortraits::ShownTeam() const {
     return userTeam == 0 ? 1 : userTeam;
 }
 
-// Who has come, gone or changed sides is found by a look at the few players there are.
+// Players who have come, gone or changed sides are found by a look at the few that there are.
 void LevelHud2TeamPortraits::OnLateUpdate() {
     UpdateFade();
     if (!potraitPrototype) return;

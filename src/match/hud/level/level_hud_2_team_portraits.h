@@ -44,7 +44,7 @@ class HudPortrait : public Component {
 // The players of one team in a row.
 class LevelHud2TeamPortraits : public Component {
   public:
-    int trackTeam = 0;                        // 0: the user's; below: his opponents
+    int trackTeam = 0;                        // 0: the user's team; below: his opponents
     SceneObject* potraitPrototype = nullptr;  // a HudPortrait
     SceneObject* potraitsHolder = nullptr;    // none: its own object
     CanvasGroup* nonSpectatorFadeOut = nullptr;

@@ -43,8 +43,8 @@ class LevelHud2TeamScores : public MatchPanel {
         UIAnimSequence* changed;
         const char* sound;
         int heldBack = 0;
-        int shown = -1;   // nothing yet
-        int counted = 0;  // when it was looked at last
+        int shown = -1;   // -1: nothing was shown yet
+        int counted = 0;  // the score when it was looked at last
         double animateAt = 0;
     };
     int TeamOf(size_t side) const;

@@ -61,7 +61,7 @@ class LevelHudTwoTeamScoreDifferenceHud : public MatchPanel {
   private:
     void Draw(float part);
 
-    std::array<int, 2> scores_{};  // of teams 1 and 2
+    std::array<int, 2> scores_{};  // the scores of teams 1 and 2
 };
 
 // A value that is being stored: how full it is, and who stores it.
@@ -104,10 +104,10 @@ class StatDisplayHud : public MatchPanel {
     void OnKillsChanged(int amount, bool fromDeath);
 
     EntityStatsTracker* tracker_ = nullptr;
-    int scored_ = 0;  // since the last picture
+    int scored_ = 0;  // kills that became points since the last picture
 };
 
-// What is played here. Who comes back later needs no introduction.
+// The name of the mode that is played. Who comes back later needs no introduction.
 class LevelNameElement : public Component {
   public:
     Label* levelNameTxt = nullptr;

@@ -16,7 +16,7 @@ void ScreenEffectsHud::OnInjected() {
     Object().SetSiblingIndex(0);  // the controls stay readable
 }
 
-// Each view of the hero brings a new one.
+// The screen effects end with the view of the hero: each view brings new ones.
 void ScreenEffectsHud::OnUpdate() {
     const EntityView* shown = hooks_->UserEntityView();
     if (!shown || shown != view_.Get() || world_->HasEnded()) Object().Destroy();

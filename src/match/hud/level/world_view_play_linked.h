@@ -12,7 +12,7 @@ class WorldView;
 // Shows its object only while the match is shown and, when asked, ends it with the match.
 class WorldViewPlayLinked : public Component {
   public:
-    bool autoDestroyOnWorldEnd = false;  // until the first frame
+    bool autoDestroyOnWorldEnd = false;  // to be set before the first frame
 
     void Inject(Container& scope) override;
     void OnStart() override;

@@ -22,7 +22,7 @@ void ObjectiveHelpButton::OnClicked(ButtonSymbol&) {
 
 void ObjectiveHelpDialog::OnStart() {
     BaseDialog::OnStart();
-    // It may be the one that every dialog has.
+    // The button may be the one that every dialog has, and already be listened to.
     if (closeButton)
         closeButton->Clicked.AddUnique(Bind<&ObjectiveHelpDialog::OnCloseButtonClicked>(this));
 }

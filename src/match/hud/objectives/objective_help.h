@@ -8,7 +8,7 @@ namespace grindle {
 class ObjectiveHelpButton : public Component {
   public:
     ButtonSymbol* helpButton = nullptr;
-    SceneObject* prototype = nullptr;  // of the dialog
+    SceneObject* prototype = nullptr;  // the prototype of the dialog
 
     void Inject(Container& scope) override;
     void OnInjected() override;

@@ -46,7 +46,7 @@ void ObjectivesHud::OnObjectiveNodeChanged(LvlObjectiveNode& objective) {
                                      replacements));
 }
 
-// In the place of the last one: both together could not be read.
+// An announcement takes the place of the last one: both together could not be read.
 void ObjectivesHud::Announce(const std::string& message) {
     if (const PooledScenoObject* last = announced_.Target()) {
         return last->Object().Get<FullTextOverlay>()->Populate(message, 0);

@@ -46,7 +46,7 @@ class ObjectivesHud : public MatchPanel {
     std::vector<LvlObjectiveNode*> drawnObjectives_;
     std::vector<Weak<SceneObject>> drawnItems_;
     PooledReference announced_;
-    std::vector<std::string> messages_;  // of objectives that have come further
+    std::vector<std::string> messages_;  // messages of objectives that have come further
 };
 
 }  // namespace grindle

@@ -18,7 +18,7 @@ Rect OnScreen(const UiRect& element) {
     return {glm::vec2(corners[0]), glm::vec2(corners[2])};
 }
 
-// From his feet to the name over his head.
+// The hero's place on the screen, from his feet to the name over his head.
 Rect OnScreen(const EntityView& hero, const View& view) {
     constexpr float kWidth = 1.2f;
     constexpr glm::vec3 kTop(0, 3.2f, 0);

@@ -30,19 +30,19 @@ class CombatText : public QZUIWorldTracker, public IPoolableScenoObject {
     UIAnimSequence* healAni = nullptr;
     UIAnimSequence* displayTextAni = nullptr;
 
-    // Set by the manager.
-    std::optional<glm::ivec2> Cell;  // that it keeps others out of
+    // What the manager sets.
+    std::optional<glm::ivec2> Cell;  // the cell that this text keeps others out of
 
-    // What a hit did, whether the user's hero suffered it or dealt it.
+    // Shows what a hit did, whether the user's hero suffered it or dealt it.
     void Populate(glm::vec3 position, const CastData& cast, const CastDataTarget& hit,
                   bool receiving);
-    // Words that follow a view.
+    // Shows words that follow a view.
     void Populate(SceneObject& trackingTransform, std::string_view words);
 
-    // Null for words.
+    // Who was hit or healed; null for words.
     const Entity* Target() const { return target_; }
     double StartedTime() const { return startedTime_; }
-    // Below 0 for healing. Larger ones are written larger.
+    // The damage, below 0 for healing. Larger numbers are written larger.
     float DamageValue() const { return damageValue_; }
     void SetDamageValue(float value);
 
@@ -62,7 +62,7 @@ class CombatText : public QZUIWorldTracker, public IPoolableScenoObject {
   private:
     void Write(std::string_view words);
 
-    // From where it begins, seen from the place of the hit, and how far.
+    // The way of a text: from where it begins, seen from the place of the hit, and how far.
     struct Flight {
         glm::vec3 from;
         glm::vec3 way;

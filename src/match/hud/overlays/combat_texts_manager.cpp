@@ -84,7 +84,7 @@ void CombatTextsManager::AddEffect(EffectGroup& group) {
     if (!group.Effect.displayText.empty() && group.Cast) addedEffects_.emplace_back(group);
 }
 
-// No two at once: they would only be louder.
+// Pings never play two at once: they would only be louder.
 void CombatTextsManager::PlayPings() {
     const double now = GetEngine().time.game;
     if (damagePingsLeft_ == 0 || nextPingSound_ >= now) return;
@@ -112,7 +112,7 @@ void CombatTextsManager::ShowHit(const Hit& noted) {
     }
 }
 
-// Into the last number of the same target, while that is new. Healing stays apart.
+// A hit is added to the last number of the same target while that is new. Healing stays apart.
 bool CombatTextsManager::TryMerge(const CastDataTarget& hit) {
     constexpr double kRollUpTime = 0.2;
     const auto last = std::find_if(texts_.rbegin(), texts_.rend(), [&](const CombatText* text) {
@@ -137,14 +137,14 @@ void CombatTextsManager::ShowEffect(const EffectGroup& group) {
     }
 }
 
-// The user's hero has cast it, or it is on him.
+// An effect concerns the user's hero when he has cast it, or when it is on him.
 bool CombatTextsManager::ConcernsHero(const EffectGroup& group) const {
     const Entity* producer = group.Cast->Producer;
     return hero_ && producer &&
            (producer->Owner.GetEntity() == hero_ || group.entity.Get() == hero_.Get());
 }
 
-// --- Where they begin
+// --- Where texts begin
 
 CombatText* CombatTextsManager::GetNextCombatText(const Place& place) {
     CombatText* text = pool_->TryGetC(prototype, &Object());
@@ -155,8 +155,8 @@ CombatText* CombatTextsManager::GetNextCombatText(const Place& place) {
     return text;
 }
 
-// In a cell of the ground that no other text began in, the nearest squares first. Where all is
-// full, texts overlap.
+// A text begins in a cell of the ground that no other text began in, the nearest squares first.
+// Where all is full, texts overlap.
 CombatTextsManager::Place CombatTextsManager::GetFreePosition(FVector position) const {
     const float size = GetCombatTextCellSize(*look_);
     const glm::vec2 wanted = WorldViewUtils::ToVector2(position) / size;

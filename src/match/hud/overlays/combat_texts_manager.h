@@ -20,7 +20,7 @@ class CombatTextsManager : public Component {
   public:
     CombatText* prototype = nullptr;
 
-    // Those that are seen now, in the order in which they began.
+    // The texts that are seen now, in the order in which they began.
     const std::vector<CombatText*>& Texts() const { return texts_; }
 
     void Inject(Container& scope) override;
@@ -30,7 +30,7 @@ class CombatTextsManager : public Component {
     static constexpr auto Fields() { return FieldsOf<&CombatTextsManager::prototype>(); }
 
   private:
-    // Noted in the middle of a frame of the match.
+    // A hit, noted in the middle of a frame of the match.
     struct Hit {
         Ref<CastData> cast;
         int target;

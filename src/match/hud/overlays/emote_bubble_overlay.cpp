@@ -42,7 +42,7 @@ void EmoteBubbleOverlay::Populate(EntityView& view, float duration) {
     StartRoutine(LeaveAfter(&view, duration));
 }
 
-// Or with a speaker who hides.
+// A bubble leaves after its time, or with a speaker who hides.
 Routine EmoteBubbleOverlay::LeaveAfter(Weak<EntityView> speaker, float seconds) {
     const FrameTime& time = GetEngine().time;
     const double end = time.game + static_cast<double>(seconds);

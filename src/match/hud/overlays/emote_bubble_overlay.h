@@ -16,7 +16,7 @@ class EmoteBubbleOverlay : public WorldTrackerWithOffscreen {
     AutoTeamColor* teamColors = nullptr;
 
     void Populate(EntityView& view, const EmoteTemplate& emote);
-    // What a script lets somebody say.
+    // Shows what a script lets somebody say.
     void Populate(EntityView& view, float duration, std::string_view message,
                   const ScenoAsset* icon);
     void Populate(EntityView& view, float duration);

@@ -24,7 +24,7 @@
 namespace grindle {
 namespace {
 
-// The one that fills the ring of the first place, or else any.
+// The ability that fills the ring of the first place, or else any.
 const AbilityState* FindMainAbility(const Entity& entity) {
     const auto& states = entity.Abilities->CooldownBoundStates();
     const auto isMain = [](const AbilityState* state) { return state->Template.cooldownRing == 0; };
@@ -65,7 +65,7 @@ void HealthBarOverlay::CleanUp() {
     PerEntityOverlayBase::CleanUp();
 }
 
-// What a hero has put up has no name, unless it has one of its own.
+// Things that a hero has put up have no name, unless they have one of their own.
 void HealthBarOverlay::InitNames() {
     const Entity& entity = *GetEntity();
     std::string name = entity.name;
@@ -97,7 +97,8 @@ glm::vec3 HealthBarOverlay::GetWorldOffset(const Entity& entity) {
 
 // --- Each picture
 
-// Smaller where the camera is far away. An enemy whom the user cannot see has no bar either.
+// A bar is smaller where the camera is far away. An enemy whom the user cannot see has no bar
+// either.
 void HealthBarOverlay::UpdateTracking() {
     PerEntityOverlayBase::UpdateTracking();
     if (!GetEntity()) return;
@@ -116,7 +117,7 @@ void HealthBarOverlay::OnLateUpdate() {
     if (abilityState_) UpdateManaBars();
 }
 
-// In some modes heroes change sides while they live.
+// Bars look up the side each time: in some modes heroes change sides while they live.
 void HealthBarOverlay::UpdateHealthBars() const {
     const Entity& entity = *GetEntity();
     if (teamColors) teamColors->Team = entity.Team();
@@ -128,7 +129,7 @@ void HealthBarOverlay::UpdateHealthBars() const {
 // A weapon that jams from its heat makes its bar blink.
 void HealthBarOverlay::UpdateManaBars() {
     constexpr float kBlinkFrequency = 10;
-    constexpr float kEased = 0.12f;  // larger steps are seen at once
+    constexpr float kEased = 0.12f;  // larger steps than this are seen at once
     const AbilityState& ability = *abilityState_;
     const float delta = GetEngine().time.delta;
     const float charged = std::min(1.0f, 1 - ability.DisplayProgress().FloatValue()) +

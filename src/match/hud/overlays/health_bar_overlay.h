@@ -30,7 +30,7 @@ class HealthBarOverlay : public PerEntityOverlayBase {
     SceneObject* ultimateActiveHolder = nullptr;  // while an ultimate waits for its aim
     SceneObject* ultimateActiveHideHolder = nullptr;
     float baseCamY = 20;      // so high the camera may be before the bar gets smaller
-    float camYMulti = 0.05f;  // and so fast
+    float camYMulti = 0.05f;  // how fast it gets smaller then
 
     static glm::vec3 GetWorldOffset(const Entity& entity);
 

@@ -18,12 +18,12 @@ struct UIOverlayConfig;
 // Gives each entity that comes into view its health bar, if its class has one.
 class HealthBarOverlayFactory : public Live {
   public:
-    // Which views get one; all, unless somebody says otherwise.
+    // Which views get a bar; all, unless somebody says otherwise.
     std::function<bool(const EntityView& view)> ShouldCreateHealthbarHandle;
 
     void Inject(Container& scope);
     void OnInjected();
-    // Those of all players, before the first of them comes.
+    // Makes the bars of all players, before the first of them comes.
     void PrePool();
 
   private:

@@ -26,7 +26,7 @@ void HealthBarRing::OnLateUpdate() {
     transform.SetPosition(view_->Position());
     const Camera* camera = GetEngine().stage.MainCamera();
     if (!camera) return;
-    // However the camera turns, it begins at the same side.
+    // The ring begins at the same side, however the camera turns.
     glm::vec3 angles = ToEuler(transform.Local().rotation);
     angles.y = ToEuler(camera->Object().transform.Rotation()).y;
     transform.SetLocalRotation(FromEuler(angles));

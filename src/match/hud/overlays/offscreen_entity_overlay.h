@@ -21,22 +21,22 @@ class OffscreenEntityOverlay : public Component, public IPoolableScenoObject {
   public:
     using Overlays = std::vector<OffscreenEntityOverlay*>;
 
-    SceneObject* offScreenHolder = nullptr;  // seen only then
+    SceneObject* offScreenHolder = nullptr;  // seen only while the thing is out of sight
     UiImage* healthFillImg = nullptr;
     UiRect* arrow = nullptr;
     EntityPortraitPanel* entityPortrait = nullptr;
     glm::vec2 minBound{0};  // what stays free at the left and the bottom
-    glm::vec2 maxBound{0};  // at the right and the top
+    glm::vec2 maxBound{0};  // what stays free at the right and the top
     float collisionRadius = 30;
     UiImage* teamColorImg = nullptr;
 
-    Signal<OffscreenEntityOverlay&> Ended;  // there is nothing more to point at
+    Signal<OffscreenEntityOverlay&> Ended;  // the bubble has nothing more to point at
 
     // Bubbles keep clear of those that stand behind them in the list, which is their owner's.
     void Populate(EntityView& view, const Overlays& allOverlays);
     void UpdateColor();
 
-    // Null while it sleeps.
+    // The view that the bubble points at; null while it sleeps.
     EntityView* View() const { return view_.Get(); }
     bool IsOnScreen() const { return isOnScreen_; }
 
@@ -69,7 +69,7 @@ class OffscreenEntityOverlay : public Component, public IPoolableScenoObject {
     Weak<EntityView> view_;
     Connection removed_;
     const Overlays* allOverlays_ = nullptr;
-    glm::vec2 anchoredPosition_{0};  // before others push it
+    glm::vec2 anchoredPosition_{0};  // its place before others push it
     float decollision_ = 0;
     bool isOnScreen_ = false;
 };

@@ -22,10 +22,10 @@ class PerEntityOverlayBase : public QZUIWorldTracker,
                              public IPoolableScenoObject {
   public:
     void SetEntity(EntityView& view) override;
-    // Back to the pool.
+    // Gives the overlay back to the pool.
     void Remove();
 
-    // Null while it sleeps.
+    // The view that the overlay follows; null while it sleeps.
     EntityView* View() const { return view_.Get(); }
     Entity* GetEntity() const { return entity_; }
 
@@ -34,11 +34,11 @@ class PerEntityOverlayBase : public QZUIWorldTracker,
     void UpdateTracking() override;
 
   protected:
-    // There is a view to show.
+    // Called once there is a view to show.
     virtual void Init() { SetTracking(); }
-    // From the entity's place on the ground. Changes with its size.
+    // The overlay's place, seen from that of the entity on the ground. Changes with its size.
     virtual glm::vec3 GetWorldOffset() const { return glm::vec3(0); }
-    // The other end of Init, while the entity is still known.
+    // Undoes Init, while the entity is still known.
     virtual void CleanUp();
     void OnTrackingTransformLost() override { Remove(); }
 

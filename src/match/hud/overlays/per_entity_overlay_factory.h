@@ -13,8 +13,8 @@ class RootUI;
 class ScenoObjectPooling;
 class WorldView;
 
-// Gives each hero that comes into view what the rules of the level show for heroes. Who only looks on
-// sees nothing of it.
+// Gives each hero that comes into view what the rules of the level show for heroes. Who only looks
+// on sees nothing of it.
 class PerEntityOverlayFactory : public Component {
   public:
     void Inject(Container& scope) override;
@@ -28,7 +28,7 @@ class PerEntityOverlayFactory : public Component {
     WorldView* worldView_ = nullptr;
     RootUI* ui_ = nullptr;
     ScenoObjectPooling* goPool_ = nullptr;
-    std::vector<int> without_;  // heroes who came into view while he had no team
+    std::vector<int> without_;  // heroes who came into view while the user had no team
 };
 
 }  // namespace grindle

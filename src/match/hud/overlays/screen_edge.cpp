@@ -6,7 +6,8 @@
 namespace grindle {
 
 EdgePlace HoldInside(glm::vec2 position, const Rect& limits) {
-    // From the lower left to the upper right. Inside, the arrow points down at what is followed.
+    // The arrow's angles from the lower left to the upper right of the screen. Inside, it points
+    // down at what is followed.
     constexpr float kAngles[3][3] = {{45, 90, 135}, {0, 90, 180}, {-45, 270, 225}};
     const auto side = [&](int axis) {
         return position[axis] < limits.min[axis] ? 0 : position[axis] > limits.max[axis] ? 2 : 1;

@@ -13,10 +13,10 @@ struct EdgePlace {
     float arrowAngle;       // degrees, for an arrow that points left when it is not turned
 };
 
-// Whoever stands on a limit is still inside.
+// Holds a position within the limits; one that is on a limit is still inside.
 EdgePlace HoldInside(glm::vec2 position, const Rect& limits);
 
-// The arrow may be missing.
+// Turns the arrow, which may be missing.
 void PlaceArrow(UiRect* arrow, const EdgePlace& place);
 
 }  // namespace grindle

@@ -20,13 +20,13 @@ Rect AreaIn(const SceneObject& space, const UiRect& element) {
 
 }  // namespace
 
-// Beside one of them, where none of the others is.
+// A free place is beside one of the taken ones, where none of the others is.
 glm::vec2 TakenRoom::KeepClear(const UiRect& pointer, glm::vec2 position,
                                const Rect& limits) const {
     constexpr float kMargin = 4;
     const UiRect* parent = pointer.Parent();
     if (!parent) return position;
-    // Where its position must not be.
+    // Where the position of the pointer must not be.
     std::vector<Rect> barred;
     const Rect own = pointer.Area().Grown(kMargin);
     const glm::vec2 middle = parent->Area().Centre();

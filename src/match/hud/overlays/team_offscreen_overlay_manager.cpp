@@ -45,7 +45,8 @@ void TeamOffscreenOverlayManager::OnUpdate() {
     if (flagNode_ && !leavesOutObjectives_) UpdateFlag();
 }
 
-// Whoever changes sides must not be given away to those who were his mates.
+// All bubbles are made anew when somebody changes sides: he must not be given away to those who
+// were his mates.
 void TeamOffscreenOverlayManager::AddAllAnew() {
     while (!currentOverlays_.empty()) OnOverlayEnded(*currentOverlays_.front());
     for (const Ref<Entity>& entity : world_->Entities->Entities()) {

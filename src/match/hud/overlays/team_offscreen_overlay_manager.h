@@ -16,10 +16,10 @@ struct UIOverlayConfig;
 // for the flag or whoever carries it.
 class TeamOffscreenOverlayManager : public Component {
   public:
-    // The newest first.
+    // All bubbles, the newest first.
     const OffscreenEntityOverlay::Overlays& CurrentOverlays() const { return currentOverlays_; }
 
-    // A lesson points at them itself.
+    // Leaves the objectives to a lesson, which points at them itself.
     void LeaveOutObjectives();
 
     void Inject(Container& scope) override;

@@ -13,7 +13,7 @@
 namespace grindle {
 namespace {
 
-// As seen from that of the canvas. A notch moves it.
+// The middle of an element's parent, seen from that of the canvas: a notch moves it.
 glm::vec2 MiddleOfParent(const UiRect& element, const UiRect& canvas) {
     const UiRect* parent = element.Parent();
     if (!parent) return {0, 0};

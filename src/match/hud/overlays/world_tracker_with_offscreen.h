@@ -13,10 +13,10 @@ class TakenRoom;
 class WorldTrackerWithOffscreen : public QZUIWorldTracker {
   public:
     glm::vec4 bounds{0};              // what stays free at the edges: left, bottom, right, top
-    UiRect* arrow = nullptr;          // on its own edge
+    UiRect* arrow = nullptr;          // an arrow on the edge of the element
     UiRect* rotatingPivot = nullptr;  // its top is turned away from the middle of the screen
     SceneObject* offScreenHolder = nullptr;      // seen only while the thing is not
-    bool DestroyOnTrackingTransformLost = true;  // or it stays where it is
+    bool DestroyOnTrackingTransformLost = true;  // or the element stays where it is
 
     bool IsOnScreen() const { return isOnScreen_; }
 

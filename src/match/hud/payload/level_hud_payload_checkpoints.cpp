@@ -15,7 +15,7 @@
 
 namespace grindle {
 
-// --- One of them
+// --- One checkpoint
 
 void LevelHudPayloadCheckpoint::OnWake() {
     if (colorImg) neutralColor_ = colorImg->GetColour();
@@ -41,7 +41,7 @@ void LevelHudPayloadCheckpoint::SetProgressSmooth(float progress) const {
     SetProgress(std::lerp(now, progress, std::min(1.0f, kSpeed * GetEngine().time.delta)));
 }
 
-// --- All
+// --- All checkpoints
 
 void LevelHudPayloadCheckpoints::Inject(Container& scope) {
     MatchPanel::Inject(scope);

@@ -18,9 +18,9 @@ class LevelHudPayloadCheckpoint : public Component {
     Graphic* colorImg = nullptr;
     SceneObject* ownedVfx = nullptr;  // once the cart was there
 
-    // Whether that is news.
+    // Shows whether the cart was there. True when that is news.
     bool SetOwned(bool owned, const Colour& defender);
-    // How far along the bar.
+    // Moves the checkpoint along the bar.
     void SetProgress(float progress) const;
     void SetProgressSmooth(float progress) const;
 
@@ -71,7 +71,7 @@ class LevelHudPayloadCheckpoints : public MatchPanel {
     std::vector<LevelHudPayloadCheckpoint*> checkpoints_;  // in their order along the road
     std::optional<TugOfWarSides> placedFor_;
     Connection pauses_;
-    bool isUpToDate_ = false;  // the first look after catching up only takes the state
+    bool isUpToDate_ = false;  // the first look after catching up only takes the state over
 };
 
 }  // namespace grindle

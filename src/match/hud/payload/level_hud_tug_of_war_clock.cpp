@@ -28,7 +28,7 @@ void LevelHudTugOfWarClock::OnInjected() {
                            Bind<&LevelHudTugOfWarClock::OnOvertimeEntered>(this));
 }
 
-// What is only caught up with is no news.
+// Overtime is no news to a player who only catches up with it.
 void LevelHudTugOfWarClock::OnOvertimeEntered() {
     hasEntered_ = true;
     isNews_ = world_->IO->CaughtUpToLive() && !world_->IO->FramesPaused();

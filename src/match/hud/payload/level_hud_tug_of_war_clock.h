@@ -18,7 +18,7 @@ class LevelHudTugOfWarClock : public MatchPanel {
     Label* timeLeftTxt = nullptr;
     CanvasGroup* overtimeHolder = nullptr;
     Label* overTimeText = nullptr;
-    UiRect* overtimeResizeRect = nullptr;  // the banner begins in its size
+    UiRect* overtimeResizeRect = nullptr;  // the banner begins in the size of this
 
     void Inject(Container& scope) override;
     void OnInjected() override;

@@ -41,7 +41,7 @@ void LevelHudTugOfWarScores::OnLateUpdate() {
     ShowScores(sides);
 }
 
-// Small steps are eased; when the cart is put back, that is seen at once.
+// The cart is eased along the bar in small steps; when it is put back, that is seen at once.
 void LevelHudTugOfWarScores::ShowProgress(const TugOfWarSides& sides) {
     constexpr float kEasedBelow = 0.2f;
     constexpr float kSpeed = 2;
@@ -60,7 +60,7 @@ void LevelHudTugOfWarScores::ShowProgress(const TugOfWarSides& sides) {
     tugKart->SetColour(owner > 0 ? hooks_->GetTeamColor(owner) : kartNeutralColor);
 }
 
-// On a one-way road only those count whom nobody holds up.
+// Pushers on a one-way road only count while nobody holds them up.
 void LevelHudTugOfWarScores::ShowPushers(const TugOfWarSides& sides) const {
     const EntityControlZone& zone = payloadManager_->KartControlZone();
     const int left = zone.GetTeamEntitiesCount(sides.left);

@@ -35,7 +35,7 @@ class LevelHudTugOfWarScores : public MatchPanel {
     void Inject(Container& scope) override;
     void OnLateUpdate() override;
 
-    // Where points of that team are counted.
+    // The label that counts the points of that team.
     const Label* ScoreOf(int team) const;
     void ShowScored(int team) const;
 

@@ -14,7 +14,7 @@ struct TugOfWarSides {
     int right;
 
     TugOfWarSides(const LevelPayloadManager& manager, const WorldScenoHooks& hooks);
-    // From the left end.
+    // The progress of the cart as it is seen, from the left end.
     float Seen(FixedNumber progress) const {
         return left == 2 ? 1 - progress.FloatValue() : progress.FloatValue();
     }

@@ -27,7 +27,7 @@ void ScreenEffectViewBase::OnEffectAdded(EffectGroup& group) {
     if (ColourOf(group)) new_.emplace_back(group);
 }
 
-// Also one that was over before this picture is seen for a moment.
+// An effect that was over before this picture is seen for a moment, too.
 void ScreenEffectViewBase::OnUpdate() {
     const bool wasShown = !held_.empty();
     std::erase_if(held_, [](const Ref<EffectGroup>& group) { return group->HasEnded(); });

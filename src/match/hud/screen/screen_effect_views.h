@@ -57,7 +57,7 @@ class ScreenVignetteEffectView : public ScreenEffectViewBase {
     Routine HideAfter(std::shared_ptr<const Waitable> end);
 };
 
-// Is seen once, when the user's hero dies.
+// Covers the screen once, when the user's hero dies.
 class ScreenDeathEffectView : public Component {
   public:
     SceneObject* root = nullptr;

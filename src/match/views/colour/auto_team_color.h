@@ -35,7 +35,7 @@ class AutoTeamColor : public Component, public IPoolableScenoObject {
     std::vector<TintParticle*> tintParticles;
     bool tintAllyTeam = true;   // what belongs to the user's side,
     bool tintEnemyTeam = true;  // and what does not
-    int Team = 0;               // 0: nobody's; below 0: the user's
+    int Team = 0;               // 0: nobody's; below 0: the user's team
     bool Invert = false;        // shows the other team
 
     void Inject(Container& scope) override;

@@ -11,11 +11,11 @@ class EntityView;
 // Shows the team of an entity: that of the view around it, or of another view that it is given.
 class EntityViewTeamColor : public AutoTeamColor {
   public:
-    // Hidden until they have their colour.
+    // Objects that are hidden until they have their colour.
     std::vector<SceneObject*> EnableAfterSetColor;         // from the beginning,
     std::vector<SceneObject*> EnableAfterSetColorOnStart;  // and from the first frame on
 
-    // Null leaves it without a team.
+    // Shows the team of this view; null leaves it without a team.
     void SetEntityView(EntityView* view);
 
     void OnWake() override;

@@ -10,7 +10,7 @@ class ManualTeamColor : public AutoTeamColor {
   public:
     Ease easeType = Ease::Unset;
 
-    void Show(const Colour& colour);  // at once
+    void Show(const Colour& colour);  // shows a colour at once
     void LerpToColorViaAlpha(int team, float seconds);
     void LerpToColorViaAlpha(const Colour& colour, float seconds);
 

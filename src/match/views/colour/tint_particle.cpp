@@ -2,7 +2,7 @@
 
 namespace grindle {
 
-// They still fade as they were made to.
+// Tinted particles still fade as they were made to.
 void TintParticle::ParticleSystemData::SetColour(const Colour& colour) {
     if (!original_) original_ = system->style;
     const float f = colorScaleFactor;

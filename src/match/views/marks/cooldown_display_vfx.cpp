@@ -19,7 +19,7 @@ void CooldownDisplayVfx::Init(EntityView& producerView) {
     worldUi_->Add(&Object());
 }
 
-// Only heroes have several; of everything else it is the one weapon.
+// The cooldown of the right weapon: only heroes have several, everything else has one.
 const AbilityState* CooldownDisplayVfx::FindState() const {
     const Entity& entity = *entityView_->GetEntity();
     for (const AbilityState* state : entity.Abilities->CooldownBoundStates()) {

@@ -34,7 +34,7 @@ class ParkourEffectPredictionView : public Component, public IAbilityVfx {
     void Hide() const;
 
     Weak<EntityView> entityView_;
-    FVector prevDirection_;  // who stands still sees where he went last
+    FVector prevDirection_;  // a hero who stands still sees where he went last
 };
 
 }  // namespace grindle

@@ -25,13 +25,13 @@ class CapturePointSequencer : public Component {
     Light* thisLight = nullptr;
     float lightIntensity = 8;
 
-    // From -1, taken by team 1, to 1, taken by another one.
+    // How far the zone is taken: from -1, by team 1, to 1, by another one.
     float seqValue = 0;
 
     void SetTextString(const std::string& text);
     void SetTeamColors(const std::vector<Colour>& colours) { teamColor = colours; }
     void SetTeamOwnership(int team, float percent) { seqValue = team == 1 ? -percent : percent; }
-    // For a zone that is seen from now on: nothing about it is news.
+    // Switches a zone that is seen from now on: nothing about it is news.
     void SetEnabledStateImmediate(bool enabled, int ownedByTeam);
     void SetEnabledState(bool enabled);
 

@@ -17,15 +17,15 @@ class ControlZoneCalls {
   public:
     struct Event {
         std::string zone;
-        int team;  // that took it, or took it away
+        int team;  // the team that took the zone, or took it away
         bool captured;
     };
 
     void Inject(Container& scope);
-    // May be called in the middle of a frame of the match.
+    // Adds a call; also in the middle of a frame of the match.
     void Add(Event event) { events_.push_back(std::move(event)); }
     void Forget() { events_.clear(); }
-    // Once a picture.
+    // Makes the calls that were added, once a picture.
     void Make();
 
   private:

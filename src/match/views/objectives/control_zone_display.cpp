@@ -90,7 +90,7 @@ void ControlZoneDisplay::InitSequencer() {
 }
 
 void ControlZoneDisplay::UpdateSequencer() {
-    if (userTeam_ != hooks_->UserTeam()) return InitSequencer();  // he sees the teams in other colours
+    if (userTeam_ != hooks_->UserTeam()) return InitSequencer();  // the colours of teams differ now
     visualSequencer->SetTeamOwnership(controlZone_->CurrentlyWinningTeam(),
                                       controlZone_->Progress().FloatValue());
     const bool enabled = controlZone_->Enabled();

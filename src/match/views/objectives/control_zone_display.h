@@ -19,14 +19,14 @@ class GameWorld;
 // stands in it. What a prototype does not have is left out.
 class ControlZoneDisplay : public Component {
   public:
-    AutoTeamColor* teamColoring = nullptr;  // of its owner
+    AutoTeamColor* teamColoring = nullptr;  // shows the zone's owner
     std::vector<Label*> nameTxts;
     UiImage* progressImage = nullptr;  // in the colour of the taker
     SceneObject* zoneRangeScale = nullptr;
     std::vector<SceneObject*> zoneEnabledDisplay;
     std::vector<SceneObject*> zoneDisabledDisplay;
     std::vector<SceneObject*> zoneContestedDisplay;
-    // One for each hero in the zone, of the user's side and of the others.
+    // Marks, one for each hero in the zone, of the user's side and of the others.
     std::vector<SceneObject*> yourPlayersInZoneDisplay;
     std::vector<SceneObject*> theirPlayersInZoneDisplay;
     CanvasGroup* team0Enabled = nullptr;          // faint while the zone is nobody's

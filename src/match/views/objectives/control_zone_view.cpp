@@ -22,7 +22,7 @@ void ControlZoneView::Init(Entity& entity) {
     if (display) display->Init(entity);
 }
 
-// Its object goes on as another zone, so the sound has to end here.
+// The object goes on as another zone, so the sound has to end here.
 void ControlZoneView::CleanUp() {
     SwitchTo({});
     controlZone_ = nullptr;

@@ -18,7 +18,7 @@ class LevelPayloadCheckpointView : public Component {
     AutoTeamColor* teamColors = nullptr;
 
     void Init(int goalForTeam);
-    // It is heard and seen only when that has just happened.
+    // Shows whether the cart was there; heard and seen only when that has just happened.
     void SetCheckpointReached(bool hasReached, bool justReached);
     int GoalForTeam() const { return goalForTeam_; }
 

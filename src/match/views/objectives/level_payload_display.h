@@ -19,8 +19,8 @@ class LevelPayloadDisplay : public Component,
     ManualTeamColor* teamColor = nullptr;
     Colour contestedColor;
     Colour neutralizedColor;
-    Colour noMoreWinningEntitiesColor;  // it is somebody's, but nobody is there
-    float duration = 0.5f;              // of a change, in seconds
+    Colour noMoreWinningEntitiesColor;  // the road is somebody's, but nobody is there
+    float duration = 0.5f;              // how long a change takes, in seconds
 
     void Inject(Container& scope) override;
     void PostInjectUpdate() override;

@@ -29,7 +29,7 @@ void LevelPayloadView::Inject(Container& scope) {
 }
 
 void LevelPayloadView::Init(Entity&) {
-    View()->AutoRemove = false;  // it stays for the end of the match
+    View()->AutoRemove = false;  // the cart stays for the end of the match
     payloadManager_ = world_->FindComponent<LevelPayloadManager>();
     if (!payloadManager_) return;
     scored_ = Connection(world_->Scores->TeamScoreChanged,
@@ -102,7 +102,7 @@ void LevelPayloadView::MakeCheckpoints() {
     UpdateReached(false);
 }
 
-// Each faces those who come to take it.
+// Each checkpoint faces those who come to take it.
 void LevelPayloadView::PlaceCheckpoint(const LevelPayloadCheckpointView& marker,
                                        FixedNumber progress) const {
     constexpr FixedNumber kStep = FixedNumber::FromTwoDecimal(1);

@@ -44,7 +44,7 @@ void PayloadController::CleanUp() {
     hasScored_ = hasReset_ = false;
 }
 
-// Nobody's while it is fought for.
+// The cart is shown as nobody's while it is fought for.
 int PayloadController::ShownTeam() const {
     const EntityControlZone& zone = payloadManager_->KartControlZone();
     return zone.Contested() ? 0 : zone.OwningTeam();

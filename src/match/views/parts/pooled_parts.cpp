@@ -27,7 +27,7 @@ void IgnoreTimescaleParticle::OnWake() {
     for (ParticleSystem* system : systems) system->style.realTime = true;
 }
 
-// By then whoever took it has put it into its place.
+// The sound waits for a frame: by then whoever took the object has put it into its place.
 Routine SoundForPooledGO::Play() {
     co_await NextFrame{};
     if (!SoundEvent.empty()) GetEngine().audio.Post(SoundEvent, &Object());

@@ -9,7 +9,7 @@ namespace grindle {
 
 class Animator;
 
-// For what is no hero and moves: shows its end before the view goes.
+// Shows the end of whatever is no hero and moves, before its view goes.
 class BasicEntityViewAnimator : public AbstactEntityViewComponent {
   public:
     // Triggers of its animator; one that is not named is not pulled.

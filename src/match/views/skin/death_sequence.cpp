@@ -27,7 +27,7 @@ void FallOff(SceneObject& view, const Entity& hero) {
         To(WorldPlaceOf(view), edge - depth, {.seconds = kSeconds, .ease = Ease::InQuad}));
 }
 
-// Up to the next wall.
+// The room behind a hero, up to the next wall.
 float RoomBehind(const Entity& hero, glm::vec3 place, glm::vec3 away) {
     constexpr FixedNumber kDistance = FixedNumber::FromInt(3);
     constexpr FixedNumber kBody = FixedNumber::One;  // as long as he lies there
@@ -39,7 +39,7 @@ float RoomBehind(const Entity& hero, glm::vec3 place, glm::vec3 away) {
     return (wall.Success ? wall.distance : kDistance).FloatValue();
 }
 
-// With his face towards who did it.
+// Throws the hero back, with his face towards who did it.
 void KnockBack(SceneObject& view, const Entity& hero, const Entity& killer) {
     const glm::vec3 place = view.transform.Position();
     glm::vec3 away = place - WorldViewUtils::ToVector3XZ(killer.Position());

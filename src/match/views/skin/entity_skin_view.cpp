@@ -77,7 +77,7 @@ void EntitySkinView::Init(Entity& hero) {
                                });
 }
 
-// Those that heroes have from the beginning.
+// The effects that are followed are those that heroes have from the beginning.
 void EntitySkinView::FollowEffects(const Entity& hero) {
     AutoSignalDetach& subscriptions = AutoSignalDetach::Get(*this);
     for (const Ref<EffectGroup>& group : hero.Effects->Groups()) {
@@ -94,8 +94,8 @@ void EntitySkinView::FollowEffects(const Entity& hero) {
     }
 }
 
-// Where he last went; who has just come turns away from where the spawn point looks by a factor of
-// chance, so that a team does not stand like soldiers.
+// A hero looks where he last went. One who has just come turns away from where the spawn point
+// looks by a factor of chance, so that a team does not stand like soldiers.
 void EntitySkinView::TurnAsFound(const Entity& hero) {
     constexpr bool kIsSpawningNow = false;
     constexpr float kWidest = 20;

@@ -28,7 +28,7 @@ enum class WeaponTypeAssignment : int32_t;
 // model can show it. It takes the view away itself, once his end was seen.
 class EntitySkinView : public AbstactEntityViewComponent {
   public:
-    // There is a new model, ready to be seen.
+    // A new model has come, ready to be seen.
     Signal<EntitySkinView&> OnCreated;
 
     SceneObject* Skin() const { return skin_.Get(); }  // null until it is loaded

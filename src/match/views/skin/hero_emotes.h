@@ -33,7 +33,7 @@ class HeroEmotes : public AbstactEntityViewComponent {
     ScenoObjectPooling* pool_ = nullptr;
     WorldScenoHooks* hooks_ = nullptr;
     GameRootUI* ui_ = nullptr;                  // a world that is only replayed has none
-    std::vector<const EmoteTemplate*> emotes_;  // since the last picture
+    std::vector<const EmoteTemplate*> emotes_;  // emotes since the last picture
 };
 
 }  // namespace grindle

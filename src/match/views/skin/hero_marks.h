@@ -31,8 +31,8 @@ class HeroMarks : public AbstactEntityViewComponent {
     FloorShadow* shadow_ = nullptr;
     SideMark* side_ = nullptr;
     SwingMark* swing_ = nullptr;
-    const AbilityTemplate* blow_ = nullptr;  // since the last picture
-    FVector struck_;                         // in which direction
+    const AbilityTemplate* blow_ = nullptr;  // the last blow since the last picture
+    FVector struck_;                         // the direction of that blow
 };
 
 }  // namespace grindle

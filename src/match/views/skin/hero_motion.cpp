@@ -17,16 +17,16 @@
 
 namespace grindle {
 
-// One frame of it.
+// One frame of the motion.
 struct HeroMotion::Moment {
     const Entity& hero;
     const EntitySkinViewAnimator& animator;
     const CharacterAnimationTemplate& settings;
     glm::quat before;  // how the view is turned
-    FVector way;       // to where he walks
+    FVector way;       // the way to where he walks
     float seconds;
 
-    // As far as he gets in this time, in full turns a second.
+    // Turns him as far as he gets in this time, at a speed in full turns a second.
     glm::quat TurnTo(FVector direction, float speed) const {
         constexpr float kFullTurn = 360;
         return RotateTowards(before, WorldViewUtils::ToRotationY(direction),
@@ -36,7 +36,7 @@ struct HeroMotion::Moment {
 
 namespace {
 
-// Zero while he does not aim. Players aim by themselves, bots only face somebody.
+// Where a hero aims; zero while he does not. Players aim by themselves, bots only face somebody.
 FVector AimOf(const Entity& hero) {
     const EntityCharacterInput* input = hero.ControlInput;
     if (!input) return {};
@@ -82,7 +82,7 @@ float HeroMotion::Height() const {
     return leap ? leap->GetHeightY().FloatValue() : 0;
 }
 
-// What is too near says nothing about the direction.
+// A target that is too near says nothing about the direction.
 std::optional<FVector> HeroMotion::GetLockedLookWay(const Entity& hero) const {
     const std::optional<FVector> point =
         lockedLookTarget_ ? lockedLookTarget_->Positioning->ViewPredictedPosition : lockedLookPos_;

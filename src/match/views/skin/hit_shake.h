@@ -11,13 +11,13 @@ struct CharacterAnimationTemplate;
 // Shakes the model of a hero that was hit.
 class HitShake {
   public:
-    // A new hit starts it anew.
+    // Starts to shake the model, anew for each hit.
     void Start(float strength, const Engine& engine, const CharacterAnimationTemplate& settings);
     void Step(SceneObject& model, Engine& engine, const CharacterAnimationTemplate& settings);
 
   private:
     float strength_ = 1;
-    double endTime_ = -1;  // of the game's clock; negative: it is not shaken
+    double endTime_ = -1;  // when the shake ends, by the game's clock; negative: it has
     glm::vec2 wanted_{0};
     glm::vec2 now_{0};
 };

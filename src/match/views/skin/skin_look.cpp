@@ -38,7 +38,7 @@ void SkinLook::Restore(SceneObject& model) {
     look_ = Look::Normal;
 }
 
-// It moves with the bones of the hero.
+// The disguise moves with the bones of the hero.
 void SkinLook::SetCustomSkin(const ScenoAsset* skin, SceneObject& model,
                              const GameAssetLoader& assets) {
     if (std::exchange(customSkinAsset_, skin) == skin) return;

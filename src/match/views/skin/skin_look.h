@@ -15,7 +15,7 @@ struct ScenoAsset;
 class SkinLook {
   public:
     void Show(SceneObject& model, const Entity& hero, const GameAssetLoader& assets);
-    // Everything as it was, so that the model can be used again.
+    // Makes everything as it was, so that the model can be used again.
     void Restore(SceneObject& model);
 
     // Who the hero is disguised as, or null.

@@ -11,7 +11,7 @@ class GameService : public AbstractRpcService {
     std::string ServiceName() const override { return "gameservice"; }
 };
 
-// Tells it that the player is there.
+// Tells the service that the player is there.
 class SyncCommand : public AbstractRpcCommand<SyncReq, SyncResp> {
   public:
     int RpcTypeCode() const override { return static_cast<int>(RpcType::SyncPlayer); }

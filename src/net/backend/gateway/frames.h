@@ -22,16 +22,16 @@ struct FrameParts {
     static FrameParts Of(std::span<const uint8_t> body);
 };
 
-// What the gateway says.
+// A message from the gateway.
 struct NetworkResponse {
     Box<ServerClientMessageHeader> header;
     std::vector<uint8_t> payload;  // no longer compressed
 
-    // From a frame without its first length. Throws when it is none.
+    // Reads a frame without its first length; throws when it is none.
     static NetworkResponse Decode(std::span<const uint8_t> body);
 };
 
-// No frame is longer, nor is what a payload holds.
+// The largest size of a frame, and of what its payload holds.
 constexpr size_t kMaxFrameSize = 16 << 20;
 
 // Cuts the stream from the gateway into frames.
@@ -45,7 +45,7 @@ class FrameCutter {
     bool IsHalfway() const { return lengthBytes_ > 0; }
 
   private:
-    int lengthBytes_ = 0;  // of the length, that are there
+    int lengthBytes_ = 0;  // bytes of the length that have come
     uint32_t length_ = 0;
     std::vector<uint8_t> body_;
 };

@@ -6,7 +6,7 @@
 
 namespace grindle {
 
-// What one handler throws is no other's business.
+// Calls a handler; what it throws is no other's business.
 template <class Action>
 void Guard(const char* channel, const Action& action) {
     try {

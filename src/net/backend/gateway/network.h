@@ -8,16 +8,16 @@ namespace grindle {
 
 enum class NetworkErrorType { UNKNOWN, DISCONNECT, TIMEOUT, DECODE };
 
-// Learns of the connection as a whole, not of each attempt.
+// A listener learns of the connection as a whole, not of each attempt.
 class NetworkListener {
   public:
     virtual ~NetworkListener() = default;
     virtual void OnNetworkConnected() = 0;
-    // For good, or until somebody connects again.
+    // The connection is gone for good, or until somebody connects again.
     virtual void OnNetworkDisconnected() = 0;
-    // Whether it may come to that now. If not, the client goes on trying.
+    // Whether the client may give up now. If not, it goes on trying.
     virtual bool MayGiveUp() const { return true; }
-    // Follows the other when it was the client who gave up.
+    // Why the client gave up; told after OnNetworkDisconnected.
     virtual void OnFatalError(NetworkErrorType error) = 0;
 };
 
@@ -32,17 +32,17 @@ class INetwork : public Live {
     virtual void Disconnect() = 0;
     virtual void Pause() = 0;
     virtual void Resume() = 0;
-    // Holds the program until everything is sent and answered, at most for that long. Whether it
-    // is.
+    // Holds the program until everything is sent and answered, at most for that long. Returns
+    // whether it is.
     virtual bool FlushCallsBlocking(double secondsGiven, bool processResponses) = 0;
 
     virtual int NumberOfRequestsInQueue() const = 0;
     virtual NetworkState State() const = 0;
 
     NetworkListener* Listener = nullptr;
-    // What answers no call.
+    // Messages of the gateway that answer no call.
     Signal<const NetworkResponse&> OnPushMessageReceived;
-    // Both with the time of the last message, so that one can ask for what was missed since.
+    // Both tell the time of the last message, so that one can ask for what was missed since.
     Signal<UtcTime> OnNetworkCloseForRetry;
     Signal<UtcTime> OnNetworkConnectedAfterRetry;
 };

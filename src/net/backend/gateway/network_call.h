@@ -23,7 +23,7 @@ enum class NetworkCallCancelledReason {
 // Who waits for the answer to a call. At most one of the two is called, on the main thread.
 struct NetworkResponseListener {
     std::function<void(const NetworkResponse&)> onResponse;
-    // There will be none. A call without this is kept when the gateway cannot be reached.
+    // There is no answer. A call that lacks this is kept when the gateway cannot be reached.
     std::function<void()> onCancelled;
     int timeoutMilliseconds = 0;  // below 1 the client's own time-out counts
 };
@@ -39,7 +39,7 @@ class NetworkCall {
 
     NetworkCallStatus Status() const { return status_; }
     NetworkCallCancelledReason CancelledReason() const { return cancelledReason_; }
-    // Does nothing once it has ended.
+    // Ends the call, unless it has ended already.
     void Cancel(NetworkCallCancelledReason reason =
                     NetworkCallCancelledReason::ApplicationRequestedCancellation);
 
@@ -49,7 +49,7 @@ class NetworkCall {
     bool HasEnded() const {
         return status_ == NetworkCallStatus::Received || status_ == NetworkCallStatus::Cancelled;
     }
-    // The frame. The answer is overdue after the time-out.
+    // The call as a frame. The answer is overdue after the time-out.
     std::vector<uint8_t> PrepareToSend(UtcTime now, std::chrono::milliseconds timeOut);
     void ProcessResponse(const NetworkResponse& response);
 

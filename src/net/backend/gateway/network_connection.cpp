@@ -14,7 +14,7 @@ NetworkConnection::NetworkConnection(const NetworkConfiguration& configuration)
       connection_({.host = configuration.host,
                    .port = configuration.port,
                    .useTls = useSsl_,
-                   // Whoever owns this watches over the progress, and gives up first.
+                   // The owner watches over the progress, and gives up before this time is over.
                    .connectTimeOut = 2 * configuration.connectionTimeout,
                    .readTimeOut = configuration.soReadTimeout,
                    .writeTimeOut = configuration.soWriteTimeout},

@@ -28,11 +28,11 @@ class NetworkConnection : private TcpConnection::Listener {
     // Why the connection was lost; empty when the gateway just hung up.
     std::string ErrorMessage() const;
 
-    // One whole frame.
+    // Sends one whole frame.
     void Send(std::span<const uint8_t> frame) { connection_.Send(frame); }
     // The oldest frame that has arrived, without its first length.
     std::optional<std::vector<uint8_t>> PopReceivedMessage();
-    // What has arrived is forgotten.
+    // Ends the connection. What has arrived is forgotten.
     void Close();
 
   private:

@@ -13,9 +13,10 @@ namespace {
 constexpr const char* kChannel = "Comms";
 constexpr const char* kPing = "ping";
 constexpr int kMostSends = 4;
-// Whoever lives answers a ping at once.
+// A gateway that lives answers a ping at once.
 constexpr std::chrono::milliseconds kLongestPing(2000);
-// One that ends sooner was no use. The device's sleep counts, as no gateway waits for it to wake.
+// A connection that ends sooner was no use. The device's sleep counts, as no gateway waits for it
+// to wake.
 constexpr std::chrono::seconds kShortLife(10);
 
 std::string Milliseconds(Ticks time) {
@@ -29,7 +30,7 @@ QZNetwork::QZNetwork(NetworkConfiguration configuration, ITaskletRunner& tasklet
                      const Clock& clock)
     : configuration_(std::move(configuration)), tasklets_(tasklets), clock_(clock) {}
 
-// Once it has been stopped, it may outlive who ran it.
+// A client that has been stopped may outlive the runner of its routine.
 QZNetwork::~QZNetwork() {
     if (routine_) tasklets_.StopTasklet(routine_);
 }
@@ -71,7 +72,7 @@ void QZNetwork::Disconnect() {
     CloseConnection();
     errorMessage_.clear();
     lastSend_ = {};
-    // Whoever hears that his call has ended may make another one.
+    // Calls are taken out before they end: whoever hears of it may make another one.
     const NetworkCallPtr current = std::exchange(current_, nullptr);
     const std::deque<NetworkCallPtr> outbound = std::exchange(outbound_, {});
     const std::deque<InboundMessage> inbound = std::exchange(inbound_, {});
@@ -90,7 +91,7 @@ Routine QZNetwork::Run() {
             if (!paused_) Watch();
             co_await NextFrame{};
         }
-        if (connection_) CloseForRetry();  // it was lost
+        if (connection_) CloseForRetry();  // the connection was lost
         if (!errorMessage_.empty()) error_ = NetworkErrorType::DISCONNECT;
         Logger::LogCh(kChannel, "Disconnected:",
                       errorMessage_.empty() ? NameOf(error_) : std::string_view(errorMessage_));
@@ -105,7 +106,7 @@ Routine QZNetwork::Run() {
         EndAwaited();
     }
     GiveUp();
-    // Until somebody connects again, or disconnects.
+    // Steps until somebody connects again, or disconnects.
     for (;; co_await NextFrame{}) EndAwaited();
 }
 
@@ -115,9 +116,9 @@ void QZNetwork::CountLife() {
     shortLives_ = clock_.SinceBoot() - *began < kShortLife ? shortLives_ + 1 : 0;
 }
 
-// Not at all at first. Longer and longer, once it has tried as often as it should, and when the
-// gateway lets it in and soon out again: an overload would only last. But never for so long that
-// other services are gone.
+// The wait before another attempt: none at first. It grows once there were as many as there should
+// be, and when the gateway lets the client in and soon out again: an overload would only last. But
+// it is never so long that other services are gone.
 double QZNetwork::SecondsUntilRetry() const {
     constexpr int kLongest = 5;
     int times = retries_ > 0 ? std::clamp(retries_ - configuration_.retryCount, 1, kLongest) : 0;
@@ -156,7 +157,7 @@ void QZNetwork::GiveUp() {
     if (Listener) Listener->OnFatalError(error_);
 }
 
-// Nobody waits for ever: only what needs no answer stays for the next connection.
+// Calls do not wait for ever: only those that need no answer stay for the next connection.
 void QZNetwork::EndAwaited() {
     if (outbound_.empty()) return;
     std::vector<NetworkCallPtr> awaited;
@@ -209,8 +210,8 @@ bool QZNetwork::IsLost(UtcTime now) {
 
 // --- Calls without an answer
 
-// The fault of the service, unless nothing comes at all, not even a sign of life. The connection
-// was there, so the next attempt is the first of a series.
+// A missing answer is the fault of the service, unless nothing comes at all, not even a sign of
+// life. The connection was there, so the next attempt is the first of a series.
 void QZNetwork::CheckAnswer(UtcTime now) {
     if (!current_ || !connection_ || current_->expiryTime_ >= now) return;
     Logger::LogCh(kChannel, "!!! Waited too long (" + Milliseconds(now - lastActivity_) + ")",
@@ -228,8 +229,8 @@ void QZNetwork::PutBack() {
     const NetworkCallPtr call = std::exchange(current_, nullptr);
     const std::string service = call ? call->header_.service : kPing;
     if (service == kPing || call->HasEnded()) return;
-    // After so many connections that were no use, the next one is far away. Who calls the same
-    // service again knows after one attempt.
+    // The next connection is far away after so many that were no use. Who calls the same service
+    // again knows after one attempt.
     const bool isKnown = !connection_ && shortLives_ > kMostSends;
     const bool isOver = isKnown || call->sends_ >= kMostSends;
     if (!isOver) {
@@ -256,7 +257,7 @@ void QZNetwork::QueuePing(UtcTime now) {
     Ping({});
 }
 
-// Before all that waits.
+// A ping goes before all that waits.
 void QZNetwork::Ping(std::chrono::milliseconds timeOut) {
     ClientServerMessageHeader header;
     header.service = header.tokenid = kPing;
@@ -305,7 +306,8 @@ void QZNetwork::Accept(NetworkResponse response) {
     inbound_.push_back({TakeAnswered(header.tokenid), std::move(response)});
 }
 
-// A late answer finds its call among those that are to go out again. Null for no answer.
+// The call that an answer belongs to, or null. A late one may be for a call that is to go out
+// again.
 NetworkCallPtr QZNetwork::TakeAnswered(const std::string& token) {
     const auto isAnswered = [&](const NetworkCallPtr& call) {
         return call && call->sends_ > 0 && call->header_.tokenid == token;

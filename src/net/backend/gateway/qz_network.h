@@ -17,14 +17,14 @@ namespace grindle {
 // first. So one that is silent, or that brings the gateway down, holds nobody else up for long.
 class QZNetwork : public INetwork {
   public:
-    // The runner outlives it.
+    // The runner outlives the client.
     QZNetwork(NetworkConfiguration configuration, ITaskletRunner& tasklets,
               const Clock& clock = SystemClock());
     ~QZNetwork() override;
 
     NetworkCallPtr Send(ClientServerMessageHeader header, std::vector<uint8_t> payload,
                         NetworkResponseListener listener) override;
-    // Does nothing while there is a connection or an attempt at one.
+    // Connects, unless there is a connection or an attempt at one.
     void Connect() override;
     void Disconnect() override;
     void Pause() override { paused_ = true; }
@@ -34,7 +34,7 @@ class QZNetwork : public INetwork {
     int NumberOfRequestsInQueue() const override;
     NetworkState State() const override;
 
-    // Redirects change it.
+    // How to reach the gateway; redirects change it.
     const NetworkConfiguration& Configuration() const { return configuration_; }
 
   private:
@@ -78,10 +78,10 @@ class QZNetwork : public INetwork {
     std::string errorMessage_;
     NetworkErrorType error_ = NetworkErrorType::UNKNOWN;
     int retries_ = 0;
-    std::optional<Ticks> connectedAt_;  // the device being on
+    std::optional<Ticks> connectedAt_;  // counted from the start of the device
     bool isRedirected_ = false;
     int shortLives_ = 0;  // of connections, one after the other
-    // Since the last Connect.
+    // What was told since the last Connect.
     bool sentConnectedEvent_ = false;
     bool sendReconnectEvent_ = false;
 

@@ -19,7 +19,7 @@ bool WantsAnswer(const IAuditCommand& command) {
     return dynamic_cast<const IRpcCommand*>(&command) != nullptr;
 }
 
-// What one command throws is no other's business.
+// Hands a command its answer; what it throws is no other's business.
 void Take(IAuditCommand& command, const Response& response) {
     Guard(kChannel, [&] {
         const bool hasFailed =
@@ -74,7 +74,7 @@ void AbstractRpcService::Process(const std::shared_ptr<IAuditCommand>& command) 
     }
 }
 
-// False when there is nothing to send.
+// Adds a command's request to the batch; false when there is nothing to send.
 bool AbstractRpcService::AddRequest(const std::shared_ptr<IAuditCommand>& command) {
     if (!Parent) throw Error("RpcServices must be setup first: " + ServiceName());
     command->Service = this;

@@ -20,11 +20,11 @@ class AbstractRpcService : public IRpcService {
     virtual std::string ServiceName() const = 0;
 
     void Queue(std::shared_ptr<IAuditCommand> command);
-    // Throws when the command still waits for the answer to an earlier call.
+    // Sends a command; throws when it still waits for the answer to an earlier call.
     void Execute(const std::shared_ptr<IRpcCommand>& command);
     void Flush();
-    // False once it has been silent for some seconds, or has answered with nonsense, until it does
-    // better.
+    // Whether the service works: not once it has been silent for some seconds, or has answered with
+    // nonsense, until it does better.
     bool IsWorking() const { return !hasFailed_ && silence_ < kLongSilence; }
 
     void OnPause() override { Flush(); }
@@ -47,10 +47,10 @@ class AbstractRpcService : public IRpcService {
     std::deque<std::shared_ptr<IAuditCommand>> commands_;
     bool isProcessing_ = false;
     List<Box<Request>> requests_;
-    CommandsById requested_;          // by them
+    CommandsById requested_;          // the commands by these requests
     double timeToAutoFlush_ = 0;      // none while nothing waits
     float auditsTimeoutSeconds_ = 0;  // the shortest that one of them wants
-    int unanswered_ = 0;              // batches
+    int unanswered_ = 0;              // batches without an answer
     double silence_ = 0;              // seconds since it has owed an answer
     bool hasFailed_ = false;
 };

@@ -11,38 +11,38 @@ namespace grindle {
 
 class IRpcService;
 
-// What follows an error.
+// What a command does after an error.
 enum class AfterError {
     End,      // the command has failed
-    ReadBody  // it can live with that, and takes what came along
+    ReadBody  // the command goes on, and takes what came along
 };
 
-// What one asks of a service. As it stands it wants no answer and waits for the next batch.
+// What one asks of a service. A plain command wants no answer and waits for the next batch.
 class IAuditCommand {
   public:
     virtual ~IAuditCommand() = default;
     virtual int RpcTypeCode() const = 0;  // what the call is, to its service
-    // Nothing when there is nothing to send.
+    // The request; none when there is nothing to send.
     virtual std::optional<Bytes> GetRequestBody() = 0;
-    // Above 0 the batch's answer is overdue after that time.
+    // Seconds after which the batch's answer is overdue, if above 0.
     virtual float CustomTimeoutSeconds() const { return 0; }
-    // Takes the place of the service while nothing is sent.
+    // Answers in place of the service while nothing is sent.
     virtual void HandleMocked() {}
-    // The service refuses it. A negative code is a fault of the way there, and has no words for the
-    // player. Nobody hears of it unless the command tells.
+    // The service refuses the command. A negative code is a fault of the way there, and has no
+    // words for the player. Nobody hears of it unless the command tells.
     virtual AfterError ReceivedError(const RpcError& error);
 
     Weak<IRpcService> Service;  // that got it
 };
 
-// One that wants an answer, and is sent at once. Routines wait for it; it ends in any case, with an
-// answer or an error.
+// A command that wants an answer, and is sent at once. Routines wait for it; it ends in any case,
+// with an answer or an error.
 class IRpcCommand : public IAuditCommand, public Waitable {
   public:
     bool Finished() const override { return state_ == State::Ended; }
 
     bool IsWaiting() const { return state_ == State::Waiting; }
-    // For its service.
+    // The service calls this when it takes the command.
     void Begin() { state_ = State::Waiting; }
     void End() { state_ = State::Ended; }
 
@@ -69,7 +69,7 @@ class AbstractAuditCommand : public Base {
 template <class ReqType, class RespType>
 class AbstractRpcCommand : public AbstractAuditCommand<ReqType, IRpcCommand> {
   public:
-    // None until there is one.
+    // The answer; none until it is there.
     const Box<RespType>& Response() const { return response_; }
 
     void ReceivedResponseBody(const std::optional<Bytes>& bytes) override {
@@ -78,9 +78,9 @@ class AbstractRpcCommand : public AbstractAuditCommand<ReqType, IRpcCommand> {
     }
 
   protected:
-    // Null when the service had nothing to say.
+    // Takes the answer, which is null when the service had nothing to say.
     virtual void HandleResponse(RespType* response) = 0;
-    // For mocked answers.
+    // Ends the command with a mocked answer.
     void Answer(RespType response) {
         response_ = Box<RespType>(std::move(response));
         HandleResponse(response_.Get());

@@ -12,8 +12,8 @@ namespace {
 
 constexpr const char* kChannel = "comms";
 
-// Tells apart the messages of one connection: a number, and the time so that those of the program's
-// last run are others.
+// A token tells apart the messages of one connection: a number, and the time so that those of the
+// program's last run are others.
 std::string NextTokenId() {
     static std::atomic<int> lastNumber{0};
     const auto now =

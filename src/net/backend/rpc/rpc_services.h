@@ -10,14 +10,14 @@ namespace grindle {
 
 class RpcServices;
 
-// What the login has given. Everything that is sent carries it.
+// The ticket that the login has given. Everything that is sent carries it.
 struct AuthTicket {
     std::string Ticket;
     std::string Varnel;  // the account's id
     std::string Ruvel;   // the device's token, with which it logs in
 
     bool Authorised() const { return !Ticket.empty(); }
-    // For logs, so without any secret.
+    // The ticket for logs, so without any secret.
     std::string ToString() const;
 };
 
@@ -34,7 +34,7 @@ class IRpcService : public Live {
 // the player what concerns all of them.
 class IRpcServicesHandler : public NetworkListener {
   public:
-    // Whether to go on with what came along with it.
+    // Judges the header of a message; false when its payload is not to be read.
     virtual bool ReceiveServerClientHeader(std::string_view service,
                                            const ServerClientMessageHeader& header) = 0;
 };
@@ -47,11 +47,11 @@ struct RpcServicesConfig {
 // The services that share one way to the gateway.
 class RpcServices : public Live {
   public:
-    // Both outlive it, and so do the services.
+    // The network and the handler outlive this, and so do the services.
     RpcServices(INetwork& network, IRpcServicesHandler& handler, RpcServicesConfig config);
     ~RpcServices() override { network_.Listener = nullptr; }
 
-    // Throws when one of the same class is there already.
+    // Adds a service; throws when one of the same class is there already.
     void Register(IRpcService& service);
 
     void Connect();
@@ -59,10 +59,10 @@ class RpcServices : public Live {
     void Pause(double secondsGivenToFlush);
     void Resume() { network_.Resume(); }
     void Disconnect(double secondsGivenToFlush);
-    // Once a frame, with how long it took on the engine's clock.
+    // To be called once a frame, with how long it took on the engine's clock.
     void Update(double seconds);
 
-    // With all that every message carries, but for the service's name.
+    // A header with all that every message carries, but for the service's name.
     ClientServerMessageHeader CreateClientServerHeader();
     NetworkCallPtr Send(ClientServerMessageHeader header, std::vector<uint8_t> payload,
                         NetworkResponseListener listener) {

@@ -23,9 +23,9 @@ class AbstractUserServiceCommand : public Waitable {
 
     virtual ReqRepType RpcType() const = 0;
     virtual void PopulateRequest(BaseReq& request) = 0;
-    // Only of those that were accepted.
+    // Takes the answer to a request that was accepted.
     virtual void HandleResponse(const BaseResp& response, RpcServices& services) = 0;
-    // Takes the place of the service while nothing is sent.
+    // Answers in place of the service while nothing is sent.
     virtual void HandleMocked() {}
     virtual float CustomTimeoutSeconds() const { return 0; }
 
@@ -55,7 +55,7 @@ class LoginUserServiceCommand : public AbstractUserServiceCommand {
   public:
     explicit LoginUserServiceCommand(std::string ruvel) : ruvel_(std::move(ruvel)) {}
 
-    // With the token for the next login; none when the login was refused.
+    // The ticket, with the token for the next login; none when the login was refused.
     const std::optional<AuthTicket>& Ticket() const { return ticket_; }
 
     ReqRepType RpcType() const override { return ReqRepType::AllInOneLogin; }

@@ -76,7 +76,8 @@ void VexaSyncInputClient::StartFrameSync(IInputSyncReaderDelegate& reader, int, 
     if (stream_.Reader()) throw InvalidOperationError("Trying to StartFrameSync twice.");
     paused_ = false;
     stream_.Start(reader);
-    // It may have been lost while the level was loading, when nobody could go on with a new one.
+    // The connection may have been lost while the level loaded, when nobody could go on with
+    // another.
     if (Connected()) {
         stream_.Catchup();
     } else {
@@ -220,7 +221,7 @@ void VexaSyncInputClient::Reconnect(const ConnectionStatus& status) {
                        status.exception);
         StartConnection();
     } else if (!initCallback_) {
-        // StartFrameSync makes a new one.
+        // No new connection is made here: StartFrameSync will make it.
         Logger::WarnCh(kChannel, "Disconnected with error", status.error,
                        "not reconnecting due to frameSyncDelegate being null.");
     } else {
@@ -256,7 +257,7 @@ void VexaSyncInputClient::Handle(SyncMessage& message) {
         default:
             break;
     }
-    // Others may already play and talk while this level still loads.
+    // Messages come early, as others may already play and talk while this level still loads.
     if (!stream_.Reader() && !stream_.FramesStopped()) {
         Logger::WarnCh(kChannel, "Not expecting code", message.code);
         return;
@@ -300,12 +301,12 @@ void VexaSyncInputClient::OnClosed(const char* reason) {
     }
 }
 
-// After the end of the match nobody misses the relay, but who waits for it has to know.
+// The relay may go after the end of the match, but who waits for the next has to know.
 void VexaSyncInputClient::OnNothingMoreToCome() {
     if (stream_.Reader()) stream_.Reader()->OnFramesStopped(-1);
 }
 
-// False when nobody is waiting for the match any more.
+// Tells who waits for the match that there is none; false when nobody does.
 bool VexaSyncInputClient::FailInit(InitFailure failure) {
     const InitCallback callback = std::exchange(initCallback_, nullptr);
     if (!callback) return false;

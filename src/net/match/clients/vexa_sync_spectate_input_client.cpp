@@ -85,7 +85,7 @@ Routine VexaSyncSpectateInputClient::Watch() {
     co_await Follow(files, match->files + 1, setup);
 }
 
-// Ten at a time, because the service has other players too.
+// Loads ten files at a time, because the service has other players too.
 Routine VexaSyncSpectateInputClient::Preload(DataFiles files, int count) {
     constexpr int kAtOnce = 10;
     Logger::Log("Preloading", count, "files");
@@ -116,7 +116,7 @@ Routine VexaSyncSpectateInputClient::Preload(DataFiles files, int count) {
     }
 }
 
-// Until it is stopped, for nobody tells which file is the last.
+// Follows the match until it is stopped, for nobody tells which file is the last.
 Routine VexaSyncSpectateInputClient::Follow(DataFiles files, int next, SetupPtr setup) {
     while (true) {
         const auto call = RequestFile(files.Url(next));

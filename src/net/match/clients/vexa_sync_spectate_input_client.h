@@ -32,7 +32,7 @@ class VexaSyncSpectateInputClient : public IInputSyncWriter {
 
     bool Connected() const override { return true; }
     std::string UniqueRoomId() const override { return room_ ? room_->id : ""; }
-    // Good until the next InitSync.
+    // The recording so far; good until the next InitSync.
     const ByteLog* StreamingSpectatorInput() const override { return recording_.get(); }
 
   private:
@@ -50,7 +50,7 @@ class VexaSyncSpectateInputClient : public IInputSyncWriter {
     Routine Follow(DataFiles files, int next, SetupPtr setup);
     Routine ReportStopped();
     void Answer(const SetupPtr& setup, InitFailure failure = InitFailure::None);
-    // Of the service, which whoever waits for the match is told.
+    // The service has failed, which whoever waits for the match is told.
     void Fail(const std::string& debugText);
 
     IMatchApp& app_;

@@ -8,23 +8,23 @@
 
 namespace grindle {
 
-// Who plays the frames of a match. Everything comes on the engine's main thread.
+// A reader plays the frames of a match. Every call comes on the engine's main thread.
 class IInputSyncReaderDelegate : public Live {
   public:
-    // Outside of frames. The buffer holds this message and nothing else.
+    // A message outside of frames. The buffer holds this one and nothing else.
     virtual void OnMessage(int senderPlayerId, uint8_t code, BufferIO& input) = 0;
 
-    // One frame. Its entries come as bytes for the recording, and again one by one.
+    // A frame begins. Its entries come as bytes for the recording, and again one by one.
     virtual void OnFrameStart(int frame, std::span<const uint8_t> entries) = 0;
     virtual void OnFrameMessage(int senderPlayerId, uint8_t code, BufferIO& input) = 0;
     virtual void OnFrameEnd() = 0;
 
     virtual void OnFramesStarted(int msSinceServerStartedFirstFrame) = 0;
-    // The same after a break, before the frames that were missed.
+    // Frames were missed in a break, and follow now.
     virtual void OnFramesMissed(int /*msSinceServerStartedFirstFrame*/) {}
-    // All that was missed has been applied.
+    // All frames that were missed have been applied.
     virtual void OnFramesCaughtUpToLive() = 0;
-    // -1 when nobody knows how long it is to the next round.
+    // The frames end. The time is -1 when nobody knows how long it is to the next round.
     virtual void OnFramesStopped(int msToNextRound) = 0;
 
     virtual void OnFramesPaused() = 0;

@@ -23,27 +23,27 @@ class IInputSyncWriter : public Live {
   public:
     // Why there is no way into a match. Only a clear answer says that it is over.
     enum class InitFailure { None, MatchIsOver, NotReached, OtherVersion };
-    // Called once: with the setup that all players share and the own id, or without a setup and
-    // with the reason.
+    // Called once when the match is ready: with the setup that all players share and the own id, or
+    // without a setup and with the reason.
     using InitCallback =
         std::function<void(const SetupPtr& setup, int userId, InitFailure failure)>;
     virtual void InitSync(InitCallback callback) = 0;
-    // The reader is kept until the frames have stopped.
+    // Begins the frames. The reader is kept until they have stopped.
     virtual void StartFrameSync(IInputSyncReaderDelegate& reader, int msPerFrame,
                                 int roomHiddenInSeconds) = 0;
 
-    // Codes 1 to 90, to everybody at once.
+    // Sends a message to everybody at once; its code is from 1 to 90.
     virtual void Send(uint8_t code, std::vector<uint8_t> message, bool reliable) = 0;
-    // Codes 100 to 190, into the next frame.
+    // Puts a message into the next frame; its code is from 100 to 190.
     virtual void Queue(uint8_t code, std::vector<uint8_t> message, bool reliable) = 0;
 
-    // Set while the app is in the background.
+    // Whether the match stands still; set while the app is in the background.
     virtual bool Paused() const { return false; }
     virtual void SetPaused(bool /*paused*/) {}
 
-    // The result is a WorldResultTO.
+    // Ends the frames; the result is a WorldResultTO.
     virtual void StopFrames(std::vector<uint8_t> result, int minMsDelayBeforeRestart) = 0;
-    // The level closes, and no next match is waiting.
+    // Ends the match as its level closes and no next one is waiting.
     virtual void StopRoomForPotentialNextLevel() = 0;
     virtual void Stop() = 0;
 
@@ -54,14 +54,14 @@ class IInputSyncWriter : public Live {
     virtual int PingMs() const { return 0; }  // 0 when it is not known
     virtual NetworkStats GetStats() const { return {}; }
     virtual std::string UniqueRoomId() const = 0;
-    // To come back to this match later.
+    // What it takes to come back to this match later.
     virtual const MatchJoinInfoTO* JoinInfo() const { return nullptr; }
-    // For another match with the same players.
+    // A room for another match with the same players.
     virtual RoomPtr GetNextRoom() { return nullptr; }
     // The match as far as it was downloaded, for who watches it.
     virtual const ByteLog* StreamingSpectatorInput() const { return nullptr; }
 
-    // What comes after the frames have stopped.
+    // Tells of messages that come after the frames have stopped.
     using MessageSignal = Signal<uint8_t, int, std::span<const uint8_t>>;  // code, sender, payload
     MessageSignal OffStreamMessageReceived;
 

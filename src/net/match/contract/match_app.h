@@ -34,7 +34,7 @@ class IMatchApp : public Live {
     // Steps routines in the frames of the engine.
     virtual ITaskletRunner& TaskletRunner() = 0;
     virtual const Clock& GetClock() const { return SystemClock(); }
-    // For pings: network threads read it too, so it cannot be one that the frames move.
+    // The clock for pings: network threads read it too, so frames cannot be what moves it.
     virtual const Clock& NetworkClock() const { return SystemClock(); }
     virtual double TimeScale() const = 0;  // of the engine; 0 while the game stands still
     virtual const GameConfig& GameData() const = 0;
@@ -46,7 +46,7 @@ class IMatchApp : public Live {
     virtual bool VerboseNetwork() const { return false; }
     virtual bool VerboseRelay() const { return false; }
 
-    // On the cover that hides the screen while a match loads, by the text's id.
+    // Shows a text by its id on the cover that hides the screen while a match loads.
     virtual void ShowProgress(const std::string& textId) = 0;
     virtual void OnNetworkIncident(const NetworkIncident& incident) = 0;
     virtual void SendAnalyticEvent(

@@ -23,12 +23,12 @@ struct JoinRoomInfo {
 class IMultiplayerMatchmaking : public Live {
   public:
     virtual std::shared_ptr<const MultiplayerRoomsResult> GetRooms() = 0;
-    // An offline room is there when the call returns; the result may come later.
+    // Makes a room. An offline one is there when the call returns; the result may come later.
     virtual std::shared_ptr<const MultiplayerRoomResult> CreateRoom(const CreateRoomInfo& info) = 0;
     virtual std::shared_ptr<const MultiplayerRoomResult> JoinRoom(const JoinRoomInfo& info) = 0;
-    // His searches lead past that room from now on. "Join" beside a friend still leads there.
+    // Lets searches lead past that room from now on. "Join" beside a friend still leads there.
     virtual void RefuseRoom(const std::string& /*roomId*/) {}
-    // Back into an interrupted match. False when this service cannot.
+    // Leads back into an interrupted match. False when this service cannot.
     virtual bool ForceRejoinRoom(const MatchJoinInfoTO& joinInfo) = 0;
 
     // Stops the current match.

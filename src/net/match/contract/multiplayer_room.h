@@ -18,7 +18,7 @@ struct MultiplayerRoom {
     int maxPlayers = 0;   // 0 when it is not known
     int playerCount = 0;  // when the rooms were listed
     SetupPtr setup;       // of the match that is played there
-    // Then nobody here can play it, and the setup is missing.
+    // A match of another version, which nobody here can play: the setup is missing.
     bool hasOtherVersion = false;
 };
 using RoomPtr = std::shared_ptr<MultiplayerRoom>;

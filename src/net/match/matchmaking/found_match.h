@@ -10,7 +10,7 @@ namespace grindle {
 struct FoundMatch {
     FoundMatch(const GameWebService::Request& answer, const IMatchApp& app);
 
-    // Whether it can be played here, or why not. What is played there somebody else has written.
+    // Whether the match can be played here, or why not: somebody else has written its setup.
     RoomResult result = RoomResult::Unknown;
     MatchJoinInfoTO joinInfo;  // without a room's id the service itself has failed
 };

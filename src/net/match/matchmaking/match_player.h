@@ -24,19 +24,19 @@ class IMatchPlayer {
     virtual const TrophyDivision& Division() const = 0;
     virtual MultiplayerMode Mode() const = 0;
     virtual WorldPlayerTO CreateWorldPlayerTO(const ArenaTemplate* arena) const = 0;
-    // The texts that describe him, his device and the app, by their keys.
+    // Texts that describe the player, his device and the app, by their keys.
     virtual Replacements Descriptions() const = 0;
-    // Whether the match in that room still counts for him.
+    // Whether the match in that room still counts for the player.
     virtual bool MayEnter(const std::string& /*roomId*/) const { return true; }
-    // A developer who must not meet anybody.
+    // Whether this is a developer who must not meet anybody.
     virtual bool AlwaysAlone() const { return false; }
 };
 
 // The trophies of those whom the player may meet.
 RatingWindow GetOpponents(const IMatchPlayer& player, const GameConfig& config);
 
-// Only players with the same text meet. The format has keys in square brackets, whose values are
-// the descriptions of the player and what is given; without a format it is the version.
+// The lobby: only players with the same text meet. The format has keys in square brackets, whose
+// values are the descriptions of the player and what is given; without a format it is the version.
 std::string GetLobby(const IMatchPlayer& player, const GameConfig& config,
                      const std::string& format, const Replacements& values);
 

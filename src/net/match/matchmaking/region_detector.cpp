@@ -7,11 +7,11 @@
 namespace grindle {
 namespace {
 
-// Where the first name server is dead, finding the service takes five seconds alone. The search for
-// a match follows, and takes its time, too.
+// The region must be known by then. Where the first name server is dead, finding the service takes
+// five seconds alone, and the search for a match that follows takes its time, too.
 constexpr double kLongestWait = 8;
 
-// "eu-west-1". The login page of a public network answers as well.
+// Regions look like "eu-west-1". The login page of a public network answers as well.
 bool IsRegion(std::string_view text) {
     constexpr size_t kLongest = 32;
     const auto isLetter = [](char c) {

@@ -14,7 +14,7 @@ class RegionDetector {
     explicit RegionDetector(IMatchApp& app) : app_(app) {}
 
     const std::string& Region() const { return region_; }  // "eu-west-1"; empty until it is known
-    // Asks unless it is known already. The detector has to outlive the routine.
+    // Asks for the region unless it is known. The detector has to outlive the routine.
     Routine Detect(std::function<void(const GameWebService::Request& failed)> onFailure);
 
   private:

@@ -68,7 +68,7 @@ void VexaSyncMultiplayerMatchMaking::StopActive() {
     if (active_) std::exchange(active_, nullptr)->Stop();
 }
 
-// The same one may still be on its way into another match.
+// A writer is stopped even if it is the same one, as it may be on its way into another match.
 void VexaSyncMultiplayerMatchMaking::Activate(IInputSyncWriter& writer) {
     StopActive();
     active_ = &writer;
@@ -152,16 +152,16 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     const RoomRequest request(result);
     Activate(online_);
     Routine detection = region_.Detect([result](const GameWebService::Request& failed) {
-        // Whatever answers in the service's place is a matter of his connection.
+        // An answer that is not the service's own is a matter of the player's connection.
         result->result =
             failed.HasResponseError() ? FailureOf(failed) : RoomResult::FailedDueToConnection;
     });
     co_await std::move(detection);
     if (region_.Region().empty()) co_return;
 
-    // One request of a stranger says what is played in a room, and he never has to come there.
-    // Whoever is turned away looks in a lobby beside it, and meets all others there who were. The
-    // last lobby is one that no stranger can have prepared.
+    // Rooms may be prepared: one request of a stranger says what is played there, and he never has
+    // to come. Whoever is turned away looks in a lobby beside it, and meets all others there who
+    // were. The last lobby is one that no stranger can have prepared.
     constexpr int kMostTries = 5;
     QuickMatchRequest body = Describe(*setup, withSameOpponents);
     const std::string lobby = body.shard;

@@ -38,7 +38,7 @@ class VexaSyncMultiplayerMatchMaking : public IMultiplayerMatchmaking {
     RoomPtr CurrentRoom() override;
     std::string RegionString() const override { return region_.Region(); }
 
-    // Stands for another match after the current one. Who joins it stays with his opponents.
+    // A token for another match after the current one. Who joins it stays with his opponents.
     const RoomPtr& NextRoomToken() const { return nextRoom_; }
 
   private:

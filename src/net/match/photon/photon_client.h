@@ -27,7 +27,7 @@ struct PhotonRoom {
 struct PhotonRoomOptions {
     int maxPlayers = 0;
     int playerTtlMs = 0;     // how long the place of a lost player is kept
-    int emptyRoomTtlMs = 0;  // how long a room without players is
+    int emptyRoomTtlMs = 0;  // how long an empty room is kept
     std::vector<std::string> plugins;
     PhotonProperties properties;  // all of them are shown in the lobby
 };
@@ -45,7 +45,7 @@ struct PhotonConnectOptions {
 
 enum class PhotonState { Disconnected, Changing, Ready };
 
-// Who is told what happens. Every call comes on the main thread.
+// The listener is told what happens. Every call comes on the main thread.
 class IPhotonListener {
   public:
     virtual ~IPhotonListener() = default;
@@ -54,7 +54,7 @@ class IPhotonListener {
     virtual void OnConnectFailed(const std::string& cause) = 0;
     virtual void OnConnectionLost(int cause) = 0;
     virtual void OnRoomJoined() = 0;
-    // Neither created nor joined. The code is the service's own, if it has one.
+    // A room was neither created nor joined. The code is the service's own, if it has one.
     virtual void OnRoomFailed(std::optional<int> code) = 0;
     virtual void OnRandomJoinFailed() = 0;  // no room fits
 };
@@ -76,7 +76,7 @@ class IPhotonClient {
     virtual int PingMs() const = 0;
     virtual NetworkStats GetStats() const = 0;
 
-    // Lobbies of the kind whose rooms can be searched with a filter.
+    // Enters a lobby of the kind whose rooms can be searched with a filter.
     virtual void JoinLobby(const std::string& name) = 0;
     virtual std::string Lobby() const = 0;  // empty outside of lobbies
     virtual std::vector<PhotonRoom> Rooms() const = 0;

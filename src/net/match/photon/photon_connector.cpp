@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* kChannel = "multiplayer";
 
-// For the whole process, because the service may still know the names of an earlier login.
+// Names are counted for the whole process: the service may still know those of an earlier login.
 std::atomic<int> namesUsed{0};
 
 }  // namespace
@@ -43,7 +43,7 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
     co_await WaitForChange();
 }
 
-// One that hangs is given up, so that the next try can begin anew.
+// A change that hangs is given up, so that the next try can begin anew.
 Routine PhotonConnector::WaitForChange() {
     constexpr std::chrono::seconds kLongest{15};
     const SteadyTime start = app_.GetClock().SteadyNow();

@@ -26,7 +26,7 @@ class PhotonConnector {
                     PhotonHosting hosting)
         : region(app), app_(app), player_(player), photon_(photon), hosting_(std::move(hosting)) {}
 
-    // Ready afterwards, or not, which is for the caller to see. The connector outlives the routine.
+    // Connects, or fails to, which is for the caller to see. The connector outlives the routine.
     Routine EnsureConnected(bool offline);
 
     RegionDetector region;

@@ -130,7 +130,7 @@ void PhotonInputSyncClient::CloseLocalRoom() {
     if (const auto room = std::exchange(localRoom_, nullptr)) room->Close();
 }
 
-// The players stay in it for the next match.
+// The room is not left: players stay in it for the next match.
 void PhotonInputSyncClient::StopRoomForPotentialNextLevel() {
     stream_.StopSilently();
     CloseLocalRoom();

@@ -43,7 +43,7 @@ class PhotonInputSyncClient : public IInputSyncWriter {
     const MatchJoinInfoTO* JoinInfo() const override { return &joinInfo_; }
     RoomPtr GetNextRoom() override { return rooms_.CurrentRoom(); }
 
-    // Of the unreliable messages in a room in this process, so that it is no better than others.
+    // The share of unreliable messages that arrive offline, which is no better than a network.
     double ReliabilityRate = 0.95;
 
   private:

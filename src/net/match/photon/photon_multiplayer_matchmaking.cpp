@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* kChannel = "multiplayer";
 
-// For the whole process: the rooms of one player get different names.
+// Counts for the whole process, as the rooms of one player get different names.
 std::atomic<bool> hasCreatedRoom{false};
 
 RoomResult ResultOf(int code) {
@@ -142,7 +142,7 @@ std::shared_ptr<const MultiplayerRoomResult> PhotonMultiplayerMatchmaking::Creat
 
 std::shared_ptr<const MultiplayerRoomResult> PhotonMultiplayerMatchmaking::JoinRoom(
     const JoinRoomInfo& info) {
-    // The next match with the same players: all of them play what the room says.
+    // The current room stands for the next match with its players: all play what the room says.
     if (info.roomToJoin && info.roomToJoin == CurrentRoom()) {
         currentRoom_ = nullptr;  // as others may have changed it
         const auto result = std::make_shared<MultiplayerRoomResult>();
@@ -244,7 +244,7 @@ void PhotonMultiplayerMatchmaking::OnRoomFailed(std::optional<int> code) {
     if (!Answer(ResultOf(code.value_or(kNoCode)))) OnUnexpected("OnPhotonJoinRoomFailed()");
 }
 
-// Nobody waits for such a player yet, so he opens the room that the next one finds.
+// No room waits for such a player yet, so he opens the one that the next finds.
 void PhotonMultiplayerMatchmaking::OnRandomJoinFailed() {
     if (!awaited_) return OnUnexpected("OnPhotonRandomJoinFailed()");
     StartRequest(Create(false));

@@ -21,7 +21,7 @@ class PhotonMultiplayerMatchmaking : public IMultiplayerMatchmaking, private IPh
     std::shared_ptr<const MultiplayerRoomsResult> GetRooms() override;
     std::shared_ptr<const MultiplayerRoomResult> CreateRoom(const CreateRoomInfo& info) override;
     std::shared_ptr<const MultiplayerRoomResult> JoinRoom(const JoinRoomInfo& info) override;
-    // After a pause. Throws when there was none.
+    // Goes back into the room after a pause. Throws when there was none.
     std::shared_ptr<const MultiplayerRoomResult> RejoinLastRoom();
     bool ForceRejoinRoom(const MatchJoinInfoTO&) override { return false; }
     void Disconnect() override;

@@ -13,9 +13,9 @@ namespace grindle {
 struct PhotonRooms {
     static constexpr const char* kLobby = "game";
 
-    // Without a setup when the room has none that can be read.
+    // A room as the service lists it. Its setup is missing when that cannot be read.
     static RoomPtr Read(const PhotonRoom& room, const IMatchApp& app);
-    // The name is for display.
+    // The properties of a new room. The player's name is for display.
     static PhotonRoomOptions Describe(const WorldSetupTO& setup, const IMatchPlayer& player,
                                       const GameConfig& config, const std::string& name);
     // Finds rooms that were described for players like this one.

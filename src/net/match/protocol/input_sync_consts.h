@@ -31,11 +31,11 @@ struct InputSyncConsts {
 
     static constexpr int ERROR_MAX_FRAME_REACHED = 13;  // why a room ended itself
 
-    // Passed on to everybody at once.
+    // Codes of messages that are passed on to everybody at once.
     static constexpr bool IsWithinRpcRange(uint8_t code) {
         return code >= RPC_CODE_MIN && code <= RPC_CODE_MAX;
     }
-    // Collected into a frame.
+    // Codes of messages that are collected into a frame.
     static constexpr bool IsWithinQueueRange(uint8_t code) {
         return code >= INPUT_SYNC_CODE_MIN && code <= INPUT_SYNC_CODE_MAX;
     }

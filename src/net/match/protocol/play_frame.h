@@ -9,7 +9,7 @@
 
 namespace grindle {
 
-// One fault must not end the reading of all that follows.
+// Runs one step of a frame; a fault there must not end the reading of all that follows.
 template <class Action>
 void Guarded(const Action& action) {
     try {

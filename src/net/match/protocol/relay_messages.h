@@ -25,7 +25,7 @@ struct RelayFrame {
 
 struct RelayHistory {
     uint32_t msSinceServerStartedFirstFrame = 0;
-    bool hasMore = false;  // and has to be asked for it
+    bool hasMore = false;  // there is more, to be asked for
     BufferIO messages;
 
     static RelayHistory Read(BufferIO input);

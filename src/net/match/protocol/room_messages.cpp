@@ -25,7 +25,8 @@ void ReadEntry(BufferIO& input, RoomFrame& frame) {
     if (!input.TryReadUint(length)) {
         const bool isJoinOrLeave =
             code == Codes::PLAYER_JOINED_CODE || code == Codes::PLAYER_LEFT_CODE;
-        // Rooms may cut the last of these short; the world learns about the player otherwise.
+        // Joins and leaves may be cut short at a frame's end; the world learns of the player
+        // otherwise.
         if (isJoinOrLeave && input.Available() == 0) return;
         throw EndOfStreamError("Reached end of stream for code " + std::to_string(code));
     }

@@ -44,7 +44,7 @@ struct RoomFrame {
     std::optional<uint32_t> timelineId;  // told by the first frame
     bool stops = false;                  // the last frame
 
-    // Either the whole frame or an error, so that no frame is ever applied by half.
+    // Reads the whole frame or throws, so that no frame is ever applied by half.
     static RoomFrame Read(std::span<const uint8_t> bytes);
 };
 

@@ -18,11 +18,11 @@ struct SyncMessage {
     BufferIO payload;
 };
 
-// [code][sender][sized payload]. Nothing, and nothing consumed, until all of it is there.
+// Reads [code][sender][sized payload]. Nothing, and nothing consumed, until all of it is there.
 std::optional<SyncMessage> TryReadSyncMessage(BufferIO& input);
 void WriteSyncMessage(BufferIO& output, uint8_t code, int sender, std::span<const uint8_t> payload);
 
-// For what comes from outside: a broken message is logged and gives nothing.
+// Reads a message from outside: a broken one is logged and gives nothing.
 template <class Message, class Bytes>
 std::optional<Message> TryRead(const Bytes& bytes) {
     try {

@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-// What is common to all transports, in the place where this one keeps it.
+// The settings of one transport, with what is common to all of them.
 template <class Settings>
 Settings SettingsFrom(const TransportSettings& common) {
     Settings settings({common.host, common.port});
@@ -58,7 +58,7 @@ void RelayConnection::PerformRead(const std::function<void(SyncMessage&)>& handl
     pingTracker_->SendPingIfRequired([this](auto request) { transport_->Send(request); });
     transport_->ReadUsing([&](BufferIO& unread) {
         const int start = unread.Position();
-        // Also what came before the connection was lost: it may be the end of the match.
+        // Messages that came before the connection was lost count, too: one may end the match.
         while (transport_) {
             std::optional<SyncMessage> message = TryReadSyncMessage(unread);
             if (!message) break;

@@ -19,7 +19,7 @@ class RelayConnection {
     using MakeTransport =
         std::function<std::unique_ptr<IVexaSyncProtocolClient>(const TransportSettings& settings)>;
 
-    // Throws an ArgumentError when the address is none.
+    // Starts to connect; throws an ArgumentError when the address is none.
     RelayConnection(const MakeTransport& makeTransport, const std::string& hostAndPort,
                     const Clock& clock, bool verbose);
     ~RelayConnection() { Close(); }

@@ -46,7 +46,7 @@ void RelayStream::Ask() {
 }
 
 void RelayStream::Handle(SyncMessage& message) {
-    // Those who wait for the next match talk to each other when this one is gone.
+    // Players who wait for the next match talk to each other when this one is gone.
     if (framesStopped_ && Codes::IsWithinRpcRange(message.code)) {
         return offStream_.Dispatch(message.code, message.sender, message.payload.Unread());
     }
@@ -120,7 +120,7 @@ void RelayStream::Replay(BufferIO messages) {
 void RelayStream::OnFrame(RelayFrame frame) {
     const int number = static_cast<int>(frame.number);
     if (syncedFrame_ < 0 || number != syncedFrame_ + 1) {
-        // One that is missing comes with the history. The answer may be on its way already.
+        // Missing frames come with the history. The answer may be on its way already.
         const bool isMissing = number > syncedFrame_ + 1;
         if (isMissing && clock_.SteadyNow() - askedAt_ >= std::chrono::seconds(1)) Ask();
         return LogIgnored(number);

@@ -20,7 +20,7 @@ class RelayStream {
         : clock_(clock), requestHistory_(std::move(requestHistory)), offStream_(offStream) {}
 
     void Start(IInputSyncReaderDelegate& reader) { reader_ = &reader; }
-    // Asks for all that came after the last frame, also after a break.
+    // Asks for all frames after the last one that was played, also after a break.
     void Catchup();
     void Handle(SyncMessage& message);
     // The match is over: what players send now goes to the signal.

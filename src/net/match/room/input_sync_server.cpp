@@ -87,7 +87,7 @@ void InputSyncServer::OnTimer() {
         hideRoomInMsLeft_ -= msPerFrame_;
         if (hideRoomInMsLeft_ < 1) room_.SetRoomVisible(false);
     }
-    // What players do in answer to this frame belongs to the next, so that one starts first.
+    // The next frame starts before this one is sent: what players do in answer belongs there.
     const std::vector<uint8_t> frame = FinishFrame();
     StartNextFrame();
     room_.Send(Codes::SYNC_FRAME_CODE, frame, {});
@@ -109,7 +109,7 @@ std::vector<uint8_t> InputSyncServer::FinishFrame() {
     return frame;
 }
 
-// After the last frame nothing takes the entries away any more.
+// Entries are dropped after the last frame, as nothing takes them away any more.
 void InputSyncServer::QueueEntry(uint8_t code, int playerId, std::span<const uint8_t> data) {
     if (Full()) return;
     WriteSyncMessage(queued_, code, playerId, data);
@@ -140,7 +140,8 @@ void InputSyncServer::StartTimeline(const FrameSyncRequest& request) {
     for (int player : players_) QueueEntry(Codes::PLAYER_JOINED_CODE, player);
 }
 
-// The frames of a short break come at once, those of a long one only in part: nobody played them.
+// Frames that a short break has left out come at once, those of a long one only in part: nobody
+// played them.
 void InputSyncServer::ResumeTimeline() {
     constexpr int kLongestBreakMs = 10000;
     if (emptySince_) {

@@ -29,9 +29,9 @@ class InputSyncServer {
 
     void OnJoin(int playerId);
     void OnLeave(int playerId);
-    // True when the room shall pass the message on to everybody, with its sender.
+    // Takes a message; true when the room shall pass it on to everybody, with its sender.
     bool OnReceive(int senderId, uint8_t code, std::span<const uint8_t> data);
-    // Time stands still until somebody asks for the frames again.
+    // Nobody is left: time stands still until somebody asks for the frames again.
     void OnRoomEndOrEmpty();
 
     bool TimelineActive() const { return currentFrame_ > 0; }

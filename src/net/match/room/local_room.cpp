@@ -89,8 +89,8 @@ void LocalRoom::SetPaused(bool paused) {
     wasPaused_ |= paused;
 }
 
-// After a long engine frame those that are missing come at once, up to a limit. A match goes slower
-// with the game's clock, but never faster than others are used to.
+// Frames that are missing after a long one of the engine come at once, up to a limit. A match goes
+// slower with the game's clock, but never faster than others are used to.
 Routine LocalRoom::RunTimer(std::shared_ptr<LocalRoom> room, std::function<void()> callback,
                             double intervalInSeconds) {
     constexpr int kMostAtOnce = 30;

@@ -16,15 +16,15 @@ class LocalRoom : public std::enable_shared_from_this<LocalRoom>, private IServe
   public:
     using Receiver = std::function<void(uint8_t code, int sender, std::span<const uint8_t> data)>;
 
-    // The delays belong to the owner, who may change them. Must be closed in the end.
+    // Opens a room, which must be closed in the end. Its owner may still change the delays.
     static std::shared_ptr<LocalRoom> Open(IMatchApp& app, int userId, Receiver receiver,
                                            const IInputSyncWriter::MessageDelays& delays);
 
     void Send(uint8_t code, std::vector<uint8_t> data);
-    // While the app is in the background. Nothing of that time is made up for.
+    // Halts the room while the app is in the background. Nothing of that time is made up for.
     void SetPaused(bool paused);
     bool Paused() const { return paused_; }
-    // Nothing arrives after this. The receiver may call it too.
+    // Closes the room: nothing arrives after this. The receiver may call it too.
     void Close();
 
   private:

@@ -100,7 +100,7 @@ void RoomStream::OnFrame(RoomFrame frame) {
 }
 
 void RoomStream::ApplyInOrder() {
-    // Nothing counts before the room has said what it has.
+    // Frames wait until the room has said which ones it has.
     while (reader_ && syncedFrame_ >= 0) {
         auto next = waiting_.extract(syncedFrame_ + 1);
         if (!next) return;

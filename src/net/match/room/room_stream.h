@@ -15,7 +15,7 @@ namespace grindle {
 // first. Frames that come too early wait.
 class RoomStream {
   public:
-    // The signal has what comes while nobody reads.
+    // Messages that come while nobody reads go to the signal.
     RoomStream(IMatchApp& app, IInputSyncWriter::MessageSignal& offStream)
         : app_(app), offStream_(offStream) {}
 
@@ -23,7 +23,7 @@ class RoomStream {
     // The room was left and entered again; the next answer tells whether it still has the match.
     void Resume() { resuming_ = true; }
     void Receive(uint8_t code, int sender, std::span<const uint8_t> data);
-    // Tells the reader, if there is one, and forgets him.
+    // Tells the reader, if there is one, that the frames have stopped, and forgets him.
     void Stop();
     void StopSilently();
 

@@ -14,12 +14,12 @@ class IServerRoom {
     virtual ~IServerRoom() = default;
 
     virtual void LogInfo(const std::string& message) = 0;
-    // To one player, or to all of them.
+    // Sends a message to one player, or to all of them.
     virtual void Send(uint8_t code, std::span<const uint8_t> data, std::optional<int> playerId) = 0;
     // The room has one timer; it is never started while it runs.
     virtual void StartRepeatingTimer(std::function<void()> callback, double intervalInSeconds) = 0;
     virtual void StopRepeatingTimer() = 0;
-    // To those who look for a match.
+    // Shows or hides the room to those who look for a match.
     virtual void SetRoomVisible(bool visible) = 0;
     virtual void EndRoom(int code, const std::string& message) = 0;
 };

@@ -6,7 +6,7 @@
 
 namespace grindle {
 
-// A record as it travels inside JSON.
+// Writes a record as it travels inside JSON.
 std::string ToBase64(const ProtoItem& record);
 
 }  // namespace grindle

@@ -15,13 +15,13 @@ namespace grindle {
 // waits for a reader, which may take seconds when it catches up with a match.
 class ReceiveQueue {
   public:
-    // No owner leaves that much unread, and no message is as long.
+    // The limit: no owner leaves that much unread, and no message is as long.
     static constexpr size_t MaxUnread = 32 << 20;
 
-    // On the network thread; false when it is full.
+    // Adds bytes, on the network thread; false when it is full.
     bool Append(std::span<const uint8_t> bytes);
 
-    // On the owner's thread.
+    // Empties the queue, on the owner's thread.
     void Clear();
     int ReadInto(std::span<uint8_t> target);
     void ReadUsing(const IVexaSyncProtocolClient::Reader& reader);
@@ -34,7 +34,7 @@ class ReceiveQueue {
     std::vector<uint8_t> arrived_;
     size_t unreadSize_ = 0;
 
-    // The owner's alone.
+    // Only the owner's thread uses this.
     std::shared_ptr<BufferIO::Storage> unread_ = std::make_shared<BufferIO::Storage>();
 };
 

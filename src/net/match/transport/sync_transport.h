@@ -13,7 +13,7 @@ namespace grindle {
 
 enum class ConnectionState { NotConnected, Connecting, Connected };
 
-// Why a connection ended. Their names go into logs, their numbers into reports.
+// Reasons why a connection ended. Their names go into logs, their numbers into reports.
 enum class ConnectionErrors {
     None,
     ServerDisconnected,         // the relay says that it has dropped the connection
@@ -52,12 +52,12 @@ struct NetworkStats {
     int packetsReceived = 0;
 
     bool operator==(const NetworkStats&) const = default;
-    // The sum, for a match that took several connections.
+    // The sum of both, for a match that took several connections.
     NetworkStats GetCombined(const NetworkStats& other) const;
 };
 
-// What both transports are told. The two functions run on the network thread as well as on the
-// caller's, and must not call the transport.
+// Settings that both transports are told. The two functions run on the network thread as well as on
+// the caller's, and must not call the transport.
 struct TransportSettings {
     std::string host;
     int port = 0;
@@ -77,7 +77,7 @@ struct HostAndPort {
     std::string host;  // empty when there was none
     int port = 0;
 };
-// "relay.example:9000", split at the last colon. Throws an ArgumentError when no number follows it.
+// Splits "relay.example:9000" at the last colon. Throws an ArgumentError when no number follows it.
 HostAndPort GetHostAndPort(std::string_view text);
 
 // A connection to the relay of a match: a reliable, ordered stream of bytes each way, over UDP or
@@ -88,14 +88,14 @@ HostAndPort GetHostAndPort(std::string_view text);
 // reason. After that a transport can connect again, from the start.
 class IVexaSyncProtocolClient {
   public:
-    // Gets all bytes that were not read yet and returns how many it has used; the others come
-    // again. The buffer is good until it returns. It may send, close, and even destroy the
+    // A reader gets all bytes that were not read yet and returns how many it has used; the others
+    // come again. The buffer is good until it returns. It may send, close, and even destroy the
     // transport.
     using Reader = std::function<int(BufferIO& unread)>;
 
     virtual ~IVexaSyncProtocolClient() = default;
 
-    // Throws when it is connecting or connected already.
+    // Starts to connect; throws when it is connecting or connected already.
     virtual void Connect() = 0;
     virtual void Close() = 0;
 
@@ -106,11 +106,11 @@ class IVexaSyncProtocolClient {
     std::string DisconnectedException() const { return GetStatus().exception; }
 
     virtual void Send(std::span<const uint8_t> bytes) = 0;
-    // At once and at most once: for what the next message replaces anyway. TCP sends it like the
-    // rest.
+    // Sends bytes at once and at most once: what the next message replaces anyway. TCP sends them
+    // like the rest.
     virtual void SendUnreliable(std::span<const uint8_t> bytes) = 0;
 
-    // Returns how many bytes were there, which may be more than the target took.
+    // Fills the target; returns how many bytes were there, which may be more than it took.
     virtual int ReadInto(std::span<uint8_t> target) = 0;
     virtual void ReadUsing(const Reader& reader) = 0;
 

@@ -18,14 +18,14 @@ class VexaSyncPingTracker {
 
     int PingMs() const;  // 0 until the first answer
 
-    // For a new connection, once the thread of the one before has ended.
+    // Starts anew for another connection, once the thread of the one before has ended.
     void Reset();
     void SendPingIfRequired(const std::function<void(std::span<const uint8_t> request)>& sender);
 
-    // To be given every byte of the received stream, in order.
+    // Has to be given every byte of the received stream, in order.
     void Thread_TryReadPingResponse(std::span<const uint8_t> bytes);
 
-    // The main thread's; below 1 there are no pings.
+    // The time between pings; below 1 there are none. Only the main thread uses it.
     int pingEveryNMilliseconds = 0;
 
   private:

@@ -9,7 +9,7 @@
 namespace grindle {
 
 struct VexaTcpClientSettings : TransportSettings {
-    // Inside TLS when the port is the usual one for it, unless told otherwise.
+    // The connection goes inside TLS when the port is the usual one for it, unless told otherwise.
     explicit VexaTcpClientSettings(HostAndPort relay, std::optional<bool> withSsl = std::nullopt)
         : TransportSettings{.host = std::move(relay.host),
                             .port = relay.port,

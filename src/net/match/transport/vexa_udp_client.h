@@ -18,7 +18,7 @@ namespace grindle {
 // after it. What the owner sends leaves at once, on its own thread.
 class VexaUdpClient : public IVexaSyncProtocolClient {
   public:
-    // Throws an ArgumentError when the host is not a numeric address.
+    // Takes the settings; throws an ArgumentError when the host is not a numeric address.
     explicit VexaUdpClient(VexaUdpClientSettings settings);
 
     void Connect() override;
@@ -44,7 +44,7 @@ class VexaUdpClient : public IVexaSyncProtocolClient {
     UdpSocket socket_;
     VexaUdpSession session_;
 
-    // The thread's alone.
+    // Only the network thread uses these.
     std::shared_ptr<BufferIO::Storage> receiveBuffer_;
     std::vector<uint8_t> newBytes_;
     Thread thread_;

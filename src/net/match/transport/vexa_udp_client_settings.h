@@ -14,7 +14,7 @@ struct VexaUdpClientSettings : TransportSettings {
                             .timeOut = std::chrono::seconds(8)} {}
 
     std::chrono::milliseconds connectRetry{1000};  // until the first chunk is sent again
-    std::chrono::milliseconds resendDelay{100};    // and every other
+    std::chrono::milliseconds resendDelay{100};    // until any other chunk is
     std::chrono::milliseconds acknowledgementDelay{150};
     std::chrono::milliseconds keepAlivePing{1000};
     // The size of full chunks, and of datagrams that carry several.

@@ -7,7 +7,8 @@ ConnectionErrors VexaUdpReceivesHistory::ReadSeqBodies(BufferIO& datagram, Stead
     while (datagram.Available() >= 4) {
         const int seqId = datagram.ReadInt16R();
         const int length = datagram.ReadInt16R();
-        // The end was lost on the way. Nobody has heard that it came, so it will come again.
+        // The chunk's end was lost on the way. Nobody has heard that it came, so it will come
+        // again.
         if (length > datagram.Available()) break;
         const std::span<const uint8_t> payload =
             datagram.Unread().first(static_cast<size_t>(length));
@@ -16,7 +17,7 @@ ConnectionErrors VexaUdpReceivesHistory::ReadSeqBodies(BufferIO& datagram, Stead
         if (seqId <= readSeqId_) {
             ++numOfDupes_;
             totalDupeSize_ += length;
-            // It would not have come again, had our acknowledgement arrived.
+            // A chunk that comes again shows that our acknowledgement did not arrive.
             if (seqId != 0) hasThingsToAcknowledge_ = true;
             continue;
         }
@@ -38,7 +39,7 @@ bool VexaUdpReceivesHistory::UpdateLastSeqId(int seqId) {
     const int ahead = seqId - lastSeqId_;
     if (ahead > MaxExpectedHistory) return false;
     if (ahead > 0) {
-        // One window of the mask and, above it, the last number itself.
+        // The window of the mask and, above it, the last number itself.
         const uint64_t window = uint64_t{lastSeqId_ > 0} << 32 | receivedMask_;
         receivedMask_ = static_cast<uint32_t>(window >> ahead);
         lastSeqId_ = seqId;

@@ -14,7 +14,7 @@ namespace grindle {
 class VexaUdpReceivesHistory {
   public:
     static constexpr int MaxExpectedHistory = 32;
-    // What may lie behind a gap. More can only come from someone who does not fill it on purpose.
+    // How many bytes may lie behind a gap. Only who keeps it open on purpose sends more.
     static constexpr int MaxEarlyBytes = 4 << 20;
 
     void Reset() { *this = {}; }

@@ -76,11 +76,11 @@ bool VexaUdpSendsHistory::TryFlushSequenceBodies(BufferIO& datagram, SteadyTime 
 ConnectionErrors VexaUdpSendsHistory::ProcessTheirReceived(int theirReceivedSeqId,
                                                            uint32_t theirReceivedMask) {
     if (theirReceivedSeqId > MyLastSequenceId()) return ConnectionErrors::ErrorWithTheirSeq;
-    // One that a newer one has overtaken.
+    // An acknowledgement that a newer one has overtaken says nothing.
     if (theirReceivedSeqId < theirLastReceivedSeqId_) return ConnectionErrors::None;
 
     theirLastReceivedSeqId_ = theirReceivedSeqId;
-    // The number itself, and then one before it for each bit.
+    // The acknowledged number itself, and then one before it for each bit.
     const uint64_t received = uint64_t{1} << 32 | theirReceivedMask;
     for (int bit = 32; bit >= 0; --bit) {
         SequenceChunk* chunk = Find(theirReceivedSeqId - (32 - bit));

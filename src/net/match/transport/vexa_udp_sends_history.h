@@ -14,7 +14,7 @@ namespace grindle {
 // The outgoing stream: cut into numbered chunks, each sent again until the other side has it.
 class VexaUdpSendsHistory {
   public:
-    // The other side can acknowledge no more at a time, so further bytes wait for room.
+    // How many chunks the other side can acknowledge at a time; further bytes wait for room.
     static constexpr int HistoryLength = 32;
     static constexpr int MaxSequenceId = 65535;
 
@@ -31,20 +31,20 @@ class VexaUdpSendsHistory {
         Reset();
     }
 
-    // Back to the empty chunk that opens a connection. Nothing else leaves before it has arrived.
+    // Goes back to the empty chunk that opens a connection. Nothing else leaves before it arrives.
     void Reset();
 
     void QueueSend(std::span<const uint8_t> bytes);
-    // An empty chunk, to be answered by an acknowledgement.
+    // Adds an empty chunk, to be answered by an acknowledgement.
     void QueueAcknowledgementSequence();
 
     // Adds the chunks that are due to a datagram; false when none was.
     bool TryFlushSequenceBodies(BufferIO& datagram, SteadyTime now);
     ConnectionErrors ProcessTheirReceived(int theirReceivedSeqId, uint32_t theirReceivedMask);
 
-    // Null when everything that was sent has arrived.
+    // The oldest chunk on its way; null when everything that was sent has arrived.
     const SequenceChunk* OldestUnacknowledged();
-    // Bytes are waiting for a number that does not exist: the connection has served its time.
+    // Whether bytes wait for a number that does not exist: the connection has served its time.
     bool OutOfSequenceIds() const { return MyLastSequenceId() == MaxSequenceId && !queue_.empty(); }
     int MyLastSequenceId() const { return sequences_.HighestIndex() + 1; }
     int NumOfResends() const { return numOfResends_; }

@@ -15,7 +15,7 @@ std::string SecondsText(SteadyTime::duration time) {
     return text;
 }
 
-// Neither the token nor what is inside: logs are read by many.
+// Describes a datagram without its token and what is inside: logs are read by many.
 std::string Describe(BufferIO datagram) {
     const int size = datagram.Available();
     datagram.SkipRead(2);
@@ -105,7 +105,8 @@ void VexaUdpSession::Receive(BufferIO datagram, SteadyTime now, std::vector<uint
     if (datagram.Available() < HeaderSize) return settings_.Log("Received too little, ignoring.");
     if (settings_.verbose) settings_.Log("Receive " + Describe(datagram));
     if (!AcceptHeader(datagram)) return;
-    // Does not close the connection: the next datagram may be sound again, and the owner decides.
+    // An error here does not close the connection: the next datagram may be sound again, and the
+    // owner decides.
     status_.error = receives_.ReadSeqBodies(datagram, now, stream);
     Flush(now, false);
 }
@@ -156,13 +157,14 @@ void VexaUdpSession::CheckTimeOuts(SteadyTime now) {
                       " secs, TIMEOUT. numTimesSent: " + std::to_string(oldest->numTimesSent));
         return OnError(ConnectionErrors::TimedOut);
     }
-    // Chunks keep coming, but never the one that the stream needs.
+    // A gap stays open for too long: chunks keep coming, but never the one that the stream needs.
     if (receives_.GetGapAge(now) > settings_.timeOut) OnError(ConnectionErrors::TimedOut);
 }
 
 void VexaUdpSession::Tick(SteadyTime now) {
     if (status_.state == ConnectionState::NotConnected) return;
-    // Counted from the last datagram that needs an answer: the others say nothing about the relay.
+    // The time runs from the last datagram that needs an answer: others say nothing about the
+    // relay.
     if (status_.state == ConnectionState::Connected &&
         now - lastSequenceTime_ >= settings_.keepAlivePing) {
         sends_.QueueAcknowledgementSequence();

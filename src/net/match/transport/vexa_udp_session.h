@@ -21,7 +21,7 @@ class VexaUdpSession {
     static constexpr int HeaderSize = 8;
     static constexpr int AbsoluteMaxSendNumBytes = 9000;  // of a datagram
 
-    // What it throws means that the datagram is lost.
+    // Sends a datagram; when it throws, that one is lost.
     using SendDatagram = std::function<void(std::span<const uint8_t> datagram)>;
 
     VexaUdpSession(const VexaUdpClientSettings& settings, SendDatagram sendDatagram)
@@ -35,7 +35,7 @@ class VexaUdpSession {
     void SendUnreliable(std::span<const uint8_t> bytes, SteadyTime now);
     // Appends to the stream what the datagram adds to it.
     void Receive(BufferIO datagram, SteadyTime now, std::vector<uint8_t>& stream);
-    // Twenty times a second: sends again what was lost, and notices a relay that has gone silent.
+    // Called twenty times a second: sends again what was lost, and notices when a relay is silent.
     void Tick(SteadyTime now);
 
     const ConnectionStatus& Status() const { return status_; }

@@ -51,7 +51,7 @@ void LvlActCounterNode::TriggerNode(const TriggerContext&) {
     }
 }
 
-// Every change takes effect before the next.
+// The nodes are switched one by one, and each change takes effect before the next.
 void LvlActEnableDisableNode::TriggerNode(const TriggerContext&) {
     const auto find = [&](const List<int>& uids) {
         return NodesContext->FindFromIds<LevelNode>(uids);
@@ -102,7 +102,7 @@ Routine LvlActWaitNode::WaitAndTriggerEach() {
             co_await NextFrame{};
         }
         if (Enabled()) TriggerAction(NodeTemplate.action.Get(), nullptr);
-        if (endless && seconds <= 0) {  // would never let go of the frame
+        if (endless && seconds <= 0) {  // without a pause it would never let go of the frame
             co_await NextFrame{};
             if (!Enabled()) co_return;
         }

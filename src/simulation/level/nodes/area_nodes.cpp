@@ -125,7 +125,7 @@ void LvlActAreaEffectNode::OnDisable() {
     for (size_t i = given.size(); i-- > 0;) given[i]->End();
 }
 
-// Once a visit, also when the effect ends by itself before the hero leaves.
+// A visit gives the effect once, also when that ends by itself before the hero leaves.
 void LvlActAreaEffectNode::Give(Entity& entity) {
     const auto has = [&](const Ref<EffectGroup>& group) { return group->entity == &entity; };
     if (std::any_of(given_.begin(), given_.end(), has)) return;

@@ -13,8 +13,8 @@ namespace grindle {
 class EffectGroup;
 class ShapeNode;
 
-// Fires when an entity enters one of its areas. One that could not fire it when it entered has to
-// come again.
+// Fires when an entity enters one of its areas. An entity that could not fire it when it entered
+// has to come again.
 class LvlOnEnterAreaNode : public NodeOf<LvlOnEnterAreaTemplate> {
   public:
     using NodeOf::NodeOf;

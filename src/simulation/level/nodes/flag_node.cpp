@@ -155,7 +155,7 @@ bool LvlPickupFlagSpawnNode::SpawnFlagAt(FVector position, std::optional<FVector
     return true;
 }
 
-// As far as nothing is in its way. Flags that can move fly there, others are there at once.
+// Flags move as far as nothing is in the way. Some can fly there, others are there at once.
 void LvlPickupFlagSpawnNode::MoveFlag(FVector from, FVector offset) {
     if (offset.HasMagnitude()) {
         const RayCast way(from, offset, kFlagRadius);
@@ -188,7 +188,7 @@ void LvlPickupFlagSpawnNode::TickLying() {
     }
 }
 
-// Nobody, while heroes of two teams stand by the flag.
+// Who may pick the flag up: nobody, while heroes of two teams stand by it.
 Entity* LvlPickupFlagSpawnNode::FindCandidate() const {
     Entity* candidate = nullptr;
     World->Entities->ForEachTargetable([&](Entity& entity) {
@@ -292,7 +292,7 @@ void LvlPickupFlagSpawnNode::DropOnDeath() {
 
 // --- Brought home
 
-// The areas go round the teams: the first for team 1, the second for team 2, and so on.
+// Drop areas go round the teams: the first for team 1, the second for team 2, and so on.
 bool LvlPickupFlagSpawnNode::IsFlagInDropArea() const {
     const int team = carrier_->Team();
     if (team < 1 || (NodeTemplate.checkRulesForCanScore && !World->Scores->CanScore(team))) {
@@ -309,7 +309,7 @@ bool LvlPickupFlagSpawnNode::IsFlagInDropArea() const {
     return false;
 }
 
-// Who is stopped there has brought nothing home, whatever was announced.
+// A carrier who is stopped in a drop area has brought nothing home, whatever was announced.
 void LvlPickupFlagSpawnNode::LeaveDropArea() {
     if (std::exchange(timeInDropArea_, FixedNumber::NegativeOne) >= 0) Announce({});
     EndEffect(dropAreaEffect_);

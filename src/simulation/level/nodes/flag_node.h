@@ -45,7 +45,7 @@ class LvlPickupFlagSpawnNode : public NodeOf<LvlPickupFlagSpawnTemplate, Triggab
     Signal<> Changed;
     Signal<int> Captured;  // by that team
 
-    // Where the flag is, wherever that is.
+    // The flag's position, whether it lies, is carried or is away.
     FVector Position() const override;
     FixedNumber ZoneRadius() const override;
     bool Enabled() const override { return LevelNode::Enabled(); }
@@ -63,7 +63,7 @@ class LvlPickupFlagSpawnNode : public NodeOf<LvlPickupFlagSpawnTemplate, Triggab
     void SpawnClone(FVector position, bool spawnAtStart);
 
     void SpawnFlagAtNode();
-    // Near the point if that is inside something. With an offset, the flag goes that far from it.
+    // Puts a flag near a point, if that is inside something. With an offset, it goes on from there.
     bool SpawnFlagAt(FVector position, std::optional<FVector> offset);
     void MoveFlag(FVector from, FVector offset);
     void GiveFlagTo(Entity& entity);

@@ -30,7 +30,7 @@ class LevelNodesContext {
     T* FindFromId(int uid) const {
         return dynamic_cast<T*>(FindFromId(uid));
     }
-    // Ids that name no T are left out.
+    // The nodes with these ids; ids that name no T are left out.
     template <class T>
     std::vector<T*> FindFromIds(const List<int>& uids) const {
         std::vector<T*> found;
@@ -61,12 +61,12 @@ class LevelNode : public AbstractComponent {
     bool Enabled() const { return enabled_; }
     void SetEnabled(bool enabled);
 
-    // Once, when all components of the world are there. Overrides call this.
+    // Called once, when all components of the world are there. Overrides call this one.
     virtual void Start();
-    // Every frame while the node is enabled.
+    // Called in every frame while the node is enabled.
     virtual void Tick() {}
 
-    // When this node has fired; the context may be null.
+    // Dispatched when this node has fired; the context may be null.
     Signal<LevelNode&, const TriggerContext*> Triggered;
 
   protected:
@@ -76,7 +76,7 @@ class LevelNode : public AbstractComponent {
     // Triggers the nodes that the action names. When it names some but none of them is there,
     // nothing fires at all.
     void TriggerAction(const LvlOnEventActionTemplate* action, const TriggerContext* context);
-    // The first action whose filter the entity passes.
+    // Triggers the first action whose filter the entity passes.
     void TriggerAction(const List<Box<LvlOnEventActionFilterTemplate>>& actions, Entity* entity,
                        const TriggerContext* context);
 
@@ -91,7 +91,7 @@ class TriggableNode : public LevelNode {
     virtual void TriggerNode(const TriggerContext& context) = 0;
 };
 
-// A node of a kind of template.
+// The base of a node that is made for templates of type T.
 template <class T, class Base = LevelNode>
 class NodeOf : public Base {
   public:

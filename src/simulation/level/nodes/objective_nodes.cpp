@@ -45,7 +45,7 @@ void LvlStoreValueNode::Start() {
     }
 }
 
-// For good: enabling it again only lets the value grow.
+// Disabling ends the triggers for good: enabled again, the node only lets its value grow.
 void LvlStoreValueNode::OnDisable() {
     for (LevelNode* node : starts_) {
         node->Triggered.Remove(Bind<&LvlStoreValueNode::OnStartTrigger>(this));
@@ -69,7 +69,7 @@ FixedNumber LvlStoreValueNode::GetPercent() const {
     return value_ / FixedNumber::FromTwoDecimal(NodeTemplate.scoreWhenReachValue2dp);
 }
 
-// Whoever is active when the value is full takes all of it.
+// A full value goes wholly to the team that is active then.
 void LvlStoreValueNode::Tick() {
     if (teamActive_ < 0) return;
     const FixedNumber duration = FixedNumber::FromTwoDecimal(NodeTemplate.durationForOneValue2dp);

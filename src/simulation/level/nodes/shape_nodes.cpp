@@ -26,7 +26,7 @@ std::unique_ptr<Shape> LvlShapeCircleNode::MakeShape() const {
         FixedNumber::FromTwoDecimal(NodeTemplate.radius2dp));
 }
 
-// The points lie in the arena, wherever the node is.
+// The points of a line lie in the arena, wherever its node is.
 std::unique_ptr<Shape> LvlShapeLineNode::MakeShape() const {
     std::vector<FVector> points;
     for (const auto& point : NodeTemplate.points) {

@@ -19,7 +19,7 @@ class LvlBasicNode : public NodeOf<LvlBasicNodeTemplate> {
 class ShapeNode : public LevelNode {
   public:
     using LevelNode::LevelNode;
-    // Null until the node was enabled for the first time.
+    // The node's shape; null until the node was enabled for the first time.
     Shape* GetShape() const { return shape_.get(); }
 
   protected:

@@ -99,7 +99,7 @@ Routine LvlActSpawnEntityNode::Patrol(Ref<Entity> entity) const {
     }
 }
 
-// Healing takes nothing back. Over the life of the entity the whole amount is given.
+// Lost health becomes score, and healing takes none back: in the end the whole amount is given.
 Routine LvlActSpawnEntityNode::TurnHealthIntoScore(Ref<Entity> entity) const {
     int left = NodeTemplate.translateHealthToScore;
     FixedNumber lastPercent = FixedNumber::One;

@@ -29,12 +29,12 @@ class LvlActSpawnEntityNode : public NodeOf<LvlActSpawnEntityTemplate, Triggable
     void StartTasks(Entity& entity);
     FVector ChoosePosition() const;
 
-    // Each runs until the entity is gone.
+    // Each of these routines runs until the entity is gone.
     Routine Patrol(Ref<Entity> entity) const;
     Routine TurnHealthIntoScore(Ref<Entity> entity) const;
     Routine DirectBot(Ref<Entity> entity, AIController* bot) const;
     Routine DirectAutoAttack(Ref<Entity> entity, EntityAutoAttack* attack) const;
-    // The first that is in range; a range of 0 reaches everywhere.
+    // The first target by priority that is in range; a range of 0 reaches everywhere.
     Entity* FindPriorityTarget(const Entity& entity, FixedNumber range) const;
 
     Ref<Entity> spawn_;

@@ -81,7 +81,7 @@ void LvlOnEntityAbilityNode::OnProducedAbility(CastData& cast) {
         if (std::find(tags.begin(), tags.end(), tag) != tags.end()) FireFor(cast.Producer);
     }
 
-    // Being hit by anything but this ability itself.
+    // A hit fires the node as well, by any ability but the configured one.
     const AbilityTemplate* received = NodeTemplate.onReceiveAbility();
     if (!received || received == cast.Ability) return;
     for (size_t i = 0; i < cast.Targets.size(); ++i) FireFor(cast.Targets[i].Target);
@@ -125,7 +125,7 @@ void LvlOnControlZoneNode::OnZoneCapture(EntityControlZone& zone, int team) {
     if (team > 0) TriggerAction(NodeTemplate.capturedAction, FindCapturer(zone), nullptr);
 }
 
-// The nearest of the team that owns the zone now.
+// The zone's capturer is the nearest entity of the team that owns it now.
 Entity* LvlOnControlZoneNode::FindCapturer(const EntityControlZone& zone) const {
     Entity* nearest = nullptr;
     FixedNumber best;

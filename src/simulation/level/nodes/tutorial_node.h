@@ -16,11 +16,11 @@ class TutorialNode : public LevelNode {
     using LevelNode::LevelNode;
 
   protected:
-    // Bots of that kind fill the match from its start on.
+    // Waits for the player. The given kind of bot fills the match, from its start on.
     Routine WaitForPlayerToChoose(const AiTemplate* forceAiTemplate);
-    // The marker, then until that second of the round.
+    // Triggers the marker, then waits until that second of the round.
     Routine TriggerActionAndWait(const LvlOnEventActionTemplate* marker, int tillGameTimeSecs);
-    // A minute into the round it waits until the step is done.
+    // Holds the round, a minute after its start, until the step is done.
     void HoldRound();
     void EnsureAiEnemiesAreStopped();
     void StopAiEnemiesFromStoping();

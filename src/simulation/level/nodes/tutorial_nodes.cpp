@@ -56,7 +56,7 @@ void LvlTutorialControlZonesNode::Start() {
     if (FirstControlZone) World->Tasks->Start(Run(), nullptr);
 }
 
-// The two nearest to where team 1 comes in.
+// The tutorial uses the two zones that are nearest to where team 1 comes in.
 void LvlTutorialControlZonesNode::InitControlZones() {
     const CircleShape* spawn = World->Layout->GetTeamSpawnPoint(1, false);
     const FVector from = spawn ? spawn->Position : FVector();

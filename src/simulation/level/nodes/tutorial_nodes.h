@@ -10,7 +10,7 @@ class EntityControlZone;
 class LevelPayloadManager;
 class LvlPickupFlagSpawnNode;
 
-// Only waits until the player has a hero; no bot comes or goes meanwhile.
+// A tutorial that only waits until the player has a hero; no bot comes or goes meanwhile.
 class LvlTutorialWaitForUserHeroChoiceNode
     : public NodeOf<LvlTutorialWaitForUserHeroChoiceTemplate, TutorialNode> {
   public:
@@ -21,8 +21,8 @@ class LvlTutorialWaitForUserHeroChoiceNode
     Routine Run();
 };
 
-// Control zones: take the one next to the spawn point, then go to the second. The player's
-// team-mates follow him.
+// The tutorial for control zones: take the one next to the spawn point, then go to the second. The
+// player's team-mates follow him.
 class LvlTutorialControlZonesNode : public NodeOf<LvlTutorialControlZonesTemplate, TutorialNode>,
                                     public IEntityObjectiveInterest {
   public:
@@ -47,7 +47,7 @@ class LvlTutorialControlZonesNode : public NodeOf<LvlTutorialControlZonesTemplat
     bool userBeenTo2ndCz_ = false;
 };
 
-// The flag: get to it and pick it up.
+// The tutorial for the flag: get to it and pick it up.
 class LvlTutorialDeathmatchFlagNode : public NodeOf<LvlTutorialDeathmatchTemplate, TutorialNode>,
                                       public IEntityObjectiveInterest {
   public:
@@ -67,7 +67,7 @@ class LvlTutorialDeathmatchFlagNode : public NodeOf<LvlTutorialDeathmatchTemplat
     LvlPickupFlagSpawnNode* flagNode_ = nullptr;
 };
 
-// The payload: get to the kart. It is slow under the enemies, also later.
+// The tutorial for the payload: get to the kart. It is slow under the enemies, also later.
 class LvlTutorialPayloadNode : public NodeOf<LvlTutorialPayLoadTemplate, TutorialNode> {
   public:
     using NodeOf::NodeOf;

@@ -6,8 +6,8 @@
 
 namespace grindle {
 
-// Changes nothing in the match: the views see it in WorldNodes::TriggeredNode and read what to show
-// or play from its template.
+// A node that changes nothing in the match: the views see it in WorldNodes::TriggeredNode and read
+// what to show or play from its template.
 template <class T>
 class ViewNode : public NodeOf<T, TriggableNode> {
   public:

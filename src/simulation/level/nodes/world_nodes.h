@@ -21,7 +21,7 @@ class WorldNodes : public AbstractWorldComponent {
     void Tick() override;
 
     const std::vector<std::unique_ptr<LevelNode>>& AllNodes() const { return nodes_; }
-    // Also for nodes that make others while the match runs; they place and start them.
+    // Adds a node to the level. Nodes that make others while the match runs place and start them.
     LevelNode& AddNodeTo(LevelNodesContext& context, const LvlNodeTemplate& node);
     template <class T>
     T* FindNodeType() const {
@@ -31,10 +31,10 @@ class WorldNodes : public AbstractWorldComponent {
         return nullptr;
     }
 
-    // Does nothing to a disabled node.
+    // Triggers a node, unless it is disabled.
     void Trigger(TriggableNode& node, const TriggerContext& context);
-    // Asked before a node does what may lead back to it: scripts without an end let go of the frame
-    // after so many firings.
+    // Asked before a node does what may lead back to it: a script without an end has to let go of
+    // the frame after so many firings.
     bool MayFire(const LevelNode& node);
     // A player touched a node. Only those that the level shows to be touched react: what a spawned
     // prototype triggers when it goes, and the end of a level that one person plays.

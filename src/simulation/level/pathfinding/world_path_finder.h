@@ -16,10 +16,10 @@ class WorldPathFinder : public AbstractWorldComponent {
     void OnComponentsInstalled() override;
     void Tick() override { visitsThisFrame_ = 0; }
 
-    // Searches share the frames: while this holds, wait for the next one.
+    // Whether to wait for the next frame before searching, because searches share the frames.
     bool ShouldWaitToSearch() const { return visitsThisFrame_ >= MaxTileVisitCountPerTick; }
-    // From one point to the other, by the centres of the tiles between; empty: no way. A goal
-    // inside something is moved towards the start until it is free.
+    // Finds a path from one point to another, by the centres of the tiles between; empty: no way. A
+    // goal inside something is moved towards the start until it is free.
     void FindPath(FVector from, FVector to, std::vector<FVector>& path);
 
     const TileGrid& Grid() const { return grid_; }

@@ -43,7 +43,7 @@ class ValueAction : public UIAnimMotionAction {
 
   protected:
     virtual std::string_view Tag() const = 0;
-    // Without an owner when the target has no such value.
+    // The property that moves; it has no owner when the target has no such value.
     virtual Property<T> Find(SceneObject& target) const = 0;
     // `here` is where the target was found. Who starts elsewhere changes it.
     virtual T There(T& here) const = 0;
@@ -89,7 +89,7 @@ class UIAnimColorAction : public ValueAction<Colour> {
     Colour There(Colour&) const override { return Color; }
 };
 
-// In from a side, or out to it.
+// Lets the target fly in from a side, or out to it.
 class UIAnimFlyAction : public ValueAction<glm::vec3> {
   public:
     enum class FlyDirections { Left, Right, Up, Down, Forward, Back };

@@ -7,7 +7,7 @@ namespace grindle {
 class ClipPlayer;
 class ParticleSystem;
 
-// Switches the target on or off; until then it is the other way.
+// Switches the target on or off; until its time comes the target is the other way.
 class SwitchAction : public UIAnimAction {
   public:
     void Cache(ObjectActionMap& resetMap) override;

@@ -5,7 +5,7 @@
 
 namespace grindle {
 
-// What swings the target around where it stands, and leaves it there.
+// Swings the target around where it stands, and leaves it there.
 class SwingAction : public UIAnimAction {
   public:
     enum class ControlTypes { Position, Scale, Rotation };

@@ -89,7 +89,7 @@ TEST_F(ControlsTest, SlidersFollowTheFinger) {
     EXPECT_EQ(slider.Value(), 20);
 }
 
-// 300 units of content behind a window of 100.
+// The content has 300 units behind a window of 100.
 TEST_F(ControlsTest, ScrollViewsMoveTheirContent) {
     SceneObject& object = Make(R"({
         "UiRect": {"sizeDelta": [100, 100]}, "UiImage": {}, "Mask": {}, "ScrollView": {},
@@ -208,7 +208,7 @@ TEST_F(ControlsTest, TheCaretOfATextFieldGoesWhereItIsPutAndStaysInSight) {
     EXPECT_NEAR(field.selection->Size().x, widthOf("An!"), 0.5f) << "dragged over";
 }
 
-// Control and a letter, by what the player's keyboard has there.
+// Shortcuts are Control and a letter, by what the player's keyboard has there.
 TEST_F(ControlsTest, TextFieldsCopyAndPaste) {
     RecordedDevice device;
     Container scope;

@@ -101,7 +101,7 @@ TEST_F(EventSystemTest, EachFingerIsOnItsOwn) {
               "button-release1 button-click1 button-exit1 list-exit1 ");
 }
 
-// Where the picture of another control is, that one is meant.
+// A finger on the picture of another control means that one.
 TEST_F(EventSystemTest, AFingerReachesASmallControlBesideIt) {
     SceneObject& panel = Make(R"({"UiRect": {"sizeDelta": [400, 200]}, "UiImage": {}, "children": {
         "small": {"UiRect": {"sizeDelta": [30, 30]}, "UiImage": {}, "Clicker": {}},
@@ -146,7 +146,7 @@ TEST_F(EventSystemTest, NothingWorksWhileItIsOff) {
     EXPECT_EQ(Heard(), "button-enter list-enter ");
 }
 
-// Somebody has seen only what his first click met.
+// Players have seen only what their first click met.
 TEST_F(EventSystemTest, TheSecondOfTwoQuickClicksIsNotForWhatHasJustComeUp) {
     constexpr const char* kButton = R"({"UiRect": {"sizeDelta": [100, 100]}, "UiImage": {},
         "Clicker": {}})";
@@ -172,7 +172,7 @@ TEST_F(EventSystemTest, TheSecondOfTwoQuickClicksIsNotForWhatHasJustComeUp) {
     EXPECT_EQ(clickTwice(icon, beside, 0.05, true), "other") << "he has moved there";
 }
 
-// Nobody taps twice on the same spot.
+// Two taps of a finger never meet exactly the same spot.
 TEST_F(EventSystemTest, NorIsThatOfTwoQuickTaps) {
     const auto tapAgain = [&](glm::vec2 beside) {
         Press(icon, 0);

@@ -98,7 +98,7 @@ TEST(Layout, PlacesRectanglesByAnchors) {
     EXPECT_EQ(stretched.OffsetMin(), glm::vec2(10, 40));
     EXPECT_EQ(stretched.PivotPoint(parent), glm::vec2(195, 105));
 
-    // One corner moves, the other stays, whatever the pivot.
+    // Offsets move one corner and leave the other, whatever the pivot.
     fixed.SetOffsetMin({-10, -100});
     EXPECT_EQ(fixed.OffsetMax(), glm::vec2(90, -20));
     EXPECT_EQ(fixed.sizeDelta, glm::vec2(100, 80));

@@ -130,7 +130,7 @@ TEST_F(LayoutTest, FollowsEveryChange) {
     box.Destroy();
     check(line, "one was destroyed");
 
-    // Whoever cannot wait for the end of the frame.
+    // The layout can be had at once by whoever cannot wait for the end of the frame.
     text.Get<Label>()->SetText("m\nm");
     EXPECT_NEAR(height(), line, 0.01f);
     engine.ui.layout.Now(*list.Get<UiRect>());

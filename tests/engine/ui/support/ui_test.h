@@ -40,7 +40,7 @@ class UiTest : public testing::Test {
     }
     SceneObject& Make(std::string text) { return Make(std::move(text), canvas); }
 
-    // "row/second"
+    // An element by its path: "row/second".
     static SceneObject& Find(const SceneObject& top, std::string_view path) {
         const size_t slash = path.find('/');
         for (SceneObject* child : top.Children()) {
@@ -50,7 +50,7 @@ class UiTest : public testing::Test {
         throw Error("There is no " + std::string(path) + ".");
     }
 
-    // Left, bottom, width and height in the units of the canvas.
+    // Where an element is: left, bottom, width and height in the units of the canvas.
     std::string Where(const SceneObject& object) const {
         const auto corners = object.Get<UiRect>()->WorldCorners();
         const float scale = canvas->Get<Canvas>()->Scale();

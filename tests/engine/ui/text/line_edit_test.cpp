@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-// The text with "|" for the caret and brackets around what is selected.
+// The line as text, with "|" for the caret and brackets around what is selected.
 std::string Describe(const LineEdit& line) {
     std::string text = line.Text();
     const size_t begin = line.SelectionBegin();

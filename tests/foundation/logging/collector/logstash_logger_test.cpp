@@ -5,7 +5,7 @@
 namespace grindle {
 namespace {
 
-// Keeps the records instead of sending them.
+// A sender that keeps the records instead of sending them.
 struct Outbox : ILogstashSender {
     struct Sent {
         std::string message;

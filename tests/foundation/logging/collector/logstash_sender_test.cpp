@@ -16,12 +16,12 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Keeps the lines that it gets, and a "|" for each connection that ends.
+// A collector that keeps the lines it gets, and a "|" for each connection that ends.
 class Collector {
   public:
     int Port() const { return listener_.Port(); }
 
-    // What has come, once that much has.
+    // Everything that has come, once it ends with this text.
     std::string WaitFor(std::string_view end) {
         std::unique_lock lock(mutex_);
         arrived_.wait_for(lock, 10s, [&] { return text_.ends_with(end); });

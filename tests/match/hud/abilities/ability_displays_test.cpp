@@ -19,7 +19,7 @@ using enum WeaponTypeAssignment;
 
 class AbilityDisplaysTest : public ControlsTest {
   protected:
-    // In the world, with the services of the match.
+    // Adds a mark to the world, with the services of the match.
     template <class T>
     T& Place(SceneObject& object) {
         scope->Inject(object);

@@ -166,7 +166,7 @@ TEST_F(LevelHudTest, TheKillStreamKeepsTheLastKillsForAWhile) {
         World().Entities->Died.Dispatch(Hero(victim));
         Run(0.1);
     }
-    // Nobody else did it.
+    // A death that nobody else has caused names the victim twice.
     EXPECT_EQ(lines(), two + "|" + two + "| " + two + "|" + two + "| ");
     Run(7);
     EXPECT_EQ(lines(), "");
@@ -342,7 +342,7 @@ TEST_F(ZonesTest, StandInTheOrderInWhichTheyAreSeen) {
     EXPECT_EQ(Texts(hud), "east|west|");
 }
 
-// Their props are there before he has a team.
+// Props of zones are there before the user has a team.
 TEST_F(ZonesTest, WearTheColoursInWhichTheUserSeesTheTeams) {
     Start();
     const auto isZone = [](const Ref<Entity>& entity) { return entity->ControlZone; };

@@ -62,7 +62,7 @@ TEST_F(HealthBarTest, IsSmallerFromFarAway) {
     EXPECT_EQ(SizeOf(2), 0);
 }
 
-// One that hides before its view is there must not be given away by its bar.
+// An enemy who hides before his view is there must not be given away by his bar.
 TEST_F(HealthBarTest, HidesWithAnEnemy) {
     Start();
     auto hidden = Hero(2).Effects->InvisibilityLock.Lock();
@@ -129,14 +129,14 @@ TEST_F(HealthBarTest, RulesMayAddOverlaysForHeroes) {
     content.Rules().uiPerEntityOverlays_id = {"hud/health_bar"};
     Start();
     EXPECT_EQ(Overlays<HealthBarOverlay>().size(), 2u);
-    // Whoever looks on has none, and gets them once he joins.
+    // A user who looks on has no bars, and gets them once he joins.
     for (const int team : {0, 1}) {
         World().Players->ForceSetTeam(*World().Players->User(), team);
         if (team == 0) RemakeViews();
         Run(0.1);
         EXPECT_EQ(BarOf(2) != nullptr, team != 0);
     }
-    // Who loses his place for a while does not see everything twice afterwards.
+    // A user who loses his place for a while does not see everything twice afterwards.
     const size_t once = Overlays<HealthBarOverlay>().size();
     for (const int team : {0, 1}) {
         World().Players->ForceSetTeam(*World().Players->User(), team);

@@ -42,7 +42,7 @@ TEST_F(OffscreenOverlaysTest, PointAtTeamMatesOutOfSight) {
     EXPECT_LT(mate.Object().Get<CanvasGroup>()->alpha, 1) << "it fades in";
     Run(2);
     EXPECT_EQ(mate.Object().Get<CanvasGroup>()->alpha, 1);
-    // Both are at the left edge. The newer one makes room, towards the middle.
+    // Both bubbles are at the left edge. The newer one makes room, towards the middle.
     const float apart = glm::distance(PlaceOf(*Bubbles()[0]), PlaceOf(*Bubbles()[1]));
     EXPECT_GT(apart, mate.collisionRadius / 2);
     EXPECT_GT(PlaceOf(*Bubbles()[0]).x, PlaceOf(*Bubbles()[1]).x);
@@ -68,7 +68,7 @@ TEST_F(OffscreenOverlaysTest, PointAtMatesWhoCanBeHelpedUp) {
     EXPECT_EQ(std::ranges::count_if(Bubbles(), isFallen), 1) << "and at no enemy";
 }
 
-// Wherever at the edge the buttons lie, and as soon as they are seen.
+// Bubbles keep clear of buttons wherever at the edge these lie, and as soon as they are seen.
 TEST_F(OffscreenOverlaysTest, NeverLieOnButtons) {
     Start(2);
     const EntityView& hero = *Bubbles().front()->View();

@@ -44,7 +44,7 @@ class OverlayTest : public ScreenTest {
         });
         RemakeViews();
     }
-    // As after any pause.
+    // Makes all views anew, as after any pause.
     void RemakeViews() {
         scope->Get<WorldView>().Pause().reset();
         Run(0.15);
@@ -54,7 +54,7 @@ class OverlayTest : public ScreenTest {
     }
 
     EntityView& ViewOf(const Entity& entity) { return *scope->Get<WorldView>().Get(&entity); }
-    // Of those that are in use.
+    // The overlays that are in use.
     template <class T>
     std::vector<T*> Overlays() {
         std::vector<T*> found;

@@ -10,7 +10,7 @@ namespace {
 
 class TeamColorTest : public ViewTest {
   protected:
-    // With a line and particles to paint, which are white.
+    // Makes a component that paints, with a line and particles, which are white.
     template <class T>
     T& Paint() {
         SceneObject& object = engine.Create("painted", root);
@@ -63,7 +63,7 @@ TEST_F(TeamColorTest, FollowsTheTeamAsTheUserSeesIt) {
         JoinTeam(test.userTeam);
         EXPECT_EQ(Seen(), test.seen) << test.team << test.invert << test.userTeam;
     }
-    // What is not to be painted keeps its colour, and particles get their own back.
+    // Things that are not to be painted keep their colour, and particles get their own back.
     colours.tintAllyTeam = false;
     colours.Team = 1;
     EXPECT_EQ(Seen(), "grey white");

@@ -22,7 +22,7 @@ class SkinGeneratorTest : public SkinTest {
         SkinTest::Start();
         generator = &scope->Get<CharacterSkinGenerator>();
     }
-    // "sling@bn_weapon_r": who is seen, and where.
+    // The weapons that are seen, and where: "sling@bn_weapon_r".
     static std::string Weapons(const SceneObject& model) {
         std::vector<SkinnedMeshRenderer*> seen;
         model.FindAll(seen);
@@ -123,7 +123,8 @@ TEST_F(SkinGeneratorTest, OnlyTheLastRequestShows) {
     Run(3);
     EXPECT_EQ(answers, std::vector<const SceneObject*>({set.MainSkin.Get(), nullptr}));
 
-    // Weapons alone: what comes for the first must not join the second.
+    // Weapons alone are asked for, one after the other: what comes for the first must not join the
+    // second.
     answers.clear();
     ask({.gears = {match->config->GetGearById(51)}});
     ask({.gears = {match->config->GetGearById(52)}});

@@ -54,7 +54,8 @@ TEST(GatewayFrame, GivesItsPayloadAsItWas) {
         EXPECT_EQ(response.header->status, GatewayStatus::GW_OK);
         EXPECT_TRUE(response.payload == payload);
     }
-    // Compressed by its word, but not in truth; and headers that are longer than the frame.
+    // Payloads that are compressed by their word, but not in truth; and headers longer than the
+    // frame.
     const std::vector<uint8_t> lie = MakeFrame(header, payload);
     EXPECT_THROW(NetworkResponse::Decode(std::span(lie).subspan(4)), Error);
     for (const char* body : {"00 00", "00 00 00 01", "FF FF FF FF 00", "00 00 00 01 0A"}) {

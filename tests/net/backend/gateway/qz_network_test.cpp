@@ -8,7 +8,7 @@
 namespace grindle {
 namespace {
 
-// Gives back what it gets.
+// A service that gives back what it gets.
 struct Echo : IGatewayService {
     std::string Name() const override { return "echo"; }
     GatewayAnswer Answer(const GatewayCall& call) override {
@@ -152,7 +152,8 @@ TEST_F(QZNetworkTest, GivesUpAfterThreeNewAttempts) {
     EXPECT_EQ(TakeEvents(), "too late ");
 }
 
-// Whoever is let in and soon out again comes less and less often, and does not give up for that.
+// A client that is let in and soon out again comes less and less often, and does not give up for
+// that.
 TEST_F(QZNetworkTest, IsPatientWithAGatewayThatIsOverloaded) {
     network.Connect();
     for (const char* trouble : {"status:3", "hang-up"}) {
@@ -169,7 +170,7 @@ TEST_F(QZNetworkTest, IsPatientWithAGatewayThatIsOverloaded) {
     }
 }
 
-// He presses the same button again and again. The first time it could be a short trouble.
+// The player presses the same button again and again. The first time it could be a short trouble.
 TEST_F(QZNetworkTest, WhoAsksAgainSoonKnowsAfterOneAttempt) {
     network.Connect();
     EXPECT_TRUE(Until([&] { return network.State() == NetworkState::Connected; }));
@@ -252,7 +253,7 @@ TEST_F(QZNetworkTest, WatchesTheClock) {
     EXPECT_EQ(TakeEvents(), "closed ");
     EXPECT_TRUE(Until([&] { return TakeEvents() == "returned "; }));
 
-    // Who has nothing to say asks for a sign of life now and then.
+    // A client that has nothing to say asks for a sign of life now and then.
     log.Take();
     Pass(9);
     EXPECT_EQ(log.Take(), "");
@@ -276,8 +277,8 @@ TEST_F(QZNetworkTest, PausesWithoutLosingAnything) {
     EXPECT_EQ(TakeEvents(), "x ");
 }
 
-// Of a service that is silent, or whose calls bring the gateway down: each call ends in time, and
-// nobody else waits for it.
+// Calls to a service that is silent, or that brings the gateway down, end in time, and nobody else
+// waits for them.
 TEST_F(QZNetworkTest, OneBrokenServiceHoldsUpNoOther) {
     struct Broken : Echo {
         std::string Name() const override { return "broken"; }
@@ -312,7 +313,7 @@ TEST_F(QZNetworkTest, OneBrokenServiceHoldsUpNoOther) {
     }
 }
 
-// It is silent to everything, so another attempt may help.
+// The gateway is silent to everything, so another attempt may help.
 TEST_F(QZNetworkTest, ComesBackToAGatewayWithoutASignOfLife) {
     network.Connect();
     EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
@@ -366,7 +367,7 @@ TEST_F(QZNetworkTest, SpeaksOnlyWithWhomItTrusts) {
     EXPECT_NE(careful.State(), NetworkState::Connected);
     unsetenv("SSL_CERT_FILE");
 
-    // In the clear only to this device, whatever the configuration says.
+    // Only this device is spoken to in the clear, whatever the configuration says.
     EXPECT_TRUE((NetworkConfiguration{.host = "gateway.example", .useSsl = false}).UsesSsl());
     EXPECT_FALSE((NetworkConfiguration{.host = "localhost", .useSsl = false}).UsesSsl());
 }

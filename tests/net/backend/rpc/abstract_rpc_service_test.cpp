@@ -24,7 +24,7 @@ struct Report : AbstractAuditCommand<SyncReq> {
     int refused = 0;
 };
 
-// Notes what reaches it.
+// A command that notes what reaches it.
 struct Question : AbstractRpcCommand<SyncReq, SyncReq> {
     int RpcTypeCode() const override { return 1; }
     void PopulateRequest(SyncReq&) override {}
@@ -87,7 +87,7 @@ TEST_F(RpcServiceTest, GathersWhatCanWait) {
     game.Execute(std::make_shared<SyncCommand>());
     EXPECT_EQ(Ids(*network.Last<BatchRequest>()), "4 in 5");
 
-    // What wants an answer takes along what waits.
+    // A command that wants an answer takes along what waits.
     Queue(1);
     game.Execute(std::make_shared<SyncCommand>());
     EXPECT_EQ(Ids(*network.Last<BatchRequest>()), "6 7 in 8");
@@ -156,7 +156,7 @@ TEST_F(RpcServiceTest, EveryCommandEnds) {
     EXPECT_EQ(question->heard, "error:-1 ");
 }
 
-// Also one that wants no answer.
+// Commands that want no answer hear of their refusal, too.
 TEST_F(RpcServiceTest, EachCommandHearsOfItsOwnRefusal) {
     const auto fine = std::make_shared<Report>();
     const auto refused = std::make_shared<Report>();

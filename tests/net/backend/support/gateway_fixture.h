@@ -37,7 +37,7 @@ class GatewayTest : public testing::Test, public Live, protected NetworkListener
         clock.passed += std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds));
         Frame();
     }
-    // Frames in no time, until the sockets have done their work.
+    // Steps frames in no time, until the sockets have done their work.
     template <class Condition>
     bool Until(const Condition& condition) {
         for (int i = 0; i < 20'000; ++i) {

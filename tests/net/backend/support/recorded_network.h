@@ -7,7 +7,7 @@
 
 namespace grindle {
 
-// Keeps what is sent; the test answers.
+// A network that keeps what is sent; the test answers.
 struct RecordedNetwork : INetwork {
     struct Sent {
         ClientServerMessageHeader header;
@@ -21,7 +21,7 @@ struct RecordedNetwork : INetwork {
         sent.push_back({header, payload, listener});
         return nullptr;
     }
-    // To what was sent last.
+    // Answers what was sent last.
     void Answer(const Bytes& payload, GatewayStatus status = GatewayStatus::GW_OK) {
         NetworkResponse response;
         response.header.Make().status = status;
@@ -33,7 +33,7 @@ struct RecordedNetwork : INetwork {
     Box<Record> Last() const {
         return FromBytes<Record>(sent.back().payload);
     }
-    // To the last call of the last batch.
+    // Answers the last call of the last batch.
     template <class Record>
     void AnswerCall(const Record& answer, int error = 0, const std::string& message = "") {
         const auto batch = Last<BatchRequest>();
@@ -56,7 +56,7 @@ struct RecordedNetwork : INetwork {
     NetworkState State() const override { return NetworkState::Connected; }
 };
 
-// Refuses what the gateway does not call fine.
+// A handler that refuses what the gateway does not call fine.
 struct RecordedHandler : IRpcServicesHandler {
     bool ReceiveServerClientHeader(std::string_view,
                                    const ServerClientMessageHeader& header) override {

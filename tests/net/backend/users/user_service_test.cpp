@@ -18,7 +18,7 @@ class LoginTest : public testing::Test {
         users.Execute(login);
         return login;
     }
-    // What was sent last, as if it had been at that time.
+    // The request that was sent last, as if it had been at that time.
     std::string Sent() const {
         auto request = network.Last<BaseReq>();
         request->timestamp = 1'500'000'000'000;

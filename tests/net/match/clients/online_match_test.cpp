@@ -51,7 +51,7 @@ class OnlineMatchTest : public testing::Test {
             return condition();
         });
     }
-    // Frames that the given player has seen in the end.
+    // Plays until the given player has seen so many frames.
     void Play(Player& player, int frames) {
         for (; frames > 0; --frames) {
             relay.Tick();

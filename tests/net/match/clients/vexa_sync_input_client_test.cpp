@@ -89,7 +89,7 @@ TEST_F(OnlineClientTest, JoinsPlaysAndEnds) {
     EXPECT_EQ(IncidentCodes(), std::vector<int>());
 }
 
-// Whoever waits, such as one who was away, has to know that nothing more comes.
+// A player who waits, such as one who was away, has to know that nothing more comes.
 TEST_F(OnlineClientTest, TellsWhenTheRelayGoesAfterTheMatch) {
     Start();
     client->StopFrames({}, 0);
@@ -272,7 +272,7 @@ TEST_F(OnlineClientTest, AMatchThatCannotBeJoinedAnswersOnce) {
     EXPECT_EQ(IncidentCodes(), std::vector<int>());
 }
 
-// Another player has written it.
+// The setup was written by another player.
 TEST_F(OnlineClientTest, ASetupThatNobodyMayAskForIsNotPlayed) {
     const auto forged = [](const auto& change) {
         WorldSetupTO setup = TestMatchApp::Setup();

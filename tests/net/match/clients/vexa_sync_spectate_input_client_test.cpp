@@ -116,7 +116,7 @@ TEST_F(SpectateClientTest, AFileWhoseAnswerIsLostIsAskedForAgain) {
 }
 
 TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
-    SetMatch("finished", 1);  // which is missing
+    SetMatch("finished", 1);  // its file is missing
     Init();
     app.Frames(20, 1000);
     EXPECT_EQ(app.incidents.size(), 1U);
@@ -130,7 +130,7 @@ TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     missing = 500;
     Init();
     app.Frame();
-    SetMatch("running", 1);  // whose file does not come
+    SetMatch("running", 1);  // its file does not come
     Init();
     app.Frames(20, 1000);
     EXPECT_EQ(refusals, (std::vector{Failure::NotReached, Failure::MatchIsOver, Failure::NotReached,
@@ -139,7 +139,7 @@ TEST_F(SpectateClientTest, TellsThePlayerWhenThereIsNothingToSee) {
     EXPECT_EQ(answers, 1);
 }
 
-// The same inputs would lead elsewhere here.
+// Another version would lead the same inputs elsewhere.
 TEST_F(SpectateClientTest, ShowsNoMatchOfAnotherVersion) {
     SetMatch("running", 0);
     app.config.version = "newer";

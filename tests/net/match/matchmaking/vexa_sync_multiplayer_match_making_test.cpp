@@ -84,7 +84,7 @@ TEST_F(HttpMatchmakingTest, FindsAQuickMatch) {
     EXPECT_EQ(joinInfo->udpHostAndPort, "10.0.0.1:9000");
     EXPECT_EQ(ToBase64(joinInfo->authPayload.value()), "qrs=");
 
-    // Another one with the same players.
+    // The next room stands for another match with the same players.
     const RoomPtr next = matchmaking.FrameSync()->GetNextRoom();
     EXPECT_EQ(next, matchmaking.NextRoomToken());
     EXPECT_EQ(Finish(matchmaking.JoinRoom({.setup = next->setup, .roomToJoin = next})),
@@ -143,7 +143,7 @@ TEST_F(HttpMatchmakingTest, ASearchGoesOnBesideARoomThatDoesNotFit) {
     }
 }
 
-// Who was faster than all lobbies does not know the last one.
+// A stranger who has prepared all other lobbies does not know the last one.
 TEST_F(HttpMatchmakingTest, ASearchThatFindsNothingElseEnds) {
     VexaSyncMultiplayerMatchMaking matchmaking(app, player);
     app.Frame();
@@ -169,7 +169,7 @@ TEST_F(HttpMatchmakingTest, ASearchThatFindsNothingElseEnds) {
     EXPECT_EQ(app.http.requests.size(), asked + 1) << "nobody asks for one who has given up";
 }
 
-// He takes what his friend plays, but both must see the same match.
+// The player takes what his friend plays, but both must see the same match.
 TEST_F(HttpMatchmakingTest, AFriendIsJoinedWhereBothHaveTheSameVersion) {
     VexaSyncMultiplayerMatchMaking matchmaking(app, player);
     const auto room = std::make_shared<MultiplayerRoom>(MultiplayerRoom{.id = "room"});

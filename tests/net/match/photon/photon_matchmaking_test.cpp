@@ -141,7 +141,7 @@ TEST_F(PhotonMatchmakingTest, PlaysOfflineWithoutTheService) {
     EXPECT_EQ(reader.Take(), "frame 2, end, stopped -1");
 }
 
-// Alone all rooms have the same name.
+// Rooms of who plays alone all have the same name.
 TEST_F(PhotonMatchmakingTest, EachMatchOfASessionIsItsOwn) {
     TestPlayer player;
     OfflinePhotonClient photon;

@@ -58,7 +58,7 @@ class InputSyncServerTest : public testing::Test {
         const StopVote vote{timelineId + laterTimeline, minWaitMs};
         server.OnReceive(player, Codes::REQUEST_STOP, vote.ToBytes());
     }
-    // With players 1 to n, and frame 1 sent.
+    // Starts with players 1 to n, and frame 1 sent.
     void Start(int players) {
         for (int id = 1; id <= players; ++id) server.OnJoin(id);
         Ask(1, {.msPerFrame = 67});

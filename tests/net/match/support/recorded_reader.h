@@ -31,7 +31,7 @@ struct RecordedReader : IInputSyncReaderDelegate {
     std::string Take() { return std::exchange(calls, {}); }
 
     std::string calls;  // "started 0, live, frame 1, ..."
-    // As the relay has said after a break.
+    // The time that the relay has told after a break.
     int msSinceStart = 0;
 
   private:

@@ -21,7 +21,7 @@ class IRelay {
     virtual ~IRelay() = default;
     // The next part of the player's stream.
     virtual void Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) = 0;
-    // Nothing comes from him any more, for now or for ever.
+    // The player is silent, for now or for ever.
     virtual void Miss(const RelayLinePtr&) {}
 };
 

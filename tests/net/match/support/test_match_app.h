@@ -58,7 +58,7 @@ struct TestMatchApp : IMatchApp {
         root.Register(database, true);
         config.SetRoot(root);
     }
-    // As the network brings it.
+    // A setup as the network brings it.
     static WorldSetupTO Setup() {
         WorldSetupTO setup;
         setup.level_id = kLevel;

@@ -78,7 +78,7 @@ class TestRelay : public IRelay {
         }
         line->unread.erase(line->unread.begin(), line->unread.begin() + used);
     }
-    // The next frame, with everything that came since the last.
+    // Sends the next frame, with everything that came since the last.
     void Tick() {
         BufferIO frame;
         frame.Write(static_cast<uint32_t>(++frameCount));
@@ -90,7 +90,7 @@ class TestRelay : public IRelay {
         for (const auto& [id, line] : following_) line->send(frames_.back());
     }
 
-    // The line of a client in this process. Settings as for a real transport.
+    // The transport of a client in this process, with settings as for a real one.
     std::unique_ptr<IVexaSyncProtocolClient> Connect(const TransportSettings& settings) {
         const auto line = std::make_shared<RelayLine>();
         newest_ = std::make_shared<TestWire>();

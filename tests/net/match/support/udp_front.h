@@ -20,7 +20,7 @@ class UdpFront {
     bool silent = false;  // nothing gets through
 
     int Port() const { return socket_.LocalAddress().Port(); }
-    // All that has come, and what is due to be sent again.
+    // Takes all datagrams that have come, and sends what is due again.
     void Work() {
         std::array<uint8_t, 9000> bytes;
         const SteadyTime now = SteadyTime::clock::now();
@@ -83,7 +83,7 @@ class UdpFront {
         connection.session->Receive(BufferIO(datagram), SteadyTime::clock::now(), stream);
         relay_.Receive(connection.line, stream);
 
-        // These must not come between the halves of a message in the stream.
+        // Unreliable messages must not come between the halves of one in the stream.
         std::vector<uint8_t> half = std::exchange(connection.line->unread, {});
         relay_.Receive(connection.line, UdpRelaySession::ReadUnreliable(BufferIO(datagram)));
         connection.line->unread = std::move(half);

@@ -47,7 +47,7 @@ class UdpRelaySession {
         return messages;
     }
 
-    // Twenty times a second.
+    // Called twenty times a second.
     void Tick(SteadyTime now) { Flush(now, receives_.HasThingsToAcknowledge()); }
 
   private:

@@ -24,8 +24,8 @@ TEST_F(VexaUdpReceivesHistoryTest, TellsWhichOfTheLast32HaveCome) {
         int received, last;
         uint32_t mask;
     } steps[] = {
-        {10, 10, 0},           {12, 12, 0x4000'0000},  // 10
-        {11, 12, 0xC000'0000},                         // and 11
+        {10, 10, 0},           {12, 12, 0x4000'0000},  // 10 is there
+        {11, 12, 0xC000'0000},                         // and 11, too
         {44, 44, 0x0000'0001},                         // 12 alone is near enough
         {11, 44, 0x0000'0001}, {0, 44, 0x0000'0001},   // not part of the stream
     };

@@ -98,7 +98,7 @@ TEST_F(VexaUdpSessionTest, RefusesARelayThatMakesNoSense) {
     }
 
     Connect();
-    // Somebody else's: anybody can write the relay's address on a datagram.
+    // Forged datagrams are ignored: anybody can write the relay's address on one.
     for (const char* forged : {"43 21 00 00 00 00 00 00", "12", "12 34 00 00 00 00 00"}) {
         Receive(forged);
         EXPECT_EQ(session.Status().state, ConnectionState::Connected) << forged;
@@ -116,7 +116,7 @@ TEST_F(VexaUdpSessionTest, NoticesASilentRelay) {
     Tick(50ms);
     EXPECT_EQ(session.Status().error, ConnectionErrors::CouldNotConnect);
 
-    // Also while the game sends its own datagrams all the time.
+    // A silent relay is noticed also while the game sends its own datagrams all the time.
     Connect();
     const SteadyTime start = now;
     while (session.Status().state == ConnectionState::Connected && now - start < 20s) {
@@ -127,7 +127,7 @@ TEST_F(VexaUdpSessionTest, NoticesASilentRelay) {
     EXPECT_LE(now - start, 9s + 100ms);
 }
 
-// As when a phone goes from one network to another.
+// Sending fails for a moment when a phone goes from one network to another.
 TEST_F(VexaUdpSessionTest, BearsANetworkThatIsAwayForAMoment) {
     Connect();
     isAway = true;
@@ -216,7 +216,7 @@ TEST(UdpPair, DeliversTheExactStreamOverABadNetwork) {
         std::mt19937 random(seed);
         std::vector<uint8_t> fromClient, fromRelay;
         const auto say = [&](auto& side, std::vector<uint8_t>& said) {
-            // Mostly small, now and then more than can be under way at a time.
+            // Sends are mostly small, now and then more than can be under way at a time.
             const auto bytes = RandomBytes(random, random() % (random() % 50 == 0 ? 60'000 : 60));
             said.insert(said.end(), bytes.begin(), bytes.end());
             side.Send(bytes, pair.now);

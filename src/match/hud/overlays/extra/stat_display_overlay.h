@@ -17,7 +17,7 @@ class LvlWithinAreaNode;
 class StatDisplayOverlay : public PerEntityOverlayBase {
   public:
     AutoTeamColor* teamColor = nullptr;
-    SceneObject* RootVisibility = nullptr;  // while there are any
+    SceneObject* RootVisibility = nullptr;  // seen while there are kills
     Label* killsThisSpawn = nullptr;
     UiImage* timerImage = nullptr;
 

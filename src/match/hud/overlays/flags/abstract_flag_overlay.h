@@ -20,7 +20,7 @@ class AbstractFlagOverlay : public PerEntityOverlayBase {
     void Init() override;
     glm::vec3 GetWorldOffset() const override;
     bool IsPlaying() const;
-    // Null while he has not picked up any.
+    // The flags that the hero carries; null while he has not picked up any.
     const EntityFlagsPickedUp* FlagsPickedUp() const;
 
     GameWorld* world_ = nullptr;

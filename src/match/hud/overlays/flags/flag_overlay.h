@@ -16,7 +16,7 @@ struct UIOverlayConfig;
 class FlagOverlay : public AbstractFlagOverlay {
   public:
     UiImage* pointFillImg = nullptr;
-    SceneObject* pointScoredPosition = nullptr;  // where points start; none: here
+    SceneObject* pointScoredPosition = nullptr;  // where points start; none: at this object
     AutoTeamColor* teamColor = nullptr;
 
     void Inject(Container& scope) override;

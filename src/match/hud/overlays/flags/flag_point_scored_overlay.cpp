@@ -18,7 +18,7 @@ void FlagPointScoredOverlay::Inject(Container& scope) {
     scope.Get(created_, world_);
 }
 
-// Of the point that decides the match, nobody says where it goes: the score has gone by then.
+// A point that decides the match does not fly: the score that it would fly to has gone by then.
 void FlagPointScoredOverlay::Init(Entity& carryingEntity) {
     created_->Dispatch(carryingEntity, *this);
     if (!flight_) return Remove();

@@ -17,7 +17,7 @@ class FlagPointScoredOverlay : public Component, public IPoolableScenoObject {
   public:
     UIAnimSequence* startSequence = nullptr;
     Ease easeType = Ease::InOutQuint;
-    Signal<> Complete;  // it has landed, or the match is over
+    Signal<> Complete;  // the point has landed, or the match is over
 
     void Init(Entity& carryingEntity);
     void MoveTo(glm::vec3 position);
