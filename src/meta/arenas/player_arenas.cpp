@@ -46,7 +46,10 @@ const TrophyDivision* PlayerArenas::TrophiesDivision() {
     if (const TrophyDivision* stored = Read().division()) return stored;
     const auto* reached =
         Profile().ConfigCache().GetTrophyDivisionByTrophies(Profile().Monies.Trophies());
-    if (reached) Data().SetDivision(reached);
+    if (reached) {
+        Data().SetDivision(reached);
+        Profile().MarkDirty();
+    }
     return reached;
 }
 
@@ -86,7 +89,10 @@ const ArenaTemplate* PlayerArenas::LastUnlockedArena() {
             [&](const auto& progress) { return progress->childArena_id == arena->id; });
     });
     if (last != arenas.rend()) return *last;
-    if (Read().lastArena_id.empty()) Data().SetLastArena(arenas.front());
+    if (Read().lastArena_id.empty()) {
+        Data().SetLastArena(arenas.front());
+        Profile().MarkDirty();
+    }
     return arenas.front();
 }
 
@@ -138,13 +144,19 @@ const PlayerArenaProgressTO* PlayerArenas::GetArenaProgress(const ArenaTemplate&
 
 PlayerArenaProgressTO* PlayerArenas::FindProgress(const ArenaTemplate& arena) {
     const std::string& family = GetParentProgressArena(arena).id;
-    for (auto& progress : Data().progresses) {
-        if (progress->arena_id != family) continue;
-        if (progress->childArena_id != arena.id) progress->SetChildArena(&arena);
-        EnsureArenaProgressValid(*progress);
-        return progress.Get();
+    const auto& known = Read().progresses;
+    const auto found =
+        std::ranges::find_if(known, [&](const auto& each) { return each->arena_id == family; });
+    if (found == known.end()) {
+        return &arena == LastUnlockedArena() ? &CreateAndAddProgress(arena) : nullptr;
     }
-    return &arena == LastUnlockedArena() ? &CreateAndAddProgress(arena) : nullptr;
+    PlayerArenaProgressTO& progress = *Data().progresses[found - known.begin()];
+    if (progress.childArena_id != arena.id) {
+        progress.SetChildArena(&arena);
+        Profile().MarkDirty();
+    }
+    EnsureArenaProgressValid(progress);
+    return &progress;
 }
 
 PlayerArenaProgressTO& PlayerArenas::CreateAndAddProgress(const ArenaTemplate& arena) {
@@ -153,6 +165,7 @@ PlayerArenaProgressTO& PlayerArenas::CreateAndAddProgress(const ArenaTemplate& a
     progress.SetChildArena(&arena);
     PlayerArenaProgressTO& added = *Data().progresses.emplace_back(std::move(progress));
     EnsureArenaProgressValid(added);
+    Profile().MarkDirty();
     return added;
 }
 
@@ -161,9 +174,11 @@ void PlayerArenas::EnsureArenaProgressValid(PlayerArenaProgressTO& progress) {
     if (!progress.chestTemplate()) {
         progress.SetChestTemplate(GetNextGachaBox(progress));
         progress.chestProgressTarget = GetChestProgressTargetCount();
+        if (progress.chestTemplate()) Profile().MarkDirty();
     }
-    if (progress.chestProgressTarget == 0) {
+    if (progress.chestProgressTarget == 0 && GetChestProgressTargetCount() != 0) {
         progress.chestProgressTarget = GetChestProgressTargetCount();
+        Profile().MarkDirty();
     }
     const bool isFull =
         progress.chestProgress >= 1 && progress.chestProgress >= progress.chestProgressTarget;

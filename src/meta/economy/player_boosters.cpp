@@ -87,11 +87,13 @@ std::vector<const BoosterTO*> PlayerBoosters::FindActiveBoosters() const {
 
 bool PlayerBoosters::CleanUpExpiredBoosters() {
     // A booster that the game has lost may be known again tomorrow.
-    const size_t removed = std::erase_if(Data().activeBoosters, [&](const auto& booster) {
+    const auto isOver = [&](const auto& booster) {
         return booster->template_() && !IsValidNow(*booster);
-    });
-    if (removed > 0) Profile().MarkDirty();
-    return removed > 0;
+    };
+    if (std::ranges::none_of(Read().activeBoosters, isOver)) return false;
+    std::erase_if(Data().activeBoosters, isOver);
+    Profile().MarkDirty();
+    return true;
 }
 
 void PlayerBoosters::IncrementBattleCount() {

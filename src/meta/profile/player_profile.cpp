@@ -99,6 +99,7 @@ void PlayerProfile::PopulateFromTO(PlayerProfileTO profileTO) {
     loadedMs_ = lastNowMs_ = NowMs();
     CorrectTimes({.now = lastNowMs_, .by = error});
     for (const auto& component : components_) component->OnAllComponentsPopulated();
+    MarkDirty();
 }
 
 PlayerProfileTO PlayerProfile::PopulateToTO() {

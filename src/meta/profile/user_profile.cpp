@@ -59,7 +59,6 @@ void UserProfile::EnsureLoaded(const AuthTicket& signedIn) {
     TakeUpSecrets(record);
     if (!signedIn.Ruvel.empty()) account.ruvel = signedIn.Ruvel;
     Profile.PopulateFromTO(std::move(record));
-    MarkDirty();
     if (!saved) SaveAnyway();
 }
 

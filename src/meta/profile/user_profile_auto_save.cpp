@@ -3,6 +3,7 @@
 #include "app/settings/device_settings.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "foundation/platform/developer_run.h"
 #include "meta/profile/user_profile.h"
 
 namespace grindle {
@@ -20,10 +21,18 @@ void UserProfileAutoSave::OnPause(PauseResumeOrRestart state) {
 void UserProfileAutoSave::OnUpdate() {
     if (!user_ || !user_->IsLoaded()) return;
     user_->Profile.FollowClock();
+    if (IsDeveloperRun()) LookForUnmarkedChanges();
     if (!user_->Dirty() && !device_->HasChanged()) return;
     if (saveCountDown_ <= 0) saveCountDown_ = SECONDS_BEFORE_SAVE;
     saveCountDown_ -= GetEngine().time.realDelta;
     if (saveCountDown_ <= 0) SaveIfRequired();
+}
+
+void UserProfileAutoSave::LookForUnmarkedChanges() {
+    lookCountDown_ -= GetEngine().time.realDelta;
+    if (lookCountDown_ > 0) return;
+    lookCountDown_ = SECONDS_BEFORE_SAVE;
+    unmarked_.Look(user_->Profile);
 }
 
 void UserProfileAutoSave::SaveIfRequired() {

@@ -3,6 +3,7 @@
 #include "app/signals/pause_resume_or_restart_signal.h"
 #include "engine/objects/component.h"
 #include "foundation/signals/connection.h"
+#include "meta/profile/unmarked_changes.h"
 
 namespace grindle {
 
@@ -23,11 +24,14 @@ class UserProfileAutoSave : public Component {
 
   private:
     void OnPause(PauseResumeOrRestart state);
+    void LookForUnmarkedChanges();
 
     Connection pause_;
     UserProfile* user_ = nullptr;
     DeviceSettings* device_ = nullptr;
     float saveCountDown_ = 0;
+    float lookCountDown_ = 0;
+    UnmarkedChanges unmarked_;
 };
 
 }  // namespace grindle

@@ -33,7 +33,8 @@ void PlayerTournaments::OnAllComponentsPopulated() {
 }
 
 void PlayerTournaments::CorrectTimes(const ClockStep& step) {
-    for (const auto& record : std::as_const(*this).Data().tournaments) {
+    if (Read().tournaments.empty()) return;
+    for (auto& record : Data().tournaments) {
         if (record) record->dateAheadMsecs = step.CorrectDateAhead(record->dateAheadMsecs);
     }
 }

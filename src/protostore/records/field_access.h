@@ -75,4 +75,7 @@ inline bool SameValue(const void* a, const void* b, const FieldType& field) {
     return false;
 }
 
+// Whether two records of one type have the same in a field, lists and nested records included.
+bool SameField(const ProtoItem& a, const ProtoItem& b, const FieldType& field);
+
 }  // namespace grindle

@@ -134,4 +134,18 @@ std::vector<std::string> FindUnmentioned(const TesselDatabase& database,
     return names;
 }
 
+std::string FindDifference(const ProtoItem& a, const ProtoItem& b) {
+    std::string place;
+    ForEachField(a, [&](const FieldType& field) {
+        if (!place.empty() || SameField(a, b, field)) return;
+        place = field.name;
+        if (field.encoding != Encoding::Record || field.list) return;
+        const ProtoItem* before = static_cast<const AnyBox*>(ValueOf(a, field))->Item();
+        const ProtoItem* after = static_cast<const AnyBox*>(ValueOf(b, field))->Item();
+        const bool areAlike = before && after && &before->Type() == &after->Type();
+        if (areAlike) place += "." + FindDifference(*before, *after);
+    });
+    return place;
+}
+
 }  // namespace grindle

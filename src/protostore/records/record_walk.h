@@ -27,4 +27,8 @@ std::vector<std::string> FindFaults(const TesselDatabase& database);
 std::vector<std::string> FindUnmentioned(const TesselDatabase& database,
                                          const std::function<bool(const ProtoItem&)>& hasToBe);
 
+// The first field in which two records of one type differ, such as "arenas.rewardChestIndex"; empty
+// when they are equal.
+std::string FindDifference(const ProtoItem& a, const ProtoItem& b);
+
 }  // namespace grindle

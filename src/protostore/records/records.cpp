@@ -54,8 +54,6 @@ WireType WireTypeOf(Encoding encoding) {
     }
 }
 
-namespace {
-
 bool SameField(const ProtoItem& a, const ProtoItem& b, const FieldType& field) {
     const void* left = ValueOf(a, field);
     const void* right = ValueOf(b, field);
@@ -71,6 +69,8 @@ bool SameField(const ProtoItem& a, const ProtoItem& b, const FieldType& field) {
     }
     return true;
 }
+
+namespace {
 
 bool SameFields(const ProtoItem& a, const ProtoItem& b, const RecordType& type) {
     for (const FieldType& field : type.fields) {

@@ -129,6 +129,7 @@ TEST(Choices, RegularsAreAskedOnceWhatTheyThinkOfTheMatch) {
     const_cast<Settings&>(*player.config.Game.Data().Settings).surveyAppearsAfterNumberOfMatches =
         2;
     player.Profile().Stats.AddOne(PlayerStatKey::RoundsLost);  // a round lost anywhere counts
+    player.Profile().MarkDirty();
     Answers answers;
     player.Get<AnalyticEventSignal>().Add(Bind<&Answers::Hear>(&answers));
     LevelScene& match = player.Enter({.levelTemplate = &level});

@@ -8,6 +8,7 @@
 #include "main/flow/start_up.h"
 #include "main/program/game_program.h"
 #include "meta/profile/player_tutorial.h"
+#include "meta/profile/unmarked_changes.h"
 #include "meta/profile/user_profile.h"
 #include "net/backend/rpc/rpc_services.h"
 #include "uikit/transitions/qz_ui_transitions.h"
@@ -42,6 +43,8 @@ class PlayedGame : public GameProgram {
     }
     void Run(double seconds) {
         RunUntil([] { return false; }, seconds);
+        auto* user = scopes.Session() ? scopes.Session()->Find<UserProfile>() : nullptr;
+        if (user) unmarked_.Look(user->Profile);
     }
     // Finds something as soon as it is there and nothing covers it any more.
     template <class T>
@@ -100,6 +103,9 @@ class PlayedGame : public GameProgram {
     double frame = 1 / 60.0;  // seconds from one picture to the next
     double speed = 1;         // speed of the game's clock, towards that of the test
     int64_t pointer = 0;      // the mouse, or a finger
+
+  private:
+    UnmarkedChanges unmarked_;
 };
 
 }  // namespace grindle
