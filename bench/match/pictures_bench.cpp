@@ -7,9 +7,9 @@
 #include "main/program/match_setup.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
-#include "match/replay/instant_replay_manager.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
+#include "worldview/replay/instant_replay_manager.h"
 
 namespace grindle {
 namespace {

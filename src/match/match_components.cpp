@@ -23,7 +23,7 @@
 #include "match/hud/level/level_hud_components.h"
 #include "match/hud/screen/screen_effect_views.h"
 #include "match/lessons/lesson_components.h"
-#include "match/worldview_components.h"
+#include "worldview/worldview_components.h"
 
 namespace grindle {
 

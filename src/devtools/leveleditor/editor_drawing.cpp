@@ -5,7 +5,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/render/mesh/mesh_builder.h"
-#include "match/runtime/world_view_utils.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

@@ -18,11 +18,11 @@
 #include "engine/prototypes/prototypes.h"
 #include "foundation/core/enum_names.h"
 #include "foundation/utils/lists.h"
-#include "match/arena/arena_sun.h"
-#include "match/authoring/switchable_modules.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/game_world_utils.h"
+#include "worldview/arena/arena_sun.h"
+#include "worldview/authoring/switchable_modules.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

@@ -7,7 +7,7 @@
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
-#include "match/runtime/world_view_utils.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

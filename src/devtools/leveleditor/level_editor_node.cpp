@@ -5,8 +5,8 @@
 #include "devtools/leveleditor/level_editor_node_style.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 

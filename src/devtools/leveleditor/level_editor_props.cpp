@@ -7,8 +7,8 @@
 #include "devtools/leveleditor/editor_drawing.h"
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "engine/frame/engine.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

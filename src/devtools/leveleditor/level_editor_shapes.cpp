@@ -9,8 +9,8 @@
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
 #include "foundation/utils/bit_mask.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

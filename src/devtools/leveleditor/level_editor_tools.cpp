@@ -4,7 +4,7 @@
 #include "devtools/leveleditor/level_editor_root.h"
 #include "engine/frame/engine.h"
 #include "foundation/utils/lists.h"
-#include "match/runtime/world_view_utils.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 

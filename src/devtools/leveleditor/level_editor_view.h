@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/render/stage/camera.h"
-#include "match/camera/glide.h"
+#include "worldview/camera/glide.h"
 
 namespace grindle {
 

@@ -2,8 +2,8 @@
 
 #include "config/gameplay/entities.h"
 #include "engine/objects/scene_object.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

@@ -6,10 +6,10 @@
 #include "devtools/leveleditor/editor_drawing.h"
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "match/runtime/world_view_utils.h"
 #include "simulation/spatial/line_geometry.h"
 #include "simulation/spatial/physics_layers.h"
 #include "simulation/spatial/physics_world.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

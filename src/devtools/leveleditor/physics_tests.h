@@ -4,7 +4,7 @@
 
 #include "devtools/leveleditor/level_editor_shapes.h"
 #include "engine/objects/component.h"
-#include "match/arena/way_finder.h"
+#include "worldview/arena/way_finder.h"
 
 namespace grindle {
 

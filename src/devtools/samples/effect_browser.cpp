@@ -4,8 +4,8 @@
 #include "engine/prototypes/prototypes.h"
 #include "engine/render/stage/drawable.h"
 #include "engine/ui/ui_rect.h"
-#include "match/views/parts/effect_delays.h"
-#include "match/views/parts/rotators.h"
+#include "worldview/views/parts/effect_delays.h"
+#include "worldview/views/parts/rotators.h"
 
 namespace grindle {
 namespace {

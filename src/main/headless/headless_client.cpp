@@ -10,11 +10,11 @@
 #include "main/program/game_program.h"
 #include "main/program/match_setup.h"
 #include "match/runtime/level_runner.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_components_installer.h"
 #include "simulation/core/world_log.h"
 #include "simulation/core/world_setup.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

@@ -12,8 +12,6 @@
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
 #include "match/controls/buttons_control_ui.h"
-#include "match/runtime/world_view_utils.h"
-#include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
@@ -23,6 +21,8 @@
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_gear_outfit.h"
 #include "simulation/entities/entity_position.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

@@ -10,14 +10,14 @@
 #include "engine/render/stage/camera.h"
 #include "foundation/logging/logger.h"
 #include "match/controls/hero_actions.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_gear_outfit.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

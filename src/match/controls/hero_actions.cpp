@@ -9,9 +9,6 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "match/runtime/match_signals.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/runtime/world_view_utils.h"
-#include "match/views/entity_view.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
@@ -23,6 +20,9 @@
 #include "simulation/io/world_prediction.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_sceno_hooks.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 

@@ -13,12 +13,12 @@
 #include "match/controls/hero_actions.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/world_sceno_runner.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

@@ -9,9 +9,9 @@
 #include "engine/frame/engine.h"
 #include "gameui/rewards/reward_cards_sequence.h"
 #include "match/ending/next_round_text.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "meta/economy/rewarding_group.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

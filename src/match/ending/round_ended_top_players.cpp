@@ -12,13 +12,13 @@
 #include "engine/render/colour_text.h"
 #include "foundation/text/markup.h"
 #include "foundation/text/number_text.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/level/level_round_end_stats.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

@@ -6,7 +6,6 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "gameui/root/root_ui.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/cast_data.h"
 #include "simulation/combat/entity_abilities.h"
@@ -22,6 +21,7 @@
 #include "simulation/level/nodes/tutorial_nodes.h"
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "match/hud/overlays/world_tracker_with_offscreen.h"
+#include "worldview/overlays/world_tracker_with_offscreen.h"
 
 namespace grindle {
 

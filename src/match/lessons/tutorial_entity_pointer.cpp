@@ -4,8 +4,8 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "gameui/root/game_root_ui.h"
-#include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 

@@ -3,14 +3,14 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
-#include "match/hud/overlays/team_offscreen_overlay_manager.h"
-#include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/spatial/circle_shape.h"
+#include "worldview/overlays/team_offscreen_overlay_manager.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 

@@ -3,9 +3,9 @@
 #include <optional>
 
 #include "config/meta/tutorials.h"
-#include "match/hud/overlays/world_tracker_with_offscreen.h"
 #include "match/lessons/level_tutorial_indicator.h"
 #include "match/lessons/tutorial_entity_pointer.h"
+#include "worldview/overlays/world_tracker_with_offscreen.h"
 
 namespace grindle {
 

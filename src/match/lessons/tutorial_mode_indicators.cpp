@@ -4,8 +4,6 @@
 
 #include "engine/container/container.h"
 #include "engine/objects/scene_object.h"
-#include "match/runtime/world_view_utils.h"
-#include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_control_zone.h"
@@ -17,6 +15,8 @@
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "simulation/spatial/shape.h"
+#include "worldview/views/world_view.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

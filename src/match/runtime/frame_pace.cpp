@@ -5,11 +5,11 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "match/runtime/match_signals.h"
-#include "match/views/world_view.h"
 #include "net/match/contract/input_sync_writer.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
 #include "simulation/io/world_prediction.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 

@@ -18,7 +18,6 @@
 #include "foundation/time/intervals.h"
 #include "gameui/root/root_ui.h"
 #include "match/runtime/next_match_handler.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "meta/match/player_active_match.h"
 #include "meta/profile/user_profile.h"
 #include "meta/services/uploads.h"
@@ -31,6 +30,7 @@
 #include "simulation/level/level_players_respawner.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

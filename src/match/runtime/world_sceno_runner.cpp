@@ -18,9 +18,6 @@
 #include "gameui/texts/full_text_ui.h"
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/choose_team/choose_team_dialog.h"
-#include "match/replay/instant_replay_manager.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/world_view.h"
 #include "meta/match/player_active_match.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/user_profile.h"
@@ -35,6 +32,9 @@
 #include "simulation/io/world_prediction.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/replay/instant_replay_manager.h"
+#include "worldview/views/world_sceno_hooks.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 

@@ -5,7 +5,7 @@
 #include "config/transfer/match.h"
 #include "engine/objects/component.h"
 #include "foundation/math/fixed_number.h"
-#include "match/views/entity_view.h"
+#include "worldview/views/entity_view.h"
 
 namespace grindle {
 

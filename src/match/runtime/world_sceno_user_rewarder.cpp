@@ -2,7 +2,6 @@
 
 #include "engine/container/container.h"
 #include "match/runtime/match_reporter.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "meta/match/match_rewarder.h"
 #include "meta/match/player_active_match.h"
 #include "meta/profile/user_profile.h"
@@ -10,6 +9,7 @@
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

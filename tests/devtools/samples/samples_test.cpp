@@ -7,7 +7,7 @@
 #include "engine/prototypes/prototypes.h"
 #include "foundation/platform/packed_resources.h"
 #include "match/match_components.h"
-#include "match/views/parts/effect_delays.h"
+#include "worldview/views/parts/effect_delays.h"
 
 namespace grindle {
 namespace {

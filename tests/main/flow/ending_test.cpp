@@ -9,12 +9,12 @@
 #include "gameui/trophies/divisions_dialog.h"
 #include "main/support/newcomer.h"
 #include "match/ending/round_ending_screen.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "menus/main/main_menu.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewards_system.h"
 #include "simulation/core/world_setup.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

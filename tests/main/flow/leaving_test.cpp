@@ -8,10 +8,10 @@
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/lessons/control_tutorials.h"
 #include "match/level_scene.h"
-#include "match/replay/instant_replay_manager.h"
 #include "match/runtime/level_runner.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "simulation/core/world.h"
+#include "worldview/replay/instant_replay_manager.h"
 
 namespace grindle {
 namespace {

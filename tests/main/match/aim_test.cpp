@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "main/support/shooting_range.h"
-#include "match/runtime/world_view_utils.h"
-#include "match/views/entity_view.h"
-#include "match/views/world_view.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_view.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

@@ -10,15 +10,15 @@
 #include "engine/ui/graphics/ui_image.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/support/game.h"
-#include "match/hud/overlays/flags/flag_point_scored_overlay.h"
-#include "match/hud/overlays/health_bar_overlay.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
+#include "worldview/overlays/flags/flag_point_scored_overlay.h"
+#include "worldview/overlays/health_bar_overlay.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

@@ -13,13 +13,13 @@
 #include "match/hud/emotes/emote_selection_hud.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/match_signals.h"
-#include "match/runtime/world_view_utils.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

@@ -10,12 +10,7 @@
 #include "foundation/signals/connection.h"
 #include "gameui/root/game_root_ui.h"
 #include "main/support/game.h"
-#include "match/hud/overlays/emote_bubble_overlay.h"
-#include "match/replay/instant_replay_manager.h"
-#include "match/replay/replay_world.h"
-#include "match/replay/respawn_huds.h"
 #include "match/runtime/level_runner.h"
-#include "match/views/world_view.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity.h"
@@ -25,6 +20,11 @@
 #include "simulation/players/world_players.h"
 #include "support/captured_log.h"
 #include "support/wait_until.h"
+#include "worldview/overlays/emote_bubble_overlay.h"
+#include "worldview/replay/instant_replay_manager.h"
+#include "worldview/replay/replay_world.h"
+#include "worldview/replay/respawn_huds.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 namespace {

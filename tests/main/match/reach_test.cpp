@@ -5,9 +5,9 @@
 #include "main/support/shooting_range.h"
 #include "main/support/weapon_button.h"
 #include "match/controls/hero_actions.h"
-#include "match/runtime/world_view_utils.h"
 #include "simulation/combat/entity_ultimate_charge.h"
 #include "simulation/entities/entity_character_input.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

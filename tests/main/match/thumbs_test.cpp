@@ -9,10 +9,10 @@
 #include "match/hud/choose_class/in_game_choose_class_menu.h"
 #include "match/hud/emotes/emote_selection_hud.h"
 #include "match/hud/level/level_hud.h"
-#include "match/replay/instant_replay_manager.h"
-#include "match/replay/respawn_huds.h"
 #include "simulation/core/world.h"
 #include "simulation/players/world_players.h"
+#include "worldview/replay/instant_replay_manager.h"
+#include "worldview/replay/respawn_huds.h"
 
 namespace grindle {
 namespace {

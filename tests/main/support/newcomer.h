@@ -6,9 +6,7 @@
 #include "app/signals/scene_signals.h"
 #include "engine/render/stage/camera.h"
 #include "main/support/played_game.h"
-#include "match/hud/overlays/world_tracker_with_offscreen.h"
 #include "match/level_scene.h"
-#include "match/runtime/world_view_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/world_entities.h"
@@ -16,6 +14,8 @@
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/overlays/world_tracker_with_offscreen.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 

@@ -3,7 +3,7 @@
 #include "engine/frame/engine.h"
 #include "match/ending/next_round_text.h"
 #include "match/ending/round_ended_screen_base.h"
-#include "match/stage/round_end_characters.h"
+#include "worldview/stage/round_end_characters.h"
 
 namespace grindle {
 namespace {

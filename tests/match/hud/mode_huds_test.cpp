@@ -10,10 +10,10 @@
 #include "match/hud/latency/world_latency_indicator.h"
 #include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/support/hud_fixture.h"
-#include "match/views/objectives/level_payload_checkpoint_view.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/objectives/level_payload_checkpoint_view.h"
 
 namespace grindle {
 namespace {

@@ -3,8 +3,8 @@
 #include "match/hud/emotes/emote_selection_item.h"
 #include "match/match_components.h"
 #include "match/runtime/match_signals.h"
-#include "match/support/screen_fixture.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
+#include "worldview/support/screen_fixture.h"
 
 namespace grindle {
 

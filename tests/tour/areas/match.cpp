@@ -14,9 +14,7 @@
 #include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/level_loader.h"
 #include "match/level_scene.h"
-#include "match/replay/respawn_huds.h"
 #include "match/runtime/next_match_handler.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "match/runtime/world_sceno_runner.h"
 #include "meta/meta_ui.h"
 #include "net/match/clients/vexa_sync_offline_input_client.h"
@@ -36,6 +34,8 @@
 #include "simulation/players/world_players.h"
 #include "tour/match_rewards.h"
 #include "tour/tour.h"
+#include "worldview/replay/respawn_huds.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

@@ -2,13 +2,13 @@
 
 #include "app/assets/game_asset_loader.h"
 #include "match/runtime/match_signals.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/level/level_rules.h"
 #include "uikit/tracking/qz_ui_world_tracker.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

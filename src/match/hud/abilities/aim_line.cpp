@@ -3,13 +3,13 @@
 #include <glm/common.hpp>
 
 #include "config/gameplay/abilities.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/level/world_layout.h"
 #include "simulation/spatial/physics_layers.h"
 #include "simulation/spatial/physics_world.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

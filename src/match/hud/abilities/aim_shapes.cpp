@@ -6,9 +6,9 @@
 
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/ability_state.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 namespace {

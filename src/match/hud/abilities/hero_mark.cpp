@@ -4,9 +4,9 @@
 #include "engine/frame/engine.h"
 #include "engine/math/rotation.h"
 #include "engine/render/stage/camera.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/entity_view.h"
 #include "simulation/core/world.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

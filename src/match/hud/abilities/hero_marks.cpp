@@ -7,13 +7,13 @@
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
-#include "match/runtime/world_view_utils.h"
-#include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_character_input.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 

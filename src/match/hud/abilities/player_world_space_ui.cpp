@@ -6,10 +6,10 @@
 #include "app/assets/game_asset_loader.h"
 #include "config/gameplay/abilities.h"
 #include "config/modifiers/value_modifiers.h"
-#include "match/views/entity_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/entities/entity_character_input.h"
+#include "worldview/views/entity_view.h"
 
 namespace grindle {
 

@@ -2,11 +2,11 @@
 
 #include "engine/container/container.h"
 #include "match/controls/hero_controls.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/effects/proximity_detonation_effect.h"
 #include "simulation/entities/entity_character_input.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match/views/ability_vfx.h"
-#include "match/views/entity_view.h"
+#include "worldview/views/ability_vfx.h"
+#include "worldview/views/entity_view.h"
 
 namespace grindle {
 

@@ -4,10 +4,7 @@
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
 #include "engine/ui/canvas/canvas_group.h"
-#include "match/camera/follow_cam.h"
 #include "match/controls/buttons_control_ui.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/runtime/world_view_utils.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
@@ -16,6 +13,9 @@
 #include "simulation/io/world_io.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/team_weapon.h"
+#include "worldview/camera/follow_cam.h"
+#include "worldview/views/world_sceno_hooks.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 

@@ -15,7 +15,6 @@
 #include "gameui/heroes/class_info_ability_list_element.h"
 #include "match/runtime/hero_numbers.h"
 #include "match/runtime/match_signals.h"
-#include "match/views/world_view.h"
 #include "meta/economy/player_character_cards.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -24,6 +23,7 @@
 #include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 

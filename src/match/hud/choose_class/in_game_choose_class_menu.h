@@ -7,9 +7,9 @@
 #include "engine/ui/events/pointer_event.h"
 #include "gameui/cards/character_card_ui.h"
 #include "match/hud/choose_class/in_game_choose_class_menu_item.h"
-#include "match/stage/in_game_choose_class_poses.h"
 #include "uikit/sequences/ui_anim_sequence.h"
 #include "uikit/symbols/texts_symbol.h"
+#include "worldview/stage/in_game_choose_class_poses.h"
 
 namespace grindle {
 

@@ -11,10 +11,10 @@
 #include "gameui/texts/full_text_ui.h"
 #include "match/hud/emotes/emotes_in_order.h"
 #include "match/runtime/match_signals.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

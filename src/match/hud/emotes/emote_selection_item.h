@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match/hud/overlays/emote_item.h"
 #include "uikit/controls/button_symbol.h"
+#include "worldview/overlays/emote_item.h"
 
 namespace grindle {
 

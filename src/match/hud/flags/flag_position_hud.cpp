@@ -4,7 +4,6 @@
 #include <cmath>
 #include <glm/common.hpp>
 
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
@@ -12,6 +11,7 @@
 #include "simulation/level/nodes/shape_nodes.h"
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/spatial/line_shape.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/ui_rect.h"
 #include "match/hud/level/world_view_play_linked.h"
-#include "match/views/colour/auto_team_color.h"
+#include "worldview/views/colour/auto_team_color.h"
 
 namespace grindle {
 

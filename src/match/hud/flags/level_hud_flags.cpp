@@ -3,9 +3,6 @@
 #include <utility>
 
 #include "engine/container/container.h"
-#include "match/hud/overlays/flags/flag_point_scored_overlay.h"
-#include "match/views/world_signals.h"
-#include "match/voices/halfway_calls.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
@@ -13,6 +10,9 @@
 #include "simulation/level/nodes/flag_node.h"
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_players.h"
+#include "worldview/overlays/flags/flag_point_scored_overlay.h"
+#include "worldview/views/world_signals.h"
+#include "worldview/voices/halfway_calls.h"
 
 namespace grindle {
 namespace {

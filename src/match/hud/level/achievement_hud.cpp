@@ -2,11 +2,11 @@
 
 #include "engine/frame/engine.h"
 #include "foundation/logging/logger.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/level/achievement_tracker.h"
 #include "simulation/players/world_player.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

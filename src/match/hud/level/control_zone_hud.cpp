@@ -7,8 +7,6 @@
 #include "engine/render/stage/camera.h"
 #include "foundation/text/char_array.h"
 #include "gameui/texts/full_text_ui.h"
-#include "match/runtime/world_view_utils.h"
-#include "match/views/objectives/control_zone_display.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_control_zone.h"
@@ -17,6 +15,8 @@
 #include "simulation/level/level_scores.h"
 #include "simulation/level/level_zone_control.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/objectives/control_zone_display.h"
+#include "worldview/views/world_view_utils.h"
 
 namespace grindle {
 

@@ -6,8 +6,6 @@
 #include "foundation/text/char_array.h"
 #include "foundation/text/markup.h"
 #include "foundation/text/qz_lang.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
@@ -16,6 +14,8 @@
 #include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_player.h"
+#include "worldview/views/world_sceno_hooks.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/graphics/label.h"
 #include "match/hud/level/world_view_play_linked.h"
-#include "match/hud/overlays/world_tracker_with_offscreen.h"
 #include "uikit/sequences/ui_anim_sequence.h"
+#include "worldview/overlays/world_tracker_with_offscreen.h"
 
 namespace grindle {
 

@@ -4,13 +4,13 @@
 #include "config/rules/cards.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
-#include "match/replay/instant_replay_settings.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity_gear_outfit.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/replay/instant_replay_settings.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

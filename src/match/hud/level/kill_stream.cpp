@@ -3,13 +3,13 @@
 #include "app/pools/sceno_object_pooling.h"
 #include "engine/tweens/properties.h"
 #include "gameui/root/root_ui.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/combat/entity_assist_tracker.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/players/world_player.h"
+#include "worldview/views/world_sceno_hooks.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 

@@ -5,7 +5,6 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/render/stage/camera.h"
-#include "match/camera/follow_cam.h"
 #include "match/runtime/match_signals.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -17,6 +16,7 @@
 #include "simulation/level/level_rules.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/camera/follow_cam.h"
 
 namespace grindle {
 

@@ -1,12 +1,12 @@
 #include "match/hud/level/level_hud_2_team_portraits.h"
 
 #include "app/assets/game_asset_loader.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

@@ -5,7 +5,7 @@
 #include "engine/ui/graphics/ui_image.h"
 #include "gameui/portraits/entity_portrait_panel.h"
 #include "match/hud/level/world_view_play_linked.h"
-#include "match/hud/overlays/segmented_bar_element.h"
+#include "worldview/overlays/segmented_bar_element.h"
 
 namespace grindle {
 

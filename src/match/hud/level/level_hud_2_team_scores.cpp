@@ -7,8 +7,6 @@
 #include "engine/frame/engine.h"
 #include "foundation/text/qz_lang.h"
 #include "match/hud/level/clock_text.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/world_signals.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -16,6 +14,8 @@
 #include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_sceno_hooks.h"
+#include "worldview/views/world_signals.h"
 
 namespace grindle {
 

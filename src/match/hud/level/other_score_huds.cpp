@@ -8,7 +8,6 @@
 #include "engine/frame/engine.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -20,6 +19,7 @@
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

@@ -6,8 +6,8 @@
 #include "engine/ui/graphics/label.h"
 #include "engine/ui/graphics/ui_image.h"
 #include "match/hud/level/world_view_play_linked.h"
-#include "match/views/colour/auto_team_color.h"
 #include "uikit/sequences/ui_anim_sequence.h"
+#include "worldview/views/colour/auto_team_color.h"
 
 namespace grindle {
 

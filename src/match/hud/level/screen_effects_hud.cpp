@@ -1,9 +1,9 @@
 #include "match/hud/level/screen_effects_hud.h"
 
 #include "engine/container/container.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/entity_view.h"
 #include "simulation/core/world.h"
+#include "worldview/views/entity_view.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

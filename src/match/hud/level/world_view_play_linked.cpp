@@ -1,10 +1,10 @@
 #include "match/hud/level/world_view_play_linked.h"
 
 #include "engine/container/container.h"
-#include "match/runtime/world_sceno_hooks.h"
-#include "match/views/world_view.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
+#include "worldview/views/world_sceno_hooks.h"
+#include "worldview/views/world_view.h"
 
 namespace grindle {
 

@@ -6,12 +6,12 @@
 #include "app/assets/game_asset_loader.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/value_tween.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/io/world_io.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

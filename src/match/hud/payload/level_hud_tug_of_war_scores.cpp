@@ -5,11 +5,11 @@
 
 #include "engine/frame/engine.h"
 #include "foundation/text/char_array.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/level/level_payload_manager.h"
 #include "simulation/level/level_scores.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 namespace {

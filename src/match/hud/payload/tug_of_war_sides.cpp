@@ -1,7 +1,7 @@
 #include "match/hud/payload/tug_of_war_sides.h"
 
-#include "match/runtime/world_sceno_hooks.h"
 #include "simulation/level/level_payload_manager.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

@@ -4,8 +4,8 @@
 
 #include "engine/container/container.h"
 #include "engine/render/colour_text.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "simulation/effects/entity_effects.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

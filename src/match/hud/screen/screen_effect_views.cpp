@@ -9,10 +9,10 @@
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/tweens/value_tween.h"
-#include "match/runtime/world_sceno_hooks.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
+#include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
 

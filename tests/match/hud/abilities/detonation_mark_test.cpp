@@ -5,10 +5,10 @@
 #include "config/gameplay/visuals.h"
 #include "match/hud/abilities/user_target_detonation_highlight_view.h"
 #include "match/match_components.h"
-#include "match/views/view_fixture.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/views/view_fixture.h"
 
 namespace grindle {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "config/gameplay/level_rules.h"
 #include "match/ending/round_ended_dialog.h"
-#include "match/hud/overlays/overlay_fixture.h"
 #include "match/match_components.h"
 #include "simulation/players/world_player.h"
+#include "worldview/overlays/overlay_fixture.h"
 
 namespace grindle {
 namespace {
