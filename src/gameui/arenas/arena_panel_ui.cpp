@@ -127,7 +127,8 @@ void ArenaPanelUi::ShowTimes(const PlayerArenaProgressTO& progress) const {
         chestCountDownTxt->SetText(WriteLoc(CharArray::CleanShared(), *left).View());
     }
     if (!countDownToLvlChangeTxt || !Arena) return;
-    const auto change = arenas.Sequencer().GetTimeLeftToNextLeft(*Arena, user_->Profile.NowMs());
+    const int64_t date = DateTimeToUnixMs(user_->Profile.Date());
+    const auto change = arenas.Sequencer().GetTimeLeftToNextLeft(*Arena, date);
     countDownToLvlChangeTxt->SetText(WriteLoc(CharArray::CleanShared(), "arena-next-map",
                                               CharReplacer::CleanShared().Bind("timeLeft", change))
                                          .View());

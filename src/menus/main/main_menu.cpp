@@ -78,7 +78,6 @@ void MainMenu::HideBehind(const SceneObject& sideBar) const {
 
 // What a match settled meanwhile is told after the first screen has opened.
 Routine MainMenu::Open() {
-    user_->Profile.ArenaSeasons.BeginFirstSeason();
     co_await NextFrame{};
     OpenFirstTab();
     // Screens are loaded ahead, and then open without waiting for the disk.
@@ -105,6 +104,7 @@ void MainMenu::OpenFirstTab() {
 // settled meanwhile still belongs to the season that has ended.
 void MainMenu::OnUpdate() {
     GuideAtHomeOnly();
+    user_->Profile.ArenaSeasons.BeginFirstSeason();
     if (!lightboxes_->IsFree() || notices_->ShowNext(*ui_) || pauses_->BeginAnewIfOld()) return;
     const std::shared_ptr<RewardingGroup> rewards = user_->Profile.ArenaSeasons.UpdateSeason();
     if (!rewards || !rewards->HasRewards()) return;

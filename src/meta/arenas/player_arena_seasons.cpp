@@ -140,8 +140,9 @@ int PlayerArenaSeasons::SquishUsingSeason(int trophies, int numberOfTimes) const
 std::optional<std::chrono::milliseconds> PlayerArenaSeasons::GetTimeRemainingToSeasonEnd() const {
     const ArenaSeasonTemplate* season = PlayerSeason();
     if (!season || season->cycleDurationMsecs <= 0) return std::nullopt;  // without end
-    return GetSeasonCycleEnd(*season, PlayerSeasonCycle()) -
-           std::min(DateOfCycle(), Profile().Date());
+    const DateTime own = DateOfCycle(), today = Profile().Date();
+    const DateTime date = FindCycle(today) == Current() ? std::min(own, today) : own;
+    return GetSeasonCycleEnd(*season, PlayerSeasonCycle()) - date;
 }
 
 }  // namespace grindle

@@ -13,8 +13,8 @@ namespace grindle {
 struct ArenaSeasonTemplate;
 
 // The season that the player was last seen in. When its cycle is over, it pays by his trophies and
-// lowers them. Only time ends it: who sets the device's date comes into that of the day at once,
-// or, where it is a later one, when his has ended.
+// lowers them. Only time ends it: when the device's date is set ahead, he stays in his as long as
+// it would have lasted, and when it is set back, he is in that of the day at once.
 class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::arenaSeasons> {
   public:
     const ArenaSeasonTemplate* PlayerSeason() const { return Read().season(); }

@@ -124,9 +124,10 @@ const ArenaSequencer& PlayerArenas::Sequencer() {
     return *sequencer_;
 }
 
-// The level that is played now. Nobody begins where there are no trophies to win.
+// The level that is played now: by the date, so that all who look for a match at one time look for
+// the same. Nobody begins where there are no trophies to win.
 const LevelTemplate* PlayerArenas::GetLevelNow(const ArenaTemplate& arena) {
-    const LevelTemplate* level = Sequencer().GetLevel(arena, Profile().NowMs());
+    const LevelTemplate* level = Sequencer().GetLevel(arena, DateTimeToUnixMs(Profile().Date()));
     const auto pays = [](const LevelTemplate* each) {
         const LevelSettingsTemplate* settings = each->levelSettings();
         return !settings || settings->awardTrophies;

@@ -174,6 +174,7 @@ TEST_F(WrongClock, ThatIsRightAtLastCostsNothingAndOpensWhatIsOnToday) {
             if (by == SettingBetweenRuns || by == LoginAtTheStart) Leave(0h);
             Play(1h);
             EXPECT_EQ(Left(), 22h);
+            EXPECT_LT(current_->Profile().ArenaSeasons.GetTimeRemainingToSeasonEnd(), kCycle);
             PlayerKnockOutTournament* ladder = FindLadder();
             ASSERT_TRUE(ladder);
             EXPECT_TRUE(ladder->CanEnroll());
