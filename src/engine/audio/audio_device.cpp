@@ -1,6 +1,7 @@
 #include "engine/audio/audio_device.h"
 
 #include <SDL.h>
+#include <alsa/asoundlib.h>
 
 #include <algorithm>
 #include <utility>
@@ -16,9 +17,14 @@ void Fill(void* mixer, Uint8* stream, int bytes) {
     static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<float*>(stream), frames);
 }
 
+// ALSA would write lines about its own files to the terminal whenever no speakers are found. What a
+// player may want to know stands in SDL's error.
+void SaysNothing(const char*, int, const char*, int, const char*, ...) {}
+
 }  // namespace
 
 AudioDevice::AudioDevice(Audio& audio) : audio_(audio) {
+    snd_lib_error_set_handler(SaysNothing);
     Open();
     if (device_ == 0) Logger::WarnCh("sound", "No speakers:", SDL_GetError());
 }
