@@ -117,14 +117,16 @@ bool BrambleComms::ReceiveServerClientHeader(std::string_view service,
         default:
             break;
     }
-    // A player without an account has no game. Whatever else a service lacks, its caller tells.
+    // A player without an account has no game. Whatever else a service lacks, its caller tells. The
+    // gateway denies alike what another device has taken over and what it has merely forgotten.
     const bool isDenied = header.status == GatewayStatus::GW_ACCESS_DENIED;
     if (isDenied || service == UserService::kName) {
-        const bool wasIn = services_->Authentication.Authorised();
+        const bool wasIn = isDenied && services_->Authentication.Authorised();
         Raise({.ErrorCode = static_cast<int>(header.status),
                .FriendlyMessage = !isDenied ? QZLang::Tran("error-13", "Server Code")
-                                  : wasIn   ? QZLang::Tran("login-elsewhere", "Socket Error")
+                                  : wasIn   ? QZLang::Tran("login-ended", "Socket Error")
                                             : QZLang::Tran("error-socket", "Socket Error"),
+               .FriendlyButtonText = wasIn ? QZLang::Tran("login-again") : "",
                .IsCritical = false});
     } else {
         Logger::WarnCh(kChannel, service, "does not answer:", NameOf(header.status));

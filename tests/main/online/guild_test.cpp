@@ -289,7 +289,9 @@ TEST_F(GuildGame, WhoseAccountPlaysOnAnotherDeviceIsTold) {
     RewardingGroup rewards(game.Profile());
     game.Profile().GuildSeasons.MatchFinished(report, rewards);
     ASSERT_TRUE(game.RunUntil([&] { return game.Find<ErrorDialog>() != nullptr; }));
-    EXPECT_TRUE(game.Find<ErrorDialog>()->messageTxt->Text().starts_with("Another device"));
+    EXPECT_TRUE(game.Find<ErrorDialog>()->messageTxt->Text().starts_with("You are not logged in"));
+    game.Press(*game.Find<ErrorDialog>()->closeBtn);
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Find<ErrorDialog>() && game.Find<MainMenu>(); }));
 }
 
 TEST_F(GuildGame, AGuildThatWasAskedIsNotOfferedAgain) {
