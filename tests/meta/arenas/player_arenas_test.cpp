@@ -202,20 +202,22 @@ TEST_F(ArenasTest, AClockThatIsBehindForAWhileEndsNoSeason) {
 }
 
 TEST_F(ArenasTest, ASeasonThatGivesWayToAnEarlierOnePays) {
-    for (const char* season : {R"({"id": "old", "enabled": true, "startTimeMsecs": 1000,
+    for (const char* season :
+         {R"({"id": "old", "enabled": true, "startTimeMsecs": 1000,
               "rewardTiers": [{"min": 0, "rewards": [{"monies": [{"currency_id": 1, "amount": 5}]}]}]})",
-                               R"({"id": "new", "startTimeMsecs": 1})"}) {
+          R"({"id": "new", "startTimeMsecs": 1})", R"({"id": "other", "startTimeMsecs": 1})"}) {
         session.content.arenaSeasons.emplace_back(
             TesselJson::Deserialize<ArenaSeasonTemplate>(season));
     }
     session.Start();
     session.Profile().ArenaSeasons.UpdateSeason();
-    session.User().Save();
-    session.content.arenaSeasons[0]->enabled = false;
-    session.content.arenaSeasons[1]->enabled = true;
-    session.Start();
-    EXPECT_NE(session.Profile().ArenaSeasons.UpdateSeason(), nullptr);
-    EXPECT_EQ(Gold(), 105);
+    for (const char* next : {"new", "other", "new"}) {
+        session.User().Save();
+        for (auto& season : session.content.arenaSeasons) season->enabled = season->id == next;
+        session.Start();
+        EXPECT_NE(session.Profile().ArenaSeasons.UpdateSeason(), nullptr) << next;
+        EXPECT_EQ(Gold(), 105);
+    }
 }
 
 }  // namespace
