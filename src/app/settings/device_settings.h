@@ -20,8 +20,11 @@ class DeviceSettings {
     DeviceSettings(SettingsStore& store, SettingsStore& secrets)
         : DeviceSettings(store, secrets, store) {}
 
+    // The player's choices, each with a switch in his profile.
     Setting<bool> MusicEnabled{store_, "Music", true};
     Setting<bool> SfxEnabled{store_, "Sfx", true};
+
+    // What the device remembers without being asked.
     Setting<std::string> Language{store_, "Language", "en"};  // its code; see Lang
     Setting<int> ForcedLod{store_, "lod"};                    // a LodLevel; 0: see DeviceLod
     Setting<std::string> LastLevel{store_, "LastLevel"};      // that a match was begun on

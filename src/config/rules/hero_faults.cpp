@@ -1,8 +1,12 @@
 #include "config/rules/hero_faults.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
+#include <utility>
 
+#include "config/gameplay/abilities.h"
+#include "config/gameplay/controls.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
 #include "config/gameplay/gear.h"
@@ -59,9 +63,35 @@ bool HasCard(const GameConfig& config, const EntityTemplate* hero) {
                                [&](const auto& card) { return card->entity() == hero; });
 }
 
+bool IsSet(const Box<ModifiableValue>& value) {
+    return value && value->value3dp > 0;
+}
+
 bool IsPlayedByBots(const GameConfig& config, const EntityTemplate* hero) {
     return config.GameplaySettings &&
            std::ranges::count(config.GameplaySettings->aiEntityTemplates(), hero) > 0;
+}
+
+// What players tell heroes by. A copied hero often still has that of the first one.
+void CheckIsNobodyElses(const std::vector<const CharacterEntityTemplate*>& heroes,
+                        std::vector<std::string>& faults) {
+    using Hero = CharacterEntityTemplate;
+    constexpr std::pair<const char*, std::string Hero::*> kOwn[] = {
+        {"name", &Hero::name},
+        {"portrait_id", &Hero::portrait_id},
+        {"prototype_id", &Hero::prototype_id},
+        {"voiceOverName", &Hero::voiceOverName},
+        {"commentatorClassIntroLine", &Hero::commentatorClassIntroLine}};
+    for (const auto& [field, text] : kOwn) {
+        std::map<std::string, uint32_t> known;
+        for (const Hero* hero : heroes) {
+            const auto [first, isNew] = known.emplace(hero->*text, hero->id);
+            if (isNew || first->first.empty()) continue;
+            faults.push_back("CharacterEntityTemplate " + std::to_string(hero->id) + "." + field +
+                             " is also that of CharacterEntityTemplate " +
+                             std::to_string(first->second));
+        }
+    }
 }
 
 // A copied hero's weapons often still belong to the hero that he was copied from.
@@ -69,6 +99,7 @@ void CheckWeapons(const CharacterEntityTemplate& hero, std::vector<std::string>&
     for (const GearTemplate* gear : hero.defaultGears()) {
         if (!gear) continue;
         const std::string place = "GearTemplate " + std::to_string(gear->id);
+        if (gear->name.empty()) faults.push_back(place + ".name is missing");
         if (gear->slot == GearSlot::None) {
             faults.push_back(place + ".slot is missing, and nobody could hold it");
         }
@@ -76,17 +107,31 @@ void CheckWeapons(const CharacterEntityTemplate& hero, std::vector<std::string>&
             faults.push_back(place + ".owners_id must name CharacterEntityTemplate " +
                              std::to_string(hero.id) + ", who begins with it");
         }
+        for (const AbilityTemplate* ability :
+             {gear->primaryAbility(), gear->secondaryAbility(), gear->ultimateAbility()}) {
+            if (!ability || !ability->hudIcon_id.empty()) continue;
+            faults.push_back("AbilityTemplate " + ability->id +
+                             ".hudIcon_id is missing, and so is the picture on its button");
+        }
     }
 }
 
 void CheckCard(const CharacterCardTemplate& card, std::vector<std::string>& faults) {
-    const auto require = [&](const std::string& value, const char* fault) {
-        if (!value.empty()) return;
+    const auto require = [&](bool isThere, const char* fault) {
+        if (isThere) return;
         faults.push_back("CharacterCardTemplate " + std::to_string(card.id) + fault);
     };
-    require(card.name, ".name is missing");
-    require(card.leveling_id, ".leveling_id is missing, and no match lets anybody in with it");
-    require(card.minDivision_id, ".minDivision_id is missing, and the card comes from no box");
+    require(card.entity() != nullptr, ".entity_id is missing, and the card is nobody's");
+    require(!card.name.empty(), ".name is missing");
+    require(!card.leveling_id.empty(),
+            ".leveling_id is missing, and no match lets anybody in with it");
+    require(!card.minDivision_id.empty(),
+            ".minDivision_id is missing, and the card comes from no box");
+    for (const CharacterPerk* perk : card.perks()) {
+        if (!perk || !(perk->name.empty() || perk->desc.empty() || perk->icon_id.empty())) continue;
+        faults.push_back("CharacterPerk " + std::to_string(perk->id) +
+                         " needs a name, a desc and an icon_id");
+    }
 }
 
 }  // namespace
@@ -94,6 +139,7 @@ void CheckCard(const CharacterCardTemplate& card, std::vector<std::string>& faul
 std::vector<std::string> FindHeroFaults(const GameConfig& config) {
     std::vector<std::string> faults;
     const auto toWin = FindHeroesToWin(config);
+    std::vector<const CharacterEntityTemplate*> heroes;
     ForEachRecord(config, [&](const std::string& place, const ProtoItem& record) {
         const auto* hero = As<CharacterEntityTemplate>(&record);
         const auto require = [&](bool isThere, const char* fault) {
@@ -110,26 +156,39 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
         require(IsPlayedByBots(config, hero),
                 " is played by no bot: GameplaySettings.aiEntityTemplates_id must name him");
         require(!hero->name.empty(), ".name is missing");
-        require(bool(hero->hp), ".hp is missing, and he could not live");
-        require(bool(hero->speed), ".speed is missing, and he could not walk");
+        require(!hero->desc.empty(), ".desc is missing");
+        require(IsSet(hero->hp), ".hp is missing, and he could not live");
+        require(IsSet(hero->speed), ".speed is missing, and he could not walk");
+        require(IsSet(hero->physicalRadius), ".physicalRadius is missing, and he had no body");
+        require(IsSet(hero->height), ".height is missing, and his name would lie at his feet");
+        require(hero->entityClass() && hero->entityClass()->threat2dp > 0,
+                ".entityClass_id names no class that anybody aims at, such as \"hero\"");
         require(!hero->leveling_id.empty(), ".leveling_id is missing, and he would never grow");
         require(!hero->portrait_id.empty(), ".portrait_id is missing");
         require(!hero->prototype_id.empty(), ".prototype_id is missing");
         require(!hero->voiceOverName.empty(), ".voiceOverName is missing, and he would be silent");
+        require(!hero->commentatorClassIntroLine.empty(),
+                ".commentatorClassIntroLine is missing, and nobody would announce him");
+        require(!hero->abilitiesInfo.empty(), ".abilitiesInfo is missing");
+        require(hero->buttonsControl && !hero->buttonsControl->buttons.empty(),
+                ".buttonsControl is missing, and thumbs would find no weapon");
         require(!hero->onDeathTipDisplay.empty(), ".onDeathTipDisplay is missing");
         require(!hero->requirement,
                 ".requirement is asked by nobody: who has a card of his may play him");
         CheckWeapons(*hero, faults);
+        heroes.push_back(hero);
     });
+    CheckIsNobodyElses(heroes, faults);
     for (const auto& card : config.characterCards) {
-        if (GameConfigCache::IsCharacterVisible(card->entity(), false)) CheckCard(*card, faults);
+        const EntityTemplate* hero = card->entity();
+        if (!hero || GameConfigCache::IsCharacterVisible(hero, false)) CheckCard(*card, faults);
     }
     const auto first = static_cast<int>(FindFirstHeroes(config).size());
     for (const auto& step : config.tutorialSteps) {
         if (!IsMetByNewcomers(*step, first)) continue;
         faults.push_back("TutorialStep " + std::to_string(step->id) +
-                         ".requirement is met by everybody, who begins with " +
-                         std::to_string(first) + " heroes");
+                         ".requirement must ask for more than the " + std::to_string(first) +
+                         " heroes that everybody begins with (startingCards)");
     }
     return faults;
 }

@@ -100,10 +100,11 @@ std::vector<std::string> FindFaults(const TesselDatabase& database) {
         std::set<std::string> ids;
         ForEachNested(database, field, [&](const ProtoItem* record) {
             if (!record) return;
-            const bool isFirst = ids.insert(IdOf(*record)).second;
-            if (field.record->id && !isFirst) {
-                faults.push_back(NameOf(*record) + " has the id of another one");
-            }
+            const std::string id = IdOf(*record);
+            const bool isFirst = ids.insert(id).second;
+            if (!field.record->id) return;
+            if (id.empty() || id == "0") faults.push_back(NameOf(*record) + ".id is missing");
+            if (!isFirst) faults.push_back(NameOf(*record) + " has the id of another one");
         });
     });
     ForEachRecord(database, [&](const std::string& place, const ProtoItem& record) {

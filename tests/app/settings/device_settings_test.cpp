@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <regex>
@@ -31,17 +32,34 @@ TEST_F(DeviceSettingsTest, HasDefaultsAndReadsWhateverWasWrittenLast) {
     EXPECT_EQ(store.GetInt("Music", 7), 0);
 }
 
-// Two settings with one key would be one. Such a line is easily copied.
-TEST_F(DeviceSettingsTest, EachHasAKeyOfItsOwn) {
-    std::stringstream source;
-    source << std::ifstream("src/app/settings/device_settings.h").rdbuf();
-    const std::string text = source.str();
+std::string ReadText(const std::filesystem::path& file) {
+    std::stringstream text;
+    text << std::ifstream(file).rdbuf();
+    return text.str();
+}
+
+// The program's code outside of the settings themselves.
+std::string ReadCode() {
+    std::string code;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        if (!file.is_regular_file() || file.path().filename() == "device_settings.h") continue;
+        code += ReadText(file.path());
+    }
+    return code;
+}
+
+// Two settings with one key would be one, as such a line is easily copied. One that no code names
+// does nothing.
+TEST_F(DeviceSettingsTest, EachHasAKeyOfItsOwnAndIsObeyed) {
+    const std::string text = ReadText("src/app/settings/device_settings.h");
+    const std::string code = ReadCode();
     const std::regex line(R"rx((\w+)\{(?:store|secrets|trail)_, "([^"]+)")rx");
     std::map<std::string, std::string> settings;
     for (std::sregex_iterator found(text.begin(), text.end(), line), end; found != end; ++found) {
-        const auto [first, isNew] = settings.emplace((*found)[2], (*found)[1]);
-        EXPECT_TRUE(isNew) << "device_settings.h: " << (*found)[1] << " has the key of "
-                           << first->second;
+        const std::string name = (*found)[1];
+        const auto [first, isNew] = settings.emplace((*found)[2], name);
+        EXPECT_TRUE(isNew) << "device_settings.h: " << name << " has the key of " << first->second;
+        EXPECT_NE(code.find(name), code.npos) << "device_settings.h: nobody obeys " << name;
     }
     EXPECT_TRUE(settings.contains("Music"));
 }

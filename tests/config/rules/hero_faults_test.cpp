@@ -12,11 +12,13 @@ TEST(HeroFaults, NameWhatWasForgotten) {
     auto read = TesselJson::Deserialize<GameConfig>(R"({
       "entities": [
         {"_type": "CharacterEntityTemplate", "id": 1, "tags_id": [1], "defaultGears_id": [1],
-         "name": "A", "hp": {}, "speed": {}, "leveling_id": "slow",
-         "portrait_id": "icons/a", "prototype_id": "heroes/a", "voiceOverName": "vo-a",
-         "onDeathTipDisplay": ["Duck."]},
+         "name": "A", "desc": "First.", "hp": {"value3dp": 1}, "speed": {"value3dp": 1},
+         "physicalRadius": {"value3dp": 1}, "height": {"value3dp": 1}, "entityClass_id": "hero",
+         "leveling_id": "slow", "portrait_id": "icons/a", "prototype_id": "heroes/a",
+         "voiceOverName": "vo-a", "commentatorClassIntroLine": "a", "abilitiesInfo": [{}],
+         "buttonsControl": {"buttons": [{}]}, "onDeathTipDisplay": ["Duck."]},
         {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1, 2],
-         "portrait_id": "icons/a", "prototype_id": "heroes/a", "requirement": {}},
+         "hp": {}, "portrait_id": "icons/a", "prototype_id": "heroes/b", "requirement": {}},
         {"_type": "CharacterEntityTemplate", "id": 3, "tags_id": [2], "defaultGears_id": [1]},
         {"_type": "CharacterEntityTemplate", "id": 4}
       ],
@@ -29,9 +31,15 @@ TEST(HeroFaults, NameWhatWasForgotten) {
       "characterCards": [
         {"id": 1, "entity_id": 1, "name": "Bow", "leveling_id": "slow", "minDivision_id": "low"},
         {"id": 2, "entity_id": 2, "name": "Axe", "leveling_id": "slow", "minDivision_id": "low"},
-        {"id": 4, "entity_id": 4}, {"id": 5, "entity_id": 1}
+        {"id": 4, "entity_id": 4}, {"id": 5, "perks_id": [1]}
       ],
-      "gears": [{"id": 1, "owners_id": [1], "slot": "Weapon1"}, {"id": 2, "owners_id": [2]}],
+      "characterPerks": [{"id": 1, "name": "Quick"}],
+      "entityClasses": [{"id": "hero", "threat2dp": 100}, {"id": "default"}],
+      "abilities": [{"id": "bow", "hudIcon_id": "icons/bow"}, {"id": "axe"}],
+      "gears": [
+        {"id": 1, "name": "Bow", "owners_id": [1], "slot": "Weapon1", "primaryAbility_id": "bow"},
+        {"id": 2, "owners_id": [2], "primaryAbility_id": "axe"}
+      ],
       "trophyDivisions": [{"id": "low"}],
       "arenas": [{"id": "yard", "unlockRewards": [{"cards": [{"card_id": 1}]}]}],
       "gachaBoxes": [{"id": "tin", "cardsCount": 3, "onlyExistingCharacters": true}]
@@ -39,29 +47,44 @@ TEST(HeroFaults, NameWhatWasForgotten) {
                                                     TesselJson::Unknown::Refuse, &root);
     const std::shared_ptr<GameConfig> config(read.Release());
     root.Register(config, true);
-    EXPECT_EQ(FindHeroFaults(*config),
-              (std::vector<std::string>{
-                  "CharacterEntityTemplate 2 is won by nobody: startingCards or a reward must hold "
-                  "a card of his",
-                  "CharacterEntityTemplate 2 is played by no bot: "
-                  "GameplaySettings.aiEntityTemplates_id must name him",
-                  "CharacterEntityTemplate 2.name is missing",
-                  "CharacterEntityTemplate 2.hp is missing, and he could not live",
-                  "CharacterEntityTemplate 2.speed is missing, and he could not walk",
-                  "CharacterEntityTemplate 2.leveling_id is missing, and he would never grow",
-                  "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
-                  "CharacterEntityTemplate 2.onDeathTipDisplay is missing",
-                  "CharacterEntityTemplate 2.requirement is asked by nobody: who has a card of his "
-                  "may play him",
-                  "GearTemplate 1.owners_id must name CharacterEntityTemplate 2, who begins with it",
-                  "GearTemplate 2.slot is missing, and nobody could hold it",
-                  "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him",
-                  "CharacterEntityTemplate 4.tags_id is missing, and nobody would see him",
-                  "CharacterCardTemplate 5.name is missing",
-                  "CharacterCardTemplate 5.leveling_id is missing, and no match lets anybody in "
-                  "with it",
-                  "CharacterCardTemplate 5.minDivision_id is missing, and the card comes from no box",
-                  "TutorialStep 1.requirement is met by everybody, who begins with 1 heroes"}));
+    EXPECT_EQ(
+        FindHeroFaults(*config),
+        (std::vector<std::string>{
+            "CharacterEntityTemplate 2 is won by nobody: startingCards or a reward must hold a "
+            "card of his",
+            "CharacterEntityTemplate 2 is played by no bot: GameplaySettings.aiEntityTemplates_id "
+            "must name him",
+            "CharacterEntityTemplate 2.name is missing",
+            "CharacterEntityTemplate 2.desc is missing",
+            "CharacterEntityTemplate 2.hp is missing, and he could not live",
+            "CharacterEntityTemplate 2.speed is missing, and he could not walk",
+            "CharacterEntityTemplate 2.physicalRadius is missing, and he had no body",
+            "CharacterEntityTemplate 2.height is missing, and his name would lie at his feet",
+            "CharacterEntityTemplate 2.entityClass_id names no class that anybody aims at, such as "
+            "\"hero\"",
+            "CharacterEntityTemplate 2.leveling_id is missing, and he would never grow",
+            "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
+            "CharacterEntityTemplate 2.commentatorClassIntroLine is missing, and nobody would "
+            "announce him",
+            "CharacterEntityTemplate 2.abilitiesInfo is missing",
+            "CharacterEntityTemplate 2.buttonsControl is missing, and thumbs would find no weapon",
+            "CharacterEntityTemplate 2.onDeathTipDisplay is missing",
+            "CharacterEntityTemplate 2.requirement is asked by nobody: who has a card of his may "
+            "play him",
+            "GearTemplate 1.owners_id must name CharacterEntityTemplate 2, who begins with it",
+            "GearTemplate 2.name is missing",
+            "GearTemplate 2.slot is missing, and nobody could hold it",
+            "AbilityTemplate axe.hudIcon_id is missing, and so is the picture on its button",
+            "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him",
+            "CharacterEntityTemplate 4.tags_id is missing, and nobody would see him",
+            "CharacterEntityTemplate 2.portrait_id is also that of CharacterEntityTemplate 1",
+            "CharacterCardTemplate 5.entity_id is missing, and the card is nobody's",
+            "CharacterCardTemplate 5.name is missing",
+            "CharacterCardTemplate 5.leveling_id is missing, and no match lets anybody in with it",
+            "CharacterCardTemplate 5.minDivision_id is missing, and the card comes from no box",
+            "CharacterPerk 1 needs a name, a desc and an icon_id",
+            "TutorialStep 1.requirement must ask for more than the 1 heroes that everybody begins "
+            "with (startingCards)"}));
 }
 
 }  // namespace

@@ -12,8 +12,10 @@ struct Home : PlayedGame {
         : PlayedGame({.signsIn = true}, MatchServices(), folder) {
         Begin();
     }
+    Home() : PlayedGame({.signsIn = true}) { BeginInMenu(); }
+
     // Begins in the menu, as somebody who needs no guidance any more.
-    Home() : PlayedGame({.signsIn = true}) {
+    void BeginInMenu() {
         scopes.App()->Get<StartUp>().Launch = [this](Container& session) {
             session.Get<UserProfile>().EnsureLoaded({});
             FinishTutorial();
