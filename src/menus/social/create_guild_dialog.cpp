@@ -1,6 +1,10 @@
 #include "menus/social/create_guild_dialog.h"
 
+#include <utility>
+
 #include "engine/container/container.h"
+#include "engine/frame/engine.h"
+#include "engine/ui/events/event_system.h"
 #include "foundation/text/character_classes.h"
 #include "foundation/text/unicode.h"
 #include "meta/guild/player_guild.h"
@@ -28,8 +32,31 @@ void CreateGuildDialog::Inject(Container& scope) {
 void CreateGuildDialog::OnStart() {
     BaseDialog::OnStart();
     input->changed.Add(Bind<&CreateGuildDialog::OnNameChanged>(this));
+    input->submitted.Add(Bind<&CreateGuildDialog::OnSubmitted>(this));
+    input->edited.Add(Bind<&CreateGuildDialog::OnEdited>(this));
     createBtn->Clicked.Add(Bind<&CreateGuildDialog::OnCreateClicked>(this));
     OnNameChanged(input->Text());
+}
+
+// There is nothing to do here but to write, so a player with a keyboard may begin at once. On a phone
+// its keyboard would cover half of the screen before he has read what is asked.
+void CreateGuildDialog::OnTransitionedIn() {
+    if (!GetEngine().input.usesFingers) Write();
+}
+
+void CreateGuildDialog::Write() {
+    auto* events = GetEngine().scenes.FindFirst<EventSystem>();
+    if (events) events->Select(&input->Object());
+}
+
+void CreateGuildDialog::OnSubmitted(const std::string&) {
+    writesOn_ = true;
+    Create();
+}
+
+// Enter ends the writing, but a name that is too short or taken needs more of it.
+void CreateGuildDialog::OnEdited(const std::string&) {
+    if (std::exchange(writesOn_, false) && !IsClosed()) Write();
 }
 
 void CreateGuildDialog::OnNameChanged(const std::string& text) {
@@ -40,7 +67,7 @@ void CreateGuildDialog::OnNameChanged(const std::string& text) {
                                                            : Interactivities::Disabled);
 }
 
-void CreateGuildDialog::OnCreateClicked(ButtonSymbol&) {
+void CreateGuildDialog::Create() {
     PlayerGuild& guild = user_->Profile.Guild;
     if (guild.Alliance()) return Close();
     const std::string name = NameIn(input->Text());

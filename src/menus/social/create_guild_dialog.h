@@ -17,18 +17,28 @@ class CreateGuildDialog : public BaseDialog {
 
     void Inject(Container& scope) override;
     void OnStart() override;
+    // Enter never takes back what was written, also while the name is too short.
+    ButtonSymbol* ButtonForEnter() const override { return createBtn; }
 
     static constexpr auto Fields() {
         return FieldsOf<&CreateGuildDialog::input, &CreateGuildDialog::createBtn,
                         &CreateGuildDialog::problemTxt>(BaseDialog::Fields());
     }
 
+  protected:
+    void OnTransitionedIn() override;
+
   private:
     void OnNameChanged(const std::string& text);
-    void OnCreateClicked(ButtonSymbol&);
+    void OnSubmitted(const std::string&);
+    void OnEdited(const std::string&);
+    void Write();
+    void OnCreateClicked(ButtonSymbol&) { Create(); }
+    void Create();
     void OnAnswered(const std::string& problem);
 
     UserProfile* user_ = nullptr;
+    bool writesOn_ = false;
 };
 
 }  // namespace grindle

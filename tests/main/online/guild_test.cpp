@@ -320,6 +320,25 @@ TEST_F(GuildGame, AGuildThatWasAskedIsNotOfferedAgain) {
     EXPECT_FALSE(quiet->joinButton->Object().Active());
 }
 
+TEST_F(GuildGame, IsFoundedWithTheKeyboardAlone) {
+    OpenGuild();
+    WaitForOffers();
+    game.Press(*game.Find<SideBarNotInGuild>()->createGuildItem);
+    auto* dialog = game.Wait<CreateGuildDialog>();
+    ASSERT_TRUE(dialog);
+    const auto write = [&](const char* text) {
+        game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Text, .text = text});
+        game.Run(0.1);
+        for (const bool down : {true, false}) game.Hold(Key::Enter, down);
+        game.Run(0.1);
+    };
+    write("Owl");
+    ASSERT_EQ(game.Find<CreateGuildDialog>(), dialog) << "a short name is not thrown away";
+    write("s at night");
+    ASSERT_TRUE(game.RunUntil([&] { return game.Profile().Guild.Alliance(); }));
+    EXPECT_EQ(game.Profile().Guild.Alliance()->Data().name, "Owls at night");
+}
+
 TEST_F(GuildGame, AMatchThatIsOverIsToldInTheMenu) {
     JoinFoxes();
     const auto room = std::make_shared<MultiplayerRoom>();
