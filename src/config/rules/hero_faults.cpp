@@ -179,9 +179,16 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
         heroes.push_back(hero);
     });
     CheckIsNobodyElses(heroes, faults);
+    std::map<std::string, uint32_t> cards;
     for (const auto& card : config.characterCards) {
         const EntityTemplate* hero = card->entity();
-        if (!hero || GameConfigCache::IsCharacterVisible(hero, false)) CheckCard(*card, faults);
+        if (hero && !GameConfigCache::IsCharacterVisible(hero, false)) continue;
+        CheckCard(*card, faults);
+        const auto [first, isNew] = cards.emplace(card->name, card->id);
+        if (isNew || card->name.empty()) continue;
+        faults.push_back("CharacterCardTemplate " + std::to_string(card->id) +
+                         ".name is also that of CharacterCardTemplate " +
+                         std::to_string(first->second));
     }
     const auto first = static_cast<int>(FindFirstHeroes(config).size());
     for (const auto& step : config.tutorialSteps) {

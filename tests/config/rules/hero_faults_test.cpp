@@ -31,7 +31,8 @@ TEST(HeroFaults, NameWhatWasForgotten) {
       "characterCards": [
         {"id": 1, "entity_id": 1, "name": "Bow", "leveling_id": "slow", "minDivision_id": "low"},
         {"id": 2, "entity_id": 2, "name": "Axe", "leveling_id": "slow", "minDivision_id": "low"},
-        {"id": 4, "entity_id": 4}, {"id": 5, "perks_id": [1]}
+        {"id": 4, "entity_id": 4}, {"id": 5, "perks_id": [1]},
+        {"id": 6, "entity_id": 1, "name": "Bow", "leveling_id": "slow", "minDivision_id": "low"}
       ],
       "characterPerks": [{"id": 1, "name": "Quick"}],
       "entityClasses": [{"id": "hero", "threat2dp": 100}, {"id": "default"}],
@@ -83,6 +84,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
             "CharacterCardTemplate 5.leveling_id is missing, and no match lets anybody in with it",
             "CharacterCardTemplate 5.minDivision_id is missing, and the card comes from no box",
             "CharacterPerk 1 needs a name, a desc and an icon_id",
+            "CharacterCardTemplate 6.name is also that of CharacterCardTemplate 1",
             "TutorialStep 1.requirement must ask for more than the 1 heroes that everybody begins "
             "with (startingCards)"}));
 }

@@ -1,7 +1,12 @@
 // Whoever is as far away as an aiming line goes is seen, and hit.
 #include <gtest/gtest.h>
 
+#include <set>
+#include <string>
+#include <vector>
+
 #include "config/gameplay/abilities.h"
+#include "config/root/game_config_cache.h"
 #include "main/support/shooting_range.h"
 #include "main/support/weapon_button.h"
 #include "match/controls/hero_actions.h"
@@ -124,19 +129,37 @@ void Try(Range& range, WeaponTypeAssignment weapon, bool isUltimate, FVector way
     range.Place(weapon, way);
     range.counter.hits = 0;
     range.Aim(weapon, way);
-    EXPECT_TRUE(range.SeesTarget()) << ability.id;
+    EXPECT_TRUE(range.SeesTarget())
+        << "AbilityTemplate " << ability.id << ".distance is longer than the picture";
     range.LetGo(weapon);
-    if (hurts) EXPECT_GT(range.counter.hits, 0) << ability.id;
+    if (hurts) {
+        EXPECT_GT(range.counter.hits, 0)
+            << "AbilityTemplate " << ability.id
+            << ".output.damage reaches nobody at the end of its .distance";
+    }
     ultimate.Deactivate();
+}
+
+// The first weapon of each hero.
+std::vector<std::string> FirstWeapons() {
+    Game game;
+    std::set<uint32_t> armed;
+    std::vector<std::string> names;
+    for (const auto& card : game.config.Game.Data().characterCards) {
+        const bool isPlayed = GameConfigCache::IsCharacterVisible(card->entity(), false);
+        if (isPlayed && armed.insert(card->entity()->id).second) names.push_back(card->name);
+    }
+    return names;
 }
 
 TEST(Reach, WhoIsAsFarAwayAsTheLineGoesIsSeenAndHit) {
     constexpr WeaponTypeAssignment kWeapons[] = {WeaponTypeAssignment::Primary,
                                                  WeaponTypeAssignment::Secondary};
+    const std::vector<std::string> weapons = FirstWeapons();
     for (const Hands& hands : kHands) {
         SCOPED_TRACE(hands.name);
-        for (const char* card : {"Crossbow", "Hammer", "Lantern", "Seed sling"}) {
-            Range range(card, hands);
+        for (const std::string& card : weapons) {
+            Range range(card.c_str(), hands);
             for (int degrees = 0; degrees < 360; degrees += 45) {
                 SCOPED_TRACE(degrees);
                 const float angle = glm::radians(static_cast<float>(degrees));
