@@ -7,17 +7,21 @@
 namespace grindle {
 
 void UnmarkedChanges::Look(PlayerProfile& profile) {
-    if (!profile.IsLoaded()) return;
+    constexpr const char* kLost = "Changed without MarkDirty, so nothing saves it:";
+    const std::string field = Find(profile);
+    if (!field.empty()) Logger::Error(Logger::CreateErrorHash(kLost), kLost, field);
+}
+
+std::string UnmarkedChanges::Find(PlayerProfile& profile) {
+    if (!profile.IsLoaded()) return {};
     Box<PlayerProfileTO> now = profile.PopulateToTO();
     now->clock = nullptr;  // goes on by itself
-    if (profile_.Get() == &profile && changes_ == profile.Changes) {
-        const std::string field = FindDifference(*seen_, *now);
-        constexpr const char* kLost = "Changed without MarkDirty, so nothing saves it:";
-        if (!field.empty()) Logger::Error(Logger::CreateErrorHash(kLost), kLost, field);
-    }
+    const bool isUnmarked = profile_.Get() == &profile && changes_ == profile.Changes;
+    std::string field = isUnmarked ? FindDifference(*seen_, *now) : "";
     profile_ = Weak(&profile);
     seen_ = std::move(now);
     changes_ = profile.Changes;
+    return field;
 }
 
 }  // namespace grindle

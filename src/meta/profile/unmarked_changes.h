@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "config/transfer/profile.h"
 #include "foundation/core/live.h"
 
@@ -13,6 +15,8 @@ class UnmarkedChanges {
   public:
     // Called now and then. An error names the field that has changed since the last time.
     void Look(PlayerProfile& profile);
+    // The same field, or an empty text.
+    std::string Find(PlayerProfile& profile);
 
   private:
     Weak<PlayerProfile> profile_;  // each session has one of its own

@@ -81,6 +81,7 @@ std::unique_ptr<IPlayerTournament> PlayerTournaments::Make(const TournamentTempl
         made->tournament_id = tournament.id;
         record = made.get();
         all.push_back(Box<PlayerTournamentTO>(AnyBox(made.release())));
+        Profile().MarkDirty();
     }
     return std::make_unique<Kind>(*this, static_cast<const typename Kind::TemplateOf&>(tournament),
                                   *record);

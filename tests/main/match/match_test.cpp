@@ -385,18 +385,19 @@ TEST(Match, ThumbsMoveTheHeroAndFireWhenTheyLeaveAnAim) {
     game.Run(0.3);
     EXPECT_GT(hero.Position().X(), start.X());
 
+    // He shoots back to where he came from, as a wall may be ahead.
     touch(PointerDown, 1, {1000, 300});
-    touch(PointerMove, 1, {1080, 300});
+    touch(PointerMove, 1, {920, 300});
     game.Run(0.4);
-    touch(PointerMove, 1, {1001, 300});  // thought better of it
+    touch(PointerMove, 1, {999, 300});  // thought better of it
     game.Run(0.1);
-    touch(PointerUp, 1, {1001, 300});
+    touch(PointerUp, 1, {999, 300});
     EXPECT_EQ(ShotsOf(hero, game), 0);
 
     touch(PointerDown, 1, {1000, 300});
-    touch(PointerMove, 1, {1080, 300});
+    touch(PointerMove, 1, {920, 300});
     game.Run(0.4);
-    touch(PointerUp, 1, {1080, 300});
+    touch(PointerUp, 1, {920, 300});
     EXPECT_GT(ShotsOf(hero, game), 0);
 }
 

@@ -26,6 +26,7 @@ struct KillsTest : testing::Test {
         session.Start();
         auto& boxes = session.Profile().Record().inventory.Make().gachaBoxes_id;
         boxes.insert(boxes.end(), kBoxes, "box");
+        session.Profile().MarkDirty();
         session.User().Save();
     }
     int Has(uint32_t currency) { return session.Profile().Monies.Get(currency); }

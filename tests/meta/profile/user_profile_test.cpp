@@ -50,6 +50,7 @@ TEST_F(UserProfileTest, TheFileHasTheBytesThatServicesRead) {
     record.basicInfo->name = "b";
     record.basicInfo->avatarId = 1;
     record.heroes->heroes[0]->heroLevelCap = 3;
+    session.User().MarkDirty();
     ASSERT_TRUE(session.User().Save());
     EXPECT_EQ(
         *ReadWholeFile(session.SaveFile()),

@@ -1,5 +1,7 @@
 #include "meta/support/test_session.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 
 #include "protostore/json/tessel_json.h"
@@ -101,6 +103,7 @@ TestSession::TestSession(const GameConfig& data) : content(data) {
 }
 
 TestSession::~TestSession() {
+    LookForUnmarkedChanges();
     scope_.reset();
     TesselRoot::Default().Unregister(GameConfig::kType);
     TesselRoot::Default().Unregister(LangConfig::kType);
@@ -143,9 +146,17 @@ void TestSession::Start(const AuthTicket& signedIn) {
     user_ = &scope_->Get<UserProfile>();
     buying_ = &scope_->Get<BuyingHelper>();
     user_->EnsureLoaded(signedIn);
+    unmarked_.Find(Profile());
+}
+
+void TestSession::LookForUnmarkedChanges() {
+    if (!user_) return;
+    EXPECT_EQ(unmarked_.Find(Profile()), "")
+        << "has changed without MarkDirty, so nothing saves it";
 }
 
 std::vector<std::string> TestSession::TakeEvents() {
+    LookForUnmarkedChanges();
     return std::exchange(events_.list, {});
 }
 

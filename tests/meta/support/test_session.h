@@ -22,6 +22,7 @@
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/leaderboards/leaderboard_api.h"
+#include "meta/profile/unmarked_changes.h"
 #include "meta/profile/user_profile.h"
 #include "meta/services/uploads.h"
 #include "meta/support/listed_ui.h"
@@ -67,7 +68,10 @@ class TestSession {
 
     // The events so far, each as "name item quantity"; forgets them.
     std::vector<std::string> TakeEvents();
-    void Pass(std::chrono::milliseconds time) { clock.passed += time; }
+    void Pass(std::chrono::milliseconds time) {
+        LookForUnmarkedChanges();
+        clock.passed += time;
+    }
 
     bool hasServices = false;  // that tell the right time at the login
 
@@ -92,6 +96,9 @@ class TestSession {
     std::unique_ptr<IVideoAds> videos;  // a service, if there is to be one
 
   private:
+    // A rule that does not mark its change for saving fails the test.
+    void LookForUnmarkedChanges();
+
     GameWebService web_{http};
     const AppConfig deployment_{.GAME_SERVICE_URL = "https://game",
                                 .LEADERBOARDS_URL = "https://best"};
@@ -111,6 +118,7 @@ class TestSession {
     std::unique_ptr<Container> scope_;
     UserProfile* user_ = nullptr;
     BuyingHelper* buying_ = nullptr;
+    UnmarkedChanges unmarked_;
 };
 
 }  // namespace grindle
