@@ -198,7 +198,7 @@ TEST(Lessons, TheCartRollsWhileNobodyHoldsItUp) {
     };
     EXPECT_TRUE(he.PlayUntil(
         120, [&] { return he.Reached() == 1; }, play));
-    EXPECT_LT(longestLie, 2) << "It rolls! says the lesson, while an enemy stands in its way.";
+    EXPECT_LT(longestLie, 2) << "Keep pushing! says the lesson, while an enemy stands in its way.";
     ExpectPraiseAndTheMenu(he);
 }
 
