@@ -3,9 +3,15 @@
 
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
+#include "config/ui/common.h"
+#include "config/ui/match.h"
+#include "config/ui/menu.h"
+#include "engine/ui/graphics/label.h"
 #include "foundation/time/server_time.h"
+#include "gameui/celebrations/celebration_dialog.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/rewards/reward_cards_sequence.h"
+#include "gameui/root/root_ui.h"
 #include "gameui/trophies/divisions_dialog.h"
 #include "main/support/newcomer.h"
 #include "match/ending/round_ending_screen.h"
@@ -110,6 +116,37 @@ TEST(Ending, NobodyHasToWaitForTheTrophyRoad) {
         he.Get<LoadMainMenuSignal>().Dispatch();
         ASSERT_TRUE(he.RunUntil([&] { return he.Find<MainMenu>(); }, 10));
         EXPECT_TRUE(he.RunUntil([&] { return he.Find<DivisionsDialog>(); }, 5)) << "all of it";
+    }
+}
+
+// The buttons that lead on lie over what is celebrated: no text may stand behind them.
+TEST(Ending, CelebrationsLeaveRoomForTheButtonsThatLeadOn) {
+    Newcomer he("scrapyard");
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));
+    he.Run(8);
+    he.World().End();
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<RoundEndingScreen>(); }, 20));
+    const GameConfig& game = he.Profile().Config();
+    const UIRewardingConfig& rewarding = *game.uiFrontEnd->rewarding;
+    for (const ScenoAsset* asset :
+         {game.uiInGame->ending->heroLeveledUpDialog(), rewarding.playerLeveledDialog(),
+          rewarding.heroUnlockedDialog(), rewarding.modeUnlockDialog()}) {
+        auto* celebration = he.Find<LevelScene>()
+                                ->Services()
+                                .Get<RootUI>()
+                                .AddDialogPrototypeFromAsset<CelebrationDialog>(asset);
+        ASSERT_TRUE(celebration);
+        he.Run(0.1);
+        const auto buttons = he.Find<RoundEndingScreen>()->Object().Get<UiRect>()->WorldCorners();
+        std::vector<Label*> texts;
+        celebration->Object().FindAll(texts);
+        EXPECT_GE(texts.size(), 2u);
+        for (const Label* text : texts) {
+            const float lowest = PlayedGame::MiddleOf(*text).y - text->Style().size / 2;
+            EXPECT_GT(lowest, buttons[2].y) << asset->id << ": " << text->Object().name;
+        }
+        celebration->Object().Destroy();
+        he.Run(0.1);
     }
 }
 
