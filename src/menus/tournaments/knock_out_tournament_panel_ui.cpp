@@ -53,7 +53,7 @@ void KnockOutTournamentPanelUi::OnCreate() {
 }
 
 BaseTournamentPanelUi::Facts KnockOutTournamentPanelUi::GetFacts() const {
-    const PlayerKnockoutTournamentTO& data = Own().Data();
+    const PlayerKnockoutTournamentTO& data = Own().Read();
     return {data.enrolled,      data.atPosition,          data.numberOfLives,
             data.prestigeIndex, data.numberOfLivesBought, data.claimedRewardPosition};
 }

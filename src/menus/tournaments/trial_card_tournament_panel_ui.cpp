@@ -47,7 +47,7 @@ void TrialCardTournamentPanelUi::Inject(Container& scope) {
 BaseTournamentPanelUi::Facts TrialCardTournamentPanelUi::GetFacts() const {
     const PlayerTrialCardTournament& tournament = Own();
     return {tournament.TotalScore(), tournament.CardsSpent(),
-            tournament.Data().numberOfLivesBought};
+            tournament.Read().numberOfLivesBought};
 }
 
 void TrialCardTournamentPanelUi::OnUpdate() {

@@ -22,13 +22,13 @@ const TournamentSequenceTemplate* PlayerKnockOutTournament::GetSequence(int pres
 }
 
 int PlayerKnockOutTournament::GetNumberOfStepsInTournament() const {
-    const TournamentSequenceTemplate* ladder = GetSequence(std::max(0, Data().prestigeIndex));
+    const TournamentSequenceTemplate* ladder = GetSequence(std::max(0, Read().prestigeIndex));
     return ladder ? ladder->endsAtPosition : -1;
 }
 
 bool PlayerKnockOutTournament::HasFinishedCurrentSequence() const {
     return IsActive() && IsEnrolledInTournament() &&
-           Data().atPosition >= GetNumberOfStepsInTournament();
+           Read().atPosition >= GetNumberOfStepsInTournament();
 }
 
 const RewardTemplate* PlayerKnockOutTournament::GetRewardsAt(int prestigeIndex,
@@ -44,7 +44,7 @@ const RewardTemplate* PlayerKnockOutTournament::GetRewardsAt(int prestigeIndex,
 
 std::vector<int> PlayerKnockOutTournament::GetPayingPositions(int above, int upTo) const {
     std::vector<int> positions;
-    const TournamentSequenceTemplate* ladder = GetSequence(Data().prestigeIndex);
+    const TournamentSequenceTemplate* ladder = GetSequence(Read().prestigeIndex);
     if (!IsEnrolledInTournament() || !ladder) return positions;
     for (const auto& step : ladder->steps) {
         if (!step || !step->rewards) continue;
@@ -61,27 +61,27 @@ std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetRewardsAt(
     const std::vector<int>& positions) const {
     std::vector<const RewardTemplate*> rewards;
     for (const int position : positions) {
-        rewards.push_back(GetRewardsAt(Data().prestigeIndex, position));
+        rewards.push_back(GetRewardsAt(Read().prestigeIndex, position));
     }
     return rewards;
 }
 
 std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetEligiableRewards() const {
-    return GetRewardsAt(GetPayingPositions(Data().claimedRewardPosition, Data().atPosition));
+    return GetRewardsAt(GetPayingPositions(Read().claimedRewardPosition, Read().atPosition));
 }
 
 std::vector<const RewardTemplate*> PlayerKnockOutTournament::GetRewardsAhead() const {
-    return GetRewardsAt(GetPayingPositions(Data().atPosition, std::numeric_limits<int>::max()));
+    return GetRewardsAt(GetPayingPositions(Read().atPosition, std::numeric_limits<int>::max()));
 }
 
 // Steps wait for the end of the run before they can be claimed, unless they pay at once.
 int PlayerKnockOutTournament::GetNextClaimablePosition() const {
     if (!IsEnrolledInTournament()) return 0;
     const bool goesOn = HasLivesLeft() && TimeState() != TournamentTimeState::ENDED &&
-                        Data().atPosition < GetNumberOfStepsInTournament();
+                        Read().atPosition < GetNumberOfStepsInTournament();
     if (goesOn && !Template().getRewardsWhenReachThem) return 0;
     const std::vector<int> unclaimed =
-        GetPayingPositions(Data().claimedRewardPosition, Data().atPosition);
+        GetPayingPositions(Read().claimedRewardPosition, Read().atPosition);
     return unclaimed.empty() ? 0 : unclaimed.front();
 }
 
@@ -89,8 +89,8 @@ std::shared_ptr<RewardingGroup> PlayerKnockOutTournament::ClaimNextClaimableRewa
     const int position = GetNextClaimablePosition();
     if (position == 0) return nullptr;
     auto rewards = std::make_shared<RewardingGroup>(Profile());
-    RewardsSystem::ClaimRewards(GetRewardsAt(Data().prestigeIndex, position), nullptr, *rewards);
-    Saved().claimedRewardPosition = position;
+    RewardsSystem::ClaimRewards(GetRewardsAt(Read().prestigeIndex, position), nullptr, *rewards);
+    Data().claimedRewardPosition = position;
     rewards->Finish(Id());
     return rewards;
 }
@@ -115,7 +115,7 @@ bool PlayerKnockOutTournament::CanBuyLife() const {
 }
 bool PlayerKnockOutTournament::CanPrestigeTournament() const {
     return IsActive() && IsEnrolledInTournament() &&
-           Data().prestigeIndex < GetNumberOfSequences() - 1;
+           Read().prestigeIndex < GetNumberOfSequences() - 1;
 }
 
 Purchase PlayerKnockOutTournament::EnrollInTournament() {
@@ -125,7 +125,7 @@ Purchase PlayerKnockOutTournament::EnrollInTournament() {
 
 Purchase PlayerKnockOutTournament::BuyLife() {
     Money price = OrDefault(Template().newLifeStartsAt);
-    price.amount = GetCostToBuyLife(Template(), Data().numberOfLivesBought);
+    price.amount = GetCostToBuyLife(Template(), Read().numberOfLivesBought);
     return Offer(&price, "life", &PlayerKnockOutTournament::CanBuyLife,
                  &PlayerKnockOutTournament::AddLife);
 }
@@ -137,29 +137,29 @@ Purchase PlayerKnockOutTournament::PrestigeTournament() {
 }
 
 void PlayerKnockOutTournament::Enroll(RewardingGroup&) {
-    Saved().enrolled = true;
-    Saved().dateAheadMsecs = Profile().DateAheadMsecs();
+    Data().enrolled = true;
+    Data().dateAheadMsecs = Profile().DateAheadMsecs();
     BeginLadder(0);
 }
 
 void PlayerKnockOutTournament::AddLife(RewardingGroup&) {
-    Saved().numberOfLives = NearestInt(int64_t{Saved().numberOfLives} + 1);
-    Saved().numberOfLivesBought = NearestInt(int64_t{Saved().numberOfLivesBought} + 1);
+    Data().numberOfLives = NearestInt(int64_t{Data().numberOfLives} + 1);
+    Data().numberOfLivesBought = NearestInt(int64_t{Data().numberOfLivesBought} + 1);
 }
 
 void PlayerKnockOutTournament::BeginNextLadder(RewardingGroup& rewards) {
     for (const RewardTemplate* owed : GetEligiableRewards()) {
         RewardsSystem::ClaimRewards(owed, nullptr, rewards);
     }
-    BeginLadder(Data().prestigeIndex + 1);
+    BeginLadder(Read().prestigeIndex + 1);
 }
 
 void PlayerKnockOutTournament::BeginLadder(int prestigeIndex) {
-    Saved().prestigeIndex = prestigeIndex;
-    Saved().atPosition = 0;
-    Saved().claimedRewardPosition = 0;
-    Saved().numberOfLives = GetNumStartingLives();
-    Saved().numberOfLivesBought = 0;
+    Data().prestigeIndex = prestigeIndex;
+    Data().atPosition = 0;
+    Data().claimedRewardPosition = 0;
+    Data().numberOfLives = GetNumStartingLives();
+    Data().numberOfLivesBought = 0;
 }
 
 // --- Matches
@@ -174,17 +174,17 @@ void PlayerKnockOutTournament::CountMatch(const WorldResult& result) {
 
 void PlayerKnockOutTournament::UserWonTournamentMatch() {
     if (!IsEnrolledInTournament()) return;
-    ++Saved().atPosition;
-    Logger::Info("Tournament: " + Id() + ", match won, now at position =", Data().atPosition,
-                 "prestigeIndex =", Data().prestigeIndex);
+    ++Data().atPosition;
+    Logger::Info("Tournament: " + Id() + ", match won, now at position =", Read().atPosition,
+                 "prestigeIndex =", Read().prestigeIndex);
     Profile().MarkDirty();
 }
 
 void PlayerKnockOutTournament::UserLostTournamentMatch() {
     if (!IsEnrolledInTournament()) return;
-    Saved().numberOfLives = std::max(0, Data().numberOfLives - 1);
-    Logger::Info("Tournament: " + Id() + ", match lost, still at position =", Data().atPosition,
-                 "prestigeIndex =", Data().prestigeIndex, "lives now:", Data().numberOfLives);
+    Data().numberOfLives = std::max(0, Read().numberOfLives - 1);
+    Logger::Info("Tournament: " + Id() + ", match lost, still at position =", Read().atPosition,
+                 "prestigeIndex =", Read().prestigeIndex, "lives now:", Read().numberOfLives);
     Profile().MarkDirty();
 }
 
@@ -194,7 +194,7 @@ void PlayerKnockOutTournament::UserLostTournamentMatch() {
 // or longer, when it is still open.
 DateTime PlayerKnockOutTournament::Date() const {
     const DateTime today = Profile().Date();
-    const DateTime date = Profile().DateBy(Data().dateAheadMsecs);
+    const DateTime date = Profile().DateBy(Read().dateAheadMsecs);
     const bool isOpen = GetState(Template(), today) == TournamentTimeState::ACTIVE;
     const bool hasEnded = GetState(Template(), date) == TournamentTimeState::ENDED;
     return !IsEnrolledInTournament() || (hasEnded && isOpen) ? today : date;

@@ -13,10 +13,10 @@ class PlayerKnockOutTournament
   public:
     using AbstractPlayerTournament::AbstractPlayerTournament;
 
-    bool IsEnrolledInTournament() const { return Data().enrolled; }
-    int GetPrestigeInTournament() const { return IfEnrolled(Data().prestigeIndex); }
-    int GetStepInTournament() const { return IfEnrolled(Data().atPosition); }
-    int GetNumberOfLivesInTournament() const { return IfEnrolled(Data().numberOfLives); }
+    bool IsEnrolledInTournament() const { return Read().enrolled; }
+    int GetPrestigeInTournament() const { return IfEnrolled(Read().prestigeIndex); }
+    int GetStepInTournament() const { return IfEnrolled(Read().atPosition); }
+    int GetNumberOfLivesInTournament() const { return IfEnrolled(Read().numberOfLives); }
     bool HasLivesLeft() const { return GetNumberOfLivesInTournament() > 0; }
     int GetNumStartingLives() const { return Template().startingLives; }
 
@@ -58,7 +58,7 @@ class PlayerKnockOutTournament
     // Steps that pay, above the one position and up to the other, the lowest first.
     std::vector<int> GetPayingPositions(int above, int upTo) const;
     std::vector<const RewardTemplate*> GetRewardsAt(const std::vector<int>& positions) const;
-    int IfEnrolled(int number) const { return Data().enrolled ? number : -1; }
+    int IfEnrolled(int number) const { return Read().enrolled ? number : -1; }
     const TournamentSequenceTemplate* GetSequence(int prestigeIndex) const;
     bool CanBuyLife() const;
     using Action = void (PlayerKnockOutTournament::*)(RewardingGroup& rewards);

@@ -85,10 +85,10 @@ class AbstractPlayerTournament : public IPlayerTournament {
         : IPlayerTournament(owner, tournament, data), template_(tournament), data_(data) {}
 
     const TemplateType& Template() const { return template_; }
-    const DataType& Data() const { return data_; }
+    const DataType& Read() const { return data_; }
 
   protected:
-    DataType& Saved() { return data_; }
+    DataType& Data() { return data_; }
 
   private:
     const TemplateType& template_;

@@ -37,8 +37,8 @@ void PlayerTrialCardTournament::Inject(Container& scope) {
 // --- Cards
 
 int PlayerTrialCardTournament::GetScoreAtIndex(int index) const {
-    const bool exists = index >= 0 && index < static_cast<int>(Data().scores.size());
-    return exists ? Data().scores[static_cast<size_t>(index)] : kCleared;
+    const bool exists = index >= 0 && index < static_cast<int>(Read().scores.size());
+    return exists ? Read().scores[static_cast<size_t>(index)] : kCleared;
 }
 
 PlayerTrialCardTournament::CardRank PlayerTrialCardTournament::GetCardRankAtIndex(int index) const {
@@ -51,7 +51,7 @@ PlayerTrialCardTournament::CardRank PlayerTrialCardTournament::GetCardRankAtInde
 
 // Marks the worst cards, once there are enough. Of equal ones the first stay marked.
 void PlayerTrialCardTournament::ProcessScoresList() {
-    const auto& scores = Data().scores;
+    const auto& scores = Read().scores;
     const size_t marked = static_cast<size_t>(std::max(0, Template().removeScoresCount));
     worstIndexes_.clear();
     totalScore_ = cardsSpent_ = 0;
@@ -75,7 +75,7 @@ void PlayerTrialCardTournament::ProcessScoresList() {
 }
 
 void PlayerTrialCardTournament::TryAddScore(int score) {
-    auto& scores = Saved().scores;
+    auto& scores = Data().scores;
     const auto cleared = std::ranges::find(scores, kCleared);
     if (static_cast<int>(scores.size()) < TotalCards()) {
         scores.push_back(score);
@@ -105,11 +105,11 @@ bool PlayerTrialCardTournament::CanPayToRemoveBadScores() const {
 Purchase PlayerTrialCardTournament::PayToRemoveBadScores() {
     if (!CanPayToRemoveBadScores()) return {};
     const Weak<PlayerTrialCardTournament> self(this);
-    Purchase purchase(GetCostRemoveBadScores(Template(), Data().numberOfLivesBought),
+    Purchase purchase(GetCostRemoveBadScores(Template(), Read().numberOfLivesBought),
                       Id() + "-cards", "tournament",
                       [self](RewardingGroup&) { self->RemoveBadScores(); });
     // The offer stands for as many cleared cards as the player was shown the price of.
-    purchase.IsOffered = [self, bought = Data().numberOfLivesBought] {
+    purchase.IsOffered = [self, bought = Read().numberOfLivesBought] {
         return self && self->CanPayToRemoveBadScores() &&
                self->Data().numberOfLivesBought == bought;
     };
@@ -117,8 +117,8 @@ Purchase PlayerTrialCardTournament::PayToRemoveBadScores() {
 }
 
 void PlayerTrialCardTournament::RemoveBadScores() {
-    ++Saved().numberOfLivesBought;
-    for (const int worst : worstIndexes_) Saved().scores[static_cast<size_t>(worst)] = kCleared;
+    ++Data().numberOfLivesBought;
+    for (const int worst : worstIndexes_) Data().scores[static_cast<size_t>(worst)] = kCleared;
     OnScoresChanged();
 }
 
@@ -220,7 +220,7 @@ PlayerTrialCardTournament::Claimed PlayerTrialCardTournament::ClaimRewards() {
 }
 
 void PlayerTrialCardTournament::TryRemoveDueToExpiry() {
-    const bool hasEntered = !Data().scores.empty() || Data().matchInProgress;
+    const bool hasEntered = !Read().scores.empty() || Read().matchInProgress;
     if (hasEntered && TimeState() != TournamentTimeState::ENDED) return;
     if (totalScore_ < 1) Remove();
 }

@@ -45,7 +45,7 @@ TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     player.Run(1);
     const auto& tournaments = player.Profile().Tournaments.ActiveTournaments();
     ASSERT_EQ(tournaments.size(), 1u);
-    const auto& progress = static_cast<PlayerKnockOutTournament&>(*tournaments[0]).Data();
+    const auto& progress = static_cast<PlayerKnockOutTournament&>(*tournaments[0]).Read();
     EXPECT_EQ(progress.atPosition + 3 - progress.numberOfLives, 1);
 
     // A match that is left in the middle is lost.

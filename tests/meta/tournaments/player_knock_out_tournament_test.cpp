@@ -290,20 +290,20 @@ TEST_F(KnockOutTest, PaysEachStepOnceWhateverHappens) {
             return bought;
         };
         for (int i = 0; i < 300; ++i) {
-            const PlayerKnockoutTournamentTO before = Cup()->Data();
+            const PlayerKnockoutTournamentTO before = Cup()->Read();
             switch (chance.Range(0, 8)) {
                 case 0:
                     EXPECT_EQ(buy(Cup()->EnrollInTournament(), 50), !before.enrolled);
                     break;
                 case 1: {
                     const bool bought = buy(Cup()->BuyLife(), 10 + 5 * before.numberOfLivesBought);
-                    EXPECT_EQ(Cup()->Data().numberOfLives, before.numberOfLives + bought);
+                    EXPECT_EQ(Cup()->Read().numberOfLives, before.numberOfLives + bought);
                     break;
                 }
                 case 2: {
                     if (chance.Range(0, 10) > 0) break;  // or he is soon at the last one
                     const bool bought = buy(Cup()->PrestigeTournament(), 50);
-                    EXPECT_EQ(Cup()->Data().prestigeIndex > before.prestigeIndex, bought);
+                    EXPECT_EQ(Cup()->Read().prestigeIndex > before.prestigeIndex, bought);
                     break;
                 }
                 case 3:
@@ -314,7 +314,7 @@ TEST_F(KnockOutTest, PaysEachStepOnceWhateverHappens) {
                     session.User().Save();
                     session.Start();
                     session.Tournaments().ForfeitLeftMatches();
-                    EXPECT_EQ(Cup()->Data().numberOfLives, std::max(0, before.numberOfLives - 1));
+                    EXPECT_EQ(Cup()->Read().numberOfLives, std::max(0, before.numberOfLives - 1));
                     break;
                 case 5:
                     session.User().Save();

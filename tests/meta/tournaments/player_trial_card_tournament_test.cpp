@@ -223,7 +223,7 @@ TEST_F(TrialCardTest, EndsWithTheSumOfTheCardsWhateverHappens) {
         leaderboard.fails = leaderboard.isSlow = false;
         leaderboard.AnswerAll();
         session.RunFor(130);
-        const auto& scores = Trial()->Data().scores;
+        const auto& scores = Trial()->Read().scores;
         const int sum = std::accumulate(scores.begin(), scores.end(), 0, [](int all, int score) {
             return all + std::max(0, score);
         });

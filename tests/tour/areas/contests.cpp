@@ -111,7 +111,7 @@ void OpenClimbedLadder(TourStage& stage, TourData data) {
     const int top = known.sequence[static_cast<size_t>(ladder)]->endsAtPosition;
     PlayerKnockOutTournament& tournament =
         PlanLadder(stage, ACTIVE, data == TourData::Most ? top - 1 : top, 1, false);
-    const_cast<PlayerKnockoutTournamentTO&>(tournament.Data()).prestigeIndex = ladder;
+    const_cast<PlayerKnockoutTournamentTO&>(tournament.Read()).prestigeIndex = ladder;
     ShowLadder(stage, tournament);
 }
 
