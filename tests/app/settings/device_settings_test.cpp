@@ -2,13 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
 #include <map>
 #include <regex>
-#include <sstream>
 
 #include "app/constants/environment_prefs.h"
+#include "support/source_code.h"
 
 namespace grindle {
 namespace {
@@ -32,27 +30,11 @@ TEST_F(DeviceSettingsTest, HasDefaultsAndReadsWhateverWasWrittenLast) {
     EXPECT_EQ(store.GetInt("Music", 7), 0);
 }
 
-std::string ReadText(const std::filesystem::path& file) {
-    std::stringstream text;
-    text << std::ifstream(file).rdbuf();
-    return text.str();
-}
-
-// The program's code outside of the settings themselves.
-std::string ReadCode() {
-    std::string code;
-    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
-        if (!file.is_regular_file() || file.path().filename() == "device_settings.h") continue;
-        code += ReadText(file.path());
-    }
-    return code;
-}
-
 // Two settings with one key would be one, as such a line is easily copied. One that no code names
 // does nothing.
 TEST_F(DeviceSettingsTest, EachHasAKeyOfItsOwnAndIsObeyed) {
-    const std::string text = ReadText("src/app/settings/device_settings.h");
-    const std::string code = ReadCode();
+    const std::string text = ReadSources("src/app/settings", ".h");
+    const std::string code = ReadSources("src", ".cpp");
     const std::regex line(R"rx((\w+)\{(?:store|secrets|trail)_, "([^"]+)")rx");
     std::map<std::string, std::string> settings;
     for (std::sregex_iterator found(text.begin(), text.end(), line), end; found != end; ++found) {

@@ -6,6 +6,7 @@
 #include "engine/ui/controls/toggle.h"
 #include "main/support/home.h"
 #include "menus/profile/main_profile_panel.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
 
@@ -25,7 +26,9 @@ TEST(Settings, EachChoiceOfThePlayerHasASwitchInHisProfile) {
     ASSERT_TRUE(panel);
     std::vector<Toggle*> switches;
     panel->Object().FindAll(switches);
+    std::vector<bool> before;
     for (const Toggle* each : switches) {
+        before.push_back(each->IsOn());
         home.Press(*each);
         home.Run(0.5);
     }
@@ -42,6 +45,20 @@ TEST(Settings, EachChoiceOfThePlayerHasASwitchInHisProfile) {
             << "device_settings.h: no switch of menu/profile.json changes" << line.substr(3);
     }
     EXPECT_GE(choices, 2);
+
+    // Whoever comes back finds them as he has left them.
+    home.engine.input.incoming = {{.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape}};
+    home.Run(2);
+    home.Press(*menu->profileButton);
+    panel = home.Wait<MainProfilePanel>();
+    ASSERT_TRUE(panel);
+    switches.clear();
+    panel->Object().FindAll(switches);
+    ASSERT_EQ(switches.size(), before.size());
+    for (size_t i = 0; i < before.size(); ++i) {
+        EXPECT_NE(switches[i]->IsOn(), before[i])
+            << GetHierarchicalPath(switches[i]->Object()) << " does not show what was chosen";
+    }
 }
 
 }  // namespace

@@ -8,6 +8,8 @@
 #include <set>
 #include <sstream>
 
+#include "support/source_code.h"
+
 namespace grindle {
 namespace {
 
@@ -60,6 +62,22 @@ std::vector<std::string> Without(const std::set<std::string>& some,
     return rest;
 }
 
+// What a new field still lacks: somebody who reads it, and data that set it.
+std::string FindLacks(const std::string& field) {
+    const std::regex pattern(R"( \d+ ([a-zA-Z]\w*?)(_id|[123]dp)? \w)");
+    std::smatch found;
+    if (!std::regex_search(field, found, pattern)) return {};
+    const auto isIn = [](const std::string& text, const std::string& name) {
+        return text.find(name) != text.npos;
+    };
+    const std::string code = ReadSources("src", ".cpp") + ReadSources("src", ".h");
+    const std::string name = found.str(1) + found.str(2);
+    return (isIn(code, found.str(1)) ? "" : "No code reads it. ") +
+           std::string(isIn(ReadSources("content/game", ".json"), '"' + name + '"')
+                           ? ""
+                           : "Nothing in content/game sets it. ");
+}
+
 // Players whose programs read the same data in different ways drift apart, and no known match shows
 // that, as none uses a field that is new.
 TEST(KnownRecords, AreThoseOfThisVersion) {
@@ -76,7 +94,7 @@ TEST(KnownRecords, AreThoseOfThisVersion) {
         "Can it change how a match goes? Then raise WorldSetup::VERSION. In any case: "
         "cp build/known_records.txt tests/simulation/core";
     for (const std::string& field : Without(now, known)) {
-        ADD_FAILURE() << "New: " << field << ". " << kAdvice;
+        ADD_FAILURE() << "New: " << field << ". " << FindLacks(field) << kAdvice;
     }
     for (const std::string& field : Without(known, now)) {
         ADD_FAILURE() << "Gone: " << field << ". " << kAdvice;
