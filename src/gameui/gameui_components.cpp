@@ -55,6 +55,7 @@
 #include "gameui/texts/full_text_ui.h"
 #include "gameui/transitions/game_ui_transition.h"
 #include "gameui/transitions/game_ui_transitions.h"
+#include "gameui/transitions/give_up_button.h"
 #include "gameui/transitions/ui_transition_transitioner.h"
 #include "gameui/transitions/video_ui_transition.h"
 #include "gameui/trophies/divisions_dialog.h"
@@ -68,7 +69,8 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ErrorDialog,
                         ScreenStack, ListStatus>();
     prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
-                        DefaultTransitionSymbol, UITransitionTransitioner, VideoUITransition>();
+                        DefaultTransitionSymbol, UITransitionTransitioner, VideoUITransition,
+                        GiveUpButton>();
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
                         ModifierStatDisplayUi, CurrencySymbol, Feedback>();
     prototypes.Register<LevelPanelUi, TrophyDivisionUi, ArenaPanelUi, GachaBoxUi, GachaBoxDialog,

@@ -260,5 +260,19 @@ TEST(HeroMenu, ShowsTheWholeTeamAndStaysWhereItWasTurned) {
     EXPECT_GT(std::abs(eye() - start), std::abs(turned)) << "the next drag goes on from there";
 }
 
+TEST(HeroMenu, NamesTheKeysOnlyWherePlayersHaveSome) {
+    for (const bool usesFingers : {false, true}) {
+        Game game;
+        game.engine.input.usesFingers = usesFingers;
+        game.Enter("clockworks", false);
+        game.Run(1);
+        std::vector<InGameChooseClassMenuItem*> items;  // heroes, and the weapons of one of them
+        game.Ui().Object().FindAll(items);
+        const std::string name = usesFingers ? "Pip" : "1  Pip";
+        EXPECT_TRUE(std::ranges::any_of(
+            items, [&](const auto* item) { return item->nameTxt->Text() == name; }));
+    }
+}
+
 }  // namespace
 }  // namespace grindle

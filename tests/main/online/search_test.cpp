@@ -5,6 +5,7 @@
 #include "app/signals/scene_signals.h"
 #include "config/gameplay/levels.h"
 #include "foundation/time/server_time.h"
+#include "gameui/transitions/give_up_button.h"
 #include "main/online/online_game.h"
 #include "match/ending/round_ending_screen.h"
 #include "meta/arenas/player_arenas.h"
@@ -81,6 +82,21 @@ TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
     ASSERT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }, 20));
     game.Run(1);
     EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
+}
+
+// A phone has no key for it, and the second of two quick taps is not meant for this button.
+TEST_F(OnlineSearch, IsGivenUpByATap) {
+    services.switches.Set("quick=silent");
+    ASSERT_TRUE(game.ReachMenu());
+    game.pointer = WindowEvent::kFirstFinger;
+    game.Search();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<GiveUpButton>() != nullptr; }));
+    game.Press(*game.Find<GiveUpButton>()->button);
+    game.Run(1);
+    ASSERT_TRUE(game.Ui().Transitions().Transitioning());
+    game.Press(*game.Find<GiveUpButton>()->button);
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Ui().Transitions().Transitioning(); }, 3));
+    EXPECT_TRUE(game.Find<MainMenu>());
 }
 
 // The search fails on the ending of the last match, which would go home by itself.

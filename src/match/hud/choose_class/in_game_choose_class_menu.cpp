@@ -108,9 +108,9 @@ void InGameChooseClassMenu::PopulateButtons() {
     for (const EntityTemplate* hero : HeroesByNumber(*world_, *gameConfig_)) {
         const CharacterTO* character = FindUsersHero(*world_, *gameConfig_, user_, *hero);
         if (!character) character = CharacterOf(*FirstCardOf(hero));
-        const std::string number = std::to_string(heroButtons_.size() + 1);
-        heroButtons_.push_back(
-            &AddItem(*buttonPrototype, *buttonsContainer, *character, number + "  " + hero->name));
+        const std::string key = std::to_string(heroButtons_.size() + 1) + "  ";
+        const std::string name = (GetEngine().input.usesFingers ? "" : key) + hero->name;
+        heroButtons_.push_back(&AddItem(*buttonPrototype, *buttonsContainer, *character, name));
     }
 }
 
