@@ -15,6 +15,7 @@ void GuildUiItem::OnStart() {
 void GuildUiItem::Populate(GuildPtr guild, bool hasAsked) {
     guild_ = std::move(guild);
     SetActiveIfExists(joinButton, !hasAsked && !guild_->IsFull());
+    SetActiveIfExists(fullHolder, !hasAsked && guild_->IsFull());
     SetActiveIfExists(askedHolder, hasAsked);
     if (nameTxt) nameTxt->SetText(OneLine(guild_->Data().name, TextLimits::GuildName));
     if (!countTxt) return;

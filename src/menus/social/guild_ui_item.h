@@ -13,6 +13,7 @@ class GuildUiItem : public Component {
     Label* countTxt = nullptr;
     ButtonSymbol* joinButton = nullptr;
     SceneObject* askedHolder = nullptr;  // while the guild has not answered yet
+    SceneObject* fullHolder = nullptr;   // says why nobody can join
 
     Signal<GuildUiItem&> JoinClicked;
 
@@ -24,7 +25,7 @@ class GuildUiItem : public Component {
 
     static constexpr auto Fields() {
         return FieldsOf<&GuildUiItem::nameTxt, &GuildUiItem::countTxt, &GuildUiItem::joinButton,
-                        &GuildUiItem::askedHolder>();
+                        &GuildUiItem::askedHolder, &GuildUiItem::fullHolder>();
     }
 
   private:

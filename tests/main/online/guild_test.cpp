@@ -124,6 +124,7 @@ struct GuildGame : testing::Test {
         for (const GuildUiItem* offer : offers) {
             const bool isFull = offer->nameTxt->Text() == "Full House";
             EXPECT_EQ(offer->joinButton->Object().Active(), !isFull);
+            EXPECT_EQ(offer->fullHolder->Active(), isFull);
         }
         game.Press(*offers.back()->joinButton);
         ASSERT_TRUE(game.Wait<SideBarInGuild>());
