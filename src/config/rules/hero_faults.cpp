@@ -100,6 +100,10 @@ void CheckWeapons(const CharacterEntityTemplate& hero, std::vector<std::string>&
         if (!gear) continue;
         const std::string place = "GearTemplate " + std::to_string(gear->id);
         if (gear->name.empty()) faults.push_back(place + ".name is missing");
+        if (gear->ultimateAbility() && gear->ultimate.empty()) {
+            faults.push_back(place +
+                             ".ultimate is missing, and nothing sets off ultimateAbility_id");
+        }
         if (gear->slot == GearSlot::None) {
             faults.push_back(place + ".slot is missing, and nobody could hold it");
         }
@@ -169,7 +173,13 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
         require(!hero->voiceOverName.empty(), ".voiceOverName is missing, and he would be silent");
         require(!hero->commentatorClassIntroLine.empty(),
                 ".commentatorClassIntroLine is missing, and nobody would announce him");
-        require(!hero->abilitiesInfo.empty(), ".abilitiesInfo is missing");
+        require(!hero->abilitiesInfo.empty() &&
+                    std::ranges::none_of(hero->abilitiesInfo,
+                                         [](const auto& info) {
+                                             return info->name.empty() || info->typeDesc.empty() ||
+                                                    info->icon_id.empty();
+                                         }),
+                ".abilitiesInfo must name, describe and picture each ability");
         require(hero->buttonsControl && !hero->buttonsControl->buttons.empty(),
                 ".buttonsControl is missing, and thumbs would find no weapon");
         require(!hero->onDeathTipDisplay.empty(), ".onDeathTipDisplay is missing");

@@ -57,7 +57,7 @@ int GemSockets::LevelOfNextSlot(const GemSocketTemplate& socket) const {
     return 0;
 }
 
-// Taken places stand in front of the free ones.
+// Sockets that are taken stand in front of the free ones.
 const GemTemplate* GemSockets::GemAt(Place place) const {
     const GemChain* chain = user_->Profile.Inventory.GetActiveGemChain(place.socket);
     const bool isTaken = chain && place.slot < static_cast<int>(chain->gems.size());

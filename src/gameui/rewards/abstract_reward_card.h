@@ -30,7 +30,8 @@ class AbstractRewardCard : public Component {
     }
 
   protected:
-    // What deserves a dialog of its own, once the card has told it. Only a row waits for that.
+    // Shows the dialog of a reward that deserves one, once its card has been seen. Only a row of
+    // cards waits for that.
     virtual Routine Celebrate(std::shared_ptr<const RewardingStep>) { co_return; }
 
     GameConfigHandle* gameConfig_ = nullptr;

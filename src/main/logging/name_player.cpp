@@ -8,7 +8,7 @@
 namespace grindle {
 namespace {
 
-// He may take another name, and his region is known only after a while.
+// The player may take another name, and his region is known only after a while.
 Routine KeepNaming(UserProfile* user, IMultiplayerMatchmaking* matchmaking) {
     while (auto* logging = GameLogging::Instance()) {
         LogFields fields{{"varnel", user->Varnel()},

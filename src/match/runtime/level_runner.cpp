@@ -48,7 +48,7 @@ LevelRunner::LevelRunner() = default;
 
 LevelRunner::~LevelRunner() {
     if (!writer_) return;
-    // Those who wait for the next match still talk to each other.
+    // Players who wait for the next match still talk to each other.
     if (nextMatch_ && nextMatch_->GetTimeLeftToNextMatch().count() > 0) return;
     writer_->StopRoomForPotentialNextLevel();
 }

@@ -20,7 +20,7 @@ struct EntityTemplate;
 class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::cards> {
   public:
     const List<Box<CharacterCardTO>>& CardTOs() const { return Read().cards; }
-    // Null for what the player does not own.
+    // What the player has of a card; null if he does not own it.
     const CharacterCardTO* FindCardTo(const CharacterCardTemplate* card) const;
     int FindLevel(const CharacterCardTemplate* card) const;  // 0 when not owned
     const CharacterCardTO* FindACardForEntity(const EntityTemplate& hero) const;

@@ -18,7 +18,7 @@ struct AppConfig;
 // reads of it when the menu opens. As long as nobody says how it stands, it is kept.
 class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::activeMatch> {
   public:
-    // Null when he is in none.
+    // The way back into the player's match; null when he is in none.
     const MatchJoinInfoTO* MatchJoinInfo() const { return Read().matchJoinInfo.Get(); }
     void ForgetMatch();
 

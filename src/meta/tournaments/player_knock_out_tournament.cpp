@@ -201,7 +201,7 @@ DateTime PlayerKnockOutTournament::Date() const {
 }
 
 void PlayerKnockOutTournament::TryRemoveDueToExpiry() {
-    // Its dates may have been changed.
+    // The dates of the tournament may have been changed.
     if (IsEnrolledInTournament() && TimeState() != TournamentTimeState::ENDED) return;
     if (GetNextClaimablePosition() > 0) return;
     Logger::Info("Tournament: " + Id() + " has nothing left to claim, removing.");

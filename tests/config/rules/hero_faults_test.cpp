@@ -15,7 +15,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
          "name": "A", "desc": "First.", "hp": {"value3dp": 1}, "speed": {"value3dp": 1},
          "physicalRadius": {"value3dp": 1}, "height": {"value3dp": 1}, "entityClass_id": "hero",
          "leveling_id": "slow", "portrait_id": "icons/a", "prototype_id": "heroes/a",
-         "voiceOverName": "vo-a", "commentatorClassIntroLine": "a", "abilitiesInfo": [{}],
+         "voiceOverName": "vo-a", "commentatorClassIntroLine": "a", "abilitiesInfo": [{"name": "Bow", "typeDesc": "Far", "icon_id": "icons/bow"}],
          "buttonsControl": {"buttons": [{}]}, "onDeathTipDisplay": ["Duck."]},
         {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1, 2],
          "hp": {}, "portrait_id": "icons/a", "prototype_id": "heroes/b", "requirement": {}},
@@ -39,7 +39,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
       "abilities": [{"id": "bow", "hudIcon_id": "icons/bow"}, {"id": "axe"}],
       "gears": [
         {"id": 1, "name": "Bow", "owners_id": [1], "slot": "Weapon1", "primaryAbility_id": "bow"},
-        {"id": 2, "owners_id": [2], "primaryAbility_id": "axe"}
+        {"id": 2, "owners_id": [2], "primaryAbility_id": "axe", "ultimateAbility_id": "bow"}
       ],
       "trophyDivisions": [{"id": "low"}],
       "arenas": [{"id": "yard", "unlockRewards": [{"cards": [{"card_id": 1}]}]}],
@@ -67,13 +67,14 @@ TEST(HeroFaults, NameWhatWasForgotten) {
             "CharacterEntityTemplate 2.voiceOverName is missing, and he would be silent",
             "CharacterEntityTemplate 2.commentatorClassIntroLine is missing, and nobody would "
             "announce him",
-            "CharacterEntityTemplate 2.abilitiesInfo is missing",
+            "CharacterEntityTemplate 2.abilitiesInfo must name, describe and picture each ability",
             "CharacterEntityTemplate 2.buttonsControl is missing, and thumbs would find no weapon",
             "CharacterEntityTemplate 2.onDeathTipDisplay is missing",
             "CharacterEntityTemplate 2.requirement is asked by nobody: who has a card of his may "
             "play him",
             "GearTemplate 1.owners_id must name CharacterEntityTemplate 2, who begins with it",
             "GearTemplate 2.name is missing",
+            "GearTemplate 2.ultimate is missing, and nothing sets off ultimateAbility_id",
             "GearTemplate 2.slot is missing, and nobody could hold it",
             "AbilityTemplate axe.hudIcon_id is missing, and so is the picture on its button",
             "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him",

@@ -101,7 +101,8 @@ float Font::Width(std::string_view text) const {
 
 Font::Glyph Font::Draw(char32_t character) const {
     Glyph glyph;
-    // The field is made from the drawn pixels, which is many times faster than from the curves.
+    // A letter's distance field is made from its drawn pixels, many times faster than from the
+    // curves.
     if (FT_Load_Char(face_, character, FT_LOAD_RENDER | FT_LOAD_NO_HINTING) != 0 ||
         face_->glyph->bitmap.width == 0 || FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_SDF) != 0) {
         return glyph;

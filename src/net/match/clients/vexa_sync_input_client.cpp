@@ -169,7 +169,7 @@ Routine VexaSyncInputClient::RunConnection(std::shared_ptr<RelayConnection> conn
     bool greeted = false;
     while (true) {
         co_await NextFrame{};
-        // Asked before the rest is read: what comes after that may be the end of the match.
+        // The connection's state is asked for before the rest is read, which may end the match.
         const ConnectionStatus status = connection->GetStatus();
         connection->PerformRead(
             [this](SyncMessage& message) { Guarded([&] { Handle(message); }); });

@@ -39,7 +39,7 @@ bool VexaUdpReceivesHistory::UpdateLastSeqId(int seqId) {
     const int ahead = seqId - lastSeqId_;
     if (ahead > MaxExpectedHistory) return false;
     if (ahead > 0) {
-        // The window of the mask and, above it, the last number itself.
+        // A bit for each number that has arrived: those of the mask and, above them, the last one.
         const uint64_t window = uint64_t{lastSeqId_ > 0} << 32 | receivedMask_;
         receivedMask_ = static_cast<uint32_t>(window >> ahead);
         lastSeqId_ = seqId;
