@@ -2,11 +2,13 @@
 #include "config/ui/match.h"
 
 #include "config/gameplay/abilities.h"
+#include "config/gameplay/effects_movement.h"
 #include "config/gameplay/level_rules.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/players/world_players.h"
+#include "worldview/overlays/extra/buff_display_view.h"
 #include "worldview/overlays/health_bar_ring.h"
 #include "worldview/overlays/overlay_fixture.h"
 
@@ -100,6 +102,27 @@ TEST_F(HealthBarTest, TellsHowManyUsesAreCharged) {
     EXPECT_NEAR(shows(1, 0), 2, 0.01f);
     EXPECT_TRUE(bar.abilityReadyHolder->ActiveSelf());
     EXPECT_EQ(heard, 1);
+}
+
+// The time that is left runs down without changing its length at each tenth of a second.
+TEST_F(HealthBarTest, CountsDownWhatAHeroHasPickedUp) {
+    EffectTemplate& boots = content.AddEffect("boots");
+    boots.lifeTime = Value(3);
+    TestContent::AddComponent<BuffDisplayEffectTemplate>(boots).text = "Boots";
+    Start();
+    match->RunWith([](TestClient& client) {
+        Entity& hero = client.HeroOf(2);
+        hero.Effects->Add(*client.setup.Config.GetEffectById("boots"), &hero, hero.Modifiers,
+                          nullptr);
+    });
+    Run(0.05);
+    const auto* buff = BarOf(2)->Object().FindFirst<BuffDisplayView>();
+    EXPECT_EQ(buff->text->Text(), "Boots");
+    for (int i = 0; i < 20; ++i) {
+        match->Run(1);
+        Run(0.02);
+        EXPECT_EQ(buff->time->Text().size(), std::string("2.50s").size()) << buff->time->Text();
+    }
 }
 
 TEST_F(HealthBarTest, MayBeARingAroundTheFeet) {

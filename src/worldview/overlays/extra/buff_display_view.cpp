@@ -40,7 +40,7 @@ void BuffDisplayView::OnUpdate() {
     const float shown = total > 0 ? left / total * kWhole : 0;
     bar->SetBars(shown, shown, kWhole);
     text->SetText(buff.GetText());
-    time->SetText(CharArray::CleanShared().Write(left, 2).Write("s").View());
+    time->SetText(CharArray::CleanShared().Write(left, 2, 2).Write("s").View());
 }
 
 }  // namespace grindle
