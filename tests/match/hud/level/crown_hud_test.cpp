@@ -34,7 +34,7 @@ TEST_F(CrownHudTest, TellsWhoWearsItAndWhereHeIs) {
     const auto& hud = Show<CrownHud>("hud/crown");
     const auto news = [&] { return hud.newsTxt->Object().ActiveSelf() ? hud.newsTxt->Text() : ""; };
     Run(0.1);
-    EXPECT_EQ(hud.wearerTxt->Text(), "Beat anybody to be crowned");
+    EXPECT_EQ(hud.wearerTxt->Text(), "Beat an enemy to be crowned");
     EXPECT_EQ(news(), "");
     EXPECT_EQ(Result(), "0: Nobody wore the crown at the end");
 
