@@ -10,10 +10,11 @@ struct TestClock : Clock {
         return UtcTime(std::chrono::seconds(1'700'000'000)) + passed + setAhead;
     }
     SteadyTime SteadyNow() const override { return SteadyTime(passed); }
-    Ticks SinceBoot() const override { return passed; }
+    Ticks SinceBoot() const override { return passed - bootedAt; }
 
     Ticks passed{0};
     Ticks setAhead{0};  // the date, by somebody
+    Ticks bootedAt{0};
 };
 
 }  // namespace grindle

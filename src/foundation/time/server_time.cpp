@@ -16,22 +16,23 @@ namespace {
 // The first date that can be right: a device that has lost its own begins before this.
 constexpr DateTime kFirstDate = std::chrono::sys_days(std::chrono::year(2023) / 1 / 1);
 
-// A device's clock that was further behind the game's than this, and has caught up, was set right:
-// nobody stays away for that long, so its jump is not the time that has passed.
-constexpr auto kLongAway = 12h;
-
 // The network sets a clock right by less than that now and then, and answers that tell the time
 // come late by less.
 constexpr auto kSetByNetwork = 1min;
 
-// As long as that after the start, the network may still set the device's clock.
-constexpr auto kUntilSet = 3min;
+// A device that has been on for less than that may still get its date from the network.
+constexpr auto kUntilSet = 5min;
+
+// A device that had lost more than this, and has nearly caught up with what it would have shown,
+// was set right: its jump is not the time that has passed. Less is rather a clock that somebody has
+// corrected while the program was closed.
+constexpr auto kLost = 12h;
 
 milliseconds PassedSince(const ServerTime::Reading& earlier, DateTime device) {
-    if (device == DateTime() || earlier.device == DateTime()) return 0ms;
-    const milliseconds behind = earlier.game - earlier.device, counted = device - earlier.device;
-    const bool isRightAgain = behind > kLongAway && counted >= behind - behind / 10;
-    return std::max(isRightAgain ? counted - behind : counted, 0ms);
+    if (device == DateTime() || earlier.expected == DateTime()) return 0ms;
+    const milliseconds lost = earlier.expected - earlier.device, counted = device - earlier.device;
+    const bool isRightAgain = lost > kLost && counted >= lost - lost / 10;
+    return std::max(isRightAgain ? counted - lost : counted, 0ms);
 }
 
 milliseconds IfNotLate(milliseconds error) {
@@ -64,13 +65,13 @@ void ServerTime::GoOnAt(DateTime time) {
 }
 
 void ServerTime::NoteDevice() {
-    if (DeviceDate() != DateTime()) deviceAhead_ = DeviceDate() - Undisturbed();
+    if (hasDate_ && DeviceDate() != DateTime()) deviceAhead_ = DeviceDate() - Undisturbed();
 }
 
 ServerTime::Reading ServerTime::Read() const {
     const DateTime now = Undisturbed(), device = DeviceDate();
-    const bool isLost = device == DateTime() && deviceAhead_;
-    return {now, isLost ? now + *deviceAhead_ : device, IsTrue()};
+    const bool isLost = (device == DateTime() || !hasDate_) && deviceAhead_;
+    return {now, device, isLost ? now + *deviceAhead_ : device, IsTrue()};
 }
 
 void ServerTime::SetCurrentTime(int64_t serverUnixUtcTime) {
@@ -100,7 +101,7 @@ void ServerTime::SetCurrentTime(int64_t serverUnixUtcTime) {
 
 DateTime ServerTime::GetDate() const {
     const DateTime device = DeviceDate();
-    const bool isDeviceRight = hasDate_ || !HasJustBegun();
+    const bool isDeviceRight = hasDate_ || !IsJustSwitchedOn();
     if (IsTrue() || device == DateTime() || !isDeviceRight) return GetCurrentTime();
     return device + debugOffset_;
 }
@@ -114,11 +115,11 @@ milliseconds ServerTime::GoOnFrom(const Reading& earlier) {
     if (earlier.game < kFirstDate) return 0ms;
     const bool isKnown = isTold_ || std::exchange(hasGoneOn_, true);
     if (isKnown) return IfNotLate(GetErrorOf(earlier));
-    if (earlier.device != DateTime()) deviceAhead_ = earlier.device - earlier.game;
+    if (earlier.expected != DateTime()) deviceAhead_ = earlier.expected - earlier.game;
+    hasDate_ = hasDate_ && DeviceDate() + kSetByNetwork >= earlier.LastDate();
     GoOnAt(earlier.game + PassedSince(earlier, DeviceDate()));
     begunAt_ = startedAt_;
     lastRun_ = earlier;
-    hasDate_ = hasDate_ && DeviceDate() + kSetByNetwork >= earlier.device;
     return 0ms;
 }
 
@@ -133,29 +134,28 @@ milliseconds ServerTime::GetErrorOf(const Reading& earlier) const {
     return now - earlier.game - passed;
 }
 
-bool ServerTime::HasJustBegun() const {
-    return clock_.SinceBoot() - begunAt_ < kUntilSet;
+bool ServerTime::IsJustSwitchedOn() const {
+    return clock_.SinceBoot() < kUntilSet;
 }
 
-// Next to a system that keeps the local time in it, a device's clock begins wrong by some quarters
-// of an hour.
-bool ServerTime::IsInOtherTimeZone(DateTime device) const {
-    const auto by = std::chrono::abs(device - Undisturbed() - *deviceAhead_) + kSetByNetwork;
-    return by >= 15min && by <= 15h && by % 15min <= 2 * kSetByNetwork;
+bool ServerTime::IsSet(DateTime device) const {
+    return deviceAhead_ && std::chrono::abs(device - Undisturbed() - *deviceAhead_) > kSetByNetwork;
 }
 
+// A device begins with the time of its last end where its clock has no battery, or with the local
+// time where another system keeps that in it. Soon after, the network sets it right.
 void ServerTime::FollowDevice() {
     const DateTime device = DeviceDate();
     if (device == DateTime()) return;
-    const bool isSetRight = HasJustBegun() && deviceAhead_ && IsInOtherTimeZone(device);
+    const bool isSetRight = IsJustSwitchedOn() && IsSet(device);
     if (!isTold_ && (!hasDate_ || isSetRight)) MeasureTimeAway(device);
     NoteDevice();
 }
 
 void ServerTime::MeasureTimeAway(DateTime date) {
-    if (date < lastRun_.device) return;
+    if (date < lastRun_.LastDate()) return;
     hasDate_ = true;
-    if (lastRun_.device == DateTime()) {
+    if (lastRun_.expected == DateTime()) {
         corrections_.wrong += date - Undisturbed();
         return GoOnAt(date);
     }

@@ -36,9 +36,12 @@ class ServerTime {
     // This clock and that of the device at one moment, for the next run of the program.
     struct Reading {
         DateTime game;
-        DateTime device;      // as it would be, when it has lost its date; 1970 if it never had one
+        DateTime device;      // 1970: it had no date
+        DateTime expected;    // what it would show if it had not lost its date, in whole or in part
         bool isTold = false;  // a service has told the time, then or before
 
+        // Any earlier date is none.
+        DateTime LastDate() const { return device == DateTime() ? expected : device; }
         // Whether somebody has set one of the clocks between the two.
         bool IsSetSince(const Reading& earlier) const;
     };
@@ -61,8 +64,8 @@ class ServerTime {
 
   private:
     bool IsTrue() const { return isTold_ || lastRun_.isTold; }
-    bool HasJustBegun() const;
-    bool IsInOtherTimeZone(DateTime device) const;
+    bool IsJustSwitchedOn() const;
+    bool IsSet(DateTime device) const;
     std::chrono::milliseconds GetErrorOf(const Reading& earlier) const;
     void MeasureTimeAway(DateTime date);
     DateTime Undisturbed() const {
@@ -79,7 +82,7 @@ class ServerTime {
     bool hasGoneOn_ = false;
     bool hasDate_;
     Ticks begunAt_;
-    std::optional<std::chrono::milliseconds> deviceAhead_;  // as last seen
+    std::optional<std::chrono::milliseconds> deviceAhead_;  // when it last had its date
     Reading lastRun_;
     Corrections corrections_;
     std::chrono::milliseconds debugOffset_{0};

@@ -46,8 +46,12 @@ int GetPlatformCode(std::string_view platform) {
 
 ServerTime::Reading ReadClock(const PlayerProfileTO& record) {
     const PlayerClockTO clock = record.clock ? *record.clock : PlayerClockTO();
-    if (!IsUnixMs(clock.gameMsecs) || !IsUnixMs(clock.deviceMsecs)) return {};
-    return {UnixMsToDateTime(clock.gameMsecs), UnixMsToDateTime(clock.deviceMsecs), clock.isTold};
+    const int64_t expected = std::max(clock.expectedMsecs, clock.deviceMsecs);
+    for (const int64_t time : {clock.gameMsecs, clock.deviceMsecs, expected}) {
+        if (!IsUnixMs(time)) return {};
+    }
+    return {UnixMsToDateTime(clock.gameMsecs), UnixMsToDateTime(clock.deviceMsecs),
+            UnixMsToDateTime(expected), clock.isTold};
 }
 
 }  // namespace
@@ -125,10 +129,12 @@ void PlayerProfile::FollowClock() {
     if (wrong != 0 || isBack) CorrectTimes({.now = lastNowMs_, .by = wrong});
     if (missed != 0 || wrong != 0) MarkDirty();
     loadedMs_ += wrong;
-    // Only what is saved still counts as played when the device's clock is set before the next run.
+    // Without a service, only what is saved still counts as played when the device's clock is set
+    // before the next run.
     constexpr auto kBetweenSaves = std::chrono::minutes(10);
     const ServerTime::Reading now = time_->Read(), saved = ReadClock(record_);
-    if (!now.IsSetSince(saved) && now.game < saved.game + kBetweenSaves) return;
+    const bool isRecent = now.isTold || now.game < saved.game + kBetweenSaves;
+    if (isRecent && !now.IsSetSince(saved)) return;
     KeepClock();
     MarkDirty();
 }
@@ -138,6 +144,7 @@ void PlayerProfile::KeepClock() {
     PlayerClockTO& clock = record_.clock.Make();
     clock.gameMsecs = DateTimeToUnixMs(now.game);
     clock.deviceMsecs = DateTimeToUnixMs(now.device);
+    clock.expectedMsecs = now.expected == now.device ? 0 : DateTimeToUnixMs(now.expected);
     clock.isTold = now.isTold;
 }
 

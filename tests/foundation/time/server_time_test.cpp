@@ -38,6 +38,7 @@ TEST(ServerTime, CountsOnWhateverBecomesOfTheDate) {
         TestClock clock;
         const CapturedLog log;
         ServerTime time(clock);
+        clock.passed += 10min;
         if (isTold) time.SetCurrentTime(time.GetCurrentTimeLongMs() + 3'600'000);
         const DateTime start = time.GetCurrentTime();
         for (const Ticks set :
@@ -52,10 +53,11 @@ TEST(ServerTime, CountsOnWhateverBecomesOfTheDate) {
 
 // Each run of the program begins with what the last one has read.
 struct RunsOfTheProgram : testing::Test {
-    // Time goes by between two runs, and the date may be set.
+    // The device is switched off between two runs, and the date may be set.
     void Away(Ticks passed, Ticks set) {
         const ServerTime::Reading last = time->Read();
         clock.passed += passed;
+        clock.bootedAt = clock.passed;
         clock.setAhead += set;
         time.emplace(clock).GoOnFrom(last);
     }
@@ -108,6 +110,7 @@ TEST_F(RunsOfTheProgram, ADateThatComesLaterTellsHowLongHeWasAway) {
     clock.setAhead = 0h;
     EXPECT_EQ(Missed(), 8h);
     EXPECT_EQ(time->GetCurrentTime(), start + 8h + 1min);
+    clock.passed += 10min;
     clock.setAhead = 24h;
     EXPECT_EQ(Missed(), 8h);
 }
@@ -122,28 +125,46 @@ TEST_F(RunsOfTheProgram, ADateFromBeforeTheLastRunIsNone) {
         EXPECT_EQ(time->GetDate(), time->GetCurrentTime());
         clock.setAhead = 0h;
         EXPECT_EQ(Missed(), 8h);
-        EXPECT_EQ(time->GetCurrentTime(), start + day * (8h + 1min));
+        EXPECT_EQ(time->GetCurrentTime(), start + day * (8h + 10min) - 9min);
+        clock.passed += 9min;
         clock.setAhead = 24h;
         EXPECT_EQ(Missed(), 8h);
         clock.setAhead = 0h;
     }
 }
 
-// Another system on the device keeps the local time in its clock.
-TEST_F(RunsOfTheProgram, ATimeZoneThatIsSetRightAfterTheStartIsNoTimeAway) {
-    for (const Ticks zone : {Ticks(-5h), Ticks(2h), Ticks(-30min), Ticks(345min)}) {
+// Another system on the device keeps the local time in its clock, or that stands still while the
+// device is off.
+TEST_F(RunsOfTheProgram, AClockThatIsSetRightSoonAfterTheStartIsNoTimeAway) {
+    for (const Ticks wrong :
+         {Ticks(-5h), Ticks(2h), Ticks(-30min), Ticks(345min), Ticks(-470min)}) {
         const DateTime before = time->GetCurrentTime();
-        Away(8h, zone);
+        Away(8h, wrong);
         clock.passed += 10s;
         time->FollowDevice();
         clock.setAhead = 0h;
         time->FollowDevice();
         EXPECT_EQ(time->GetCurrentTime(), before + 8h + 10s);
         clock.passed += 10min;
-        clock.setAhead = zone;
+        clock.setAhead = wrong;
         time->FollowDevice();
         EXPECT_EQ(time->GetCurrentTime(), before + 8h + 10s + 10min) << "by somebody, later";
         clock.setAhead = 0h;
+    }
+}
+
+// Whoever has set it for good is not away for less long by that.
+TEST_F(RunsOfTheProgram, AClockThatWasSetBackCountsOnFromThere) {
+    for (const bool isClosed : {false, true}) {
+        const DateTime before = time->GetCurrentTime();
+        if (isClosed) Away(0h, -24h);
+        if (!isClosed) clock.setAhead -= 24h;
+        time->FollowDevice();
+        Away(8h, 0h);
+        time->FollowDevice();
+        EXPECT_EQ(time->GetCurrentTime(), before + 8h);
+        Away(30h, 0h);
+        EXPECT_EQ(time->GetCurrentTime(), before + 38h);
     }
 }
 
