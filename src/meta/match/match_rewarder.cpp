@@ -62,8 +62,8 @@ MatchEarnings MatchRewarder::Pay() {
     const PlayerActiveMatch& active = profile_.ActiveMatch;
     if (!wasThere && active.IsIn(match_.Room) && active.TeamIn(match_.Result) != 0) {
         // A player who was away when the match ended pays and gets what he does when the room is
-        // gone.
-        profile_.ActiveMatch.OnRejoinedFinishedMatch(match_.Result);
+        // gone. Only with a team he has read the result as his own.
+        profile_.ActiveMatch.OnRejoinedFinishedMatch(match_.Result, match_.Team != 0);
         return {};
     }
     if (match_.Team == 0 && !active.IsIn(match_.Room)) return {};  // he may be in another match

@@ -241,7 +241,7 @@ int PlayerActiveMatch::TeamIn(const WorldResultTO& result) const {
     return found;
 }
 
-void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
+void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result, bool hasSeenEnd) {
     if (!MatchJoinInfo()) throw InvalidOperationError("There is no match to settle.");
     MatchReport report;
     if (MatchJoinInfo()->setup) report.Setup = *MatchJoinInfo()->setup;
@@ -256,8 +256,10 @@ void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result) {
     SettleMatch();  // whatever fails from here on, it does not count twice
     for (const auto& component : Profile().Components()) component->MatchFinished(report, unseen);
     Profile().SaveNow();
-    TellWhenMenuOpens(HasEnded() + "\n" + std::to_string(seen.UserTeamScore()) + " - " +
-                      std::to_string(seen.OtherTeamScore()));
+    if (!hasSeenEnd) {
+        TellWhenMenuOpens(HasEnded() + "\n" + std::to_string(seen.UserTeamScore()) + " - " +
+                          std::to_string(seen.OtherTeamScore()));
+    }
     ShowTrophiesWhenMenuOpens(change);
 }
 

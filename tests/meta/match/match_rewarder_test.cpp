@@ -139,8 +139,8 @@ TEST_F(MatchPayTest, WhoComesBackWhenAllIsOverLosesHisTrophiesLikeTheOthers) {
     EXPECT_EQ(Balance(1), 100) << "nothing else";
     EXPECT_FALSE(session.Profile().ActiveMatch.MatchJoinInfo());
     session.ui.OpenMenu();
-    EXPECT_EQ(session.ui.TakeList(),
-              (std::vector<std::string>{"Your previous match ended...\n3 - 5", "90 to 74 trophies"}));
+    EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>{"90 to 74 trophies"})
+        << "he has seen how it ended";
 }
 
 }  // namespace
