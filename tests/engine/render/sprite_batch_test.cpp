@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "engine/support/test_font.h"
 
 namespace grindle {
@@ -88,6 +90,54 @@ TEST_F(SpriteBatchTest, WhatALargePanelHidesIsLeftOut) {
     EXPECT_EQ(seen.Runs()[0].quads, 4u) << "around the panel";
     EXPECT_EQ(seen.Runs()[2].quads, 2u);
     EXPECT_NEAR(pixels(seen), 1000 * 1000, 2000) << "each is drawn once";
+}
+
+TEST_F(SpriteBatchTest, LinesOfAListAreDrawnTogether) {
+    const Texture heart(Image(2, 2));
+    for (int line = 0; line < 20; ++line) {
+        const glm::vec2 corner(0, line * 50);
+        batch.Box(Rect::At(corner, {300, 44}), 8, {});
+        batch.Text("Well played!", corner + glm::vec2(10, 10), {});
+        batch.Picture(heart, Rect::At(corner + glm::vec2(250, 4), {36, 36}));
+    }
+    SpriteBatch seen = batch.Blank();
+    seen.AppendSeen(batch);
+    EXPECT_LE(seen.Runs().size(), 4u);
+    EXPECT_EQ(seen.Vertices().size(), batch.Vertices().size());
+}
+
+// Whatever is drawn with others of its kind still lies on all that lay below it.
+TEST_F(SpriteBatchTest, WhatTouchesKeepsItsOrder) {
+    const Texture pictures[] = {Texture(Image(2, 2)), Texture(Image(2, 2))};
+    std::mt19937 random(7);
+    const auto draw = [&](int below) { return static_cast<float>(random() % below); };
+    constexpr size_t kCount = 250;
+    for (size_t i = 0; i < kCount; ++i) {
+        const Rect box = Rect::At({draw(400), draw(400)}, {5 + draw(40), 5 + draw(40)});
+        const Colour number{0, 0, static_cast<float>(i) / 255, 1};
+        const size_t kind = random() % 3;
+        if (kind == 2) {
+            batch.Box(box, 0, {.colour = number});
+        } else {
+            batch.Picture(pictures[kind], box, number);
+        }
+    }
+    SpriteBatch seen = batch.Blank();
+    seen.AppendSeen(batch);
+    ASSERT_EQ(seen.Vertices().size(), kCount * 4);
+    EXPECT_LT(seen.Runs().size(), batch.Runs().size() / 2);
+    std::vector<Rect> drawn(kCount);
+    std::vector<bool> isThere(kCount);
+    for (size_t i = 0; i < kCount; ++i) {
+        const std::span<const SpriteVertex, 4> quad(&seen.Vertices()[i * 4], 4);
+        const size_t number = quad[0].fill.b;
+        drawn[number] = SeenPart(quad, {});
+        isThere[number] = true;
+        for (size_t later = number + 1; later < kCount; ++later) {
+            const bool touches = !drawn[later].Intersection(drawn[number]).Empty();
+            EXPECT_FALSE(isThere[later] && touches) << number << " lies on " << later;
+        }
+    }
 }
 
 }  // namespace

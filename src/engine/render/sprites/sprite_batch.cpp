@@ -5,6 +5,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
+#include <utility>
 
 #include "foundation/text/unicode.h"
 
@@ -99,6 +100,7 @@ void SpriteBatch::AppendSeen(const SpriteBatch& drawn) {
             AddSeen(run, i, quad, 0);
         }
     }
+    CloseRuns();
 }
 
 std::optional<Rect> SpriteBatch::Clipped(const std::optional<Rect>& clip) const {
@@ -136,7 +138,43 @@ void SpriteBatch::AddSeen(const Run& run, size_t place, const SpriteQuad& quad, 
         }
         return;
     }
-    Add(run, quad);
+    AddToOpenRun(run, quad, area);
+}
+
+bool SpriteBatch::OpenRun::Touches(const Rect& area) const {
+    const auto touches = [&](const Rect& other) { return !other.Intersection(area).Empty(); };
+    return touches(bounds) && std::ranges::any_of(areas, touches);
+}
+
+// A quad goes as far down as it can: to the last run of its kind, unless something between them
+// would cover it then.
+void SpriteBatch::AddToOpenRun(const Run& run, const SpriteQuad& quad, const Rect& area) {
+    size_t place = openCount_;
+    while (place > 0 && !open_[place - 1].run.GoesOnWith(run)) {
+        if (open_[--place].Touches(area)) place = 0;
+    }
+    if (place == 0) {
+        if (openCount_ == open_.size()) open_.emplace_back();
+        place = ++openCount_;
+        OpenRun& next = open_[place - 1];
+        next.run = run;
+        next.bounds = area;
+        next.areas.clear();
+        next.vertices.clear();
+    }
+    OpenRun& open = open_[place - 1];
+    open.bounds = {glm::min(open.bounds.min, area.min), glm::max(open.bounds.max, area.max)};
+    open.areas.push_back(area);
+    open.vertices.insert(open.vertices.end(), quad.begin(), quad.end());
+}
+
+void SpriteBatch::CloseRuns() {
+    for (const OpenRun& open : std::span(open_).first(std::exchange(openCount_, 0))) {
+        runs_.push_back(open.run);
+        runs_.back().firstQuad = vertices_.size() / 4;
+        runs_.back().quads = open.areas.size();
+        vertices_.insert(vertices_.end(), open.vertices.begin(), open.vertices.end());
+    }
 }
 
 void SpriteBatch::Add(const Run& run, const SpriteQuad& quad) {

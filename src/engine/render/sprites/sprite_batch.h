@@ -78,8 +78,9 @@ class SpriteBatch {
     SpriteBatch Blank() const { return SpriteBatch(atlas_); }
     // Adds another batch on top, as it was drawn.
     void Append(const SpriteBatch& drawn);
-    // Adds one without what its large solid shapes hide, or the own clip rectangle: what lies under
-    // a dialog costs nothing then, where the processor draws.
+    // Adds one for the screen without what its large solid shapes hide, or the own clip rectangle:
+    // what lies under a dialog costs nothing then, where the processor draws. Neighbours that do not
+    // touch are drawn in any order, so that the lines of a list share their runs.
     void AppendSeen(const SpriteBatch& drawn);
 
     // Where the shapes that follow lie in the target or the world, and how many pixels of the
@@ -143,6 +144,14 @@ class SpriteBatch {
         Rect area;
         size_t quad;  // what was drawn before this one lies below it
     };
+    struct OpenRun {  // takes in what lies on nothing that comes after it
+        Run run;
+        Rect bounds;
+        std::vector<Rect> areas;
+        std::vector<SpriteVertex> vertices;
+
+        bool Touches(const Rect& area) const;
+    };
 
     Field DiscField(float radius, const Ink& ink) const;
     static Field SolidField(const Ink& ink);
@@ -150,6 +159,8 @@ class SpriteBatch {
     std::optional<Rect> Clipped(const std::optional<Rect>& clip) const;  // by the own one, too
     void FindCovers(const SpriteBatch& drawn);
     void AddSeen(const Run& run, size_t place, const SpriteQuad& quad, size_t firstCover);
+    void AddToOpenRun(const Run& run, const SpriteQuad& quad, const Rect& area);
+    void CloseRuns();
     void Add(const Run& run, const SpriteQuad& quad);
     void Add(const Texture* texture, const Corner (&corners)[4], const Field& field);
     void AddBox(const Rect& shape, const Rect& uv, const Field& field);
@@ -159,6 +170,8 @@ class SpriteBatch {
     std::vector<Run> runs_;
     std::vector<Rect> clips_;
     std::vector<Cover> covers_;
+    std::vector<OpenRun> open_;
+    size_t openCount_ = 0;  // the others only keep their memory
     glm::mat4 space_{1};
     float pixelsPerUnit_ = 1;
 };
