@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "app/assets/game_asset_loader.h"
+#include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "config/meta/gacha.h"
 #include "config/meta/requirements.h"
 #include "config/rules/ui_measures.h"
+#include "config/transfer/match.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
@@ -15,10 +17,27 @@
 #include "gameui/utils/pictures.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/requirements.h"
+#include "meta/match/player_active_match.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
+namespace {
+
+// Whether the player has left a match of the arena against others that nobody has settled, and that
+// may not have ended yet. Then a search usually leads back into it.
+bool MayMatchGoOn(const PlayerProfile& profile, const ArenaTemplate& arena) {
+    const MatchJoinInfoTO* match = profile.ActiveMatch.MatchJoinInfo();
+    if (!match || !profile.ActiveMatch.ShouldTryRejoin()) return false;
+    const LevelRuleTemplate* rules = match->setup->level()->ruleset();
+    if (match->setup->arena_id != arena.id || !rules) return false;
+    const auto* payload = dynamic_cast<const LevelRulePayload*>(rules);
+    const int seconds = rules->startTimeSeconds + rules->endTimeSeconds +
+                        (payload ? payload->overtimeSeconds : 0);
+    return rules->endTimeSeconds <= 0 || profile.NowMs() - match->timeMsecs < seconds * 1000;
+}
+
+}  // namespace
 
 void ArenaPanelUi::Inject(Container& scope) {
     scope.Get(assets_, user_);
@@ -127,6 +146,9 @@ void ArenaPanelUi::ShowTimes(const PlayerArenaProgressTO& progress) const {
         chestCountDownTxt->SetText(WriteLoc(CharArray::CleanShared(), *left).View());
     }
     if (!countDownToLvlChangeTxt || !Arena) return;
+    if (MayMatchGoOn(user_->Profile, *Arena)) {
+        return countDownToLvlChangeTxt->SetText(QZLang::Tran("arena-match-goes-on"));
+    }
     const int64_t date = DateTimeToUnixMs(user_->Profile.Date());
     const auto change = arenas.Sequencer().GetTimeLeftToNextLeft(*Arena, date);
     countDownToLvlChangeTxt->SetText(WriteLoc(CharArray::CleanShared(), "arena-next-map",

@@ -8,6 +8,7 @@
 #include "config/meta/arenas.h"
 #include "foundation/text/base64.h"
 #include "foundation/time/server_time.h"
+#include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
 #include "main/online/online_game.h"
 #include "match/ending/next_match_join_ui.h"
@@ -159,6 +160,17 @@ TEST_F(RejoinTest, WhoHasPlayedAloneMeanwhileIsNotLockedOut) {
     ASSERT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>() != nullptr; }))
         << Reads(client);
     EXPECT_EQ(client.Get<IMultiplayerMatchmaking>().CurrentRoom()->id, left);
+}
+
+// Play leads back there, whatever map the arena shows.
+TEST_F(RejoinTest, HisArenaSaysAsLongAsTheMatchMayGoOn) {
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(EnterMatch(client));
+    ASSERT_TRUE(GoHome(client));
+    const Label& line = *client.Find<ArenaPanelUi>()->countDownToLvlChangeTxt;
+    EXPECT_EQ(line.Text(), "Your match may still go on");
+    client.Get<ServerTime>().AddDebugMinutes(4);
+    EXPECT_TRUE(client.RunUntil([&] { return line.Text().starts_with("NEXT MAP"); }));
 }
 
 // A ladder match that was left has cost a life already, so winning it would be for nothing.
