@@ -127,11 +127,9 @@ milliseconds ServerTime::GetErrorOf(const Reading& earlier) const {
     const DateTime now = Undisturbed(), device = DeviceDate();
     const milliseconds counted = PassedSince(earlier, device);
     if (earlier.isTold || !isTold_) return earlier.game > now ? now - earlier.game - counted : 0ms;
-    // The device's clock may have been wrong all the time, or only at one end.
-    milliseconds passed = PassedSince(earlier, now);
+    // However wrong the device's clock is, it has counted what has passed, unless it was set back.
     const bool isCounted = earlier.device != DateTime() && device >= earlier.device;
-    if (isCounted) passed = now < earlier.device ? counted : std::min(counted, passed);
-    return now - earlier.game - passed;
+    return now - earlier.game - (isCounted ? counted : PassedSince(earlier, now));
 }
 
 bool ServerTime::IsJustSwitchedOn() const {

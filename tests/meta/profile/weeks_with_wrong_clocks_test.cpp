@@ -21,9 +21,10 @@ constexpr std::chrono::hours kDay(24);
 constexpr std::chrono::hours kOpens(2 * kDay), kSeason(5 * kDay);
 
 enum class Fault {
-    WrongAtStarts,     // until the network has set it
-    SetWhileItRuns,    // by somebody
-    WrongWithServices  // in any way
+    WrongAtStarts,      // until the network has set it
+    SetWhileItRuns,     // by somebody
+    WrongWithServices,  // in any way
+    AheadUntilServices  // tell the time at last
 };
 
 class Weeks {
@@ -35,13 +36,15 @@ class Weeks {
             TesselJson::Deserialize<ArenaSeasonTemplate>(R"({"id": "season", "enabled": true,
                 "startTimeMsecs": 1700000000000, "cycleDurationMsecs": 432000000})"));
         session_.hasServices = kind == Fault::WrongWithServices;
+        if (kind == Fault::AheadUntilServices) clock_.setAhead = 5h;
     }
 
     void Live(Ticks time) {
         while (clock_.passed < time) {
             Start();
             for (int i = Draw(1, 4); i > 0; --i) Play(Draw(1, 90) * Ticks(1min));
-            if (kind_ != Fault::WrongAtStarts && Draw(0, 1)) {
+            const bool isSet = kind_ == Fault::SetWhileItRuns || kind_ == Fault::WrongWithServices;
+            if (isSet && Draw(0, 1)) {
                 clock_.setAhead = DrawError();
                 Play(0min);
             }
@@ -68,6 +71,7 @@ class Weeks {
         const Ticks errors[] = {0h, -50 * 365 * Ticks(kDay), -200 * Ticks(kDay), -off_,
                                 Draw(-44, 44) * Ticks(15min)};
         if (kind_ == Fault::WrongAtStarts) clock_.setAhead = errors[Draw(0, 4)];
+        if (kind_ == Fault::AheadUntilServices) session_.hasServices = clock_.passed > 10 * kDay;
         session_.Start();
         session_.Profile().FollowClock();
         clock_.passed += 20s;
@@ -103,9 +107,9 @@ class Weeks {
 };
 
 TEST(WeeksWithWrongClocks, AreAsLongAsOthers) {
-    for (const Fault kind :
-         {Fault::WrongAtStarts, Fault::SetWhileItRuns, Fault::WrongWithServices}) {
-        for (const unsigned seed : {1u, 2u}) {
+    for (const Fault kind : {Fault::WrongAtStarts, Fault::SetWhileItRuns, Fault::WrongWithServices,
+                             Fault::AheadUntilServices}) {
+        for (const unsigned seed : {1u, 2u, 3u}) {
             SCOPED_TRACE(testing::Message() << static_cast<int>(kind) << " " << seed);
             Weeks weeks(kind, seed);
             weeks.Live(21 * kDay);
