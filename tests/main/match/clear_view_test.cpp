@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/gameplay/levels.h"
+#include "engine/math/rotation.h"
 #include "engine/render/stage/camera.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
@@ -18,6 +19,7 @@
 #include "worldview/overlays/flags/flag_point_scored_overlay.h"
 #include "worldview/overlays/health_bar_overlay.h"
 #include "worldview/views/entity_view.h"
+#include "worldview/views/objectives/capture_point_sequencer.h"
 #include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
@@ -129,6 +131,24 @@ TEST(ClearView, HisNameIsAsLargeInEveryWindow) {
         std::erase_if(bars, [&](const auto* bar) { return !hero || bar->GetEntity() != hero; });
         ASSERT_EQ(bars.size(), 1u) << size.y;
         EXPECT_EQ(bars[0]->Object().transform.Local().scale.x, 1) << size.y;
+    }
+}
+
+// A flag that lies on its side reads as an arrow.
+TEST(ClearView, FlagsOnZonesStandUprightForTheViewer) {
+    constexpr double kAlmost = 0.1;  // degrees
+    Watcher watcher;
+    watcher.Enter("clockworks", {1280, 720});
+    watcher.Run(6);
+    std::vector<CapturePointSequencer*> zones;
+    for (const SceneObject* object : watcher.match->Object().GetScene()->Objects()) {
+        object->FindAll(zones);
+    }
+    ASSERT_EQ(zones.size(), 3u);
+    const glm::quat camera = watcher.engine.stage.MainCamera()->Object().transform.Rotation();
+    for (const CapturePointSequencer* zone : zones) {
+        const glm::quat flag = zone->teamCaptured->transform.Rotation();
+        EXPECT_NEAR(ToEuler(flag).y, ToEuler(camera).y, kAlmost);
     }
 }
 
