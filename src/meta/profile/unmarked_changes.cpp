@@ -1,5 +1,7 @@
 #include "meta/profile/unmarked_changes.h"
 
+#include <utility>
+
 #include "foundation/logging/logger.h"
 #include "meta/profile/player_profile.h"
 #include "protostore/records/record_walk.h"
@@ -14,8 +16,11 @@ void UnmarkedChanges::Look(PlayerProfile& profile) {
 
 std::string UnmarkedChanges::Find(PlayerProfile& profile) {
     if (!profile.IsLoaded()) return {};
+    // The clock goes on by itself. Looking saves nothing, so the record keeps the one saved last.
+    Box<PlayerClockTO> saved = profile.Record().clock;
     Box<PlayerProfileTO> now = profile.PopulateToTO();
-    now->clock = nullptr;  // goes on by itself
+    profile.Record().clock = std::move(saved);
+    now->clock = nullptr;
     const bool isUnmarked = profile_.Get() == &profile && changes_ == profile.Changes;
     std::string field = isUnmarked ? FindDifference(*seen_, *now) : "";
     profile_ = Weak(&profile);

@@ -245,5 +245,32 @@ TEST_F(WrongClock, ThatGetsItsDateLateCountsWhatWasBegunMeanwhileFromThen) {
               11 * 3'600'000);
 }
 
+// An answer that took longer than the one before tells an earlier time.
+TEST_F(WrongClock, TurnedBackALittleEndsNothingThatHasJustBegun) {
+    Begin(false);
+    LogIn();
+    Play(25h);
+    current_->Profile().TimedGachas.InteractWithIndex(0);
+    Wait();
+    current_->TakeEvents();
+    auto& time = current_->Scope().Get<ServerTime>();
+    time.SetCurrentTime(time.GetCurrentTimeLongMs() - 200);
+    current_->Profile().FollowClock();
+    EXPECT_FALSE(current_->Profile().Boosters.CleanUpExpiredBoosters());
+    EXPECT_EQ(Left(), 24h);
+}
+
+// Only what is saved counts as played when somebody sets the clock before the next run.
+TEST_F(WrongClock, IsSavedNowAndThenWhateverLooksAtTheProfile) {
+    Begin(false);
+    int saves = 0;
+    for (int minute = 0; minute < 60; ++minute) {
+        current_->Pass(1min);
+        current_->Profile().FollowClock();
+        if (current_->User().Dirty()) saves += current_->User().Save();
+    }
+    EXPECT_EQ(saves, 6);
+}
+
 }  // namespace
 }  // namespace grindle
