@@ -255,8 +255,8 @@ TEST_F(WrongClock, TurnedBackALittleEndsNothingThatHasJustBegun) {
     current_->TakeEvents();
     auto& time = current_->Scope().Get<ServerTime>();
     time.SetCurrentTime(time.GetCurrentTimeLongMs() - 200);
-    current_->Profile().FollowClock();
     EXPECT_FALSE(current_->Profile().Boosters.CleanUpExpiredBoosters());
+    current_->Profile().FollowClock();
     EXPECT_EQ(Left(), 24h);
 }
 
