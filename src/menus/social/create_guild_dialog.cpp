@@ -33,6 +33,7 @@ void CreateGuildDialog::OnStart() {
     BaseDialog::OnStart();
     input->changed.Add(Bind<&CreateGuildDialog::OnNameChanged>(this));
     input->submitted.Add(Bind<&CreateGuildDialog::OnSubmitted>(this));
+    input->cancelled.Add(Bind<&CreateGuildDialog::OnCancelled>(this));
     input->edited.Add(Bind<&CreateGuildDialog::OnEdited>(this));
     createBtn->Clicked.Add(Bind<&CreateGuildDialog::OnCreateClicked>(this));
     OnNameChanged(input->Text());
@@ -52,6 +53,12 @@ void CreateGuildDialog::Write() {
 void CreateGuildDialog::OnSubmitted(const std::string&) {
     writesOn_ = true;
     Create();
+}
+
+// Escape only ends the writing. A player who has written nothing wants to leave, and need not press it
+// twice, as the writing has begun by itself.
+void CreateGuildDialog::OnCancelled(const std::string& text) {
+    if (text.empty()) CloseFromEscKey();
 }
 
 // Enter ends the writing, but a name that is too short or taken needs more of it.

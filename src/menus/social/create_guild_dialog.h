@@ -31,6 +31,7 @@ class CreateGuildDialog : public BaseDialog {
   private:
     void OnNameChanged(const std::string& text);
     void OnSubmitted(const std::string&);
+    void OnCancelled(const std::string& text);
     void OnEdited(const std::string&);
     void Write();
     void OnCreateClicked(ButtonSymbol&) { Create(); }

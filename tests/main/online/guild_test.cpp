@@ -327,14 +327,26 @@ TEST_F(GuildGame, IsFoundedWithTheKeyboardAlone) {
     game.Press(*game.Find<SideBarNotInGuild>()->createGuildItem);
     auto* dialog = game.Wait<CreateGuildDialog>();
     ASSERT_TRUE(dialog);
+    const auto strike = [&](Key key) {
+        for (const bool down : {true, false}) game.Hold(key, down);
+        game.Run(0.1);
+    };
+    strike(Key::Escape);
+    ASSERT_TRUE(game.RunUntil([&] { return !game.Find<CreateGuildDialog>(); }, 2))
+        << "who has written nothing leaves with one key";
+    game.Press(*game.Find<SideBarNotInGuild>()->createGuildItem);
+    dialog = game.Wait<CreateGuildDialog>();
+    ASSERT_TRUE(dialog);
     const auto write = [&](const char* text) {
         game.engine.input.incoming.push_back({.kind = WindowEvent::Kind::Text, .text = text});
         game.Run(0.1);
-        for (const bool down : {true, false}) game.Hold(Key::Enter, down);
-        game.Run(0.1);
+        strike(Key::Enter);
     };
     write("Owl");
     ASSERT_EQ(game.Find<CreateGuildDialog>(), dialog) << "a short name is not thrown away";
+    strike(Key::Escape);
+    ASSERT_EQ(game.Find<CreateGuildDialog>(), dialog) << "nor by the key that ends the writing";
+    game.Press(*dialog->input);
     write("s at night");
     ASSERT_TRUE(game.RunUntil([&] { return game.Profile().Guild.Alliance(); }));
     EXPECT_EQ(game.Profile().Guild.Alliance()->Data().name, "Owls at night");

@@ -60,6 +60,8 @@ void TextField::OnKey(const WindowEvent& press) {
     switch (press.key) {
         case Key::Enter:
             return submitted.Dispatch(line_.Text());
+        case Key::Escape:
+            return cancelled.Dispatch(line_.Text());
         case Key::Backspace:
             return Change([&] { line_.Erase(-1, byWord); });
         case Key::Delete:

@@ -23,6 +23,7 @@ class TextField : public Selectable, public DragHandler {
     Signal<const std::string&> changed;
     Signal<const std::string&> edited;     // the editing has ended
     Signal<const std::string&> submitted;  // by Enter; comes before `edited`
+    Signal<const std::string&> cancelled;  // by Escape; comes before `edited`
 
     const std::string& Text() const { return line_.Text(); }
     void SetText(std::string_view text);

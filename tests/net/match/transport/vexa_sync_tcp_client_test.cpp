@@ -83,7 +83,8 @@ TEST(VexaSyncTcpClient, SaysWhyItLostTheConnection) {
     };
     for (const auto& [port, ssl, error] : cases) {
         VexaTcpClientSettings settings({"127.0.0.1", port}, ssl);
-        if (port == silent.Port() || port == deserted) settings.timeOut = 200ms;
+        if (port == silent.Port()) settings.timeOut = 200ms;
+        if (port == deserted) settings.connectRetry = {};
         VexaSyncTcpClient client(settings);
         client.Connect();
         EXPECT_TRUE(WaitForEnd(client));
@@ -103,12 +104,15 @@ TEST(VexaSyncTcpClient, FindsARelayThatIsBackInTime) {
     const TcpListener relay(port);
     EXPECT_TRUE(WaitUntil([&] { return client.State() == ConnectionState::Connected; }));
 
-    VexaSyncTcpClient other(VexaTcpClientSettings({"127.0.0.1", TcpListener().Port()}));
+    settings.port = TcpListener().Port();
+    settings.connectRetry = settings.timeOut / 2;
+    VexaSyncTcpClient other(settings);
     other.Connect();
+    std::this_thread::sleep_for(50ms);  // by now it waits for its second attempt
     const SteadyTime start = SteadyTime::clock::now();
     other.Close();
     other.Connect();  // waits for the thread of the first attempt
-    EXPECT_LT(SteadyTime::clock::now() - start, 500ms);
+    EXPECT_LT(SteadyTime::clock::now() - start, settings.connectRetry / 2);
 }
 
 TEST(VexaSyncTcpClient, KeepsTheLastWordsOfARelayThatHangsUp) {
