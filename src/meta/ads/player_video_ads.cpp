@@ -34,7 +34,6 @@ void PlayerVideoAds::VideoAdWatched() {
         return;
     }
     CountVideoAdWatched(Settings(), Data(), UnixMsToDateTime(Profile().NowMs()));
-    Profile().MarkDirty();
 }
 
 void PlayerVideoAds::CorrectTimes(const ClockStep& step) {

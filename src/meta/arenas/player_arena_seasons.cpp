@@ -55,7 +55,6 @@ void PlayerArenaSeasons::Enter(const Cycle& cycle) {
     Data().SetSeason(cycle.season);
     Data().cycle = cycle.number;
     Data().dateAheadMsecs = Profile().DateAheadMsecs();
-    Profile().MarkDirty();
     if (cycle.season) {
         Logger::Info("New season / cycle reached season: " + cycle.season->id +
                      "  cycle: " + std::to_string(cycle.number));
@@ -77,7 +76,6 @@ void PlayerArenaSeasons::ComeBack() {
     Data().cycle = Left().number;
     Data().dateAheadMsecs = Read().leftDateAheadMsecs;
     Data().SetLeftSeason(nullptr);
-    Profile().MarkDirty();
 }
 
 // Each pays once, however often the date is set.

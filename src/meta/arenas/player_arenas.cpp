@@ -46,10 +46,7 @@ const TrophyDivision* PlayerArenas::TrophiesDivision() {
     if (const TrophyDivision* stored = Read().division()) return stored;
     const auto* reached =
         Profile().ConfigCache().GetTrophyDivisionByTrophies(Profile().Monies.Trophies());
-    if (reached) {
-        Data().SetDivision(reached);
-        Profile().MarkDirty();
-    }
+    if (reached) Data().SetDivision(reached);
     return reached;
 }
 
@@ -73,7 +70,6 @@ void PlayerArenas::OnCurrencyChanged(const CurrencyTemplate& currency, int newVa
 void PlayerArenas::SetDivision(const TrophyDivision* division) {
     if (!division || division->id == Read().division_id) return;
     Data().SetDivision(division);
-    Profile().MarkDirty();
     DivisionChanged.Dispatch();
 }
 
@@ -89,10 +85,7 @@ const ArenaTemplate* PlayerArenas::LastUnlockedArena() {
             [&](const auto& progress) { return progress->childArena_id == arena->id; });
     });
     if (last != arenas.rend()) return *last;
-    if (Read().lastArena_id.empty()) {
-        Data().SetLastArena(arenas.front());
-        Profile().MarkDirty();
-    }
+    if (Read().lastArena_id.empty()) Data().SetLastArena(arenas.front());
     return arenas.front();
 }
 
@@ -151,7 +144,8 @@ PlayerArenaProgressTO* PlayerArenas::FindProgress(const ArenaTemplate& arena) {
     if (found == known.end()) {
         return &arena == LastUnlockedArena() ? &CreateAndAddProgress(arena) : nullptr;
     }
-    PlayerArenaProgressTO& progress = *Data().progresses[found - known.begin()];
+    // This is asked in each picture, and marks the profile for saving only where it changes it.
+    auto& progress = const_cast<PlayerArenaProgressTO&>(**found);
     if (progress.childArena_id != arena.id) {
         progress.SetChildArena(&arena);
         Profile().MarkDirty();
@@ -166,7 +160,6 @@ PlayerArenaProgressTO& PlayerArenas::CreateAndAddProgress(const ArenaTemplate& a
     progress.SetChildArena(&arena);
     PlayerArenaProgressTO& added = *Data().progresses.emplace_back(std::move(progress));
     EnsureArenaProgressValid(added);
-    Profile().MarkDirty();
     return added;
 }
 
@@ -319,7 +312,6 @@ void PlayerArenas::DebugSkipAllChestTimes(float timeRemainingSecs) {
             Profile().NowMs() + left - progress->chestTemplate()->openDurationMsecs;
     }
     Profile().LocalNotifications.MarkDirty();
-    Profile().MarkDirty();
 }
 
 // --- What the device says when a chest is ready

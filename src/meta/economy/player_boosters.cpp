@@ -53,7 +53,6 @@ Purchase PlayerBoosters::Buy(const BoosterTemplate& booster, int priceIndex) {
 
 void PlayerBoosters::Add(const BoosterTemplate& booster) {
     Data().storedBoosters_id.push_back(booster.id);
-    Profile().MarkDirty();
 }
 
 const BoosterTO* PlayerBoosters::StartBooster(const BoosterTemplate& booster) {
@@ -66,7 +65,6 @@ const BoosterTO* PlayerBoosters::StartBooster(const BoosterTemplate& booster) {
     started.template_id = booster.id;
     started.startedTime = Profile().NowMs();
     const BoosterTO* added = Data().activeBoosters.emplace_back(std::move(started)).Get();
-    Profile().MarkDirty();
     Profile().AnalyticalEvent.Dispatch(AnalyticEvent::CreateCollect(booster.id, "booster"));
     return added;
 }
@@ -94,7 +92,6 @@ bool PlayerBoosters::CleanUpExpiredBoosters() {
     };
     if (std::ranges::none_of(Read().activeBoosters, isOver)) return false;
     std::erase_if(Data().activeBoosters, isOver);
-    Profile().MarkDirty();
     return true;
 }
 
@@ -102,7 +99,6 @@ void PlayerBoosters::IncrementBattleCount() {
     for (auto& booster : Data().activeBoosters) {
         booster->battlesCount = NearestInt(int64_t{booster->battlesCount} + 1);
     }
-    Profile().MarkDirty();
 }
 
 void PlayerBoosters::AddActiveModifiersToList(List<Box<ValueModifier>>& modifiers) const {
@@ -153,7 +149,6 @@ void PlayerBoosters::DebugExpireBoosters() {
         booster->battlesCount = booster->template_()->battlesCount;
         booster->startedTime = 100;
     }
-    Profile().MarkDirty();
 }
 
 }  // namespace grindle

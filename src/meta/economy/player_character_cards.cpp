@@ -171,10 +171,10 @@ void PlayerCharacterCards::DetermineAutoSelectionChange(const EntityTemplate& he
 }
 
 void PlayerCharacterCards::Select(const EntityTemplate& hero, const CharacterCardTO* selected) {
-    for (auto& card : Data().cards) {
-        if (!BelongsTo(*card, hero) || card->selected == (card.Get() == selected)) continue;
-        card->selected = !card->selected;
-        Profile().MarkDirty();
+    for (size_t i = 0; i < CardTOs().size(); ++i) {
+        const CharacterCardTO& card = *CardTOs()[i];
+        if (!BelongsTo(card, hero) || card.selected == (&card == selected)) continue;
+        Data().cards[i]->selected = !card.selected;
     }
 }
 

@@ -82,7 +82,6 @@ void PlayerInventory::Store(const std::string& gem) {
         added.template_id = gem;
         gems.emplace_back(std::move(added));
     }
-    Profile().MarkDirty();
 }
 
 Purchase PlayerInventory::Buy(const GemTemplate& gem, int priceIndex) {
@@ -112,7 +111,6 @@ void PlayerInventory::TakeStored(const GemTemplate& gem) {
                     " - maybe it is assigned to player rune / gear instead.");
     }
     if (--(*stored)->count == 0) gems.erase(stored);
-    Profile().MarkDirty();
 }
 
 GemChain& PlayerInventory::GetOrCreateChain(const GemSocketTemplate& socket) {
@@ -175,7 +173,6 @@ Purchase PlayerInventory::BuyPerk(const GemTemplate& perk, int priceIndex) {
 
 void PlayerInventory::DebugClearPerksBought() {
     Data().perksBought_id.clear();
-    Profile().MarkDirty();
 }
 
 // Runes that newer data has moved, or closed the place of, do not count: nobody would play with who

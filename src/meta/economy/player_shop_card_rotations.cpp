@@ -54,12 +54,10 @@ void PlayerShopCardRotations::EnsureTimeValid() {
     if (start == rotated) return;
     Data().rotatedTime = start;
     Data().items.clear();
-    Profile().MarkDirty();
 }
 
-PlayerShopCardRotationTO* PlayerShopCardRotations::Find(std::string_view shopItemId) {
-    if (Read().items.empty()) return nullptr;
-    auto& items = Data().items;
+const PlayerShopCardRotationTO* PlayerShopCardRotations::Find(std::string_view shopItemId) const {
+    const auto& items = Read().items;
     const auto found = std::ranges::find_if(
         items, [&](const auto& item) { return item->shopItem_id == shopItemId; });
     return found == items.end() ? nullptr : found->Get();
@@ -72,7 +70,7 @@ const PlayerShopCardRotationTO& PlayerShopCardRotations::FindRotationTo(
     PlayerShopCardRotationTO drawn;
     drawn.shopItem_id = shopItem.id;
     drawn.SetCard(FindNextRandomCard());
-    Profile().MarkDirty();  // or a restart would draw anew
+    // It is saved, or a restart would draw anew.
     return *Data().items.emplace_back(std::move(drawn));
 }
 
@@ -123,7 +121,9 @@ Purchase PlayerShopCardRotations::BuyCard(const PlayerShopCardRotationTO& rotati
     const std::string place = rotation.shopItem_id;
     Purchase purchase(&price, card->idLabel, "weapon",
                       [this, place, card](RewardingGroup& rewards) {
-                          ++Find(place)->timesBought;
+                          for (auto& item : Data().items) {
+                              if (item->shopItem_id == place) ++item->timesBought;
+                          }
                           RewardsSystem::RewardCharacterCard(card, 1, rewards);
                       });
     // The offer may have changed, or have been bought, while a dialog was open.

@@ -32,7 +32,7 @@ class PlayerShopCardRotations
   private:
     void EnsureTimeValid();
     const CharacterCardTemplate* FindNextRandomCard() const;
-    PlayerShopCardRotationTO* Find(std::string_view shopItemId);
+    const PlayerShopCardRotationTO* Find(std::string_view shopItemId) const;
 };
 
 }  // namespace grindle

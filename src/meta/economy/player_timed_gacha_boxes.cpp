@@ -28,7 +28,6 @@ const PlayerTimedGachaBoxTO* PlayerTimedGachaBoxes::TryAdd(const GachaBoxTemplat
     auto& boxes = Data().boxes;
     while (std::ssize(boxes) <= index) boxes.emplace_back(PlayerTimedGachaBoxTO());
     boxes[index] = std::move(added);
-    Profile().MarkDirty();
     return boxes[index].Get();
 }
 
@@ -82,7 +81,6 @@ PlayerTimedGachaBoxes::InteractionResult PlayerTimedGachaBoxes::InteractWithInde
     const std::optional<int> opening = isClosed ? FindOpening() : index;
     if (!opening) {
         Data().boxes[index]->startedTimeMsecs = Profile().NowMs();
-        Profile().MarkDirty();
         result.StartedOpening = true;
         return result;
     }
@@ -103,7 +101,6 @@ PlayerTimedGachaBoxes::InteractionResult PlayerTimedGachaBoxes::InteractWithInde
 void PlayerTimedGachaBoxes::EndBoxOpening(int index, RewardingGroup& rewards) {
     const GachaBoxTemplate* box = GetBoxAtIndex(index)->gachaBox();
     Data().boxes[index] = PlayerTimedGachaBoxTO();
-    Profile().MarkDirty();
     Profile().AnalyticalEvent.Dispatch(AnalyticEvent::CreateCollect(box->id, "chest"));
     GachaBoxesSystem::ClaimGachBox(*box, nullptr, rewards);
 }

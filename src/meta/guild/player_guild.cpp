@@ -106,7 +106,6 @@ bool PlayerGuild::Remember() {
     const bool isKnown = RecordOf(Profile()).guild.Get() != nullptr;
     if (isKnown && Read().guildUid == GuildUid()) return false;
     Data().guildUid = GuildUid();
-    Profile().MarkDirty();
     return isKnown;
 }
 

@@ -80,7 +80,6 @@ void PlayerGuildSeasons::Take(const SyncResponse& response) {
         const std::string& begun = Read().begunHere;
         const bool wasThere = !begun.empty() && response.seasonId == begun;
         Data().joinedAtSeasonPoints = wasThere ? 0 : response.allianceTotalizerScore;
-        Profile().MarkDirty();
     }
     Show(response);
     ConsiderReward();
@@ -101,7 +100,6 @@ void PlayerGuildSeasons::SetNewSeason(const std::string& id) {
     data.unlockedTiers.clear();
     data.unclaimedTiers.clear();
     if (data.joinedAtSeasonPoints != kUnknownPoints) data.joinedAtSeasonPoints = 0;
-    Profile().MarkDirty();
 }
 
 void PlayerGuildSeasons::OnScoreChangedNotification(int score, const std::string& seasonId) {
@@ -123,7 +121,6 @@ void PlayerGuildSeasons::OnFinishedNotification(const std::string& newSeasonId,
                                                 int64_t millisToTotalizerReset) {
     if (newSeasonId == Read().seasonId) return;  // the service was faster
     Data().begunHere = newSeasonId;
-    Profile().MarkDirty();
     guildScore_ = 0;
     seasonEnd_ = TimeIn(millisToTotalizerReset);
     ResetContributions();
@@ -153,7 +150,6 @@ void PlayerGuildSeasons::ConsiderReward() {
     for (const int stage : NewStages()) {
         Data().unlockedTiers.push_back(stage);
         Data().unclaimedTiers.push_back(stage);
-        Profile().MarkDirty();
     }
 }
 
@@ -171,7 +167,6 @@ std::shared_ptr<RewardingGroup> PlayerGuildSeasons::ClaimReward() {
         auto& unclaimed = Data().unclaimedTiers;
         const int stage = unclaimed.front();
         unclaimed.erase(unclaimed.begin());
-        Profile().MarkDirty();
         const GuildSeasonRewardStage* reached = StageAt(*season, stage);
         if (!reached) continue;
         auto rewards = std::make_shared<RewardingGroup>(Profile());

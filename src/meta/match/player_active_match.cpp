@@ -67,7 +67,6 @@ void PlayerActiveMatch::Inject(Container& scope) {
 void PlayerActiveMatch::ForgetMatch() {
     if (!MatchJoinInfo()) return;
     Data().matchJoinInfo = nullptr;
-    Profile().MarkDirty();
 }
 
 void PlayerActiveMatch::SettleMatch() {
@@ -82,7 +81,6 @@ void PlayerActiveMatch::SettleRoom() {
     SettledRoomTO& settled = *rooms.emplace_back(SettledRoomTO());
     settled.roomId = MatchJoinInfo()->roomId;
     settled.timeMsecs = Profile().NowMs();
-    Profile().MarkDirty();
 }
 
 // Whether the player may still get into a settled room. After that time nobody leads him there, but
@@ -111,7 +109,6 @@ void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinI
     match.cmsVersion = Profile().Config().version;
     match.engineVersion = WorldSetup::VERSION;
     match.timeMsecs = Profile().NowMs();
-    Profile().MarkDirty();
 }
 
 void PlayerActiveMatch::CorrectTimes(const ClockStep& step) {

@@ -59,6 +59,7 @@ class IPlayerComponent : public Live {
 };
 
 PlayerProfileTO& RecordOf(PlayerProfile& profile);
+PlayerProfileTO& RecordToChange(PlayerProfile& profile);  // and to be saved
 
 // A part that keeps its data in one section of the profile's record:
 //
@@ -71,8 +72,9 @@ class AbstractPlayerTOComponent<Section> : public IPlayerComponent {
   public:
     // The section as it is. One that nobody has used yet has its defaults, and is not made by that.
     const T& Read() const { return OrDefault(RecordOf(Profile()).*Section); }
-    // The section to be changed, made where there is none. Then the profile is marked for saving.
-    T& Data() { return (RecordOf(Profile()).*Section).Make(); }
+    // The section to be changed, made where there is none. This marks the profile for saving; whoever
+    // changes a record that he has kept from an earlier call marks it himself.
+    T& Data() { return (RecordToChange(Profile()).*Section).Make(); }
 };
 
 }  // namespace grindle

@@ -19,14 +19,12 @@ std::shared_ptr<RewardingGroup> PlayerDailies::TryClaimMatchWinDaily(
     }
     auto rewards = std::make_shared<RewardingGroup>(Profile());
     Data().lastFirstWinBonusTime = now;
-    Profile().MarkDirty();
     GachaBoxesSystem::ClaimGachBox(*box, &modifiers, *rewards);
     return rewards;
 }
 
 void PlayerDailies::DebugResetTimers() {
     Data().lastFirstWinBonusTime = 0;
-    Profile().MarkDirty();
 }
 
 void PlayerDailies::CorrectTimes(const ClockStep& step) {

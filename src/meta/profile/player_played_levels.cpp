@@ -23,7 +23,6 @@ bool PlayerPlayedLevels::MarkAsPlayed(const LevelTemplate& level) {
     played.level_id = level.id;
     played.count = 1;
     Data().playedLevels.emplace_back(std::move(played));
-    Profile().MarkDirty();
     return true;
 }
 

@@ -154,5 +154,9 @@ class PlayerProfile : public Live {
 inline PlayerProfileTO& RecordOf(PlayerProfile& profile) {
     return profile.Record();
 }
+inline PlayerProfileTO& RecordToChange(PlayerProfile& profile) {
+    profile.MarkDirty();
+    return profile.Record();
+}
 
 }  // namespace grindle

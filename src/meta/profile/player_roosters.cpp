@@ -40,7 +40,6 @@ void PlayerRoosters::Add(const RoosterQuery& query) {
     if (Contains(Read().queryStrings, query.Query)) return;
     auto& stored = Data().queryStrings;
     stored.push_back(query.Query);
-    Profile().MarkDirty();
     if (stored.size() <= kMost) return;
     Logger::Warn("Too many rooster query strings, cleaing up", stored.size());
     stored.erase(stored.begin(), stored.end() - kMost);
@@ -72,23 +71,19 @@ bool PlayerRoosters::MarkSeen(const RoosterQuery& query) {
     if (Search(query) == 0) return false;
     std::erase_if(Data().queryStrings,
                   [&](const auto& text) { return query.Matches(WithoutHero(text)); });
-    Profile().MarkDirty();
     return true;
 }
 
 void PlayerRoosters::MarkAllSeen() {
     Data().queryStrings.clear();
-    Profile().MarkDirty();
 }
 
 void PlayerRoosters::SetLastSeenChat(UtcTime time) {
     Data().lastChatMessageTimestamp = (time - kYear1).count();
-    Profile().MarkDirty();
 }
 
 void PlayerRoosters::ClearLastSeenChat() {
     Data().lastChatMessageTimestamp = 0;
-    Profile().MarkDirty();
 }
 
 std::optional<UtcTime> PlayerRoosters::GetLastSeenChat() const {

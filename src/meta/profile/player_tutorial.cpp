@@ -16,7 +16,6 @@ bool PlayerTutorial::IsStepFinished(const TutorialStep* step) const {
 void PlayerTutorial::MarkStepFinished(const TutorialStep* step) {
     if (IsStepFinished(step)) return;
     Data().finishedSteps.push_back(step->id);
-    Profile().MarkDirty();
 }
 
 bool PlayerTutorial::IsStepEligible(const TutorialStep& step) const {

@@ -177,7 +177,6 @@ void PlayerKnockOutTournament::UserWonTournamentMatch() {
     ++Data().atPosition;
     Logger::Info("Tournament: " + Id() + ", match won, now at position =", Read().atPosition,
                  "prestigeIndex =", Read().prestigeIndex);
-    Profile().MarkDirty();
 }
 
 void PlayerKnockOutTournament::UserLostTournamentMatch() {
@@ -185,7 +184,6 @@ void PlayerKnockOutTournament::UserLostTournamentMatch() {
     Data().numberOfLives = std::max(0, Read().numberOfLives - 1);
     Logger::Info("Tournament: " + Id() + ", match lost, still at position =", Read().atPosition,
                  "prestigeIndex =", Read().prestigeIndex, "lives now:", Read().numberOfLives);
-    Profile().MarkDirty();
 }
 
 // --- The end

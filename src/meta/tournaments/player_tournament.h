@@ -88,7 +88,11 @@ class AbstractPlayerTournament : public IPlayerTournament {
     const DataType& Read() const { return data_; }
 
   protected:
-    DataType& Data() { return data_; }
+    // The record to be changed. This marks the profile for saving.
+    DataType& Data() {
+        Profile().MarkDirty();
+        return data_;
+    }
 
   private:
     const TemplateType& template_;

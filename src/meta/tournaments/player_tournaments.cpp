@@ -81,7 +81,6 @@ std::unique_ptr<IPlayerTournament> PlayerTournaments::Make(const TournamentTempl
         made->tournament_id = tournament.id;
         record = made.get();
         all.push_back(Box<PlayerTournamentTO>(AnyBox(made.release())));
-        Profile().MarkDirty();
     }
     return std::make_unique<Kind>(*this, static_cast<const typename Kind::TemplateOf&>(tournament),
                                   *record);
@@ -108,7 +107,6 @@ void PlayerTournaments::RemoveActiveTournament(IPlayerTournament& tournament) {
     std::erase_if(active_, [&](const auto& active) { return active.get() == &tournament; });
     std::erase_if(Data().tournaments,
                   [&](const auto& record) { return record->tournament_id == id; });
-    Profile().MarkDirty();
 }
 
 // --- Matches

@@ -92,7 +92,6 @@ void PlayerTrialCardTournament::TryAddScore(int score) {
 void PlayerTrialCardTournament::OnScoresChanged() {
     ProcessScoresList();
     rank_.reset();
-    Profile().MarkDirty();
     SubmitScore();
 }
 

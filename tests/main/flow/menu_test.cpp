@@ -60,6 +60,20 @@ TEST(Menus, EachPlaceHasItsScreenAndItsButton) {
     }
 }
 
+// A profile that changes all the time would be saved and uploaded every second.
+TEST(Menus, NothingIsSavedWhileThePlayerOnlyLooks) {
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    for (const ButtonSymbol* tab : {menu->shopButton, menu->arenasButton, menu->heroesButton}) {
+        home.Press(*tab);
+        home.Run(3);
+        const int changes = home.Profile().Changes;
+        home.Run(3);
+        EXPECT_EQ(home.Profile().Changes, changes) << tab->Object().name;
+    }
+}
+
 // Feedback has somebody to write to where the game's data names him.
 TEST(Menus, FeedbackBeginsAMail) {
     Home home;
