@@ -121,7 +121,7 @@ void TextField::OnDrag(const PointerEvent& event) {
 // --- What is seen
 
 void TextField::Show() {
-    if (placeholder) placeholder->Object().SetActive(line_.Text().empty() && !selected_);
+    if (placeholder) placeholder->Object().SetActive(line_.Text().empty());
     if (!label) return;
     label->SetText(line_.Text());
     KeepCaretInSight();

@@ -63,7 +63,7 @@ class LvlPickupFlagSpawnNode : public NodeOf<LvlPickupFlagSpawnTemplate, Triggab
     void SpawnClone(FVector position, bool spawnAtStart);
 
     void SpawnFlagAtNode();
-    // Puts a flag near a point, if that is inside something. With an offset, it goes on from there.
+    // Puts a flag at a point, or near one inside something. With an offset, it goes on from there.
     bool SpawnFlagAt(FVector position, std::optional<FVector> offset);
     void MoveFlag(FVector from, FVector offset);
     void GiveFlagTo(Entity& entity);

@@ -147,6 +147,7 @@ TEST_F(ControlsTest, TextFieldsTakeWhatIsTyped) {
     EXPECT_TRUE(engine.input.Held(Key::W));
     Click(middle);
     EXPECT_FALSE(engine.input.Held(Key::W)) << "who writes does not walk";
+    EXPECT_TRUE(field.placeholder->Object().Active()) << "he may have been led here unasked";
     EXPECT_TRUE(engine.input.writing && engine.input.writing->Contains(middle));
     press(Key::W);
     EXPECT_FALSE(engine.input.Held(Key::W) || engine.input.Pressed(Key::W));
