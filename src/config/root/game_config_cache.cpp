@@ -72,7 +72,7 @@ Records<EmoteTemplate> Emotes(const GameConfig& config, bool EmoteTemplate::*sho
                     [=](const EmoteTemplate& emote) { return emote.*shown && emote.*related; });
 }
 
-// To the records that are there; to be read only where the list is.
+// Pointers to the records that are there. Where the list can only be read, so can they.
 template <class Boxes>
 auto Pointers(Boxes& list) {
     std::vector<decltype(list.front().Get())> records;

@@ -78,7 +78,7 @@ void PlayerArenaSeasons::ComeBack() {
     Data().SetLeftSeason(nullptr);
 }
 
-// Each pays once, however often the date is set.
+// A cycle pays once, however often the date is set.
 std::shared_ptr<RewardingGroup> PlayerArenaSeasons::End(const Cycle& cycle) {
     constexpr size_t kRemembered = 10;
     Data().SetLeftSeason(nullptr);

@@ -39,7 +39,7 @@ class PlayerArenaSeasons : public AbstractPlayerTOComponent<&PlayerProfileTO::ar
     Cycle Current() const { return {PlayerSeason(), PlayerSeasonCycle()}; }
     Cycle Left() const { return {Read().leftSeason(), Read().leftCycle}; }
     Cycle FindCycle(DateTime date) const;
-    // As it was when he came into the cycle.
+    // The date as it was when he came into the cycle.
     DateTime DateOfCycle() const;
     void Enter(const Cycle& cycle);
     void Leave();

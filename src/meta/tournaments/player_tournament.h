@@ -31,7 +31,7 @@ class IPlayerTournament : public Live {
     const std::string& Description() const { return template_.description; }
     const ScenoAsset* UiIcon() const { return template_.uiIcon(); }
     const ScenoAsset* UiImage() const { return template_.uiImage(); }
-    // By which it begins and ends for him.
+    // The date by which it begins and ends for the player.
     virtual DateTime Date() const;
     TournamentTimeState TimeState() const;
     bool IsActive() const { return TimeState() == TournamentTimeState::ACTIVE; }
