@@ -3,7 +3,6 @@
 #include "app/config/game_config_handle.h"
 #include "app/settings/device_settings.h"
 #include "config/root/settings.h"
-#include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "engine/services/device_facts.h"

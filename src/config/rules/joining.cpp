@@ -13,7 +13,6 @@
 #include "config/root/settings.h"
 #include "config/rules/bonuses.h"
 #include "config/rules/levels.h"
-#include "config/rules/ui_measures.h"
 #include "foundation/utils/lists.h"
 
 namespace grindle {

@@ -7,7 +7,6 @@
 #include "config/rules/bonuses.h"
 #include "config/rules/levels.h"
 #include "config/rules/money.h"
-#include "config/rules/ui_measures.h"
 #include "config/transfer/profile_inventory.h"
 #include "foundation/math/nearest_int.h"
 #include "foundation/utils/lists.h"

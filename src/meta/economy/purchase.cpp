@@ -3,7 +3,6 @@
 #include "config/root/settings.h"
 #include "config/rules/money.h"
 #include "config/rules/prices.h"
-#include "config/rules/ui_measures.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/profile/player_profile.h"

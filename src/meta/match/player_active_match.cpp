@@ -9,7 +9,6 @@
 #include "config/meta/arenas.h"
 #include "config/root/settings.h"
 #include "config/rules/joining.h"
-#include "config/rules/ui_measures.h"
 #include "engine/container/container.h"
 #include "engine/math/chance.h"
 #include "foundation/core/errors.h"

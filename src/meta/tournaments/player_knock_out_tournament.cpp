@@ -207,8 +207,7 @@ void PlayerKnockOutTournament::TryRemoveDueToExpiry() {
 }
 
 const ScenoAsset* PlayerKnockOutTournament::ArenaTournamentButtonPrototype() const {
-    const auto& ui = OrDefault(Profile().Config().uiFrontEnd);
-    return OrDefault(ui.tournaments).knockoutArenaButton();
+    return TournamentUiOf(Profile().Config()).knockoutArenaButton();
 }
 
 }  // namespace grindle

@@ -233,8 +233,7 @@ void PlayerTrialCardTournament::CountMatch(const WorldResult& result) {
 }
 
 const ScenoAsset* PlayerTrialCardTournament::ArenaTournamentButtonPrototype() const {
-    const auto& ui = OrDefault(Profile().Config().uiFrontEnd);
-    return OrDefault(ui.tournaments).trialCardArenaButton();
+    return TournamentUiOf(Profile().Config()).trialCardArenaButton();
 }
 
 }  // namespace grindle
