@@ -127,7 +127,7 @@ void PlayerProfile::FollowClock() {
         CorrectTimes({.now = lastNowMs_ - wrong, .by = missed, .since = loadedMs_});
     }
     if (wrong != 0 || isBack) CorrectTimes({.now = lastNowMs_, .by = wrong});
-    if (missed != 0 || wrong != 0 || isBack) MarkDirty();
+    if (missed != 0 || wrong != 0) MarkDirty();
     loadedMs_ += wrong;
     // Without a service, only what is saved still counts as played when the device's clock is set
     // before the next run.

@@ -110,7 +110,7 @@ Purchase PlayerTrialCardTournament::PayToRemoveBadScores() {
     // The offer stands for as many cleared cards as the player was shown the price of.
     purchase.IsOffered = [self, bought = Read().numberOfLivesBought] {
         return self && self->CanPayToRemoveBadScores() &&
-               self->Data().numberOfLivesBought == bought;
+               self->Read().numberOfLivesBought == bought;
     };
     return purchase;
 }
