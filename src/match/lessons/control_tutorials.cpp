@@ -101,6 +101,8 @@ bool ZoneTutorial::IsDone(Entity& hero) {
     if (!lesson) return false;
     const EntityControlZone* zone = second ? lesson->SecondControlZone : lesson->FirstControlZone;
     if (!zone) return false;
+    // Friends may take the first one without him. The lesson then goes on, and so does its list.
+    if (!second && lesson->CurrentControlZone != zone) return true;
     hasBeenThere_ |= zone->WithinZoneRadius(hero);
     return hasBeenThere_ && zone->OwningTeam() == hero.Team();
 }

@@ -133,6 +133,26 @@ TEST(Lessons, AreFinishedByWhoDoesWhatTheySay) {
     }
 }
 
+// The lesson goes on to the second zone then, and its list does, too.
+TEST(Lessons, FriendsMayTakeTheFirstZoneWithoutHim) {
+    Newcomer he("learn-zones");
+    ASSERT_TRUE(he.RunUntil([&] { return he.Hero(); }, 20));
+    he.Run(2);
+    const auto& lesson = *he.World().Nodes->FindNodeType<LvlTutorialControlZonesNode>();
+    const auto& players = he.World().Players->ActivePlayers();
+    const auto friends = std::ranges::find_if(players, [&](const auto& player) {
+        return player->HasActiveAi() && player->Team == he.Hero()->Team();
+    });
+    ASSERT_NE(friends, players.end());
+    Entity& mate = *(*friends)->GetEntity();
+    const auto hasTaken = [&] { return lesson.CurrentControlZone == lesson.SecondControlZone; };
+    ASSERT_TRUE(he.PlayUntil(30, hasTaken, [&] {
+        mate.SetPosition(lesson.FirstControlZone->Position());
+    }));
+    he.Run(0.5);
+    EXPECT_EQ(he.Reached(), 1);
+}
+
 // Thumbs finish each lesson, whichever way the phone is held.
 TEST(Lessons, AreFinishedByThumbs) {
     for (const glm::ivec2 size : {glm::ivec2(2400, 1080), {1080, 2400}}) {
