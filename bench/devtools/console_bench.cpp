@@ -13,8 +13,10 @@ namespace grindle {
 namespace {
 
 void LogInto(WendleLogger& logger, int number) {
-    const LogValue pieces[] = {"Cannot reach", std::string("match.example"), "after", number, "tries:",
-                               "the connection was lost, and nobody knows why; the player has been told"};
+    const LogValue pieces[] = {
+        "Cannot reach", std::string("match.example"),
+        "after",        number,
+        "tries:",       "the connection was lost, and nobody knows why; the player has been told"};
     logger.Log({LogLevel::Info, "comms", {}, pieces});
 }
 

@@ -68,9 +68,9 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
     prototypes.Register<GameRootUI, WorldSpaceUI, FullTextOverlay>();
     prototypes.Register<GameUiDialogs, BaseDialog, BasicDialog, AnimatedClosableDialog, ErrorDialog,
                         ScreenStack, ListStatus>();
-    prototypes.Register<GameUiTransitions, GameUITransition, LevelLoadTransition,
-                        DefaultTransitionSymbol, UITransitionTransitioner, VideoUITransition,
-                        GiveUpButton>();
+    prototypes
+        .Register<GameUiTransitions, GameUITransition, LevelLoadTransition, DefaultTransitionSymbol,
+                  UITransitionTransitioner, VideoUITransition, GiveUpButton>();
     prototypes.Register<PlayerLevelBar, HeroLevelBar, GearLevelBar, DivisionLevelBar,
                         ModifierStatDisplayUi, CurrencySymbol, Feedback>();
     prototypes.Register<LevelPanelUi, TrophyDivisionUi, ArenaPanelUi, GachaBoxUi, GachaBoxDialog,

@@ -85,7 +85,8 @@ int PrintTimes(const std::vector<TourRow>& rows) {
     Stopwatch stopwatch;
     int tooMuch = 0;
     TourStage stage(Stopwatch::kSize);
-    const Cost match = stopwatch.Measure(stage, [&] { OpenMatch(stage); }, 15);
+    const Cost match = stopwatch.Measure(
+        stage, [&] { OpenMatch(stage); }, 15);
     stage.Clear();
     std::printf("%-28s %8s %8s %8s\n", "ms of all processors", "opening", "steady", "heap");
     const auto print = [](const std::string& name, const Cost& cost, const char* remark) {
@@ -95,8 +96,8 @@ int PrintTimes(const std::vector<TourRow>& rows) {
     };
     print("a match", match, "");
     for (const TourRow& row : rows) {
-        const Cost cost =
-            stopwatch.Measure(stage, [&] { row.open(stage, TourData::Ordinary); }, row.seconds + 2);
+        const Cost cost = stopwatch.Measure(
+            stage, [&] { row.open(stage, TourData::Ordinary); }, row.seconds + 2);
         stage.Clear();
         const bool isSlow = cost.steady > match.steady || cost.opening > 3 * match.steady;
         tooMuch += isSlow;

@@ -3,8 +3,8 @@
 //     recordgen SOURCE_ROOT OUTPUT_ROOT FOLDER LIST
 //
 // LIST names a schema file in each line. Every FILE.records gives a .h and a .cpp at the same place
-// below the output root, and all of them together FOLDER/all_records.h with the list of their types.
-// Those below the line "--import" are only read for what the others refer to.
+// below the output root, and all of them together FOLDER/all_records.h with the list of their
+// types. Those below the line "--import" are only read for what the others refer to.
 #include <fstream>
 #include <iostream>
 #include <sstream>

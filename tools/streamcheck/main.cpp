@@ -1,6 +1,6 @@
 // streamcheck FILE: lists what a recorded match consists of, and names the first frame that is
-// missing. The file is a saved replay, a stream as it was sent, a list of numbers or a log; or it is the
-// name of a match that comes with the game, such as "first-steps".
+// missing. The file is a saved replay, a stream as it was sent, a list of numbers or a log; or it
+// is the name of a match that comes with the game, such as "first-steps".
 #include <iostream>
 
 #include "devtools/checks/vexa_sync_stream_validator.h"

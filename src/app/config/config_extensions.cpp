@@ -69,7 +69,8 @@ int ConfigExtensions::GetModifiedCurrency(const ValueModifiers& modifiers,
                                           std::optional<uint32_t> currency, int amount) {
     const CurrencyTemplate* known = currency ? config.Config.GetCurrencyById(*currency) : nullptr;
     if (!known) return amount;
-    return FixedMath::RoundToInt(modifiers.GetModified(known->modTag(), FixedNumber::FromInt(amount)));
+    return FixedMath::RoundToInt(
+        modifiers.GetModified(known->modTag(), FixedNumber::FromInt(amount)));
 }
 
 const ValueModifierTag* ConfigExtensions::GetFirstModTag(const GemTemplate* gem) {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "config/gameplay/modifiers.h"
+#include "foundation/core/ref.h"
 #include "foundation/math/fixed_number.h"
 #include "foundation/signals/fast_signal.h"
-#include "foundation/core/ref.h"
 
 namespace grindle {
 
@@ -58,7 +58,7 @@ class ValueModifiers : public Counted {
     List<const ValueModifier*> modifiers_;
     List<Box<ValueModifier>> owned_;
     List<Ref<const ValueModifiers>> lenders_;  // whose owned modifiers are among these
-    mutable List<TagGroup> resolved_;  // emptied by every change
+    mutable List<TagGroup> resolved_;          // emptied by every change
 };
 
 struct ValueModifierUtils {

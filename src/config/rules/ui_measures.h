@@ -11,8 +11,8 @@
 
 namespace grindle {
 
-// The sections of the screens' configuration by their names: those of the menu, and those of matches.
-// Where one is missing screens show less, but they show.
+// The sections of the screens' configuration by their names: those of the menu, and those of
+// matches. Where one is missing screens show less, but they show.
 inline const UIFrontEndTemplate& FrontEndOf(const GameConfig& config) {
     return OrDefault(config.uiFrontEnd);
 }

@@ -33,8 +33,8 @@ void GameConsole::StartConsole() {
         password_->Password = deployment_->CONSOLE_PASSWORD;
         password_->Salt = deployment_->CONSOLE_SALT;
     }
-    visibility_ = Connection(console_->OnVisiblityChanged,
-                             Bind<&GameConsole::OnVisiblityChanged>(this));
+    visibility_ =
+        Connection(console_->OnVisiblityChanged, Bind<&GameConsole::OnVisiblityChanged>(this));
     console_->menuItemWidth = 120;
     app_->Get<WendleCInspector>();
     app_->Get<WendleCKeyBinding>();

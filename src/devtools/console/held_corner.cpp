@@ -17,7 +17,8 @@ bool HeldCorner::Check(const Engine& engine) {
         input.Touches().empty() ? input.MousePosition() : input.Touches()[0].position;
     const glm::vec2 screen = engine.stage.screen.size;
     const float size = std::max(pixels_, engine.stage.screen.dpi / 2);
-    if (pointer.x < 0 || pointer.x >= size || pointer.y > screen.y || pointer.y <= screen.y - size) {
+    if (pointer.x < 0 || pointer.x >= size || pointer.y > screen.y ||
+        pointer.y <= screen.y - size) {
         return false;
     }
     secsPressed_ += engine.time.realDelta;

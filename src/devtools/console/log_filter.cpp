@@ -22,8 +22,7 @@ void LogFilter::SetSearchTerm(std::string_view text) {
 bool LogFilter::ShouldShow(const ConsoleLog& log) const {
     if (log.level < viewingLevel) return false;
     if (!viewingChannels.empty() && !Contains(viewingChannels, log.channel)) return false;
-    return searchTerm_.empty() ||
-           !std::ranges::search(log.message, searchTerm_, {}, Small).empty();
+    return searchTerm_.empty() || !std::ranges::search(log.message, searchTerm_, {}, Small).empty();
 }
 
 void LogFilter::ToggleChannel(const std::string& channel) {

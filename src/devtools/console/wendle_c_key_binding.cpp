@@ -18,15 +18,27 @@ namespace grindle {
 namespace {
 
 std::string TextOf(Key key) {
-    constexpr std::pair<Key, const char*> kOthers[] = {
-        {Key::F7, "F7"},          {Key::F8, "F8"},          {Key::F9, "F9"},
-        {Key::F10, "F10"},        {Key::F11, "F11"},        {Key::F12, "F12"},
-        {Key::Home, "Home"},      {Key::PageUp, "PageUp"},  {Key::Delete, "Delete"},
-        {Key::End, "End"},        {Key::PageDown, "PageDown"}, {Key::Right, "Right"},
-        {Key::Left, "Left"},      {Key::Down, "Down"},      {Key::Up, "Up"},
-        {Key::LeftControl, "LeftControl"},   {Key::LeftShift, "LeftShift"},
-        {Key::LeftAlt, "LeftAlt"},           {Key::RightControl, "RightControl"},
-        {Key::RightShift, "RightShift"},     {Key::RightAlt, "RightAlt"}};
+    constexpr std::pair<Key, const char*> kOthers[] = {{Key::F7, "F7"},
+                                                       {Key::F8, "F8"},
+                                                       {Key::F9, "F9"},
+                                                       {Key::F10, "F10"},
+                                                       {Key::F11, "F11"},
+                                                       {Key::F12, "F12"},
+                                                       {Key::Home, "Home"},
+                                                       {Key::PageUp, "PageUp"},
+                                                       {Key::Delete, "Delete"},
+                                                       {Key::End, "End"},
+                                                       {Key::PageDown, "PageDown"},
+                                                       {Key::Right, "Right"},
+                                                       {Key::Left, "Left"},
+                                                       {Key::Down, "Down"},
+                                                       {Key::Up, "Up"},
+                                                       {Key::LeftControl, "LeftControl"},
+                                                       {Key::LeftShift, "LeftShift"},
+                                                       {Key::LeftAlt, "LeftAlt"},
+                                                       {Key::RightControl, "RightControl"},
+                                                       {Key::RightShift, "RightShift"},
+                                                       {Key::RightAlt, "RightAlt"}};
     for (const auto& [other, name] : kOthers) {
         if (other == key) return name;
     }
@@ -38,8 +50,8 @@ std::string TextOf(Key key) {
 void WendleCKeyBinding::Inject(Container& app) {
     app.Get(gui_, console_);
     if (!IsDeveloperRun()) return;
-    frames_ = Connection(app.Get<Engine>().At(FrameStep::Input),
-                         Bind<&WendleCKeyBinding::Check>(this));
+    frames_ =
+        Connection(app.Get<Engine>().At(FrameStep::Input), Bind<&WendleCKeyBinding::Check>(this));
 }
 
 std::string WendleCKeyBinding::Binding::ComboString() const {

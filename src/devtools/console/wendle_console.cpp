@@ -155,23 +155,23 @@ void WendleConsole::DrawLog(DevGui& gui) {
     if (ImGui::IsItemActivated()) view_.Press();
     if (ImGui::IsItemActive() && !ImGui::IsItemActivated()) view_.Drag(io.MouseDelta.y);
     LogView::LogPtr tapped;
-    if (ImGui::IsItemDeactivated() && view_.Release()) tapped = view_.At(gui.Size().y - io.MousePos.y);
+    if (ImGui::IsItemDeactivated() && view_.Release())
+        tapped = view_.At(gui.Size().y - io.MousePos.y);
     const WendleCStyle style(gui);
     if (ImGui::IsItemHovered()) view_.Turn(io.MouseWheel * 3 * WendleCStyle::LogFont(gui.Scale()));
 
     if (std::exchange(drawnWidth_, size.x) != size.x) view_.Refresh();
-    view_.Update(*WendleLogger::Instance(), filter_, size.y, [&](const ConsoleLog& log) {
-        return style.LayOutLine(log, size.x).Size().y;
-    });
+    view_.Update(*WendleLogger::Instance(), filter_, size.y,
+                 [&](const ConsoleLog& log) { return style.LayOutLine(log, size.x).Size().y; });
     ImGui::PushClipRect(corner, {corner.x + size.x, corner.y + size.y}, true);
-    gui.Paint([rows = view_.Seen(), scroll = view_.ScrollPosition(), style,
-               size](SpriteBatch& batch) {
-        batch.PushClip({{0, 0}, size});  // a long one shall not run over the menu
-        for (const LogView::Row& row : rows) {
-            style.LayOutLine(*row.log, size.x).Draw(batch, {0, row.top - scroll}, size.x);
-        }
-        batch.PopClip();
-    });
+    gui.Paint(
+        [rows = view_.Seen(), scroll = view_.ScrollPosition(), style, size](SpriteBatch& batch) {
+            batch.PushClip({{0, 0}, size});  // a long one shall not run over the menu
+            for (const LogView::Row& row : rows) {
+                style.LayOutLine(*row.log, size.x).Draw(batch, {0, row.top - scroll}, size.x);
+            }
+            batch.PopClip();
+        });
     ImGui::PopClipRect();
     if (!view_.AutoScrolling()) {
         const glm::vec2 button = glm::vec2(110, 22) * gui.Scale();

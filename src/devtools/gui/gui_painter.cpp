@@ -60,8 +60,9 @@ void PaintGui(const ImDrawData& frame, const Texture& letters,
                 paints[reinterpret_cast<size_t>(command.UserCallbackData)](batch);
                 batch.SetSpace(glm::mat4(1), 1);
             } else {
-                painter.Draw({&list->IdxBuffer[static_cast<int>(command.IdxOffset)], command.ElemCount},
-                             list->VtxBuffer.Data + command.VtxOffset);
+                painter.Draw(
+                    {&list->IdxBuffer[static_cast<int>(command.IdxOffset)], command.ElemCount},
+                    list->VtxBuffer.Data + command.VtxOffset);
             }
             batch.PopClip();
         }

@@ -73,9 +73,9 @@ void Gizmos::Text(glm::vec3 place, const std::string& text, float size) {
     const View& view = list_.GetView();
     const float width = list_.sprites.Atlas().TextFont().Width(text) * size;
     list_.sprites.SetSpace(view.Facing(place), view.PixelsPerUnit(place));
-    list_.sprites.Text(text, {-width / 2, 0},
-                       {.size = size,
-                        .ink = {.colour = colour, .border = {0, 0, 0, 0.8f}, .borderWidth = 0.04f}});
+    list_.sprites.Text(
+        text, {-width / 2, 0},
+        {.size = size, .ink = {.colour = colour, .border = {0, 0, 0, 0.8f}, .borderWidth = 0.04f}});
 }
 
 void DrawPillar(DrawList& list, glm::vec3 place, float radius, float height, Colour colour) {

@@ -46,15 +46,15 @@ void LevelEditorNode::UpdateNodeTemplate() {
     record->name = Object().name;
 }
 
-void LevelEditorNode::SetNodeTemplate(const LvlNodeTemplate& node, LevelEditorLoadContext& context) {
+void LevelEditorNode::SetNodeTemplate(const LvlNodeTemplate& node,
+                                      LevelEditorLoadContext& context) {
     SaveToJsonBlob(AnyBox(node.Type().functions.copy(node)));
     SetUid(node.uid);
     Object().name = node.name;
     ILevelEditorNode* parent = node.parent != 0 ? context.FindNodeFromId(node.parent) : nullptr;
     SetParentLocal(Object(), parent ? parent->Part().Object() : context.ScenoWorld.Object());
-    Object().transform.SetPose(
-        WorldViewUtils::TwoDecimalToVector3(node.x2dp, node.y2dp),
-        FromEuler({0, static_cast<float>(node.rotation1dp) / 10, 0}));
+    Object().transform.SetPose(WorldViewUtils::TwoDecimalToVector3(node.x2dp, node.y2dp),
+                               FromEuler({0, static_cast<float>(node.rotation1dp) / 10, 0}));
     isNamedByKind_ = node.name.empty();
     ApplyStyle();
 }

@@ -78,10 +78,10 @@ using Styles = std::map<const RecordType*, LevelEditorNodeStyle>;
 Styles RegisterStyles() {
     using Node = const LevelEditorNode&;
     Styles styles;
-    styles[&LvlShapeCircleTemplate::kType] = {
-        .PropComponent = &kComponentClass<LevelEditorPropCircleShape>};
-    styles[&LvlShapeLineTemplate::kType] = {
-        .PropComponent = &kComponentClass<LevelEditorPropLineShape>};
+    styles[&LvlShapeCircleTemplate::kType] = {.PropComponent =
+                                                  &kComponentClass<LevelEditorPropCircleShape>};
+    styles[&LvlShapeLineTemplate::kType] = {.PropComponent =
+                                                &kComponentClass<LevelEditorPropLineShape>};
     styles[&LvlOnEnterAreaTemplate::kType] = {
         .LabelIcon = LabelIcon::Green,
         .DrawGizmosSelected =
@@ -102,10 +102,11 @@ Styles RegisterStyles() {
                                   static_cast<float>(record.radius2dp) / 100);
             })};
     styles[&LvlWithinAreaTemplate::kType] = {
-        .DrawGizmos = With<LvlWithinAreaTemplate>([](Node node, const auto& record, Gizmos& gizmos) {
-            DrawPoints(node, List<int32_t>{record.area}, gizmos, kBlue);
-            DrawPoints(node, record.action, gizmos, kBlue);
-        })};
+        .DrawGizmos =
+            With<LvlWithinAreaTemplate>([](Node node, const auto& record, Gizmos& gizmos) {
+                DrawPoints(node, List<int32_t>{record.area}, gizmos, kBlue);
+                DrawPoints(node, record.action, gizmos, kBlue);
+            })};
     styles[&LvlObjectiveTemplate::kType] = {.LabelIcon = LabelIcon::Green};
     styles[&LvlActSpawnEntityTemplate::kType] = {
         .DrawGizmosSelected =
@@ -123,17 +124,18 @@ Styles RegisterStyles() {
     styles[&LvlActSpawnPrototypeTemplate::kType] = {
         .PropComponent = &kComponentClass<LevelEditorPropSpawnPrototype>};
     styles[&LvlStoreValueTemplate::kType] = {
-        .DrawGizmos = With<LvlStoreValueTemplate>([](Node node, const auto& record, Gizmos& gizmos) {
-            DrawPoints(node, record.triggerStartsPerTeam, gizmos, kGreen);
-            DrawPoints(node, record.scoreAction, gizmos, kBlue);
-        })};
+        .DrawGizmos =
+            With<LvlStoreValueTemplate>([](Node node, const auto& record, Gizmos& gizmos) {
+                DrawPoints(node, record.triggerStartsPerTeam, gizmos, kGreen);
+                DrawPoints(node, record.scoreAction, gizmos, kBlue);
+            })};
     const auto drawAction = [](Node node, const auto& record, Gizmos& gizmos) {
         DrawPoints(node, record.action, gizmos, kBlue);
     };
     styles[&LvlOnInitTemplate::kType] = {.DrawGizmos = With<LvlOnInitTemplate>(drawAction)};
     styles[&LvlActWaitTemplate::kType] = {.DrawGizmos = With<LvlActWaitTemplate>(drawAction)};
-    styles[&LvlOnEntityAbilityTemplate::kType] = {
-        .DrawGizmos = With<LvlOnEntityAbilityTemplate>(drawAction)};
+    styles[&LvlOnEntityAbilityTemplate::kType] = {.DrawGizmos =
+                                                      With<LvlOnEntityAbilityTemplate>(drawAction)};
     styles[&LvlPickupFlagSpawnTemplate::kType] = {
         .DrawGizmos =
             With<LvlPickupFlagSpawnTemplate>([](Node node, const auto& record, Gizmos& gizmos) {
@@ -143,8 +145,8 @@ Styles RegisterStyles() {
                 }
             })};
     styles[&LvlActEnableDisableNodeTemplate::kType] = {
-        .DrawGizmos =
-            With<LvlActEnableDisableNodeTemplate>([](Node node, const auto& record, Gizmos& gizmos) {
+        .DrawGizmos = With<LvlActEnableDisableNodeTemplate>(
+            [](Node node, const auto& record, Gizmos& gizmos) {
                 DrawPoints(node, record.enables, gizmos, kCyan);
                 DrawPoints(node, record.disables, gizmos, kRed);
             })};
@@ -154,9 +156,9 @@ Styles RegisterStyles() {
 bool TakeAway(std::string& name, std::string_view part, bool atEnd) {
     if (name.size() < part.size()) return false;
     const size_t begin = atEnd ? name.size() - part.size() : 0;
-    const bool fits = std::ranges::equal(
-        std::string_view(name).substr(begin, part.size()), part,
-        [](char a, char b) { return std::tolower(a) == std::tolower(b); });
+    const bool fits =
+        std::ranges::equal(std::string_view(name).substr(begin, part.size()), part,
+                           [](char a, char b) { return std::tolower(a) == std::tolower(b); });
     if (fits) name.erase(begin, part.size());
     return fits;
 }
@@ -193,7 +195,8 @@ void LevelEditorNodeStyle::ApplyStyle(LevelEditorNode& node) const {
             part->Remove();
         }
     }
-    if (!kept && PropComponent) kept = dynamic_cast<ILevelEditorNodeProp*>(&object.Add(*PropComponent));
+    if (!kept && PropComponent)
+        kept = dynamic_cast<ILevelEditorNodeProp*>(&object.Add(*PropComponent));
     if (kept) kept->NodeDataChanged();
 }
 

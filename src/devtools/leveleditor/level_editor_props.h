@@ -28,7 +28,8 @@ class LevelEditorPropCircleShape : public LevelEditorProp<LvlShapeCircleTemplate
 };
 
 // A line whose points are children of its object. Who moves them changes the record.
-class LevelEditorPropLineShape : public LevelEditorProp<LvlShapeLineTemplate>, public ILevelEditorLine {
+class LevelEditorPropLineShape : public LevelEditorProp<LvlShapeLineTemplate>,
+                                 public ILevelEditorLine {
   public:
     void NodeDataChanged() override { RedrawViewFromData(); }
     void RedrawViewFromData();

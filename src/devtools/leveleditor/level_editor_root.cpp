@@ -53,8 +53,9 @@ int LevelEditorRoot::GetOrAssignId(ILevelEditorNode& node) {
         const auto pathOf = [](const Component& part) {
             return GetHierarchicalPath(part.Object());
         };
-        Logger::Error(Logger::CreateErrorHash("Uid conflict found"), "Uid conflict found, Uid:", uid,
-                      ">", pathOf(*known->second.part.Get()), "VS", pathOf(node.Part()));
+        Logger::Error(Logger::CreateErrorHash("Uid conflict found"),
+                      "Uid conflict found, Uid:", uid, ">", pathOf(*known->second.part.Get()), "VS",
+                      pathOf(node.Part()));
     }
     const int next = FindNextUid();
     nodesById_[next] = {&node, &node.Part()};

@@ -48,7 +48,8 @@ Box<EntityFilterConditionTemplate> OldLvlFilterEntitySerialized::CreateTemplate(
     return filter;
 }
 
-void OldLvlFilterEntitySerialized::PopulateFromTemplate(const EntityFilterConditionTemplate& filter) {
+void OldLvlFilterEntitySerialized::PopulateFromTemplate(
+    const EntityFilterConditionTemplate& filter) {
     Team = filter.team;
     entityTemplateId = filter.entityTemplates_id.empty() ? 0 : filter.entityTemplates_id[0];
 }

@@ -85,7 +85,8 @@ void PhysicsTestController::DrawOnionSkins(Gizmos& gizmos, FVector way,
         gizmos.colour = kGray;
         gizmos.WireSphere(WorldViewUtils::ToVector3XZ(shape_->Position + way * t), radius);
         const FVector stopped =
-            shape_->GetMovePosition(shape_->Position, way * t, PhysicsUtils::WalkCollisionMask, true)
+            shape_
+                ->GetMovePosition(shape_->Position, way * t, PhysicsUtils::WalkCollisionMask, true)
                 .position;
         gizmos.colour = kLightGray;
         gizmos.WireSphere(WorldViewUtils::ToVector3XZ(stopped), radius);

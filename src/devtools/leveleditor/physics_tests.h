@@ -45,7 +45,8 @@ class CapsuleTestTester : public Component {
 
 struct PhysicsTestUtils {
     // The corners that turn the wrong way are red.
-    static void DrawPolyGizmos(const std::vector<glm::vec2>& vertices, Colour colour, Gizmos& gizmos);
+    static void DrawPolyGizmos(const std::vector<glm::vec2>& vertices, Colour colour,
+                               Gizmos& gizmos);
     static std::vector<bool> FindConvexEdges(const std::vector<glm::vec2>& vertices);
 };
 

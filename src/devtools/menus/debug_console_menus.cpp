@@ -73,7 +73,8 @@ LevelScene* DebugConsoleMenus::FindMatch() const {
 
 void DebugConsoleMenus::RegisterDevMenus() {
     Add("+", [this] { console_->menuItemWidth += kStep; });
-    Add("-", [this] { console_->menuItemWidth = std::max(kStep, console_->menuItemWidth - kStep); });
+    Add("-",
+        [this] { console_->menuItemWidth = std::max(kStep, console_->menuItemWidth - kStep); });
     Add("Restart", [this] { Restart(); });
     Add("WipeProfile", [this] { WipeProfile(); });
     Add("dev/Features", [this] {

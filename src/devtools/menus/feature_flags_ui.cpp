@@ -77,7 +77,8 @@ bool FeatureFlagsUI::Toggle() {
 
 int FeatureFlagsUI::Grid(DevGui& gui, const std::vector<std::string>& cells, int columns,
                          int selected) const {
-    return DrawGrid(gui, cells, {.columns = columns, .rowHeight = size_ * 1.2f, .selected = selected});
+    return DrawGrid(gui, cells,
+                    {.columns = columns, .rowHeight = size_ * 1.2f, .selected = selected});
 }
 
 void FeatureFlagsUI::DrawGui(DevGui& gui) {
@@ -130,7 +131,8 @@ void FeatureFlagsUI::DrawSets(DevGui& gui) {
     const int loaded = Grid(gui, {"LOAD", "A", "B", "C"}, 4, 0);
     if (loaded <= 0) return;
     const std::string& name = kSets[loaded - 1];
-    saveInfo_ = features_->Load(name) ? "Loaded Preset " + name : "Preset " + name + " does not exist";
+    saveInfo_ =
+        features_->Load(name) ? "Loaded Preset " + name : "Preset " + name + " does not exist";
 }
 
 bool FeatureFlagsUI::EditFields(DevGui& gui) {
@@ -233,7 +235,8 @@ bool FeatureFlagsUI::EditFloat(DevGui& gui, const std::string& name, float& valu
     }
     const int base = nameToBase_.try_emplace(name, FloatSteps::ExponentOf(value)).first->second;
     const FloatSteps s = FloatSteps::For(base);
-    const float steps[] = {0, -s.small, -s.fine, s.fine, s.small, 0, -s.huge, -s.large, s.large, s.huge};
+    const float steps[] = {0, -s.small, -s.fine,  s.fine,  s.small,
+                           0, -s.huge,  -s.large, s.large, s.huge};
     std::vector<std::string> cells;
     for (const float step : steps) cells.push_back((step > 0 ? "+" : "") + TextOf(step));
     cells[0] = TextOf(value);

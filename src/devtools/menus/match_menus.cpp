@@ -65,7 +65,8 @@ void DebugConsoleMenus::EndRound() {
     const GameWorld& world = match->World();
     if (!world.HasEnded() && !world.Setup.SetupTO.devMode) {
         return Logger::Warn(
-            "The match allows no cheats: others may join it, or it was begun without dev/DebugMode.");
+            "The match allows no cheats: others may join it, or it was begun without "
+            "dev/DebugMode.");
     }
     if (!world.HasEnded()) return ExecuteCheat(WorldCheats::CMD_End);
     auto* loadLevel = Find<LoadLevelSignal>();
@@ -129,7 +130,8 @@ void DebugConsoleMenus::Spectate() {
     auto room = std::make_shared<MultiplayerRoom>();
     room->id = id;
     room->maxPlayers = 1;
-    if (auto* loadLevel = Find<LoadLevelSignal>()) loadLevel->Dispatch(LoginMode::Spectate, {}, room);
+    if (auto* loadLevel = Find<LoadLevelSignal>())
+        loadLevel->Dispatch(LoginMode::Spectate, {}, room);
     Hide();
 }
 
@@ -151,7 +153,8 @@ void DebugConsoleMenus::LoadReplay() {
 void DebugConsoleMenus::ToggleLevelShapes() const {
     LevelScene* match = FindMatch();
     if (!match) return;
-    if (auto* shown = match->Object().FindFirst<LevelEditorRoot>()) return shown->Object().Destroy();
+    if (auto* shown = match->Object().FindFirst<LevelEditorRoot>())
+        return shown->Object().Destroy();
     const auto* layout = GameWorldUtils::GetLayout(match->World().Setup.Level.scene());
     if (!layout) return Logger::Warn("The level has no layout.");
     WorldLayoutTemplate shapes = *layout;

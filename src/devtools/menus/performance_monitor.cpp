@@ -75,7 +75,8 @@ void PerformanceMonitor::SetShowing(bool showing) {
     gui_->Show(*this);
     if (frames_.Connected()) return;
     fpsRecorder_.Restart(engine_->time.real);
-    frames_ = Connection(engine_->At(FrameStep::EndOfFrame), Bind<&PerformanceMonitor::OnFrame>(this));
+    frames_ =
+        Connection(engine_->At(FrameStep::EndOfFrame), Bind<&PerformanceMonitor::OnFrame>(this));
 }
 
 void PerformanceMonitor::OnFrame() {

@@ -46,8 +46,8 @@ std::string RoomTrafficStats::Describe(const NetworkStats& total, const NetworkS
                  total.packetsReceived - before.packetsReceived, "") +
            ". secs:" + seconds + "\nTotal\t" + AddCommasToInt(out / 1024) + "kb | " +
            AddCommasToInt(in / 1024) + "kb | " + AddCommasToInt((out + in) / 1024) + "kb\nb/s\t" +
-           three(rate(out), rate(in), "b") + "\nping: " + std::to_string(pingMs) + "ms\tresends: " +
-           AddCommasToInt(total.numOfResends - before.numOfResends) + "\n";
+           three(rate(out), rate(in), "b") + "\nping: " + std::to_string(pingMs) +
+           "ms\tresends: " + AddCommasToInt(total.numOfResends - before.numOfResends) + "\n";
 }
 
 std::string RoomTrafficStats::Text() {

@@ -18,7 +18,8 @@ namespace {
 
 void RecursivePrint(const SceneObject& object, std::string& text, const std::string& leftPad) {
     text += leftPad + object.name + "\n";
-    for (const SceneObject* child : object.Children()) RecursivePrint(*child, text, leftPad + " - ");
+    for (const SceneObject* child : object.Children())
+        RecursivePrint(*child, text, leftPad + " - ");
 }
 
 const char* Word(bool value) {

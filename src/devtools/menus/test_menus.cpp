@@ -35,8 +35,7 @@ void DebugConsoleMenus::RegisterTestMenus() {
     Add("test/app/NullPointer", [] { ForceCrash(0); });
     Add("test/app/NullPointerThread",
         [this] { crashing_ = Thread([](const std::stop_token&) { ForceCrash(100); }); });
-    Add("test/app/Egl error",
-        [] { throw GraphicsError("[EGL] bla bla bla , please crash me."); });
+    Add("test/app/Egl error", [] { throw GraphicsError("[EGL] bla bla bla , please crash me."); });
     Add("test/app/Fill 16mb Mem", [this] { AddJunk16MbMem(); });
     Add("test/app/Fill 256mb Mem", [this] {
         for (int i = 0; i < 16; ++i) AddJunk16MbMem();
@@ -68,7 +67,8 @@ void DebugConsoleMenus::RegisterToolMenus() {
     Add("test/AnalyticsSent", [this] {
         auto* stream =
             app_->Get<AnalyticsLoggerManager>().FindLogger<KinesisFirehoseAnalyticsLogger>();
-        if (!stream) return Logger::Warn("No event is sent anywhere: the deployment names no stream.");
+        if (!stream)
+            return Logger::Warn("No event is sent anywhere: the deployment names no stream.");
         stream->DebugStats = !stream->DebugStats;
         Logger::InfoCh(stream->LogChannel(), "Sent so far:", *stream->Stats());
         if (stream->DebugStats) Logger::InfoCh(stream->LogChannel(), "More follows as it is sent.");
@@ -118,12 +118,13 @@ Routine DebugConsoleMenus::TestCodePerformance() const {
 void DebugConsoleMenus::RegisterVideoAdMenus() {
     const auto tell = [this] {
         if (auto* ads = Find<VideoAdsHelper>()) {
-            Logger::Info("Rewarded videos are ready:", ads->IsReady(), "running:", ads->IsRunning());
+            Logger::Info("Rewarded videos are ready:", ads->IsReady(),
+                         "running:", ads->IsRunning());
         }
     };
-    for (const char* path : {"test/VideoAds/IsSupported", "test/VideoAds/IsInitialized",
-                             "test/VideoAds/IsVidReady", "test/VideoAds/RewardVidReady",
-                             "test/VideoAds/Availability/ShowStatus"}) {
+    for (const char* path :
+         {"test/VideoAds/IsSupported", "test/VideoAds/IsInitialized", "test/VideoAds/IsVidReady",
+          "test/VideoAds/RewardVidReady", "test/VideoAds/Availability/ShowStatus"}) {
         Add(path, tell);
     }
     const auto play = [this] {

@@ -20,7 +20,8 @@ std::unique_ptr<SceneObject> Build(const char* name, const SceneObject& prototyp
 
 void RegisterSampleComponents(Prototypes& prototypes) {
     prototypes.Register<CharacterLoadTest, EffectBrowser, BackdropSwitch>();
-    prototypes.Register<OldLvlBasicNode, OldLvlObjective, OldLvlOnEntityAbility, OldLvlSpawnEntity>();
+    prototypes
+        .Register<OldLvlBasicNode, OldLvlObjective, OldLvlOnEntityAbility, OldLvlSpawnEntity>();
 }
 
 void AddSampleScenes(Engine& engine, Prototypes& prototypes, std::vector<std::string> effects) {

@@ -113,7 +113,8 @@ class EventReader {
 NoWindowError NoDisplay() {
     Logger::InfoCh("window", "No display:", SDL_GetError());
     return NoWindowError(
-        "The game finds no display for its window. Start it from a desktop, or let bots play without "
+        "The game finds no display for its window. Start it from a desktop, or let bots play "
+        "without "
         "one: ./play --headless --level scrapyard");
 }
 

@@ -24,7 +24,8 @@ template <class Enum>
 const EnumNames& NamesOf() {
     static const EnumNames names = []<size_t... I>(std::index_sequence<I...>) {
         return ReadEnumNames(SignatureOfValues<Enum, static_cast<Enum>(I)...>());
-    }(std::make_index_sequence<std::tuple_size_v<EnumNames>>());
+    }
+    (std::make_index_sequence<std::tuple_size_v<EnumNames>>());
     return names;
 }
 

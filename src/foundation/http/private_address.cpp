@@ -13,8 +13,8 @@ bool IsPrivateAddress(std::string_view url) {
     url.remove_prefix(kPlain.size());
     const std::string_view server = url.substr(0, url.find_first_of("/?#"));
     const bool isBracketed = server.starts_with('[');
-    const std::string_view host = isBracketed ? server.substr(1, server.find(']') - 1)
-                                              : server.substr(0, server.find(':'));
+    const std::string_view host =
+        isBracketed ? server.substr(1, server.find(']') - 1) : server.substr(0, server.find(':'));
     return server.find('@') == server.npos && IsThisDevice(std::string(host));
 }
 

@@ -14,7 +14,8 @@ void ConsoleLog::SetMessage(std::span<const LogValue> values) {
         const size_t begin = message.size();
         AppendText(value, message);
         const auto mark = [&](LogMark::Kind kind) {
-            marks.push_back({static_cast<uint32_t>(begin), static_cast<uint32_t>(message.size()), kind});
+            marks.push_back(
+                {static_cast<uint32_t>(begin), static_cast<uint32_t>(message.size()), kind});
         };
         if (const auto* object = std::get_if<LogValue::Object>(&value.Get())) {
             if (object->live) references.push_back(object->live);
@@ -32,7 +33,8 @@ std::string ConsoleLog::Markup() const {
     size_t done = 0;
     for (const auto& [begin, end, kind] : marks) {
         text.append(message, done, begin - done);
-        const std::string value = EscapeMarkup(std::string_view(message).substr(begin, end - begin));
+        const std::string value =
+            EscapeMarkup(std::string_view(message).substr(begin, end - begin));
         if (kind == LogMark::Kind::Text) text += value;
         if (kind == LogMark::Kind::Number) text += "<i><b>" + value + "</b></i>";
         if (kind == LogMark::Kind::Object) text += "{<color=#ff8800ff>" + value + "</color>}";

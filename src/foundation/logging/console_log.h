@@ -31,7 +31,7 @@ struct ConsoleLog {
     ConsoleLevel level = ConsoleLevel::Debug;
     std::string channel;
     std::string message;
-    std::string stackTrace;  // empty where none was taken
+    std::string stackTrace;      // empty where none was taken
     std::vector<LogMark> marks;  // in their order; the rest is as it is written in the source
     // How often the same message came again right after this one.
     int repeats = 0;
@@ -40,8 +40,8 @@ struct ConsoleLog {
 
     // Fills in the message, before anybody else sees this line of the log.
     void SetMessage(std::span<const LogValue> values);
-    // The message as the console shows it: numbers and objects stand out. Markup counts only where it
-    // is written in the source.
+    // The message as the console shows it: numbers and objects stand out. Markup counts only where
+    // it is written in the source.
     std::string Markup() const;
 };
 

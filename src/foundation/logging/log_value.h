@@ -71,8 +71,8 @@ class LogValue {
         { list.size() } -> std::convertible_to<size_t>;
     }
     LogValue(const T& list)
-        : value_(Object{std::string(TypeName<T>()) + " Count: " + std::to_string(list.size()), {}}) {
-    }
+        : value_(
+              Object{std::string(TypeName<T>()) + " Count: " + std::to_string(list.size()), {}}) {}
 
     const Value& Get() const { return value_; }
     bool IsLiteral() const { return std::holds_alternative<Literal>(value_); }

@@ -13,9 +13,9 @@
 
 namespace grindle {
 
-// The log store: keeps the latest lines of the log for the debug console, for the mails of players and
-// for the log collector. For any thread; who reads it gets what stood there at that moment, and may log
-// meanwhile.
+// The log store: keeps the latest lines of the log for the debug console, for the mails of players
+// and for the log collector. For any thread; who reads it gets what stood there at that moment, and
+// may log meanwhile.
 class WendleLogger : public Loggable {
   public:
     static constexpr const char* kAllChannels = " * ";

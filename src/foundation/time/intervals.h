@@ -4,8 +4,8 @@
 
 namespace grindle {
 
-// Cuts time that passes bit by bit into equal intervals. What is left over counts with the next bit,
-// so they keep their pace however long the bits are.
+// Cuts time that passes bit by bit into equal intervals. What is left over counts with the next
+// bit, so they keep their pace however long the bits are.
 class Intervals {
   public:
     explicit Intervals(double seconds) : seconds_(seconds) {}

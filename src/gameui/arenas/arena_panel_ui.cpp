@@ -32,8 +32,8 @@ bool MayMatchGoOn(const PlayerProfile& profile, const ArenaTemplate& arena) {
     const LevelRuleTemplate* rules = match->setup->level()->ruleset();
     if (match->setup->arena_id != arena.id || !rules) return false;
     const auto* payload = dynamic_cast<const LevelRulePayload*>(rules);
-    const int seconds = rules->startTimeSeconds + rules->endTimeSeconds +
-                        (payload ? payload->overtimeSeconds : 0);
+    const int seconds =
+        rules->startTimeSeconds + rules->endTimeSeconds + (payload ? payload->overtimeSeconds : 0);
     return rules->endTimeSeconds <= 0 || profile.NowMs() - match->timeMsecs < seconds * 1000;
 }
 

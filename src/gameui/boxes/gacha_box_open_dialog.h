@@ -54,8 +54,8 @@ class GachaBoxOpenDialog : public BaseDialog, public PressHandler {
         using G = GachaBoxOpenDialog;
         return FieldsOf<&G::intoAni, &G::tapAni, &G::openAni, &G::outroAni, &G::minTapCount,
                         &G::maxTapCount, &G::introRendering, &G::roomPrototype, &G::silenceSecs,
-                        &G::tapSounds, &G::openSound, &G::nameTxt, &G::hint,
-                        &G::disableForNoFlyIn, &G::rewardSeqHolder>(BaseDialog::Fields());
+                        &G::tapSounds, &G::openSound, &G::nameTxt, &G::hint, &G::disableForNoFlyIn,
+                        &G::rewardSeqHolder>(BaseDialog::Fields());
     }
 
   private:

@@ -27,7 +27,8 @@ void GearPanel::Populate(const GearTemplate& gear, const GearRarityTemplate* rar
 void GearPanel::ShowOwner(const GearTemplate& gear) const {
     if (!heroPortrait) return;
     const auto owners = gear.owners();
-    const auto owner = std::ranges::find_if(owners, [](const EntityTemplate* hero) { return hero; });
+    const auto owner =
+        std::ranges::find_if(owners, [](const EntityTemplate* hero) { return hero; });
     const bool isKnown = owner != owners.end();
     if (isKnown) heroPortrait->Populate(**owner, false);
     // The portrait may stand on the panel's own object, which stays.

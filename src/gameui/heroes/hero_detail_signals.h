@@ -24,7 +24,8 @@ struct HeroDetailPopulationInfo {
         GearsSampling.push_back(gear);
     }
     void ClearGearToSample(GearSlot slot) {
-        std::erase_if(GearsSampling, [slot](const GearTemplate* each) { return each->slot == slot; });
+        std::erase_if(GearsSampling,
+                      [slot](const GearTemplate* each) { return each->slot == slot; });
     }
 };
 

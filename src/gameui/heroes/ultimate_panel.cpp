@@ -12,9 +12,8 @@ void UltimatePanel::Inject(Container& scope) {
 }
 
 void UltimatePanel::Populate(const CharacterEntityTemplate& hero, int ultimateLevel) const {
-    const auto found = std::ranges::find_if(hero.abilitiesInfo, [=](const auto& info) {
-        return info->ultimateLevel == ultimateLevel;
-    });
+    const auto found = std::ranges::find_if(
+        hero.abilitiesInfo, [=](const auto& info) { return info->ultimateLevel == ultimateLevel; });
     const bool exists = found != hero.abilitiesInfo.end();
     Object().SetActive(exists);
     if (!exists) return;

@@ -24,9 +24,8 @@ void ConvertFromPremiumDialog::Populate(const CurrencyTemplate& currency, int mi
         notEnoughTxt->SetText(QZLang::Tran("not-enough", {{"currency", currency.name}}));
     }
     if (buyXAmountTxt) {
-        buyXAmountTxt->SetText(
-            QZLang::Tran("buy-missing",
-                         {{"amount", AddCommasToInt(missing)}, {"currency", currency.name}}));
+        buyXAmountTxt->SetText(QZLang::Tran(
+            "buy-missing", {{"amount", AddCommasToInt(missing)}, {"currency", currency.name}}));
     }
     if (fromCurrencySym) fromCurrencySym->Set(&currency, missing);
     if (toCurrencySym) toCurrencySym->Set(premium, premiumPrice);

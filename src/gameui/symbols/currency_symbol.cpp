@@ -29,8 +29,7 @@ void CurrencySymbol::SetAsAutoProfile(PlayerProfile* profile, const CurrencyTemp
     AutoProfile = currency ? currency->id : 0;
     if (!currency) return;
     followed_ = &profile->Monies;
-    changes_ =
-        Connection(profile->Monies.Changed, Bind<&CurrencySymbol::AutoMoniesChanged>(this));
+    changes_ = Connection(profile->Monies.Changed, Bind<&CurrencySymbol::AutoMoniesChanged>(this));
     Set(currency, profile->Monies.Get(currency));
 }
 

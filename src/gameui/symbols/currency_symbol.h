@@ -45,8 +45,7 @@ class CurrencySymbol : public Component {
 
     static constexpr auto Fields() {
         using C = CurrencySymbol;
-        return FieldsOf<&C::Icon, &C::AmountTxt, &C::TypeTxt, &C::AutoProfile,
-                        &C::UseLargeImage>();
+        return FieldsOf<&C::Icon, &C::AmountTxt, &C::TypeTxt, &C::AutoProfile, &C::UseLargeImage>();
     }
 
   private:

@@ -6,9 +6,9 @@
 
 namespace grindle {
 
-// The button on a cover with which the player gives up waiting, as he does by Escape: a phone need not
-// have a key for that. The component stands beside the cover. The UI hears no clicks behind a cover,
-// nor on it, so this looks for its own.
+// The button on a cover with which the player gives up waiting, as he does by Escape: a phone need
+// not have a key for that. The component stands beside the cover. The UI hears no clicks behind a
+// cover, nor on it, so this looks for its own.
 class GiveUpButton : public Component {
   public:
     UiRect* button = nullptr;

@@ -17,7 +17,7 @@ class VideoUITransition : public QZUITransition {
     VideoPlayer* videoPlayer = nullptr;
     std::string clip;                            // the asset of the film
     UIAnimSequence* fadeOutAnimation = nullptr;  // optional
-    bool fadeInWaitsForVideo = false;  // what it covers begins only when the film is over
+    bool fadeInWaitsForVideo = false;            // what it covers begins only when the film is over
 
     void Inject(Container& scope) override;
     void OnWake() override;

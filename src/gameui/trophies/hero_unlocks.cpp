@@ -18,7 +18,8 @@ std::map<int, std::vector<const EntityTemplate*>> GetHeroesByTrophies(
         const TrophyDivision* division = card->minDivision();
         const EntityTemplate* hero = card->entity();
         if (!division || !hero) continue;
-        const auto known = std::ranges::find(heroes, hero, [](const auto& each) { return each.first; });
+        const auto known =
+            std::ranges::find(heroes, hero, [](const auto& each) { return each.first; });
         if (known == heroes.end()) {
             heroes.emplace_back(hero, division->minTrophies);
         } else {

@@ -69,9 +69,8 @@ void TrophiesChangedDialog::AddSections() {
         section->Object().Get<UiRect>()->SetAnchoredPosition(
             {index * sectionWidth + sectionWidth / 2, 0});
         const auto unlocks = heroes.find(division->minTrophies);
-        section->Populate(*division, unlocks == heroes.end()
-                                         ? std::vector<const EntityTemplate*>()
-                                         : unlocks->second);
+        section->Populate(*division, unlocks == heroes.end() ? std::vector<const EntityTemplate*>()
+                                                             : unlocks->second);
         minTrophies_.push_back(division->minTrophies);
         drawnSections_.push_back(section);
     }
@@ -82,9 +81,7 @@ void TrophiesChangedDialog::Animate() {
     Engine& engine = GetEngine();
     const TweenPtr running = engine.tweens.Start(
         To(PropertyOf<&T::DisplayingTrophies, &T::SetDisplayingTrophies>(this), trophiesTo_,
-           {.seconds = animationDuration,
-            .delay = animationStartDelay,
-            .ease = Ease::InOutQuad}));
+           {.seconds = animationDuration, .delay = animationStartDelay, .ease = Ease::InOutQuad}));
     if (trophiesTo_ == trophiesFrom_) return;
     running->onStart.push_back([this] {
         GetEngine().audio.Post(trophiesTo_ > trophiesFrom_ ? soundBarFilling : soundBarDecreasing);
@@ -98,8 +95,7 @@ void TrophiesChangedDialog::OnLateUpdate() {
 
 void TrophiesChangedDialog::Draw() {
     if (currentTrophiesTxt) currentTrophiesTxt->SetText(AddCommasToInt(displayingTrophies_));
-    const auto [reached, offset] =
-        GetPlaceOnStrip(minTrophies_, sectionWidth, displayingTrophies_);
+    const auto [reached, offset] = GetPlaceOnStrip(minTrophies_, sectionWidth, displayingTrophies_);
     Transform& place = container->Object().transform;
     const glm::vec3 position = place.Local().position;
     place.SetLocalPosition({-offset, position.y, position.z});

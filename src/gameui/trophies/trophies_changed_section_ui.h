@@ -22,7 +22,8 @@ class TrophiesChangedSectionUi : public Component {
     std::string reachedSound;
     std::string downDivisionSound;
 
-    void Populate(const TrophyDivision& division, const std::vector<const EntityTemplate*>& unlocks);
+    void Populate(const TrophyDivision& division,
+                  const std::vector<const EntityTemplate*>& unlocks);
     bool Reached() const { return reached_; }
     // A change is seen and heard, but for the first time, when it is only shown.
     void SetReached(bool reached);

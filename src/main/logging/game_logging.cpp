@@ -70,8 +70,7 @@ GameLogging::GameLogging(const Settings& settings) {
         if (!settings.dataFolder.empty()) {
             collector.TransactionDirectory = settings.dataFolder / "logs";
         }
-        collector.ExtraFieldsPopulator = [fixed = ReadFixedFields(),
-                                          graphics = graphicsDevice_,
+        collector.ExtraFieldsPopulator = [fixed = ReadFixedFields(), graphics = graphicsDevice_,
                                           player = player_](LogFields& fields) {
             fields.insert(fixed.begin(), fixed.end());
             const std::shared_ptr<const LogFields> own = player->Load();

@@ -19,7 +19,8 @@ class RoundEndedTopPlayersEntry : public Component {
     void Populate(std::string_view name, std::string_view score, const Colour& colour) const;
 
     static constexpr auto Fields() {
-        return FieldsOf<&RoundEndedTopPlayersEntry::nameTxt, &RoundEndedTopPlayersEntry::scoreTxt>();
+        return FieldsOf<&RoundEndedTopPlayersEntry::nameTxt,
+                        &RoundEndedTopPlayersEntry::scoreTxt>();
     }
 };
 

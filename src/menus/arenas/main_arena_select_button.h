@@ -31,8 +31,7 @@ class MainArenaSelectButton : public Component {
     static constexpr auto Fields() {
         using M = MainArenaSelectButton;
         return FieldsOf<&M::Button, &M::InfoChestButon, &M::OpenChestButon, &M::SkipChestButon,
-                        &M::UnlockButon, &M::portrait, &M::currentArenaHolder,
-                        &M::unlockedAnim>();
+                        &M::UnlockButon, &M::portrait, &M::currentArenaHolder, &M::unlockedAnim>();
     }
 
   private:

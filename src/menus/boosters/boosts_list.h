@@ -12,7 +12,7 @@ class BoostsList : public Component {
   public:
     BoosterUi* itemPrototype = nullptr;
     SceneObject* slotsContainer = nullptr;
-    bool roosterNextAvailable = false;  // marks the next place while there is something for it
+    bool roosterNextAvailable = false;    // marks the next place while there is something for it
     SceneObject* chooseDialog = nullptr;  // a prototype
 
     void Repopulate();

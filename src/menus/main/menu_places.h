@@ -19,7 +19,7 @@ struct MenuPlaceRow {
     MenuPlace place;
     std::string_view name;  // in macros; none may lead to a place without one
     const ScenoAsset* (*shown)(const GameConfig& config);
-    ButtonSymbol* MainMenu::* button = nullptr;  // lit while one is there; the first row is its own
+    ButtonSymbol* MainMenu::*button = nullptr;  // lit while one is there; the first row is its own
     MenuBackground background = MenuBackground::Alt;
     Kind kind = Kind::Screen;
 };

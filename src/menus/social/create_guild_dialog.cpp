@@ -39,8 +39,8 @@ void CreateGuildDialog::OnStart() {
     OnNameChanged(input->Text());
 }
 
-// There is nothing to do here but to write, so a player with a keyboard may begin at once. On a phone
-// its keyboard would cover half of the screen before he has read what is asked.
+// There is nothing to do here but to write, so a player with a keyboard may begin at once. On a
+// phone its keyboard would cover half of the screen before he has read what is asked.
 void CreateGuildDialog::OnTransitionedIn() {
     if (!GetEngine().input.usesFingers) Write();
 }
@@ -55,8 +55,8 @@ void CreateGuildDialog::OnSubmitted(const std::string&) {
     Create();
 }
 
-// Escape only ends the writing. A player who has written nothing wants to leave, and need not press it
-// twice, as the writing has begun by itself.
+// Escape only ends the writing. A player who has written nothing wants to leave, and need not press
+// it twice, as the writing has begun by itself.
 void CreateGuildDialog::OnCancelled(const std::string& text) {
     if (text.empty()) CloseFromEscKey();
 }

@@ -80,9 +80,9 @@ const ArenaTemplate* PlayerArenas::LastUnlockedArena() {
     // The game may have lost the player's last arena for a while. Then it is the last of the
     // others.
     const auto last = std::ranges::find_if(arenas.rbegin(), arenas.rend(), [&](const auto* arena) {
-        return std::ranges::any_of(
-            Read().progresses,
-            [&](const auto& progress) { return progress->childArena_id == arena->id; });
+        return std::ranges::any_of(Read().progresses, [&](const auto& progress) {
+            return progress->childArena_id == arena->id;
+        });
     });
     if (last != arenas.rend()) return *last;
     if (Read().lastArena_id.empty()) Data().SetLastArena(arenas.front());

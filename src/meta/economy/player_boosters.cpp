@@ -83,8 +83,8 @@ std::vector<const BoosterTO*> PlayerBoosters::FindActiveBoosters() const {
 }
 
 bool PlayerBoosters::CleanUpExpiredBoosters() {
-    // A booster that the game has lost may be known again tomorrow. One that lies ahead of the clock
-    // began before a service set that back.
+    // A booster that the game has lost may be known again tomorrow. One that lies ahead of the
+    // clock began before a service set that back.
     const auto isOver = [&](const auto& booster) {
         return booster->template_() && booster->startedTime <= Profile().NowMs() &&
                !IsValidNow(*booster);

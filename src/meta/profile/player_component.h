@@ -72,8 +72,8 @@ class AbstractPlayerTOComponent<Section> : public IPlayerComponent {
   public:
     // The section as it is. One that nobody has used yet has its defaults, and is not made by that.
     const T& Read() const { return OrDefault(RecordOf(Profile()).*Section); }
-    // The section to be changed, made where there is none. This marks the profile for saving; whoever
-    // changes a record that he has kept from an earlier call marks it himself.
+    // The section to be changed, made where there is none. This marks the profile for saving;
+    // whoever changes a record that he has kept from an earlier call marks it himself.
     T& Data() { return (RecordToChange(Profile()).*Section).Make(); }
 };
 

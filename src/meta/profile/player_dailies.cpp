@@ -13,8 +13,7 @@ std::shared_ptr<RewardingGroup> PlayerDailies::TryClaimMatchWinDaily(
     const FirstWinBonusConfig* bonus = meta ? meta->firstWinBonus.Get() : nullptr;
     const GachaBoxTemplate* box = bonus ? bonus->gachaBox() : nullptr;
     const int64_t now = Profile().NowMs();
-    if (!box ||
-        !IsFirstWinBonusDue(*bonus, Read().lastFirstWinBonusTime, now)) {
+    if (!box || !IsFirstWinBonusDue(*bonus, Read().lastFirstWinBonusTime, now)) {
         return nullptr;
     }
     auto rewards = std::make_shared<RewardingGroup>(Profile());

@@ -59,7 +59,7 @@ class WorldSetup {
 
     std::string UserVarnel;  // account of the local user; empty in headless worlds and replays
     std::function<void(std::span<const LogValue>)> LogHandler;  // the pieces of a message
-    std::function<void(const std::string&)> LogErrorHandler;  // required
+    std::function<void(const std::string&)> LogErrorHandler;    // required
     std::function<void(const std::string& name,
                        const std::vector<std::pair<std::string, std::string>>&)>
         AnalyticsHandler;

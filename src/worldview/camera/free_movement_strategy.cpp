@@ -85,8 +85,7 @@ void FreeMovementStrategy::Turn(glm::vec2 way) {
     const float angle = std::atan2(way.y, way.x) - std::atan2(lastWay_.y, lastWay_.x);
     const glm::vec3 focus = state_.Focus();
     const float distance = DistanceFromGround();
-    state_.Pose().SetRotation(glm::angleAxis(angle, glm::vec3(0, 1, 0)) *
-                              state_.Pose().Rotation());
+    state_.Pose().SetRotation(glm::angleAxis(angle, glm::vec3(0, 1, 0)) * state_.Pose().Rotation());
     LookAt(focus, distance);
 }
 

@@ -49,10 +49,10 @@ class FreeMovementStrategy : public CamStrategy {
     GameWorld& world_;
     bool pinching_ = false;
     bool dragging_ = false;
-    glm::vec3 held_{0};          // the point of the ground that is under the fingers
-    glm::vec2 lastPointer_{0};   // where the fingers were in the last picture
-    glm::vec2 lastWay_{0};       // from one finger to the other
-    float lastApart_ = 0;        // pixels
+    glm::vec3 held_{0};         // the point of the ground that is under the fingers
+    glm::vec2 lastPointer_{0};  // where the fingers were in the last picture
+    glm::vec2 lastWay_{0};      // from one finger to the other
+    float lastApart_ = 0;       // pixels
     Glide glide_;
 };
 

@@ -56,7 +56,8 @@ void WorldViewPreloader::Inject(Container& scope) {
 
 std::vector<const ProtoItem*> WorldViewPreloader::Roots() const {
     const WorldSetup& setup = world_->Setup;
-    std::vector<const ProtoItem*> roots{&setup.Ruleset, &setup.Gameplay, setup.Config.uiInGame.Get()};
+    std::vector<const ProtoItem*> roots{&setup.Ruleset, &setup.Gameplay,
+                                        setup.Config.uiInGame.Get()};
     const auto add = [&](const auto& records) {
         roots.insert(roots.end(), records.begin(), records.end());
     };
@@ -109,8 +110,8 @@ Routine WorldViewPreloader::PreloadTask() {
         for (const ScenoAsset* asset : *assets) {
             if (!known.insert(asset).second) continue;
             const int count = pools && assets == &toPool_ ? settings.minPrePoolCount : 0;
-            const SceneObject* prototype = count > 0 ? pool_->PrePool(asset, count, count)
-                                                     : assets_->Load<SceneObject>(asset);
+            const SceneObject* prototype =
+                count > 0 ? pool_->PrePool(asset, count, count) : assets_->Load<SceneObject>(asset);
             if (prototype) Draw(*prototype);
             if (++loaded % kMostInAPicture != 0) continue;
             ++pictures;

@@ -88,8 +88,9 @@ void CrowdSoundsManager::OnTeamScoreChanged(int team, int) {
 bool CrowdSoundsManager::IsUserNearPayload() const {
     const Entity* hero = world_->Players->UserEntity();
     return payload_ && hero &&
-           hero->Position().InRange(payload_->KartControlZone().Position(),
-                                    FixedNumber::FromTwoDecimal(settings_->closeByDistance1dp * 10));
+           hero->Position().InRange(
+               payload_->KartControlZone().Position(),
+               FixedNumber::FromTwoDecimal(settings_->closeByDistance1dp * 10));
 }
 
 // --- What is heard of it
@@ -111,7 +112,8 @@ void CrowdSoundsManager::CallOutScore(int team) const {
     const int chosen = GetEngine().chance.Range(0, static_cast<int>(players.size()));
     const EntityView* view = worldView_->Get(players[static_cast<size_t>(chosen)]->GetEntity());
     const auto* voice = view ? view->Object().Get<EntityVfxView>() : nullptr;
-    if (voice) voice->PostVoiceEvent(team == UserTeam() ? "cp-capture-alertTeam" : "cp-lose-alertTeam");
+    if (voice)
+        voice->PostVoiceEvent(team == UserTeam() ? "cp-capture-alertTeam" : "cp-lose-alertTeam");
 }
 
 bool CrowdSoundsManager::CanTriggerNow() const {

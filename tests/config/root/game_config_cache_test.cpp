@@ -1,3 +1,4 @@
+#include "config/root/game_config_cache.h"
 #include "config/gameplay/bots.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/enums.h"
@@ -7,7 +8,6 @@
 #include "config/meta/arenas.h"
 #include "config/meta/cards.h"
 #include "config/meta/levelling.h"
-#include "config/root/game_config_cache.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "config/gameplay/levels.h"
 #include "config/rules/boxes.h"
+#include "config/gameplay/levels.h"
 
 #include <gtest/gtest.h>
 

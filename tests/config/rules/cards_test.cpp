@@ -1,5 +1,5 @@
-#include "config/gameplay/entities.h"
 #include "config/meta/cards.h"
+#include "config/gameplay/entities.h"
 #include "config/rules/cards.h"
 
 #include <gtest/gtest.h>

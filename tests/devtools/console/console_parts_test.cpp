@@ -114,7 +114,8 @@ TEST(WendleCEmail, SendsTheNewestLinesThatFit) {
         log.message = "line " + std::to_string(i);
         logs.push_back(std::make_shared<const ConsoleLog>(std::move(log)));
     }
-    logs.push_back(std::make_shared<const ConsoleLog>(ConsoleLog{.message = std::string(40000, 'x')}));
+    logs.push_back(
+        std::make_shared<const ConsoleLog>(ConsoleLog{.message = std::string(40000, 'x')}));
     const std::string link = mail.LinkFor(logs, "a@b.example");
     EXPECT_LE(link.size(), 32100u);
     EXPECT_NE(link.find("&body=01%3A05%3A09.042%20-%20ui%20Debug%20line%202999%0A"),

@@ -50,7 +50,8 @@ class KeyBindingTest : public testing::Test {
 TEST_F(KeyBindingTest, TheLongerCombinationWins) {
     const Environment developer(std::map<std::string, std::string>{{"GRINDLE_DEBUG", "1"}});
     auto& keys = app.Get<WendleCKeyBinding>();
-    keys.BindDown({Key::LeftControl, Key::A}, Count(together), "both", {{Key::RightControl, Key::A}});
+    keys.BindDown({Key::LeftControl, Key::A}, Count(together), "both",
+                  {{Key::RightControl, Key::A}});
     keys.BindDown({Key::A}, Count(alone));
     keys.BindHold({Key::A}, Count(held));
     keys.BindUp({Key::A}, Count(up));

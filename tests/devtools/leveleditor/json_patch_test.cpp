@@ -91,15 +91,17 @@ TEST(JsonPatchTest, ChangesOnlyWhatDiffers) {
               with("{\"uid\": 3, \"x2dp\": 5},\n    ", ""));
     EXPECT_EQ(patch(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":6})", "[1,2]"),
               with(", // the last\n    {\"uid\": 5, \"x2dp\": 7}", " // the last"));
-    EXPECT_EQ(patch(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":6},{"uid":5,"x2dp":7},{"uid":9,"x2dp":0})",
-                    "[1,2,9]"),
-              PatchJson(with("\"x2dp\": 7}", "\"x2dp\": 7},\n    {\"uid\": 9, \"x2dp\": 0}"),
-                        R"({"ids":[1,2]})", R"({"ids":[1,2,9]})"));
+    EXPECT_EQ(
+        patch(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":6},{"uid":5,"x2dp":7},{"uid":9,"x2dp":0})",
+              "[1,2,9]"),
+        PatchJson(with("\"x2dp\": 7}", "\"x2dp\": 7},\n    {\"uid\": 9, \"x2dp\": 0}"),
+                  R"({"ids":[1,2]})", R"({"ids":[1,2,9]})"));
     // Changes that others have made in the file since then stay, too.
     const char* const others = R"("x2dp": 55}, {"uid": 8, "x2dp": 8})";
-    EXPECT_EQ(PatchJson(with("\"x2dp\": 5}", others), before,
-                        text(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":60},{"uid":5,"x2dp":7})", "[1,2]")),
-              with("6}", "60}").replace(source.find("\"x2dp\": 5}"), 10, others));
+    EXPECT_EQ(
+        PatchJson(with("\"x2dp\": 5}", others), before,
+                  text(R"({"uid":3,"x2dp":5},{"uid":4,"x2dp":60},{"uid":5,"x2dp":7})", "[1,2]")),
+        with("6}", "60}").replace(source.find("\"x2dp\": 5}"), 10, others));
     EXPECT_THROW(PatchJson("{\"a\": ", "{}", "{}"), Error);
 }
 

@@ -141,7 +141,8 @@ TEST_F(LevelEditorTest, WhatIsSavedIsWhatTheSceneHas) {
             WriteFileSafely(file, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
             const WorldLayoutTemplate saved = source.Read();
             ASSERT_EQ(TesselJson::Serialize(&saved), TesselJson::Serialize(&now))
-                << entry.path() << " step " << step << "\n" << text;
+                << entry.path() << " step " << step << "\n"
+                << text;
             before = now;
         }
     }

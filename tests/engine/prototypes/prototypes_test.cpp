@@ -194,7 +194,8 @@ TEST_F(PrototypesTest, ABlockKeepsItsOwnWidth) {
         static constexpr auto Fields() { return FieldsOf<&UiRect::sizeDelta>(); }
     };
     prototypes.Register<UiRect>();
-    resources.texts["Managed/block"] = R"({"UILockedSizeSymbol": {"LockWidth": true, "LockHeight": true},
+    resources.texts["Managed/block"] =
+        R"({"UILockedSizeSymbol": {"LockWidth": true, "LockHeight": true},
         "UiRect": {"sizeDelta": [80, 0]}})";
     resources.texts["Managed/wide"] = R"({"extends": "block", "UiRect": {"sizeDelta": [200, 30]}})";
     EXPECT_EQ(prototypes.Find("wide")->Get<UiRect>()->sizeDelta, glm::vec2(80, 30));

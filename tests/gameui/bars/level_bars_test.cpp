@@ -1,5 +1,5 @@
-#include "config/meta/arenas.h"
 #include "gameui/bars/level_bars.h"
+#include "config/meta/arenas.h"
 
 #include "config/gameplay/entities.h"
 #include "config/root/game_config.h"

@@ -1,7 +1,7 @@
+#include "gameui/boxes/gacha_box_open_dialog.h"
 #include "config/root/settings.h"
 #include "config/ui/common.h"
 #include "config/ui/menu.h"
-#include "gameui/boxes/gacha_box_open_dialog.h"
 
 #include "app/sound/game_sounds.h"
 #include "config/meta/cards.h"

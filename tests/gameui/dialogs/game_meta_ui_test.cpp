@@ -1,5 +1,5 @@
-#include "config/ui/common.h"
 #include "gameui/dialogs/game_meta_ui.h"
+#include "config/ui/common.h"
 
 #include "gameui/dialogs/basic_dialog.h"
 #include "gameui/screens/front_end_post_match_display.h"

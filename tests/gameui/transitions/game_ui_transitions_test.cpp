@@ -104,11 +104,11 @@ TEST_F(CoversTest, AFilmIsSeenToItsEndAndABrokenOneCoversNothing) {
     for (const bool waits : {false, true}) {
         for (const bool isBroken : {false, true}) {
             const std::string film = isBroken ? "videos/none" : "videos/opening";
-            const ScenoAsset* asset =
-                Add("film" + std::to_string(waits) + std::to_string(isBroken),
-                    R"({"extends": "ui/cover", "VideoUITransition": {"videoPlayer": "film", "clip": ")" +
-                        film + R"(", "fadeInWaitsForVideo": )" + (waits ? "true" : "false") +
-                        R"(}, "children": {"film": {"extends": "ui/cover", "UiImage": {}, "VideoPlayer": {}}}})");
+            const ScenoAsset* asset = Add(
+                "film" + std::to_string(waits) + std::to_string(isBroken),
+                R"({"extends": "ui/cover", "VideoUITransition": {"videoPlayer": "film", "clip": ")" +
+                    film + R"(", "fadeInWaitsForVideo": )" + (waits ? "true" : "false") +
+                    R"(}, "children": {"film": {"extends": "ui/cover", "UiImage": {}, "VideoPlayer": {}}}})");
             const QZUITransitionLockPtr lock = covers.ShowTransitionable(asset);
             Run(0.2);
             EXPECT_EQ(lock->FadedIn(), !waits || isBroken);

@@ -146,9 +146,8 @@ TEST(Lessons, FriendsMayTakeTheFirstZoneWithoutHim) {
     ASSERT_NE(friends, players.end());
     Entity& mate = *(*friends)->GetEntity();
     const auto hasTaken = [&] { return lesson.CurrentControlZone == lesson.SecondControlZone; };
-    ASSERT_TRUE(he.PlayUntil(30, hasTaken, [&] {
-        mate.SetPosition(lesson.FirstControlZone->Position());
-    }));
+    ASSERT_TRUE(
+        he.PlayUntil(30, hasTaken, [&] { mate.SetPosition(lesson.FirstControlZone->Position()); }));
     he.Run(0.5);
     EXPECT_EQ(he.Reached(), 1);
 }

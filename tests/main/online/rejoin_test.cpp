@@ -87,9 +87,10 @@ TEST_F(RejoinTest, WithNewerDataHeReadsWhyHeCannotGoBack) {
     services.switches.Set("sync=newer:game");
     OnlineGame client(services, disk.Path());
     EXPECT_TRUE(client.RunUntil([&] { return !Reads(client).empty(); }));
-    EXPECT_EQ(Reads(client),
-              "The game has newer data now, so you could not go back into your last match. It counts "
-              "as left.");
+    EXPECT_EQ(
+        Reads(client),
+        "The game has newer data now, so you could not go back into your last match. It counts "
+        "as left.");
     EXPECT_LT(client.Profile().Monies.Trophies(), 100);
 }
 

@@ -52,8 +52,9 @@ class ScreenEffectsTest : public HudTest {
         for (const auto& part : hud->Children()) {
             std::vector<Graphic*> graphics;
             part->FindAll(graphics);
-            const bool isSeen = std::ranges::any_of(
-                graphics, [](const Graphic* each) { return each->Running() && each->Alpha() > 0.1f; });
+            const bool isSeen = std::ranges::any_of(graphics, [](const Graphic* each) {
+                return each->Running() && each->Alpha() > 0.1f;
+            });
             if (isSeen) seen += part->name + " ";
         }
         return seen;

@@ -1,10 +1,10 @@
+#include "meta/match/match_rewarder.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/arenas.h"
 #include "config/meta/gacha.h"
 #include "config/meta/shop.h"
 #include "config/root/settings.h"
-#include "meta/match/match_rewarder.h"
 
 #include <gtest/gtest.h>
 

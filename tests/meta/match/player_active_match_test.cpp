@@ -1,7 +1,7 @@
+#include "meta/match/player_active_match.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/root/settings.h"
-#include "meta/match/player_active_match.h"
 
 #include <gtest/gtest.h>
 

@@ -69,8 +69,8 @@ TEST(World, TellsTheLogWhomItMeans) {
     match[0].world.Scores->Log(one, " met ", two, " (", one, "), ", 3, " times");
     Logger::Init({CapturedLog::Usual});
     setup.LogHandler = before;
-    EXPECT_EQ(reader->text, one.ToString() + " met " + two.ToString() + " (" + one.ToString() +
-                                "), 3 times");
+    EXPECT_EQ(reader->text,
+              one.ToString() + " met " + two.ToString() + " (" + one.ToString() + "), 3 times");
     EXPECT_EQ(reader->objects, (std::vector<const Live*>{&one, &two}));
 }
 

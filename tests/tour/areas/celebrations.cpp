@@ -96,9 +96,9 @@ void OpenGearLeveled(TourStage& stage, TourData data) {
 
 // A card with copies for many levels, with too few for the next one, and one that is not owned.
 const CharacterCardTemplate& Card(PlayerProfile& profile, TourData data) {
-    const CharacterCardTemplate& card =
-        data == TourData::None ? *profile.ConfigCache().AllCharacterCards.back()
-                               : *profile.ConfigCache().AllCharacterCards.front();
+    const CharacterCardTemplate& card = data == TourData::None
+                                            ? *profile.ConfigCache().AllCharacterCards.back()
+                                            : *profile.ConfigCache().AllCharacterCards.front();
     if (data != TourData::None) profile.CharacterCards.Add(&card, 30);
     return card;
 }

@@ -28,12 +28,14 @@ void FillLog(TourData data) {
     WendleLogger& logger = *WendleLogger::Instance();
     logger.Clear();
     const int count = data == TourData::None ? 0 : data == TourData::Most ? 600 : 12;
-    const auto log = [&](LogLevel level, const char* channel, std::initializer_list<LogValue> values) {
+    const auto log = [&](LogLevel level, const char* channel,
+                         std::initializer_list<LogValue> values) {
         logger.Log({level, channel, {}, {values.begin(), values.size()}});
     };
     for (int i = 0; i < count; ++i) {
         log(LogLevel::Debug, "config", {"Loaded", i, "levels of", std::vector<int>(4)});
-        log(LogLevel::Info, "comms", {"Signed in as", std::string("<b>Fox</b>"), "after", 0.25f * i, "s"});
+        log(LogLevel::Info, "comms",
+            {"Signed in as", std::string("<b>Fox</b>"), "after", 0.25f * i, "s"});
         log(LogLevel::Warn, "shop", {"The offer has ended meanwhile"});
         if (i % 5 == 0) {
             std::string text;
@@ -108,8 +110,8 @@ const TourArea kArea(
       }},
      {"editor", [](TourStage& stage, TourData data) {
           const char* const kScenes[] = {"scrapyard", "learn-zones-script", "long-rail"};
-          stage.held.push_back(std::make_shared<LevelEditor>(
-              *stage.program.scopes.App(), kScenes[static_cast<size_t>(data)]));
+          stage.held.push_back(std::make_shared<LevelEditor>(*stage.program.scopes.App(),
+                                                             kScenes[static_cast<size_t>(data)]));
       }}});
 
 }  // namespace

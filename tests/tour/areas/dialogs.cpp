@@ -25,8 +25,8 @@ void OpenMessage(TourStage& stage, TourData data) {
     } else {
         std::string text;
         while (text.size() < 400) text += "The connection was lost and nobody knows why. ";
-        ui.ShowDialog("The match cannot be joined any more", text, "Try it again", [] {})
-            ->AddButton("Leave the match");
+        ui.ShowDialog("The match cannot be joined any more", text, "Try it again", [] {
+          })->AddButton("Leave the match");
     }
 }
 
@@ -73,7 +73,8 @@ void OpenMoneyWon(TourStage& stage, TourData data) {
 void OpenRoad(TourStage& stage, TourData data) {
     const PlayerProfile& profile = stage.SignIn(data);
     const auto& dialogs = *profile.Config().uiFrontEnd->dialogs;
-    stage.Ui().AddDialogPrototypeFromAsset<DivisionsDialog>(dialogs.divisionsDialog())
+    stage.Ui()
+        .AddDialogPrototypeFromAsset<DivisionsDialog>(dialogs.divisionsDialog())
         ->PopulateStatic(profile.Monies.Trophies());
 }
 

@@ -1,5 +1,5 @@
-#include "config/gameplay/gear.h"
 #include "config/gameplay/entities.h"
+#include "config/gameplay/gear.h"
 #include "config/modifiers/value_modifiers.h"
 #include "config/rules/cards.h"
 #include "engine/ui/layout/layout_group.h"
@@ -138,7 +138,8 @@ void ShowTabs(TourStage& stage, TourData data) {
 
 void ShowTexts(TourStage& stage, TourData data) {
     auto& texts = stage.Session().Get<FullTextUI>();
-    const char* const kTexts[] = {"Overtime", "", "The enemy holds both of your gates. Win one back"};
+    const char* const kTexts[] = {"Overtime", "",
+                                  "The enemy holds both of your gates. Win one back"};
     const char* const text = kTexts[static_cast<size_t>(data)];
     data == TourData::Most ? texts.ShowAtTop(text) : texts.Show(text);
     texts.ShowSmall(text);

@@ -79,8 +79,8 @@ class SpriteBatch {
     // Adds another batch on top, as it was drawn.
     void Append(const SpriteBatch& drawn);
     // Adds one for the screen without what its large solid shapes hide, or the own clip rectangle:
-    // what lies under a dialog costs nothing then, where the processor draws. Neighbours that do not
-    // touch are drawn in any order, so that the lines of a list share their runs.
+    // what lies under a dialog costs nothing then, where the processor draws. Neighbours that do
+    // not touch are drawn in any order, so that the lines of a list share their runs.
     void AppendSeen(const SpriteBatch& drawn);
 
     // Where the shapes that follow lie in the target or the world, and how many pixels of the

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "config/transfer/match.h"
+#include "engine/ui/graphics/label.h"
 #include "foundation/math/fixed_number.h"
 #include "gameui/portraits/entity_portrait_panel.h"
-#include "engine/ui/graphics/label.h"
 #include "uikit/controls/button_symbol.h"
 
 namespace grindle {

@@ -65,8 +65,10 @@ void CrownHud::Tell(const Entity* wearer) const {
     if (!newsTxt) return;
     const bool isUser = wearer && wearer == hooks_->UserEntity();
     const Replacements who{{"name", wearer ? EscapeMarkup(wearer->Owner.Name()) : ""}};
-    newsTxt->SetText(
-        QZLang::Tran(!wearer ? "crown-free" : isUser ? "crown-yours" : "crown-taken", who));
+    newsTxt->SetText(QZLang::Tran(!wearer  ? "crown-free"
+                                  : isUser ? "crown-yours"
+                                           : "crown-taken",
+                                  who));
     if (newsAnim) newsAnim->OnTriggerSequence();
 }
 

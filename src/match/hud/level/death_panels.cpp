@@ -26,9 +26,8 @@ void LastKillerDisplayPanel::OnUpdate() {
 
 // A killer that belongs to the arena has no hero to show.
 bool LastKillerDisplayPanel::TryPopulate() const {
-    const Entity* killer = hooks_->LastDiedReplaySetting
-                               ? hooks_->LastDiedReplaySetting->KillerEntity.Get()
-                               : nullptr;
+    const Entity* killer =
+        hooks_->LastDiedReplaySetting ? hooks_->LastDiedReplaySetting->KillerEntity.Get() : nullptr;
     if (!killer || !killer->Gear || !killer->Gear->Character()) return false;
     const WorldPlayerTO& player = killer->Owner.PlayerTO();
     if (killerDivision) killerDivision->Populate(player.division());

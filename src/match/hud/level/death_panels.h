@@ -41,7 +41,9 @@ class DeathTipPanel : public Component {
 
     void Inject(Container& scope) override;
 
-    static constexpr auto Fields() { return FieldsOf<&DeathTipPanel::root, &DeathTipPanel::tipText>(); }
+    static constexpr auto Fields() {
+        return FieldsOf<&DeathTipPanel::root, &DeathTipPanel::tipText>();
+    }
 };
 
 }  // namespace grindle

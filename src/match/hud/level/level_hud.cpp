@@ -45,8 +45,8 @@ void LevelHud::OnUpdate() {
     const WorldPlayers& players = *world_->Players;
     const bool plays = players.User() && !world_->Setup.HasRecording();  // or only watches himself
     SetActiveIfExists(aiTakenOverHolder, plays && players.User()->HasActiveAi());
-    SetActiveIfExists(changeClassButton, plays && !players.UserWantsToChangeClass &&
-                                             players.UserCanChangeClassNow());
+    SetActiveIfExists(changeClassButton,
+                      plays && !players.UserWantsToChangeClass && players.UserCanChangeClassNow());
     if (isInOvertime_ || !world_->Rules->IsInOvertime()) return;
     isInOvertime_ = true;  // it lasts until the end of the match
     // Overtime is shown by the bar of the cart, where there is one.

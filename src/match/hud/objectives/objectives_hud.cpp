@@ -42,8 +42,8 @@ void ObjectivesHud::OnObjectiveNodeChanged(LvlObjectiveNode& objective) {
     const Replacements replacements{{"name", name},
                                     {"count", std::to_string(objective.Count())},
                                     {"target", std::to_string(objective.TargetCount())}};
-    messages_.push_back(QZLang::Tran(isComplete ? "objective-complete" : "objective-progress",
-                                     replacements));
+    messages_.push_back(
+        QZLang::Tran(isComplete ? "objective-complete" : "objective-progress", replacements));
 }
 
 // An announcement takes the place of the last one: both together could not be read.
@@ -87,8 +87,8 @@ void ObjectivesHud::Redraw() {
 
 template <class T>
 T* ObjectivesHud::AddLine(const T* prototype) {
-    T* made = assets_->InstantiateInjected(prototype,
-                                           objectivesHolder ? objectivesHolder : &Object());
+    T* made =
+        assets_->InstantiateInjected(prototype, objectivesHolder ? objectivesHolder : &Object());
     if (!made) return nullptr;
     made->Object().SetActive(true);
     drawnItems_.emplace_back(&made->Object());

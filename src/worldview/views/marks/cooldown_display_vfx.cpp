@@ -26,7 +26,8 @@ const AbilityState* CooldownDisplayVfx::FindState() const {
         if (state->Template.cooldownRing == cooldownIndex) return state;
     }
     const auto* weapon = entity.Gear->GetBaseWeaponAbility(WeaponTypeAssignment::Primary);
-    const bool isShown = weapon && !entity.CharacterTemplate && weapon->cooldownRing == cooldownIndex;
+    const bool isShown =
+        weapon && !entity.CharacterTemplate && weapon->cooldownRing == cooldownIndex;
     return isShown ? entity.Abilities->TryGetState(*weapon) : nullptr;
 }
 
