@@ -111,7 +111,7 @@ TEST_F(OnlineSearch, ForTheNextMatchLeavesTheReasonUntilItIsRead) {
     game.Run(1);
     game.Search();
     ASSERT_TRUE(game.RunUntil([&] { return game.Dialog() != nullptr; }));
-    game.Run(60);
+    game.Run(60 / game.speed);
     ASSERT_TRUE(game.Dialog());
     EXPECT_EQ(game.Dialog()->bodyTxt->Text(),
               "Problem connecting to server. Please try again later.");
