@@ -1,5 +1,6 @@
 #include "match/lessons/walking_keys.h"
 
+#include "engine/frame/engine.h"
 #include "engine/window/keyboard.h"
 #include "foundation/text/qz_lang.h"
 

@@ -16,6 +16,10 @@ PlayerProfile& IPlayerTournament::Profile() const {
     return owner_.Profile();
 }
 
+void IPlayerTournament::MarkDirty() const {
+    Profile().MarkDirty();
+}
+
 DateTime IPlayerTournament::Date() const {
     return Profile().Date();
 }
@@ -47,7 +51,7 @@ void IPlayerTournament::Remove() {
 
 void IPlayerTournament::TournamentMatchStarted() {
     data_.matchInProgress = true;
-    Profile().MarkDirty();
+    MarkDirty();
 }
 
 bool IPlayerTournament::EndMatch() {
@@ -58,7 +62,7 @@ bool IPlayerTournament::EndMatch() {
 
 void IPlayerTournament::ForgetMatch() {
     data_.matchInProgress = false;
-    Profile().MarkDirty();
+    MarkDirty();
 }
 
 void IPlayerTournament::TournamentMatchFinished(const WorldResult& result) {

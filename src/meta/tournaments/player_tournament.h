@@ -60,6 +60,7 @@ class IPlayerTournament : public Live {
 
   protected:
     PlayerProfile& Profile() const;
+    void MarkDirty() const;
     // Drops the tournament, and ends this object.
     void Remove();
 
@@ -90,7 +91,7 @@ class AbstractPlayerTournament : public IPlayerTournament {
   protected:
     // The record to be changed. This marks the profile for saving.
     DataType& Data() {
-        Profile().MarkDirty();
+        MarkDirty();
         return data_;
     }
 
