@@ -8,8 +8,8 @@
 namespace grindle {
 
 void GiveUpButton::OnUpdate() {
-    constexpr double kSecondsToSee =
-        0.4;  // a second quick click is meant for what was there before
+    // A second quick click is meant for what was there before the cover.
+    constexpr double kSecondsToSee = 0.4;
     const Engine& engine = GetEngine();
     const auto& cover = *Object().Get<QZUITransition>();
     if (cover.State() != QZUITranstionState::FadedIn) coming_ = engine.time.real;
