@@ -1,8 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
-#include <string_view>
 
 namespace grindle {
 
@@ -16,9 +14,6 @@ enum class Shader : uint8_t {
     Crowd,        // a prop of which each part with a bone of its own hops: the higher timeFill is
     Sky,          // unlit, in the colours of the mesh
 };
-
-// Content names shaders by text.
-std::optional<Shader> FindShader(std::string_view name);
 
 // Transparent surfaces are drawn after everything solid, the farthest first.
 bool IsTransparent(Shader shader);
