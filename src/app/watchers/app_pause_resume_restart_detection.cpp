@@ -37,8 +37,13 @@ void AppPauseResumeRestartDetection::OnPaused(bool paused) {
 }
 
 void AppPauseResumeRestartDetection::OnUpdate() {
-    if (touchedTime_ && GetEngine().input.Events().empty()) return;
     const Ticks now = clock->SinceBoot();
+    if (scopes_->HasSession() && session_.lock() != scopes_->Session()) {
+        // What he knows of the services is new, even if he has not touched anything since.
+        session_ = scopes_->Session();
+        touchedTime_ = now;
+    }
+    if (GetEngine().input.Events().empty()) return;
     OnReturned(now - touchedTime_.value_or(now));
     touchedTime_ = now;
 }

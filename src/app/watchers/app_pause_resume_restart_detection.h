@@ -43,7 +43,8 @@ class AppPauseResumeRestartDetection : public Component {
     const AppConfig* deployment_ = nullptr;
     Connection paused_;
     std::optional<Ticks> pausedTime_;
-    std::optional<Ticks> touchedTime_;
+    std::optional<Ticks> touchedTime_;  // or when the session began, if that was later
+    std::weak_ptr<Container> session_;
     std::weak_ptr<Container> oldSession_;
 };
 

@@ -16,6 +16,7 @@ TEST(Absence, OfHoursEndsInANewLogin) {
     OnlineGame game(services);
     ASSERT_TRUE(game.ReachMenu());
     TestClock clock;
+    clock.passed = SystemClock().SinceBoot();  // by which the player was last seen
     game.scopes.App()->Get<AppPauseResumeRestartDetection>().clock = &clock;
     const std::weak_ptr<Container> session = game.scopes.Session();
     const GameConfig& data = game.config.Game.Data();
@@ -23,7 +24,7 @@ TEST(Absence, OfHoursEndsInANewLogin) {
         LoginMode::Offline, {.levelTemplate = data.GetLevelById("scrapyard")}, nullptr);
     ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
     game.engine.application.Paused.Dispatch(true);
-    clock.passed = std::chrono::hours(2);
+    clock.passed += std::chrono::hours(2);
     game.engine.application.Paused.Dispatch(false);
     game.Run(2);
     EXPECT_TRUE(game.Find<LevelScene>());
@@ -35,13 +36,17 @@ TEST(Absence, OfHoursEndsInANewLogin) {
     game.FinishTutorial();  // or its hints would be in front
     ASSERT_TRUE(game.ReachMenu());
 
-    // An absence counts in an open window, too.
+    // The first touch after that does not find the new session old.
+    const std::weak_ptr<Container> next = game.scopes.Session();
     const auto move = [&game] {
         game.engine.input.incoming.push_back({WindowEvent::Kind::PointerMove, {5, 5}});
         game.Run(1);
     };
-    const std::weak_ptr<Container> next = game.scopes.Session();
     move();
+    game.Run(2);
+    EXPECT_FALSE(next.expired());
+
+    // An absence counts in an open window, too.
     clock.passed += std::chrono::hours(2);
     game.Run(1);
     EXPECT_FALSE(next.expired()) << "nobody is there";
