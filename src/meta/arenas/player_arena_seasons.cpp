@@ -96,7 +96,7 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::End(const Cycle& cycle) {
 }
 
 void PlayerArenaSeasons::CorrectTimes(const ClockStep& step) {
-    if (!PlayerSeason() && !Left().season) return;
+    if (!RecordOf(Profile()).arenaSeasons) return;
     Data().dateAheadMsecs = step.CorrectDateAhead(Read().dateAheadMsecs);
     Data().leftDateAheadMsecs = step.CorrectDateAhead(Read().leftDateAheadMsecs);
 }
