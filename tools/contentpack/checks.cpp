@@ -40,12 +40,24 @@ const std::set<std::string>* NamesFor(std::string_view field, const Names& names
     return nullptr;
 }
 
+// Whether a field names the model of a hero or of what he wears.
+bool IsModel(const ProtoItem& record, std::string_view field) {
+    if (field == "prototype_id") return As<CharacterEntityTemplate>(&record) != nullptr;
+    return field.starts_with("rightWeaponPrototype") || field.starts_with("leftWeaponPrototype") ||
+           field.starts_with("backpackPrototype") || field.starts_with("skinPrototype");
+}
+
 void CheckNames(const std::string& place, const ProtoItem& record, const Names& names,
                 Faults& faults) {
     const auto check = [&](const FieldType& field) {
-        if (field.encoding != Encoding::String || field.list || field.referred) return;
-        const std::set<std::string>* known = NamesFor(field.name, names);
+        if (field.encoding != Encoding::String || field.list) return;
         const auto& name = *static_cast<const std::string*>(ValueOf(record, field));
+        if (IsModel(record, field.name) && !name.empty() && !names.models.contains(name)) {
+            faults.push_back(place + "." + std::string(field.name) + " names \"" + name +
+                             "\", which shows nothing");
+        }
+        if (field.referred) return;
+        const std::set<std::string>* known = NamesFor(field.name, names);
         if (known && !name.empty() && !known->contains(name)) {
             faults.push_back(place + "." + std::string(field.name) + " names \"" + name +
                              "\", which is not there");

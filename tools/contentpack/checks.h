@@ -17,6 +17,7 @@ struct Names {
     std::set<std::string> announcements;  // what the announcer says
     std::set<std::string> triggers;       // parameters of animations
     std::set<std::string> parts;          // of prototypes, bones among them
+    std::set<std::string> models;         // prototypes that show something
 };
 
 // What would break a match, a menu or a login, or be missed by nobody but the players, each with

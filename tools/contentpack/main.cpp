@@ -65,6 +65,7 @@ Names ReadNames(const fs::path& sources) {
     AddKeys(sounds["Music"]["items"], names.music);
     AddKeys(sounds["vo-announcer"]["items"], names.announcements);
     names.parts = ListParts(sources / "prototypes");
+    names.models = ListModels(sources / "prototypes");
     for (const auto& entry : fs::directory_iterator(sources / "animations")) {
         const rapidjson::Document animations = ReadJson(entry.path());
         if (animations.HasMember("parameters")) AddKeys(animations["parameters"], names.triggers);

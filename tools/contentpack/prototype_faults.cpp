@@ -1,6 +1,7 @@
 #include "prototype_faults.h"
 
 #include <algorithm>
+#include <map>
 
 #include "json_file.h"
 
@@ -40,6 +41,27 @@ std::set<std::string> ListParts(const std::filesystem::path& prototypes) {
                           parts.insert(child.name.GetString());
                   });
     return parts;
+}
+
+std::set<std::string> ListModels(const std::filesystem::path& prototypes) {
+    std::set<std::string> models;
+    std::multimap<std::string, std::string> extensions;  // by what they extend
+    ForEachMember(prototypes, [&](const std::string& place, const std::string& name,
+                                  const rapidjson::Value& value) {
+        const std::string id = place.substr(0, place.find(".json"));
+        if (name == "extends" && value.IsString()) extensions.emplace(value.GetString(), id);
+        if (name != "mesh" && name != "ParticleSystem") return;
+        if (value.IsObject() && !value.ObjectEmpty()) models.insert(id);
+    });
+    std::vector<std::string> found(models.begin(), models.end());
+    while (!found.empty()) {
+        const auto [first, last] = extensions.equal_range(found.back());
+        found.pop_back();
+        for (auto next = first; next != last; ++next) {
+            if (models.insert(next->second).second) found.push_back(next->second);
+        }
+    }
+    return models;
 }
 
 std::vector<std::string> FindPrototypeFaults(const std::filesystem::path& folder,

@@ -10,6 +10,9 @@ namespace grindle {
 // The parts of all prototypes: bones, and whatever else hangs below something.
 std::set<std::string> ListParts(const std::filesystem::path& prototypes);
 
+// The prototypes that show something: a mesh or particles, of their own or of what they extend.
+std::set<std::string> ListModels(const std::filesystem::path& prototypes);
+
 // The names that prototypes may refer to.
 struct PrototypeNames {
     std::set<std::string> texts;

@@ -107,6 +107,12 @@ void CheckWeapons(const CharacterEntityTemplate& hero, std::vector<std::string>&
         if (gear->slot == GearSlot::None) {
             faults.push_back(place + ".slot is missing, and nobody could hold it");
         }
+        const bool isWeapon = gear->slot == GearSlot::Weapon1 || gear->slot == GearSlot::Weapon2;
+        if (isWeapon && gear->rightWeaponPrototype_id.empty() &&
+            gear->leftWeaponPrototype_id.empty()) {
+            faults.push_back(
+                place + ".rightWeaponPrototype_id is missing, and nobody would see the weapon");
+        }
         if (!Contains(gear->owners_id, hero.id)) {
             faults.push_back(place + ".owners_id must name CharacterEntityTemplate " +
                              std::to_string(hero.id) + ", who begins with it");

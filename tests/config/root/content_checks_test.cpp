@@ -3,6 +3,7 @@
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects.h"
 #include "config/gameplay/effects_movement.h"
+#include "config/gameplay/gear.h"
 #include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/meta/levelling.h"
@@ -50,7 +51,12 @@ TEST(ContentChecks, NameWhatWouldBreakAMatchAMenuOrALogin) {
         ability.id = "flash";
         ability.output.Make().subAbilities_id = {"smoke"};
     }));
-    const Names names{.sounds = {"bang"}, .music = {"match"}, .triggers = {"swing"}};
+    for (const char* model : {"gear/bow", "gear/empty"}) {
+        config.gears.push_back(
+            With<GearTemplate>([&](auto& gear) { gear.leftWeaponPrototype_id = model; }));
+    }
+    const Names names{
+        .sounds = {"bang"}, .music = {"match"}, .triggers = {"swing"}, .models = {"gear/bow"}};
     const std::vector<std::string> expected{
         "AbilityTemplate blast.animationTrigger names \"wsing\", which is not there",
         "LevelRuleTemplate idle.steps is missing",
@@ -63,6 +69,7 @@ TEST(ContentChecks, NameWhatWouldBreakAMatchAMenuOrALogin) {
         "LevelTemplate void.loadingScreen_id is missing",
         "LevelTemplate void.typeIcon_id is missing",
         "LevelTemplate void.description is missing",
+        "GearTemplate 0.leftWeaponPrototype_id names \"gear/empty\", which shows nothing",
         "LevelSceneTemplate hall.startingMusic names \"polka\", which is not there",
         "PlayerLevelTemplate first.level is 2 where 1 is next",
         "uiFrontEnd is missing, and no screen works",

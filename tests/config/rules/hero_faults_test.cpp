@@ -17,7 +17,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
          "leveling_id": "slow", "portrait_id": "icons/a", "prototype_id": "heroes/a",
          "voiceOverName": "vo-a", "commentatorClassIntroLine": "a", "abilitiesInfo": [{"name": "Bow", "typeDesc": "Far", "icon_id": "icons/bow"}],
          "buttonsControl": {"buttons": [{}]}, "onDeathTipDisplay": ["Duck."]},
-        {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1, 2],
+        {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1, 2, 3],
          "hp": {}, "portrait_id": "icons/a", "prototype_id": "heroes/b", "requirement": {}},
         {"_type": "CharacterEntityTemplate", "id": 3, "tags_id": [2], "defaultGears_id": [1]},
         {"_type": "CharacterEntityTemplate", "id": 4}
@@ -38,7 +38,9 @@ TEST(HeroFaults, NameWhatWasForgotten) {
       "entityClasses": [{"id": "hero", "threat2dp": 100}, {"id": "default"}],
       "abilities": [{"id": "bow", "hudIcon_id": "icons/bow"}, {"id": "axe"}],
       "gears": [
-        {"id": 1, "name": "Bow", "owners_id": [1], "slot": "Weapon1", "primaryAbility_id": "bow"},
+        {"id": 1, "name": "Bow", "owners_id": [1], "slot": "Weapon1", "primaryAbility_id": "bow",
+         "leftWeaponPrototype_id": "gear/bow"},
+        {"id": 3, "name": "Axe", "owners_id": [2], "slot": "Weapon2"},
         {"id": 2, "owners_id": [2], "primaryAbility_id": "axe", "ultimateAbility_id": "bow"}
       ],
       "trophyDivisions": [{"id": "low"}],
@@ -77,6 +79,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
             "GearTemplate 2.ultimate is missing, and nothing sets off ultimateAbility_id",
             "GearTemplate 2.slot is missing, and nobody could hold it",
             "AbilityTemplate axe.hudIcon_id is missing, and so is the picture on its button",
+            "GearTemplate 3.rightWeaponPrototype_id is missing, and nobody would see the weapon",
             "CharacterEntityTemplate 4.defaultGears_id is missing, and nobody would see him",
             "CharacterEntityTemplate 4.tags_id is missing, and nobody would see him",
             "CharacterEntityTemplate 2.portrait_id is also that of CharacterEntityTemplate 1",
