@@ -26,13 +26,8 @@ void DeviceLod::Inject(Container& scope) {
 }
 
 void DeviceLod::OnInjected() {
-    Update();
+    device_->ForcedLod.Follow(Bind<&DeviceLod::Update>(this));
     gameConfig_->ConfigChanged.Add(Bind<&DeviceLod::Update>(this));
-}
-
-void DeviceLod::SetGeneralLod(LodLevel level) {
-    device_->ForcedLod.Set(static_cast<int>(level));
-    Update();
 }
 
 void DeviceLod::SetDisplay(const Screen& display) {

@@ -24,8 +24,6 @@ class DeviceLod : public Live {
     void OnInjected();
 
     LodLevel GeneralLod() const { return generalLod_; }
-    // Chooses a level, which the device remembers. With Unknown the device itself tells it again.
-    void SetGeneralLod(LodLevel level);
     bool IsGeneralLodMin(LodLevel level) const { return generalLod_ >= level; }
 
     // What the window has to draw on, whenever that changes.

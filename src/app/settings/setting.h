@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/services/settings_store.h"
+#include "foundation/signals/signal.h"
 
 namespace grindle {
 
@@ -27,17 +28,26 @@ class Setting {
         }
     }
     void Set(const T& value) {
+        const bool isNew = Get() != value;
         if constexpr (std::is_same_v<T, std::string>) {
             store_.SetString(key_, value);
         } else {
             store_.SetInt(key_, value);
         }
+        if (isNew) changed_.Dispatch();
+    }
+    // Whoever has to do something to obey a setting is called at once and after each change, so
+    // that he cannot forget how it was left the last time.
+    void Follow(const Callback<>& obey) {
+        changed_.Add(obey);
+        obey();
     }
 
   private:
     SettingsStore& store_;
     const char* const key_;
     const T otherwise_;
+    Signal<> changed_;
 };
 
 }  // namespace grindle

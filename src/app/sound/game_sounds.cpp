@@ -20,21 +20,16 @@ void GameSounds::Inject(Container& scope) {
 }
 
 void GameSounds::OnInjected() {
-    audio_->SetEnabled(kMusic, MusicEnabled());
-    audio_->SetEnabled(kSfx, SfxEnabled());
+    device_->MusicEnabled.Follow(Bind<&GameSounds::ObeyMusicEnabled>(this));
+    device_->SfxEnabled.Follow(Bind<&GameSounds::ObeySfxEnabled>(this));
     // How loud the groups are to each other.
     if (const SceneObject* volumes = scope_->Get<Prototypes>().Find("Audio")) {
         scope_->Get<Engine>().Instantiate(*volumes, scope_->Object());
     }
 }
 
-bool GameSounds::MusicEnabled() const {
-    return device_->MusicEnabled.Get();
-}
-
-void GameSounds::SetMusicEnabled(bool enabled) {
-    if (enabled == MusicEnabled()) return;
-    device_->MusicEnabled.Set(enabled);
+void GameSounds::ObeyMusicEnabled() {
+    const bool enabled = device_->MusicEnabled.Get();
     audio_->SetEnabled(kMusic, enabled);
     if (enabled) {
         ResumeMusic();
@@ -43,13 +38,8 @@ void GameSounds::SetMusicEnabled(bool enabled) {
     }
 }
 
-bool GameSounds::SfxEnabled() const {
-    return device_->SfxEnabled.Get();
-}
-
-void GameSounds::SetSfxEnabled(bool enabled) {
-    device_->SfxEnabled.Set(enabled);
-    audio_->SetEnabled(kSfx, enabled);
+void GameSounds::ObeySfxEnabled() {
+    audio_->SetEnabled(kSfx, device_->SfxEnabled.Get());
 }
 
 bool GameSounds::SwitchMusic(std::string_view track) {

@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "foundation/core/live.h"
+
 namespace grindle {
 
 class Audio;
@@ -10,16 +12,10 @@ class DeviceSettings;
 
 // What the player wants to hear, and the music: one event that changes its track and goes on. All
 // other sounds are posted to the engine, which begins none that the player has switched off.
-class GameSounds {
+class GameSounds : public Live {
   public:
     void Inject(Container& scope);
     void OnInjected();
-
-    // Sounds and music may be off; the device remembers both.
-    bool MusicEnabled() const;
-    void SetMusicEnabled(bool enabled);
-    bool SfxEnabled() const;
-    void SetSfxEnabled(bool enabled);
 
     // Changes the music; false when there is no such track. While it is off, this is for later.
     bool SwitchMusic(std::string_view track);
@@ -27,6 +23,9 @@ class GameSounds {
     void ResumeMusic();
 
   private:
+    void ObeyMusicEnabled();
+    void ObeySfxEnabled();
+
     Container* scope_ = nullptr;
     Audio* audio_ = nullptr;
     DeviceSettings* device_ = nullptr;

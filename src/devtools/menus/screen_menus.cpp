@@ -1,6 +1,6 @@
 // What the player sees and hears: the entries under "ui" and "gfx".
 #include "app/quality/device_lod.h"
-#include "app/sound/game_sounds.h"
+#include "app/settings/device_settings.h"
 #include "devtools/console/wendle_console.h"
 #include "devtools/menus/debug_console_menus.h"
 #include "devtools/menus/dev_host.h"
@@ -34,16 +34,8 @@ void DebugConsoleMenus::RegisterUiMenus() {
         Hide();
     });
     Add("ui/Print Hierarchy", [this] { PrintHierarchy(); });
-    Add("ui/Music", [this] {
-        auto& sounds = app_->Get<GameSounds>();
-        sounds.SetMusicEnabled(!sounds.MusicEnabled());
-        Logger::Info("Music Enabled =", Word(sounds.MusicEnabled()));
-    });
-    Add("ui/Sound Effects", [this] {
-        auto& sounds = app_->Get<GameSounds>();
-        sounds.SetSfxEnabled(!sounds.SfxEnabled());
-        Logger::Info("Sound Effects Enabled =", Word(sounds.SfxEnabled()));
-    });
+    AddSwitch("ui/Music", "Music Enabled", device_->MusicEnabled);
+    AddSwitch("ui/Sound Effects", "Sound Effects Enabled", device_->SfxEnabled);
     Add("ui/SoundFx", [this] { ToggleSoundLog(); });
     Add("ui/SafeRegion/Reset", [this] { ApplySafeRegion({}); });
     Add("ui/SafeRegion/iPhoneX", [this] { ApplySafeRegion(glm::vec4(0.05f, 0.025f, 0.05f, 0)); });
@@ -112,7 +104,7 @@ void DebugConsoleMenus::RegisterGfxMenus() {
     });
     const auto addLod = [this](const char* path, LodLevel level) {
         Add(path, [this, level] {
-            app_->Get<DeviceLod>().SetGeneralLod(level);
+            device_->ForcedLod.Set(static_cast<int>(level));
             Logger::Info("Quality", static_cast<int>(app_->Get<DeviceLod>().GeneralLod()));
         });
     };

@@ -1,7 +1,7 @@
 #include "menus/profile/main_profile_panel.h"
 
 #include "app/config/game_config_handle.h"
-#include "app/sound/game_sounds.h"
+#include "app/settings/device_settings.h"
 #include "config/meta/gear_levels.h"
 #include "config/transfer/match.h"
 #include "engine/container/container.h"
@@ -32,7 +32,7 @@ std::string DescribeModifier(const ValueModifier& modifier) {
 }  // namespace
 
 void MainProfilePanel::Inject(Container& scope) {
-    scope.Get(user_, gameConfig_, gameSounds_);
+    scope.Get(user_, gameConfig_, device_);
 }
 
 void MainProfilePanel::OnStart() {
@@ -41,11 +41,11 @@ void MainProfilePanel::OnStart() {
     }
     if (debugBtn) debugBtn->Clicked.Add(Bind<&MainProfilePanel::OnDebugClicked>(this));
     if (music) {
-        music->SetOn(gameSounds_->MusicEnabled());
+        music->SetOn(device_->MusicEnabled.Get());
         music->changed.Add(Bind<&MainProfilePanel::OnMusicChanged>(this));
     }
     if (sounds) {
-        sounds->SetOn(gameSounds_->SfxEnabled());
+        sounds->SetOn(device_->SfxEnabled.Get());
         sounds->changed.Add(Bind<&MainProfilePanel::OnSoundsChanged>(this));
     }
     if (feedback) feedback->Object().SetActive(feedback->CanSendFeedback());
@@ -65,10 +65,10 @@ void MainProfilePanel::OnDebugClicked(ButtonSymbol&) {
 }
 
 void MainProfilePanel::OnMusicChanged(bool on) {
-    gameSounds_->SetMusicEnabled(on);
+    device_->MusicEnabled.Set(on);
 }
 void MainProfilePanel::OnSoundsChanged(bool on) {
-    gameSounds_->SetSfxEnabled(on);
+    device_->SfxEnabled.Set(on);
 }
 
 void MainProfilePanel::RefreshStats() const {

@@ -7,8 +7,8 @@
 
 namespace grindle {
 
+class DeviceSettings;
 class GameConfigHandle;
-class GameSounds;
 class UserProfile;
 
 // What belongs to the player beside his name and picture: his perks, or what his runes add up to;
@@ -44,7 +44,7 @@ class MainProfilePanel : public Component {
 
     UserProfile* user_ = nullptr;
     GameConfigHandle* gameConfig_ = nullptr;
-    GameSounds* gameSounds_ = nullptr;
+    DeviceSettings* device_ = nullptr;
 };
 
 }  // namespace grindle

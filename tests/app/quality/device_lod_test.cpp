@@ -66,9 +66,8 @@ TEST(DeviceLod, DecidesWhatThePictureMayCost) {
     lod.SetDisplay({.size = {2560, 1440}, .dpi = 300});
     EXPECT_EQ(lod.ScreenRatio(), 1) << "not worth it";
 
-    lod.SetGeneralLod(LodLevel::High);
+    device.ForcedLod.Set(static_cast<int>(LodLevel::High));
     EXPECT_EQ(engine.stage.quality, PictureQuality());
-    EXPECT_EQ(store.GetInt("lod"), 300);
 }
 
 }  // namespace

@@ -41,24 +41,23 @@ struct GameSoundsTest : testing::Test {
 
 TEST_F(GameSoundsTest, AreSwitchedAsTheDeviceRemembers) {
     EXPECT_FALSE(engine.audio.Post("tap"));
-    Sounds().SetSfxEnabled(true);
+    device.SfxEnabled.Set(true);
     EXPECT_TRUE(engine.audio.Post("tap"));
-    EXPECT_TRUE(device.SfxEnabled.Get());
 }
 
 TEST_F(GameSoundsTest, MusicComesBackWithTheTrackThatWasChosenMeanwhile) {
     EXPECT_TRUE(Sounds().SwitchMusic("menu"));
     EXPECT_TRUE(engine.audio.IsActive("Music"));
-    Sounds().SetMusicEnabled(false);
+    device.MusicEnabled.Set(false);
     EXPECT_TRUE(Sounds().SwitchMusic("match"));
     EXPECT_FALSE(Sounds().SwitchMusic("none"));
     EXPECT_FALSE(engine.audio.IsActive("Music"));
 
     engine.audio.observer = [](const AudioPost& post) { EXPECT_TRUE(post.done) << post.event; };
-    Sounds().SetMusicEnabled(true);
+    device.MusicEnabled.Set(true);
     EXPECT_TRUE(engine.audio.IsActive("Music"));
     Sounds().PauseMusic();
-    Sounds().SetMusicEnabled(true);  // as it was
+    device.MusicEnabled.Set(true);  // as it was
     EXPECT_FALSE(engine.audio.IsActive("Music"));
 }
 
