@@ -30,18 +30,26 @@ TEST_F(DeviceSettingsTest, HasDefaultsAndReadsWhateverWasWrittenLast) {
     EXPECT_EQ(store.GetInt("Music", 7), 0);
 }
 
-// Two settings with one key would be one, as such a line is easily copied. One that no code names
-// does nothing.
+int Count(const std::string& text, const std::string& part) {
+    int count = 0;
+    for (size_t at = 0; (at = text.find(part, at)) != text.npos; at += part.size()) ++count;
+    return count;
+}
+
+// Two settings with one key would be one, as such a line is easily copied. One that only its switch
+// names does nothing, or nothing until somebody touches the switch.
 TEST_F(DeviceSettingsTest, EachHasAKeyOfItsOwnAndIsObeyed) {
     const std::string text = ReadSources("src/app/settings", ".h");
     const std::string code = ReadSources("src", ".cpp");
+    const std::string switches = ReadSources("src/menus/profile", ".cpp");
     const std::regex line(R"rx((\w+)\{(?:store|secrets|trail)_, "([^"]+)")rx");
     std::map<std::string, std::string> settings;
     for (std::sregex_iterator found(text.begin(), text.end(), line), end; found != end; ++found) {
         const std::string name = (*found)[1];
         const auto [first, isNew] = settings.emplace((*found)[2], name);
         EXPECT_TRUE(isNew) << "device_settings.h: " << name << " has the key of " << first->second;
-        EXPECT_NE(code.find(name), code.npos) << "device_settings.h: nobody obeys " << name;
+        if (Count(code, name) > Count(switches, name)) continue;
+        ADD_FAILURE() << "device_settings.h: nobody obeys " << name << " but its switch";
     }
     EXPECT_TRUE(settings.contains("Music"));
 }

@@ -92,9 +92,9 @@ TEST(CorrectedTimes, AreAllThatAPlayerWaitsFor) {
             const void* value = ValueOf(item, field);
             if (field.list) value = field.list->data(value);
             const std::string name = std::string(type.name) + "." + std::string(field.name);
-            EXPECT_TRUE(Load<int64_t>(value) != noted || kStay.contains(name))
-                << FindSchema(type.name) << ": " << name
-                << " is forgotten by CorrectTimes; if it shall stay, say why in kStay";
+            if (Load<int64_t>(value) != noted || kStay.contains(name)) return;
+            ADD_FAILURE() << FindSchema(type.name) << ": " << name
+                          << " is forgotten by CorrectTimes; if it shall stay, say why in kStay";
         });
     });
     EXPECT_GT(times, 10);
