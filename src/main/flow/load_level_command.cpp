@@ -110,15 +110,17 @@ Routine LoadLevelCommand::Join(Wish wish) {
     const LevelTemplate* level = wish.package.levelTemplate;
     const bool alone = IsPlayedAlone(wish);
     if (level && level->showTrypticAtStart()) co_await Explain(*level->showTrypticAtStart());
-    QZUITransitionLockPtr cover;
-    if (level && (alone || wish.room)) {
-        const ScenoAsset* own = level->loadingScreen();
-        cover = ui_->Transitions().ShowTransitionable(
-            own ? own : UiCommonOf(gameConfig_->Data()).transitionLoading());
-    } else {
+    const bool isSearch = !level || (!alone && !wish.room);
+    const UICommonConfig& covers = UiCommonOf(gameConfig_->Data());
+    const ScenoAsset* own = level ? level->loadingScreen() : nullptr;
+    const QZUITransitionLockPtr cover =
+        ui_->Transitions().ShowTransitionable(isSearch ? covers.transitionSearchingMatch()
+                                              : own    ? own
+                                                       : covers.transitionLoading());
+    // A match on this device has nothing to wait for, and a first lesson is not called off.
+    cover->mayBeGivenUp = !alone;
+    if (isSearch) {
         sounds_->SwitchMusic("searching");
-        cover = ui_->Transitions().ShowTransitionable(
-            UiCommonOf(gameConfig_->Data()).transitionSearchingMatch());
         co_await cover->WaitForFadeIn();
         performance_->StartTrackLoading("searching");
     }
@@ -128,8 +130,7 @@ Routine LoadLevelCommand::Join(Wish wish) {
     const double start = engine_->time.real + (wish.triesBefore > 0 ? kPause : 0);
     std::shared_ptr<const MultiplayerRoomResult> answer;
     while (!answer || !answer->Finished()) {
-        // A match on this device has nothing to wait for, and a first lesson is not called off.
-        if (cover->IsGivenUp() && !alone) co_return GiveUp();
+        if (cover->IsGivenUp()) co_return GiveUp();
         if (!answer && engine_->time.real >= start) answer = AskForRoom(wish, setup);
         co_await NextFrame{};
     }

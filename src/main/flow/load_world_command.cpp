@@ -65,6 +65,8 @@ void LoadInputSyncWorldCommand::Execute(const LoadInputSyncWorldData& data) {
 
 Routine LoadInputSyncWorldCommand::Load(LoadInputSyncWorldData data) {
     QZUITransitionLockPtr cover = ui_->Transitions().Show();
+    const IInputSyncWriter* writer = matchmaking_->FrameSync();
+    cover->mayBeGivenUp = writer && !writer->OfflineMode();
     co_await cover->WaitForFadeIn();
     const LevelTemplate* level = data.DesiredSetupTO ? data.DesiredSetupTO->level() : nullptr;
     performance_->StartTrackLoading(level ? level->id : "unknownlevel");
@@ -167,6 +169,7 @@ Routine LoadInputSyncWorldCommand::ShakeHands(std::shared_ptr<Handshake> handsha
         co_await NextFrame{};
         handshake->isGivenUp = cover->IsGivenUp();
     }
+    cover->mayBeGivenUp = false;
     if (!*hasEnded) matchmaking_->Disconnect();
 }
 

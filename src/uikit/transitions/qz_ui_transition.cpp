@@ -58,9 +58,16 @@ void QZUITransition::LockInteraction(QZRootUI& root) {
     if (!interactionLock_) interactionLock_ = root.LockInteraction();
 }
 
+bool QZUITransition::MayBeGivenUp() const {
+    bool may = false;
+    locker_.ForEachLockToken([&](const QZUITransitionLock& lock) { may |= lock.mayBeGivenUp; });
+    return may;
+}
+
 void QZUITransition::OnStruck(Key key) {
     if (key != Key::Escape) return;
-    locker_.ForEachLockToken([](QZUITransitionLock& lock) { lock.isGivenUp_ = true; });
+    locker_.ForEachLockToken(
+        [](QZUITransitionLock& lock) { lock.isGivenUp_ |= lock.mayBeGivenUp; });
 }
 
 void QZUITransition::FadeIn(bool instantly) {

@@ -25,7 +25,10 @@ class QZUITransitionLock : public QZLockToken {
 
     bool FadedIn() const;
     bool FadedOut() const;
-    // Whether the player has struck Escape since: he has enough of waiting.
+    // Whether the player can end the wait: whoever says so looks at IsGivenUp.
+    bool mayBeGivenUp = false;
+
+    // Whether he has done so, by Escape or a button of the cover.
     bool IsGivenUp() const { return isGivenUp_; }
     void FastForward() const;
     // Lets routines wait until it has faded in.
@@ -66,6 +69,7 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
 
     [[nodiscard]] QZUITransitionLockPtr Retain();
     void ReleaseAll() { locker_.ReleaseAll(); }
+    bool MayBeGivenUp() const;
     void LockInteraction(QZRootUI& root);
 
     void FadeIn(bool instantly);

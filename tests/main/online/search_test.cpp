@@ -7,6 +7,8 @@
 #include "foundation/time/server_time.h"
 #include "gameui/transitions/give_up_button.h"
 #include "main/online/online_game.h"
+#include "main/online/seat.h"
+#include "main/program/match_setup.h"
 #include "match/ending/round_ending_screen.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/match/player_active_match.h"
@@ -84,19 +86,44 @@ TEST_F(OnlineSearch, NobodyHasToWaitForASilentRelay) {
     EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
 }
 
-// A phone has no key for it, and the second of two quick taps is not meant for this button.
-TEST_F(OnlineSearch, IsGivenUpByATap) {
-    services.switches.Set("quick=silent");
+// A phone has no key for it, and the second of two quick taps is not meant for this button. The
+// relay keeps the connection and says nothing, so every way into a match ends with a wait.
+TEST_F(OnlineSearch, AsAnyWayIntoAMatchIsGivenUpByATap) {
     ASSERT_TRUE(game.ReachMenu());
+    const auto known = std::make_shared<MultiplayerRoom>();
+    known->id = Seat(services).Open(*MakeSetup("scrapyard", 1), game.profile);
+    const LevelTemplate* level = game.config.Game.Data().GetLevelById("scrapyard");
+    services.matches.isDeaf = true;
+    services.switches.Set("replay=silent");
     game.pointer = WindowEvent::kFirstFinger;
-    game.Search();
-    ASSERT_TRUE(game.RunUntil([&] { return game.Find<GiveUpButton>() != nullptr; }));
-    game.Press(*game.Find<GiveUpButton>()->button);
-    game.Run(1);
-    ASSERT_TRUE(game.Ui().Transitions().Transitioning());
-    game.Press(*game.Find<GiveUpButton>()->button);
-    EXPECT_TRUE(game.RunUntil([&] { return !game.Ui().Transitions().Transitioning(); }, 3));
-    EXPECT_TRUE(game.Find<MainMenu>());
+    const struct {
+        const char* name;
+        LoginMode mode;
+        const LevelTemplate* level;
+        RoomPtr room;
+    } ways[] = {
+        {"Play", LoginMode::Quick, level, nullptr},
+        {"a mate's match", LoginMode::JoinRoom, nullptr, known},
+        {"watching it", LoginMode::Spectate, nullptr, known},
+        {"the next match", LoginMode::JoinRoom, level, known},
+    };
+    for (const auto& way : ways) {
+        SCOPED_TRACE(way.name);
+        game.Get<LoadLevelSignal>().Dispatch(way.mode, {.levelTemplate = way.level}, way.room);
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find<GiveUpButton>() != nullptr; }));
+        game.Press(*game.Find<GiveUpButton>()->button);
+        const auto isOffered = [&] {
+            const auto* cover = game.Find<GiveUpButton>();
+            return cover && !game.Find<MainMenu>() && cover->button->Object().Active();
+        };
+        ASSERT_TRUE(game.RunUntil(isOffered, 5));
+        game.Press(*game.Find<GiveUpButton>()->button);
+        const auto isHome = [&] {
+            return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning();
+        };
+        EXPECT_TRUE(game.RunUntil(isHome, 3));
+        EXPECT_FALSE(game.Dialog()) << "he knows why he is here";
+    }
 }
 
 // The search fails on the ending of the last match, which would go home by itself.

@@ -7,6 +7,7 @@ namespace grindle {
 namespace {
 
 void Hold(TourStage& stage, TourData data, QZUITransitionLockPtr lock) {
+    lock->mayBeGivenUp = true;  // as while the relay is waited for
     stage.held.push_back(std::move(lock));
     if (data == TourData::None) return;
     GameUiTransitions& covers = stage.Ui().Transitions();
@@ -47,11 +48,11 @@ void ShowFilm(TourStage& stage, TourData data) {
     Hold(stage, data, stage.Ui().Transitions().ShowTransitionable(&cover));
 }
 
-const TourArea kArea("covers", {{"loading", ShowLoading},
+const TourArea kArea("covers", {{"loading", ShowLoading, 1.5},
                                 {"quick", ShowQuick},
-                                {"searching", ShowSearching},
+                                {"searching", ShowSearching, 1.5},
                                 {"film", ShowFilm},
-                                {"level", ShowLevel, 1, 1.5}});
+                                {"level", ShowLevel, 1.5, 1.5}});
 
 }  // namespace
 }  // namespace grindle
