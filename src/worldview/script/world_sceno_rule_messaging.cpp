@@ -1,5 +1,7 @@
 #include "worldview/script/world_sceno_rule_messaging.h"
 
+#include <algorithm>
+
 #include "config/gameplay/entities.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
@@ -88,7 +90,7 @@ void WorldScenoRuleMessaging::OnUpdate() {
         if (!message.text.empty()) Show(news);
         Speak(message);
     }
-    if (isLive) CountDown();
+    CountDown(isLive);
 }
 
 std::string WorldScenoRuleMessaging::WordsFor(const News& news) const {
@@ -125,17 +127,14 @@ void WorldScenoRuleMessaging::Speak(const LevelRuleMessage& message) const {
     }
 }
 
-void WorldScenoRuleMessaging::CountDown() {
-    constexpr float kShown = 0.8f;
-    const int left = FixedMath::RoundToInt(-world_->Rules->TimeSinceStart());
-    if (left <= 0 || std::exchange(countedDownTo_, left) == left) return;
-    const Replacements replacements{{"seconds", std::to_string(left)}};
-    const std::string words = QZLang::Tran("hud-starts-in", replacements);
-    if (const PooledScenoObject* last = countdown_.Target()) {
-        last->Object().Get<FullTextOverlay>()->Populate(words, kShown);
-    } else if (const FullTextOverlay* text = fullText_->ShowSmall(words, kShown)) {
-        countdown_ = text->Object().Get<PooledScenoObject>();
-    }
+// It stands apart from all other words, as the heroes wait below those, with their names.
+void WorldScenoRuleMessaging::CountDown(bool isLive) {
+    const int seconds = FixedMath::RoundToInt(-world_->Rules->TimeSinceStart());
+    const int left = isLive ? std::max(0, seconds) : 0;
+    if (!countdownTxt || std::exchange(countedDownTo_, left) == left) return;
+    countdownTxt->Object().SetActive(left > 0);
+    if (left == 0) return;
+    countdownTxt->SetText(QZLang::Tran("hud-starts-in", {{"seconds", std::to_string(left)}}));
 }
 
 }  // namespace grindle

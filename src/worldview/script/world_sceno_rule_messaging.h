@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "config/gameplay/level_rules.h"
-#include "engine/objects/component.h"
+#include "engine/ui/graphics/label.h"
 #include "scenekit/pools/pooled_reference.h"
 
 namespace grindle {
@@ -17,10 +17,14 @@ class WorldView;
 // the start.
 class WorldScenoRuleMessaging : public Component {
   public:
+    Label* countdownTxt = nullptr;  // optional
+
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnUpdate() override;
     void OnDestroy() override;
+
+    static constexpr auto Fields() { return FieldsOf<&WorldScenoRuleMessaging::countdownTxt>(); }
 
   private:
     // Called in the middle of a frame of the match: only takes a note.
@@ -35,7 +39,7 @@ class WorldScenoRuleMessaging : public Component {
     void TakeBack();
     // Lets heroes and the announcer say something about it, on the user's hero.
     void Speak(const LevelRuleMessage& message) const;
-    void CountDown();
+    void CountDown(bool isLive);
 
     GameWorld* world_ = nullptr;
     const WorldScenoHooks* hooks_ = nullptr;
@@ -43,8 +47,7 @@ class WorldScenoRuleMessaging : public Component {
     FullTextUI* fullText_ = nullptr;
     std::vector<News> messages_;  // messages with the words for the user's team
     PooledReference shown_;
-    PooledReference countdown_;
-    int countedDownTo_ = 0;
+    int countedDownTo_ = -1;
 };
 
 }  // namespace grindle

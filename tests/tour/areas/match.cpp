@@ -275,7 +275,7 @@ void HearAll(TourStage& stage, TourData data) {
     auto& texts = match.Services().Get<FullTextUI>();
     if (const ScenoAsset* lesson = world.Setup.Ruleset.objectiveCompleteOverlay()) {
         texts.ShowAs(lesson, "Take the Mill - COMPLETE!");
-        texts.ShowSmall("Starts in 3");
+        texts.ShowSmall("Waiting for a free place...");
     } else {
         LevelRuleMessage message;
         message.text = "Half-time: everything is still open!";
