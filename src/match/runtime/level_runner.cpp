@@ -76,8 +76,10 @@ void LevelRunner::OnInjected() {
 }
 
 void LevelRunner::StartFrames() {
-    preStartTransition_ = ui_->Transitions().Show();
     writer_ = multiplayer_->FrameSync();
+    preStartTransition_ = ui_->Transitions().Show();
+    preStartTransition_->mayBeGivenUp = !writer_->OfflineMode();
+    tasklets_->StartTasklet(LeaveIfGivenUp());
     paused_ = Connection(*pauses_, Bind<&LevelRunner::OnAppPauseOrResume>(this));
     world_->Ended.Add(Bind<&LevelRunner::OnWorldEnded>(this));
     world_->IO->SendHandler = [this](uint8_t code, std::vector<uint8_t> message, bool reliable) {
@@ -92,6 +94,18 @@ void LevelRunner::StartFrames() {
                             world_->Setup.Ruleset.hideRoomTimeSeconds);
     // The player may have gone while the level was loading.
     if (presence_ && presence_->IsAway()) OnAppPauseOrResume(PauseResumeOrRestart::Paused);
+}
+
+// A relay may keep the connection and never send a frame. The match to which the player has come
+// back may go on without him.
+Routine LevelRunner::LeaveIfGivenUp() const {
+    while (preStartTransition_ && !preStartTransition_->IsGivenUp()) co_await NextFrame{};
+    if (!preStartTransition_) co_return;
+    preStartTransition_->mayBeGivenUp = false;
+    if (user_ && user_->Profile.ActiveMatch.IsIn(writer_->UniqueRoomId())) {
+        user_->Profile.ActiveMatch.KeepMatch("");
+    }
+    mainMenu_->Dispatch();
 }
 
 Routine LevelRunner::Play(WorldIOPlayback& playback) const {

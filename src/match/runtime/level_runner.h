@@ -59,6 +59,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
 
   private:
     void StartFrames();
+    Routine LeaveIfGivenUp() const;
     Routine Play(WorldIOPlayback& playback) const;
     void OnAppPauseOrResume(PauseResumeOrRestart state);
     void OnPreStartUnlocked();

@@ -126,6 +126,21 @@ TEST_F(OnlineSearch, AsAnyWayIntoAMatchIsGivenUpByATap) {
     }
 }
 
+TEST_F(OnlineSearch, ThatEndsInAMatchWithoutFramesIsGivenUpAsWell) {
+    ASSERT_TRUE(game.ReachMenu());
+    game.Search();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }));
+    services.matches.isDeaf = true;
+    const auto isOffered = [&] {
+        const auto* cover = game.Find<GiveUpButton>();
+        return cover && cover->button->Object().Active();
+    };
+    ASSERT_TRUE(game.RunUntil(isOffered, 5));
+    game.Press(*game.Find<GiveUpButton>()->button);
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find<MainMenu>() != nullptr; }, 5));
+    EXPECT_FALSE(game.Profile().ActiveMatch.MatchJoinInfo()) << "he has not played";
+}
+
 // The search fails on the ending of the last match, which would go home by itself.
 TEST_F(OnlineSearch, ForTheNextMatchLeavesTheReasonUntilItIsRead) {
     ASSERT_TRUE(game.ReachMenu());
