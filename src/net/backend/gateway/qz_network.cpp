@@ -18,6 +18,8 @@ constexpr std::chrono::milliseconds kLongestPing(2000);
 // A connection that ends sooner was no use. The device's sleep counts, as no gateway waits for it
 // to wake.
 constexpr std::chrono::seconds kShortLife(10);
+// More are not counted: a gateway that works again is trusted within a minute.
+constexpr int kMostShortLives = kMostSends + 1;
 
 std::string Milliseconds(Ticks time) {
     return std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(time).count()) +
@@ -113,7 +115,12 @@ Routine QZNetwork::Run() {
 void QZNetwork::CountLife() {
     const auto began = std::exchange(connectedAt_, std::nullopt);
     if (std::exchange(isRedirected_, false) || !began) return;
-    shortLives_ = clock_.SinceBoot() - *began < kShortLife ? shortLives_ + 1 : 0;
+    // One that was quiet for a while may only have asked nothing, so each such while makes up for
+    // just one short life.
+    const int whiles = static_cast<int>(
+        std::min<Ticks::rep>((clock_.SinceBoot() - *began) / kShortLife, kMostShortLives));
+    shortLives_ = whiles == 0 ? std::min(shortLives_ + 1, kMostShortLives)
+                              : std::max(shortLives_ - whiles, 0);
 }
 
 // The wait before another attempt: none at first. It grows once there were as many as there should

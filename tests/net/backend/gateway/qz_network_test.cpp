@@ -158,7 +158,7 @@ TEST_F(QZNetworkTest, IsPatientWithAGatewayThatIsOverloaded) {
     network.Connect();
     for (const char* trouble : {"status:3", "hang-up"}) {
         EXPECT_TRUE(Until([&] { return network.State() == NetworkState::Connected; }));
-        Pass(20);
+        Pass(60);
         services.switches.Set("echo=" + std::string(trouble));
         for (int i = 0; i < 10; ++i) Ask("x");
         log.Take();
@@ -168,6 +168,30 @@ TEST_F(QZNetworkTest, IsPatientWithAGatewayThatIsOverloaded) {
         EXPECT_TRUE(UntilAnswered());
         EXPECT_EQ(TakeEvents().find("fatal"), std::string::npos);
     }
+}
+
+// Whoever is refused is quiet for a while before he asks again, and that is no sign that all is
+// well.
+TEST_F(QZNetworkTest, ComesNoMoreOftenWhenItIsQuietInBetween) {
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return network.State() == NetworkState::Connected; }));
+    Pass(20);
+    services.switches.Set("echo=status:3");
+    log.Take();
+    std::string attempts;
+    for (int i = 0; i < 6; ++i) {
+        Ask("x");
+        attempts += AttemptsWithin(20);
+    }
+    EXPECT_LE(std::ranges::count(attempts, ' '), 20) << attempts;  // in two minutes
+
+    services.switches.Set("echo");
+    AttemptsWithin(60);
+    services.switches.Set("echo=once,hang-up");
+    TakeEvents();
+    Ask("y");
+    EXPECT_EQ(AttemptsWithin(2), "0 ");  // as after any first loss
+    EXPECT_EQ(TakeEvents(), "closed returned y ");
 }
 
 // The player presses the same button again and again. The first time it could be a short trouble.
