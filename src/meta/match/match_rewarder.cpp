@@ -70,6 +70,7 @@ MatchEarnings MatchRewarder::Pay() {
     profile_.ActiveMatch.ForgetMatch();  // it has ended, whatever it was worth
     if (!IsPaid()) {
         profile_.Tournaments.ForgetMatch(match_.Setup);
+        if (wasThere) TellOfAbsence();
         return {};
     }
     earned_.Rewards = std::make_shared<RewardingGroup>(profile_);
@@ -94,6 +95,17 @@ MatchEarnings MatchRewarder::Pay() {
     }
     rewards.Finish(result_.Level->id);
     return earned_;
+}
+
+// Whoever has let a bot play would wonder why a victory brings him nothing. A match that is over
+// before anybody can be away for long needs no words.
+void MatchRewarder::TellOfAbsence() const {
+    const auto& meta = profile_.Config().metaConfig;
+    if (!meta || match_.MatchSeconds * meta->minPlaytimePercentForLevelReward <
+                     meta->minPlaytimeSecsForLevelReward) {
+        return;
+    }
+    profile_.ActiveMatch.TellWhenMenuOpens(QZLang::Tran("match-too-little"));
 }
 
 // Whether the match pays: not who only watched, is still catching up or was there too short.

@@ -30,6 +30,7 @@ class MatchRewarder {
 
   private:
     bool IsPaid() const;
+    void TellOfAbsence() const;
     void Claim(const RewardTemplate* reward, bool modified = true);
     void PayLevel();
     void PayFirstWin();

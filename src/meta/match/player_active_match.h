@@ -50,6 +50,8 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     // Settles the room of a match that he has left, once it has counted for a tournament.
     void SettleRoom();
 
+    void TellWhenMenuOpens(const std::string& text);
+
     void Inject(Container& scope) override;
     void MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) override;
     void CorrectTimes(const ClockStep& step) override;
@@ -60,7 +62,6 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     void SettleMatch();
     bool MayComeBackTo(const SettledRoomTO& room) const;
     int CostOf(int penalty) const;  // in trophies
-    void TellWhenMenuOpens(const std::string& text);
     void ShowTrophiesWhenMenuOpens(int trophyChange);
 
     GameWebService* web_ = nullptr;

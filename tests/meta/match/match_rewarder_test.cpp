@@ -123,9 +123,13 @@ TEST_F(MatchPayTest, WhoDidNotTakePartGetsNothing) {
     match.Team = 1;
     match.CaughtUpToLive = false;
     paysNothing("still catches up");
+    session.ui.OpenMenu();
+    EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>{});
     match.CaughtUpToLive = true;
     match.Stats.Set(PlayerStatKey::SecondsPlayed, FixedNumber::FromInt(9));
     paysNothing("too short");
+    session.ui.OpenMenu();
+    EXPECT_EQ(session.ui.TakeList().size(), 1) << "he reads why";
 }
 
 TEST_F(MatchPayTest, WhoComesBackWhenAllIsOverLosesHisTrophiesLikeTheOthers) {
