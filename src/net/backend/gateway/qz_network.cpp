@@ -97,6 +97,8 @@ Routine QZNetwork::Run() {
         if (!errorMessage_.empty()) error_ = NetworkErrorType::DISCONNECT;
         Logger::LogCh(kChannel, "Disconnected:",
                       errorMessage_.empty() ? NameOf(error_) : std::string_view(errorMessage_));
+        // Who may give up only since the pause has one more attempt: all may be well again.
+        const bool mightGiveUp = MayGiveUp();
         if (const double pause = SecondsUntilRetry(); pause > 0) co_await RealSeconds{pause};
         while (paused_) co_await NextFrame{};
         if (!inbound_.empty()) {
@@ -104,7 +106,7 @@ Routine QZNetwork::Run() {
             co_await NextFrame{};
         }
         if (++retries_ <= configuration_.retryCount) continue;
-        if (!Listener || Listener->MayGiveUp()) break;
+        if (mightGiveUp && MayGiveUp()) break;
         EndAwaited();
     }
     GiveUp();

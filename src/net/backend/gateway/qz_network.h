@@ -49,6 +49,7 @@ class QZNetwork : public INetwork {
     void Open();
     void CloseConnection();
     void CloseForRetry();
+    bool MayGiveUp() const { return !Listener || Listener->MayGiveUp(); }
     void GiveUp();
     void EndAwaited();
 

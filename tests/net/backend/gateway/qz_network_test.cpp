@@ -268,6 +268,23 @@ TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
     EXPECT_EQ(TakeEvents(), "disconnected fatal:DISCONNECT ");
 }
 
+// Somebody comes home from a match when the gateway is back, but the next attempt is still to come.
+TEST_F(QZNetworkTest, TriesOnceMoreBeforeItGivesUpAfterAll) {
+    NetworkConfiguration away = Here();
+    away.port = TcpListener().Port();
+    QZNetwork line(away, tasklets, clock);
+    line.Listener = this;
+    mayGiveUp = false;
+    line.Connect();
+    AttemptsWithin(30);
+    EXPECT_EQ(TakeEvents(), "");
+
+    const TcpListener back(away.port);
+    mayGiveUp = true;
+    AttemptsWithin(11);
+    EXPECT_EQ(TakeEvents(), "connected ");
+}
+
 TEST_F(QZNetworkTest, WatchesTheClock) {
     network.Connect();
     EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
