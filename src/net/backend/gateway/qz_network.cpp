@@ -97,17 +97,17 @@ Routine QZNetwork::Run() {
         if (!errorMessage_.empty()) error_ = NetworkErrorType::DISCONNECT;
         Logger::LogCh(kChannel, "Disconnected:",
                       errorMessage_.empty() ? NameOf(error_) : std::string_view(errorMessage_));
-        // Who may give up only since the pause has one more attempt: all may be well again.
-        const bool mightGiveUp = MayGiveUp();
+        // Who may give up only since the pause has one more attempt, and so has what is asked
+        // meanwhile: all may be well again.
+        const bool goesOn = retries_ >= configuration_.retryCount && !MayGiveUp();
+        if (goesOn) EndAwaited();
         if (const double pause = SecondsUntilRetry(); pause > 0) co_await RealSeconds{pause};
         while (paused_) co_await NextFrame{};
         if (!inbound_.empty()) {
             Deliver();  // what came just before the end
             co_await NextFrame{};
         }
-        if (++retries_ <= configuration_.retryCount) continue;
-        if (mightGiveUp && MayGiveUp()) break;
-        EndAwaited();
+        if (++retries_ > configuration_.retryCount && !goesOn && MayGiveUp()) break;
     }
     GiveUp();
     // Steps until somebody connects again, or disconnects.

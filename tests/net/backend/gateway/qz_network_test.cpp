@@ -281,6 +281,7 @@ TEST_F(QZNetworkTest, TriesOnceMoreBeforeItGivesUpAfterAll) {
 
     const TcpListener back(away.port);
     mayGiveUp = true;
+    line.Send({}, {}, {.onCancelled = [this] { events += "ended "; }});
     AttemptsWithin(11);
     EXPECT_EQ(TakeEvents(), "connected ");
 }
