@@ -94,8 +94,23 @@ void CheckIsNobodyElses(const std::vector<const CharacterEntityTemplate*>& heroe
     }
 }
 
+// Whether a weapon shows anything: in a hand, as another body, or by a card of the hero, which has
+// the last word on his first weapon.
+bool IsSeen(const GearTemplate& gear, const CharacterEntityTemplate& hero,
+            const GameConfig& config) {
+    const auto isInHand = [](const auto& holder) {
+        return !holder.rightWeaponPrototype_id.empty() || !holder.leftWeaponPrototype_id.empty();
+    };
+    if (isInHand(gear) || !gear.skinPrototype_id.empty()) return true;
+    return gear.slot == GearSlot::Weapon1 &&
+           std::ranges::any_of(config.characterCards, [&](const auto& card) {
+               return card->entity() == &hero && isInHand(*card);
+           });
+}
+
 // A copied hero's weapons often still belong to the hero that he was copied from.
-void CheckWeapons(const CharacterEntityTemplate& hero, std::vector<std::string>& faults) {
+void CheckWeapons(const CharacterEntityTemplate& hero, const GameConfig& config,
+                  std::vector<std::string>& faults) {
     for (const GearTemplate* gear : hero.defaultGears()) {
         if (!gear) continue;
         const std::string place = "GearTemplate " + std::to_string(gear->id);
@@ -108,8 +123,7 @@ void CheckWeapons(const CharacterEntityTemplate& hero, std::vector<std::string>&
             faults.push_back(place + ".slot is missing, and nobody could hold it");
         }
         const bool isWeapon = gear->slot == GearSlot::Weapon1 || gear->slot == GearSlot::Weapon2;
-        if (isWeapon && gear->rightWeaponPrototype_id.empty() &&
-            gear->leftWeaponPrototype_id.empty()) {
+        if (isWeapon && !IsSeen(*gear, hero, config)) {
             faults.push_back(
                 place + ".rightWeaponPrototype_id is missing, and nobody would see the weapon");
         }
@@ -191,7 +205,7 @@ std::vector<std::string> FindHeroFaults(const GameConfig& config) {
         require(!hero->onDeathTipDisplay.empty(), ".onDeathTipDisplay is missing");
         require(!hero->requirement,
                 ".requirement is asked by nobody: who has a card of his may play him");
-        CheckWeapons(*hero, faults);
+        CheckWeapons(*hero, config, faults);
         heroes.push_back(hero);
     });
     CheckIsNobodyElses(heroes, faults);

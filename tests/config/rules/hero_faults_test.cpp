@@ -17,7 +17,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
          "leveling_id": "slow", "portrait_id": "icons/a", "prototype_id": "heroes/a",
          "voiceOverName": "vo-a", "commentatorClassIntroLine": "a", "abilitiesInfo": [{"name": "Bow", "typeDesc": "Far", "icon_id": "icons/bow"}],
          "buttonsControl": {"buttons": [{}]}, "onDeathTipDisplay": ["Duck."]},
-        {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1, 2, 3],
+        {"_type": "CharacterEntityTemplate", "id": 2, "tags_id": [1], "defaultGears_id": [1, 2, 3, 4],
          "hp": {}, "portrait_id": "icons/a", "prototype_id": "heroes/b", "requirement": {}},
         {"_type": "CharacterEntityTemplate", "id": 3, "tags_id": [2], "defaultGears_id": [1]},
         {"_type": "CharacterEntityTemplate", "id": 4}
@@ -30,7 +30,8 @@ TEST(HeroFaults, NameWhatWasForgotten) {
       ],
       "characterCards": [
         {"id": 1, "entity_id": 1, "name": "Bow", "leveling_id": "slow", "minDivision_id": "low"},
-        {"id": 2, "entity_id": 2, "name": "Axe", "leveling_id": "slow", "minDivision_id": "low"},
+        {"id": 2, "entity_id": 2, "name": "Axe", "leveling_id": "slow", "minDivision_id": "low",
+         "rightWeaponPrototype_id": "gear/axe"},
         {"id": 4, "entity_id": 4}, {"id": 5, "perks_id": [1]},
         {"id": 6, "entity_id": 1, "name": "Bow", "leveling_id": "slow", "minDivision_id": "low"}
       ],
@@ -41,6 +42,7 @@ TEST(HeroFaults, NameWhatWasForgotten) {
         {"id": 1, "name": "Bow", "owners_id": [1], "slot": "Weapon1", "primaryAbility_id": "bow",
          "leftWeaponPrototype_id": "gear/bow"},
         {"id": 3, "name": "Axe", "owners_id": [2], "slot": "Weapon2"},
+        {"id": 4, "name": "Axe of the card", "owners_id": [2], "slot": "Weapon1"},
         {"id": 2, "owners_id": [2], "primaryAbility_id": "axe", "ultimateAbility_id": "bow"}
       ],
       "trophyDivisions": [{"id": "low"}],
