@@ -109,6 +109,7 @@ std::string TestPeer::ListRooms() const {
 // --- The relay
 
 void TestPeer::Work() {
+    if (isDeaf) return;
     const SteadyTime now = SteadyTime::clock::now();
     for (const auto& [line, seat] : seats_) {
         const std::chrono::duration<double> missed = now - seat.missedAt;

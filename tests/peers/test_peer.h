@@ -24,7 +24,7 @@ class TestPeer : public IRelay, public IWebService {
     // Where the peer answers over HTTP.
     std::string url;
 
-    // Whether the relay is deaf: it keeps the connections and hears nobody.
+    // Whether the relay is deaf and mute: it keeps the connections, and that is all.
     bool isDeaf = false;
     // After so many seconds the others hear of a lost line, and who comes back has another number.
     // 0: he has his old one, and nobody hears that he was away.

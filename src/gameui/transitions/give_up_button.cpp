@@ -1,5 +1,7 @@
 #include "gameui/transitions/give_up_button.h"
 
+#include <algorithm>
+
 #include "engine/frame/engine.h"
 #include "engine/render/rect.h"
 #include "engine/ui/events/key_handler.h"
@@ -13,7 +15,10 @@ void GiveUpButton::OnUpdate() {
     constexpr double kSecondsToSee = 0.4;
     const Engine& engine = GetEngine();
     const QZUITransition& cover = OutermostCover();
-    if (cover.State() != QZUITranstionState::FadedIn || !cover.MayBeGivenUp()) {
+    // Whoever was away has not waited yet, either.
+    const bool isBack = std::ranges::count(engine.input.Events(), WindowEvent::Kind::Resumed,
+                                           &WindowEvent::kind) > 0;
+    if (isBack || cover.State() != QZUITranstionState::FadedIn || !cover.MayBeGivenUp()) {
         nothingToGiveUp_ = engine.time.real;
     }
     const bool isSeen = engine.time.real - nothingToGiveUp_ >= kSecondsToSee;

@@ -77,9 +77,7 @@ void LevelRunner::OnInjected() {
 
 void LevelRunner::StartFrames() {
     writer_ = multiplayer_->FrameSync();
-    preStartTransition_ = ui_->Transitions().Show();
-    preStartTransition_->mayBeGivenUp = !writer_->OfflineMode();
-    tasklets_->StartTasklet(LeaveIfGivenUp());
+    preStartTransition_ = CoverWait();
     paused_ = Connection(*pauses_, Bind<&LevelRunner::OnAppPauseOrResume>(this));
     world_->Ended.Add(Bind<&LevelRunner::OnWorldEnded>(this));
     world_->IO->SendHandler = [this](uint8_t code, std::vector<uint8_t> message, bool reliable) {
@@ -96,12 +94,21 @@ void LevelRunner::StartFrames() {
     if (presence_ && presence_->IsAway()) OnAppPauseOrResume(PauseResumeOrRestart::Paused);
 }
 
-// A relay may keep the connection and never send a frame. The match to which the player has come
-// back may go on without him.
-Routine LevelRunner::LeaveIfGivenUp() const {
-    while (preStartTransition_ && !preStartTransition_->IsGivenUp()) co_await NextFrame{};
-    if (!preStartTransition_) co_return;
-    preStartTransition_->mayBeGivenUp = false;
+QZUITransitionLockPtr LevelRunner::CoverWait() const {
+    QZUITransitionLockPtr cover = ui_->Transitions().Show();
+    cover->mayBeGivenUp = writer_ && !writer_->OfflineMode();
+    if (cover->mayBeGivenUp) tasklets_->StartTasklet(LeaveIfGivenUp(cover));
+    return cover;
+}
+
+// The match in which the player has been may go on without him.
+Routine LevelRunner::LeaveIfGivenUp(std::weak_ptr<const QZUITransitionLock> cover) const {
+    const auto isGivenUp = [&cover] {
+        const auto held = cover.lock();
+        return held && held->IsGivenUp();
+    };
+    while (!cover.expired() && !isGivenUp()) co_await NextFrame{};
+    if (cover.expired()) co_return;
     if (user_ && user_->Profile.ActiveMatch.IsIn(writer_->UniqueRoomId())) {
         user_->Profile.ActiveMatch.KeepMatch("");
     }
@@ -190,7 +197,10 @@ void LevelRunner::OnFramesCaughtUpToLive() {
 }
 
 void LevelRunner::OnFramesPaused() {
-    if (!appPausedTransition_) appPausedTransition_ = ui_->Transitions().Show();
+    // Who was away before the first frame came waits for one thing only.
+    if (!appPausedTransition_) {
+        appPausedTransition_ = preStartTransition_ ? preStartTransition_ : CoverWait();
+    }
     world_->IO->SetFramesPaused(true);
 }
 void LevelRunner::OnFramesResumed() {

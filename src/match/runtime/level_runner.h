@@ -42,6 +42,10 @@ class LevelRunner : public IInputSyncReaderDelegate {
     // Where the last match is kept, to be seen again; empty: nowhere.
     std::filesystem::path ReplayFile;
 
+    // Covers the match as long as the relay sends nothing. It may keep the connection and never go
+    // on, so the player can leave by the cover's button.
+    [[nodiscard]] QZUITransitionLockPtr CoverWait() const;
+
     // Frames that both worlds have played alike, or -1 once they differed.
     int MirroredFrames() const { return mirroredFrames_; }
 
@@ -59,7 +63,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
 
   private:
     void StartFrames();
-    Routine LeaveIfGivenUp() const;
+    Routine LeaveIfGivenUp(std::weak_ptr<const QZUITransitionLock> cover) const;
     Routine Play(WorldIOPlayback& playback) const;
     void OnAppPauseOrResume(PauseResumeOrRestart state);
     void OnPreStartUnlocked();

@@ -9,6 +9,7 @@
 #include "foundation/text/char_array.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
+#include "match/runtime/level_runner.h"
 #include "net/match/contract/multiplayer_matchmaking.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
@@ -31,6 +32,7 @@ constexpr float kCoveredAbove = 5000;
 
 void WorldLatencyIndicator::Inject(Container& scope) {
     MatchPanel::Inject(scope);
+    scope_ = &scope;
     scope.Get(multiplayer_, ui_);
 }
 
@@ -113,7 +115,7 @@ void WorldLatencyIndicator::UpdateCover() {
     if (latencyMs_ <= kCoveredAbove || !writer || !writer->Connected()) {
         cover_ = nullptr;
     } else if (!cover_) {
-        cover_ = ui_->Transitions().Show();
+        cover_ = scope_->Get<LevelRunner>().CoverWait();
         ui_->Transitions().SetText(QZLang::Tran("hud-connecting"), 0);
     }
 }

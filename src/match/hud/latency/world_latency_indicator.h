@@ -11,6 +11,7 @@
 namespace grindle {
 
 class GameUiTransition;
+class Container;
 class IMultiplayerMatchmaking;
 class RootUI;
 
@@ -45,6 +46,7 @@ class WorldLatencyIndicator : public MatchPanel {
     void UpdateWarning();
     void UpdateCover();
 
+    Container* scope_ = nullptr;
     IMultiplayerMatchmaking* multiplayer_ = nullptr;
     RootUI* ui_ = nullptr;
     Connection frameEnded_;
