@@ -11,13 +11,19 @@
 
 namespace grindle {
 
-// Takes connections from this machine, at a free port unless one is given.
+// Takes connections from this machine, at a free port unless one is given. A closed one holds it
+// and refuses whoever comes until it is opened.
 class TcpListener {
   public:
-    explicit TcpListener(int port = 0)
+    enum Begin { Opened, Closed };
+
+    explicit TcpListener(int port = 0, Begin begin = Opened)
         : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
         const SocketAddress local = *SocketAddress::Parse("127.0.0.1", port);
         if (bind(socket_.Number(), local.Data(), local.Size()) != 0) std::abort();
+        if (begin == Opened) Open();
+    }
+    void Open() const {
         if (listen(socket_.Number(), 8) != 0) std::abort();
     }
 

@@ -41,9 +41,8 @@ TEST_F(TcpStreamTest, CarriesBytesBothWays) {
 }
 
 TEST_F(TcpStreamTest, SaysWhyItCannotConnect) {
-    int deserted;
-    { deserted = TcpListener().Port(); }
-    EXPECT_THROW(TcpStream::Connect("127.0.0.1", deserted, waiter, In(10s)), SocketError);
+    const TcpListener deserted(0, TcpListener::Closed);
+    EXPECT_THROW(TcpStream::Connect("127.0.0.1", deserted.Port(), waiter, In(10s)), SocketError);
     EXPECT_THROW(TcpStream::Connect("no-such-host.invalid", 80, waiter, In(0s)), SocketError)
         << "whether the time or the answer comes first";
 }

@@ -119,9 +119,8 @@ TEST_F(LogstashSenderTest, KeepsRecordsInMemoryWhenTheDiskRefusesThem) {
 }
 
 TEST_F(LogstashSenderTest, LeavesTheRestToTheNextRun) {
-    int deserted;
-    { deserted = TcpListener().Port(); }
-    LogstashLoggerSettings settings = Settings(deserted);
+    const TcpListener deserted(0, TcpListener::Closed);
+    LogstashLoggerSettings settings = Settings(deserted.Port());
     settings.InitialReconnectDelay = 1h;
     settings.MaxOfflineStorage = 1;
     {

@@ -137,8 +137,9 @@ TEST_F(QZNetworkTest, FollowsARedirect) {
 }
 
 TEST_F(QZNetworkTest, GivesUpAfterThreeNewAttempts) {
+    const TcpListener deserted(0, TcpListener::Closed);
     NetworkConfiguration nowhere = Here();
-    nowhere.port = TcpListener().Port();
+    nowhere.port = deserted.Port();
     QZNetwork lost(nowhere, tasklets, clock);
     lost.Listener = this;
     lost.Send({}, {}, {.onCancelled = [this] { events += "ended "; }});
@@ -246,8 +247,9 @@ TEST_F(QZNetworkTest, WhoLooksInForAMomentNowAndThenIsThereAtOnce) {
 }
 
 TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
+    const TcpListener deserted(0, TcpListener::Closed);
     NetworkConfiguration nowhere = Here();
-    nowhere.port = TcpListener().Port();
+    nowhere.port = deserted.Port();
     QZNetwork lost(nowhere, tasklets, clock);
     lost.Listener = this;
     mayGiveUp = false;
@@ -270,8 +272,9 @@ TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
 
 // Somebody comes home from a match when the gateway is back, but the next attempt is still to come.
 TEST_F(QZNetworkTest, TriesOnceMoreBeforeItGivesUpAfterAll) {
+    const TcpListener gateway(0, TcpListener::Closed);
     NetworkConfiguration away = Here();
-    away.port = TcpListener().Port();
+    away.port = gateway.Port();
     QZNetwork line(away, tasklets, clock);
     line.Listener = this;
     mayGiveUp = false;
@@ -279,7 +282,7 @@ TEST_F(QZNetworkTest, TriesOnceMoreBeforeItGivesUpAfterAll) {
     AttemptsWithin(30);
     EXPECT_EQ(TakeEvents(), "");
 
-    const TcpListener back(away.port);
+    gateway.Open();
     mayGiveUp = true;
     line.Send({}, {}, {.onCancelled = [this] { events += "ended "; }});
     AttemptsWithin(11);

@@ -70,13 +70,13 @@ TEST(VexaSyncTcpClient, SaysWhyItLostTheConnection) {
     const TcpEchoServer relay;
     const TlsFront stranger(relay.Port());
     const TcpListener silent;
-    const int deserted = TcpListener().Port();
+    const TcpListener deserted(0, TcpListener::Closed);
     const struct {
         int port;
         bool ssl;
         ConnectionErrors error;
     } cases[] = {
-        {deserted, false, ConnectionErrors::CouldNotConnect},
+        {deserted.Port(), false, ConnectionErrors::CouldNotConnect},
         {stranger.Port(), true, ConnectionErrors::SSL_Failure},
         {silent.Port(), true, ConnectionErrors::TimedOut},
         {silent.Port(), false, ConnectionErrors::TimedOut},
@@ -84,7 +84,7 @@ TEST(VexaSyncTcpClient, SaysWhyItLostTheConnection) {
     for (const auto& [port, ssl, error] : cases) {
         VexaTcpClientSettings settings({"127.0.0.1", port}, ssl);
         if (port == silent.Port()) settings.timeOut = 200ms;
-        if (port == deserted) settings.connectRetry = {};
+        if (port == deserted.Port()) settings.connectRetry = {};
         VexaSyncTcpClient client(settings);
         client.Connect();
         EXPECT_TRUE(WaitForEnd(client));
@@ -94,17 +94,18 @@ TEST(VexaSyncTcpClient, SaysWhyItLostTheConnection) {
 
 // As after a change of the device's network.
 TEST(VexaSyncTcpClient, FindsARelayThatIsBackInTime) {
-    const int port = TcpListener().Port();
-    VexaTcpClientSettings settings({"127.0.0.1", port});
+    const TcpListener relay(0, TcpListener::Closed);
+    VexaTcpClientSettings settings({"127.0.0.1", relay.Port()});
     settings.connectRetry = 50ms;
     VexaSyncTcpClient client(settings);
     client.Connect();
     std::this_thread::sleep_for(120ms);
     EXPECT_EQ(client.State(), ConnectionState::Connecting);
-    const TcpListener relay(port);
+    relay.Open();
     EXPECT_TRUE(WaitUntil([&] { return client.State() == ConnectionState::Connected; }));
 
-    settings.port = TcpListener().Port();
+    const TcpListener deserted(0, TcpListener::Closed);
+    settings.port = deserted.Port();
     settings.connectRetry = settings.timeOut / 2;
     VexaSyncTcpClient other(settings);
     other.Connect();
