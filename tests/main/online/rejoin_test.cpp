@@ -37,13 +37,26 @@ std::string Reads(OnlineGame& game) {
     return dialog ? dialog->bodyTxt->Text() : "";
 }
 
-// Enters a match against others, and waits until the way back is on the disk.
-bool EnterMatch(OnlineGame& game) {
-    if (!game.ReachMenu()) return false;
-    game.Profile().Monies.SetTrophies(100);
+// Finds a match against others, and waits until the way back is on the disk.
+bool SearchMatch(OnlineGame& game) {
     game.Search();
     return game.RunUntil([&] { return game.Profile().ActiveMatch.MatchJoinInfo() != nullptr; }) &&
            game.RunUntil([&] { return !game.Get<UserProfile>().Dirty(); });
+}
+
+bool EnterMatch(OnlineGame& game) {
+    if (!game.ReachMenu()) return false;
+    game.Profile().Monies.SetTrophies(100);
+    return SearchMatch(game);
+}
+
+// The same for somebody who has left his first lesson, and so has yet to take it.
+bool EnterMatchAsNewcomer(OnlineGame& game) {
+    if (!game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; })) return false;
+    game.Get<LoadMainMenuSignal>().Dispatch();
+    return game.RunUntil([&] {
+        return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning();
+    }) && SearchMatch(game);
 }
 
 // Ends a match with Ann in it: after one with bots alone nobody would be asked whether he stays.
@@ -55,10 +68,10 @@ void EndMatchWithAnn(OnlineGame& game) {
 
 struct RejoinTest : testing::Test {
     // Plays until the program is killed: what counts is what was on the disk in that moment.
-    void PlayAndGetKilled() {
+    void PlayAndGetKilled(bool (*enterMatch)(OnlineGame&) = EnterMatch) {
         const TemporaryFolder playing;
         OnlineGame client(services, playing.Path());
-        ASSERT_TRUE(EnterMatch(client));
+        ASSERT_TRUE(enterMatch(client));
         room = client.Profile().ActiveMatch.MatchJoinInfo()->roomId;
         account = client.Profile().Varnel();
         std::filesystem::copy(playing.Path(), disk.Path(),
@@ -79,6 +92,23 @@ TEST_F(RejoinTest, InTimeThePlayerIsInHisMatchAgain) {
     EXPECT_EQ(client.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
     EXPECT_EQ(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, room);
     EXPECT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>()->World().Frame() > 30; }));
+}
+
+TEST_F(RejoinTest, ANewcomerIsInHisMatchAgainBeforeHisFirstLesson) {
+    PlayAndGetKilled(EnterMatchAsNewcomer);
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>() != nullptr; }));
+    EXPECT_EQ(client.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
+}
+
+// The lesson would make the profile forget the match.
+TEST_F(RejoinTest, ANewcomersLostMatchIsSettledBeforeHisFirstLesson) {
+    PlayAndGetKilled(EnterMatchAsNewcomer);
+    services.switches.Set("sync=newer:game");
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>() != nullptr; }));
+    EXPECT_NE(client.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
+    EXPECT_TRUE(client.Profile().ActiveMatch.IsSettled(room));
 }
 
 // The player's friends play on, but he would see another match there.
