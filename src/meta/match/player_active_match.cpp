@@ -252,10 +252,9 @@ void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result, boo
     SettleMatch();  // whatever fails from here on, it does not count twice
     for (const auto& component : Profile().Components()) component->MatchFinished(report, unseen);
     Profile().SaveNow();
-    if (!hasSeenEnd) {
-        TellWhenMenuOpens(HasEnded() + "\n" + std::to_string(seen.UserTeamScore()) + " - " +
-                          std::to_string(seen.OtherTeamScore()));
-    }
+    TellWhenMenuOpens(hasSeenEnd ? QZLang::Tran("match-away-at-end")
+                                 : HasEnded() + "\n" + std::to_string(seen.UserTeamScore()) +
+                                       " - " + std::to_string(seen.OtherTeamScore()));
     ShowTrophiesWhenMenuOpens(change);
 }
 

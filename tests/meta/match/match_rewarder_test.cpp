@@ -143,8 +143,9 @@ TEST_F(MatchPayTest, WhoComesBackWhenAllIsOverLosesHisTrophiesLikeTheOthers) {
     EXPECT_EQ(Balance(1), 100) << "nothing else";
     EXPECT_FALSE(session.Profile().ActiveMatch.MatchJoinInfo());
     session.ui.OpenMenu();
-    EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>{"90 to 74 trophies"})
-        << "he has seen how it ended";
+    const std::vector<std::string> told = session.ui.TakeList();
+    ASSERT_EQ(told.size(), 2) << "he reads why there is nothing else";
+    EXPECT_EQ(told.back(), "90 to 74 trophies");
 }
 
 }  // namespace
