@@ -42,7 +42,7 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     Routine OnRejoinFailedTask();
     void ConsiderLostDueToMatchRejoinFail();
     // Settles the match by its result. Throws if there is none, or he was not in it to the end.
-    // Who has seen the match end reads why it brings him nothing but trophies.
+    // Who has seen the match end reads that only its result counts for him.
     void OnRejoinedFinishedMatch(const WorldResultTO& result, bool hasSeenEnd = false);
     // Whether the player has lost or won in that room already. He must not enter it again, or it
     // would count twice, or for nothing.
