@@ -180,14 +180,17 @@ bool LoginCommand::CanPlay(const LevelTemplate& lesson) const {
 }
 
 // A newcomer's first lesson comes before any menu, but after a match that a friend has taken him
-// to: he goes back there, or the match is settled, which a lesson would make the profile forget.
+// to: he goes back there, or the match is settled. As long as nobody can say how it has ended, he
+// gets the menu, as a lesson would make the profile forget the match.
 Routine LoginCommand::GoOn() {
     if (user_->Profile.ActiveMatch.TryRejoin()) co_return;
     co_await user_->Profile.ActiveMatch.OnRejoinFailedTask();
     user_->MarkDirty();
     const auto& settings = gameConfig_->Data().Settings;
     const LevelTemplate* lesson = settings ? settings->newPlayerIntroLevel() : nullptr;
-    if (lesson && !user_->Profile.PlayedLevels.HavePlayed(lesson) && CanPlay(*lesson)) {
+    const bool isSettled = !user_->Profile.ActiveMatch.MatchJoinInfo();
+    if (lesson && isSettled && !user_->Profile.PlayedLevels.HavePlayed(lesson) &&
+        CanPlay(*lesson)) {
         loadLevel_->Dispatch(LoginMode::Offline, {.levelTemplate = lesson}, nullptr);
         co_return;
     }

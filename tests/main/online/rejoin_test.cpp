@@ -111,6 +111,16 @@ TEST_F(RejoinTest, ANewcomersLostMatchIsSettledBeforeHisFirstLesson) {
     EXPECT_TRUE(client.Profile().ActiveMatch.IsSettled(room));
 }
 
+TEST_F(RejoinTest, ANewcomersMatchIsKeptAsLongAsNobodyKnowsItsEnd) {
+    PlayAndGetKilled(EnterMatchAsNewcomer);
+    services.switches.Set("sync=newer:game");
+    services.switches.Set("room=status:503");
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
+    ASSERT_TRUE(client.Profile().ActiveMatch.MatchJoinInfo());
+    EXPECT_EQ(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, room);
+}
+
 // The player's friends play on, but he would see another match there.
 TEST_F(RejoinTest, WithNewerDataHeReadsWhyHeCannotGoBack) {
     PlayAndGetKilled();

@@ -138,9 +138,7 @@ TEST_F(QZNetworkTest, FollowsARedirect) {
 
 TEST_F(QZNetworkTest, GivesUpAfterThreeNewAttempts) {
     const TcpListener deserted(0, TcpListener::Closed);
-    NetworkConfiguration nowhere = Here();
-    nowhere.port = deserted.Port();
-    QZNetwork lost(nowhere, tasklets, clock);
+    QZNetwork lost(At(deserted.Port()), tasklets, clock);
     lost.Listener = this;
     lost.Send({}, {}, {.onCancelled = [this] { events += "ended "; }});
     const NetworkCallPtr audit = lost.Send({}, {}, {});
@@ -248,9 +246,7 @@ TEST_F(QZNetworkTest, WhoLooksInForAMomentNowAndThenIsThereAtOnce) {
 
 TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
     const TcpListener deserted(0, TcpListener::Closed);
-    NetworkConfiguration nowhere = Here();
-    nowhere.port = deserted.Port();
-    QZNetwork lost(nowhere, tasklets, clock);
+    QZNetwork lost(At(deserted.Port()), tasklets, clock);
     lost.Listener = this;
     mayGiveUp = false;
     lost.Send({}, {}, {.onCancelled = [this] { events += "ended "; }});
@@ -273,9 +269,7 @@ TEST_F(QZNetworkTest, GoesOnTryingAsLongAsItMayNotGiveUp) {
 // Somebody comes home from a match when the gateway is back, but the next attempt is still to come.
 TEST_F(QZNetworkTest, TriesOnceMoreBeforeItGivesUpAfterAll) {
     const TcpListener gateway(0, TcpListener::Closed);
-    NetworkConfiguration away = Here();
-    away.port = gateway.Port();
-    QZNetwork line(away, tasklets, clock);
+    QZNetwork line(At(gateway.Port()), tasklets, clock);
     line.Listener = this;
     mayGiveUp = false;
     line.Connect();

@@ -23,9 +23,10 @@ class GatewayTest : public testing::Test, public Live, protected NetworkListener
         network.OnPushMessageReceived.Add(Bind<&GatewayTest::OnPush>(this));
     }
 
-    NetworkConfiguration Here() const {
-        return {.host = "127.0.0.1", .port = services.gateway.Port(), .useSsl = false};
+    static NetworkConfiguration At(int port) {
+        return {.host = "127.0.0.1", .port = port, .useSsl = false};
     }
+    NetworkConfiguration Here() const { return At(services.gateway.Port()); }
 
     void Frame() {
         services.Work();
