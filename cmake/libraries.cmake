@@ -87,6 +87,7 @@ function(grindle_library folder)
     target_link_libraries(${name} INTERFACE ${needs})
     return()
   endif()
+  join_folders(sources)
   add_library(${name} STATIC ${sources} ${generated})
   target_include_directories(${name} PUBLIC ${headers})
   if(records)
@@ -125,7 +126,12 @@ function(grindle_tests folder)
   endif()
   target_link_libraries(${name}_tests PRIVATE ${name} ${needs} GTest::gtest)
   get_property(below GLOBAL PROPERTY ${name}_BELOW)
-  precompile(${name}_tests ${below} ${name})
+  # What stands in support/ is what most of these tests include.
+  file(GLOB support RELATIVE ${CMAKE_SOURCE_DIR}/tests CONFIGURE_DEPENDS
+       ${CMAKE_SOURCE_DIR}/tests/${folder}/support/*.h)
+  list(TRANSFORM support REPLACE "(.+)" "<\\1>")
+  precompile(${name}_tests ${below} ${name} HEADERS <gtest/gtest.h>
+             <support/captured_log.h> ${support})
   # Tests are built far more often than they run; what they test is optimised all the same.
   target_compile_options(${name}_tests PRIVATE $<$<CONFIG:Release>:-O0>)
   if(NOT TESTS_PARTS)

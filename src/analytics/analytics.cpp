@@ -23,7 +23,7 @@ constexpr const char* kInstallation = "InstallationId";
 // A time in the year 9999. Who sends the event puts the real one in its place.
 constexpr int64_t kNotSentYet = 253'402'300'800'000;
 
-std::string OrUnknown(const std::string& text) {
+std::string DeviceFact(const std::string& text) {
     return text.empty() ? "unknown" : text;
 }
 
@@ -76,9 +76,9 @@ void Analytics::AddRoot(AnalyticEvent& event) {
 void Analytics::AddDevice(AnalyticEvent& event) const {
     const DeviceFacts& device = application_->Device();
     event.AddParam("device:app_store", "Unknown")
-        .AddParam("device:os", OrUnknown(device.platform))
-        .AddParam("device:os_version", OrUnknown(device.operatingSystem))
-        .AddParam("device:model", OrUnknown(device.model))
+        .AddParam("device:os", DeviceFact(device.platform))
+        .AddParam("device:os_version", DeviceFact(device.operatingSystem))
+        .AddParam("device:model", DeviceFact(device.model))
         .AddParam("device:locale", application_->GetLanguageID())
         .AddParam("device:country", application_->GetRegion())
         .AddParam("device:language", GetSystemLanguage(device))

@@ -13,7 +13,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* kChannel = "Analytics/Kinesis";
+constexpr const char* kQueueLog = "Analytics/Kinesis";
 // The service takes 1,024,000 bytes at once.
 constexpr size_t kMostInMemory = 1'000'000;
 
@@ -57,7 +57,7 @@ void KinesisMessageQueue::Add(std::string_view event) {
     if (buffered_ + size > sizes_.MaxBufferSize && !isDiskFull_) WriteMemoryToDisk();
     if (!buffer_.empty() && buffer_.size() + event.size() > kMostInMemory) {
         if (!std::exchange(saidThatEventsAreLost_, true)) {
-            Logger::WarnCh(kChannel, "There is no room for more events, so new ones are lost.");
+            Logger::WarnCh(kQueueLog, "There is no room for more events, so new ones are lost.");
         }
         return;
     }
@@ -84,7 +84,7 @@ bool KinesisMessageQueue::WriteMemoryToDisk() {
         waiting_[file] = static_cast<int64_t>(buffer_.size());
     } catch (const FileError& error) {
         if (!std::exchange(isDiskFull_, true)) {
-            Logger::WarnCh(kChannel, "Events stay in memory for now:", error);
+            Logger::WarnCh(kQueueLog, "Events stay in memory for now:", error);
         }
         return false;
     }
@@ -102,7 +102,7 @@ std::optional<fs::path> KinesisMessageQueue::PickNextFile() {
             waiting_, [&](const auto& file) { return !refused_.contains(file.first); });
         const auto& [file, size] = next == waiting_.end() ? *waiting_.begin() : *next;
         if (size <= sizes_.MaxSendSize) return file;
-        Logger::WarnCh(kChannel, "File exceeds Max Send Size. Purging File", file.string());
+        Logger::WarnCh(kQueueLog, "File exceeds Max Send Size. Purging File", file.string());
         Delete(fs::path(file));
     }
     return {};

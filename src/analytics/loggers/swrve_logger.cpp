@@ -7,7 +7,7 @@
 
 namespace grindle {
 namespace {
-constexpr const char* kChannel = "Analytics";
+constexpr const char* kSwrveLog = "Analytics";
 }
 
 AnalyticPayload ToPayload(const AnalyticParams& parameters) {
@@ -20,7 +20,7 @@ AnalyticPayload ToPayload(const AnalyticParams& parameters) {
 
 SwrveLogger::SwrveLogger(const Settings& settings, std::unique_ptr<SwrveSdk> sdk)
     : settings_(settings), sdk_(std::move(sdk)) {
-    Logger::LogCh(kChannel, "Swrve waits for the login");
+    Logger::LogCh(kSwrveLog, "Swrve waits for the login");
 }
 
 void SwrveLogger::LogEvent(const AnalyticEvent& event) {
@@ -32,18 +32,18 @@ void SwrveLogger::LogEvent(const AnalyticEvent& event) {
 
 void SwrveLogger::SendEvents() {
     if (initializedVarnel_.empty()) return;
-    Logger::DebugCh(kChannel, "Sending Swrve Events");
+    Logger::DebugCh(kSwrveLog, "Sending Swrve Events");
     sdk_->SendQueuedEvents();
     sdk_->FlushToDisk();
 }
 
 void SwrveLogger::StartSession() {
-    Logger::DebugCh(kChannel, "Swrve Starting Session");
+    Logger::DebugCh(kSwrveLog, "Swrve Starting Session");
     sdk_->SessionStart();
 }
 
 void SwrveLogger::EndSession() {
-    Logger::DebugCh(kChannel, "Swrve Ending Session");
+    Logger::DebugCh(kSwrveLog, "Swrve Ending Session");
     sdk_->SessionEnd();
     SendEvents();
 }
@@ -54,7 +54,7 @@ void SwrveLogger::OnLoggedIn(const std::string& varnel, const std::string& appVe
     if (!isFirst) return sdk_->SetUserId(varnel, PercentEncode(varnel));
     sdk_->Init(settings_.AppId, settings_.ApiKey,
                {.appVersion = appVersion, .store = "Apple", .userId = varnel});
-    Logger::LogCh(kChannel, "Init Swrve; GameID:", settings_.AppId, varnel);
+    Logger::LogCh(kSwrveLog, "Init Swrve; GameID:", settings_.AppId, varnel);
 }
 
 void SwrveLogger::SetEnabled(bool enabled) {

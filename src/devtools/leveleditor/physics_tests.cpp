@@ -18,9 +18,9 @@ constexpr Colour kGray{0.5f, 0.5f, 0.5f};
 constexpr Colour kLightGray{0.75f, 0.75f, 0.75f};
 constexpr Colour kYellow{1, 0.92f, 0.016f};
 constexpr Colour kWhite{1, 1, 1};
-constexpr Colour kRed{1, 0, 0};
-constexpr Colour kGreen{0, 1, 0};
-constexpr Colour kBlue{0.2f, 0.4f, 1};
+constexpr Colour kAlert{1, 0, 0};
+constexpr Colour kWalkable{0, 1, 0};
+constexpr Colour kCalm{0.2f, 0.4f, 1};
 
 const FixedNumber kFirstStep = FixedNumber::FromTwoDecimal(10);
 
@@ -73,7 +73,7 @@ void PhysicsTestController::DrawGizmos(Gizmos& gizmos) {
     }
     const Hidden hidden(*shape_);
     const bool overlaps = shape_->World->TestCircle(shape_->Position, shape_->Radius, hidden.mask);
-    gizmos.colour = overlaps ? kRed : kBlue;
+    gizmos.colour = overlaps ? kAlert : kCalm;
     gizmos.WireSphere(Object().transform.Position(), shape_->Radius.FloatValue());
 }
 
@@ -117,7 +117,7 @@ bool CapsuleTestTester::Test() const {
 
 void CapsuleTestTester::DrawGizmos(Gizmos& gizmos) const {
     const auto flat = [](glm::vec2 point) { return glm::vec3(point.x, 0, point.y); };
-    gizmos.colour = Test() ? kRed : kBlue;
+    gizmos.colour = Test() ? kAlert : kCalm;
     gizmos.WireSphere(flat(from), CapsuleRadius);
     gizmos.WireSphere(flat(to), CapsuleRadius);
     const glm::vec2 back = from - to;
@@ -143,7 +143,7 @@ void PhysicsTestUtils::DrawPolyGizmos(const std::vector<glm::vec2>& vertices, Co
     for (size_t i = 0; i < convex.size(); ++i) {
         const glm::vec2 from = vertices[i];
         const glm::vec2 to = vertices[(i + 1) % vertices.size()];
-        gizmos.colour = convex[i] ? colour : kRed;
+        gizmos.colour = convex[i] ? colour : kAlert;
         gizmos.Line({from.x, 0, from.y}, {to.x, 0, to.y});
     }
 }
@@ -152,7 +152,7 @@ void PhysicsTestUtils::DrawPolyGizmos(const std::vector<glm::vec2>& vertices, Co
 
 void WorldGizmos::DrawPathFinding(Gizmos& gizmos) const {
     for (const Tile& tile : ways_.Grid().tiles) {
-        gizmos.colour = (tile.Blockers == 0 ? kGreen : kRed).WithAlpha(0.6f);
+        gizmos.colour = (tile.Blockers == 0 ? kWalkable : kAlert).WithAlpha(0.6f);
         gizmos.Sphere(WorldViewUtils::ToVector3XZ(tile.WorldPosition), 0.25f);
     }
 }

@@ -12,7 +12,7 @@ namespace grindle {
 
 namespace {
 
-const rapidjson::Value& Json(const void* json) {
+const rapidjson::Value& JsonOf(const void* json) {
     static const rapidjson::Value kNone;
     return json ? *static_cast<const rapidjson::Value*>(json) : kNone;
 }
@@ -31,18 +31,18 @@ void ReadVector(const AuthoredValue& from, glm::vec<N, float>& to) {
 }  // namespace
 
 bool AuthoredValue::AsBool() const {
-    if (!Json(json_).IsBool()) Fail("it is neither true nor false");
-    return Json(json_).GetBool();
+    if (!JsonOf(json_).IsBool()) Fail("it is neither true nor false");
+    return JsonOf(json_).GetBool();
 }
 
 double AuthoredValue::AsNumber() const {
-    if (!Json(json_).IsNumber()) Fail("it is no number");
-    return Json(json_).GetDouble();
+    if (!JsonOf(json_).IsNumber()) Fail("it is no number");
+    return JsonOf(json_).GetDouble();
 }
 
 std::string_view AuthoredValue::AsText() const {
-    if (!Json(json_).IsString()) Fail("it is no text");
-    return {Json(json_).GetString(), Json(json_).GetStringLength()};
+    if (!JsonOf(json_).IsString()) Fail("it is no text");
+    return {JsonOf(json_).GetString(), JsonOf(json_).GetStringLength()};
 }
 
 std::string AuthoredValue::AsResource(std::string_view folder) const {
@@ -54,31 +54,31 @@ SceneObject& AuthoredValue::AsObject() const {
 }
 
 bool AuthoredValue::IsList() const {
-    return part_ || Json(json_).IsArray();
+    return part_ || JsonOf(json_).IsArray();
 }
 
 size_t AuthoredValue::Count() const {
     if (!IsList()) Fail("it is no list");
-    return part_ ? part_->Children().size() : Json(json_).Size();
+    return part_ ? part_->Children().size() : JsonOf(json_).Size();
 }
 
 AuthoredValue AuthoredValue::At(size_t index) const {
     if (part_) return {*part_->Children()[index], *reader_};
-    return {&Json(json_)[static_cast<rapidjson::SizeType>(index)], *reader_};
+    return {&JsonOf(json_)[static_cast<rapidjson::SizeType>(index)], *reader_};
 }
 
 std::optional<AuthoredValue> AuthoredValue::Find(std::string_view name) const {
-    if (!Json(json_).IsObject()) Fail("it has no fields");
+    if (!JsonOf(json_).IsObject()) Fail("it has no fields");
     const auto found =
-        Json(json_).FindMember(rapidjson::Value(rapidjson::StringRef(name.data(), name.size())));
-    if (found == Json(json_).MemberEnd()) return std::nullopt;
+        JsonOf(json_).FindMember(rapidjson::Value(rapidjson::StringRef(name.data(), name.size())));
+    if (found == JsonOf(json_).MemberEnd()) return std::nullopt;
     return AuthoredValue(&found->value, *reader_);
 }
 
 std::vector<AuthoredValue> AuthoredValue::Members() const {
-    if (!Json(json_).IsObject()) Fail("it has no fields");
+    if (!JsonOf(json_).IsObject()) Fail("it has no fields");
     std::vector<AuthoredValue> members;
-    for (const auto& member : Json(json_).GetObject())
+    for (const auto& member : JsonOf(json_).GetObject())
         members.emplace_back(&member.value, *reader_);
     return members;
 }

@@ -34,12 +34,12 @@ std::string_view GetSoundBasedOnPose(const CharacterEntityTemplate& hero, PoseMo
     }
 }
 
-struct Placement {
+struct Framing {
     const PositionRotationScale* place = nullptr;
     float fieldOfView = 0;  // 0: as it is
 };
 
-Placement GetPlacement(const CharacterEntityTemplate& hero, Portrait3DPanel::PositioningMode mode) {
+Framing GetFraming(const CharacterEntityTemplate& hero, Portrait3DPanel::PositioningMode mode) {
     using Mode = Portrait3DPanel::PositioningMode;
     switch (mode) {
         case Mode::HERO_DETAILS:
@@ -110,11 +110,11 @@ void Portrait3DPanel::OnLoaded(const CharacterEntityTemplate* hero, SceneObject&
         animator->SetPoseMode(poseMode);
         animator->SetSpawnStopAfterWakeup(spawnPoseStopAfterWake);
     }
-    const Placement placement = GetPlacement(*hero, positioningMode);
-    if (placement.place) {
-        ConfigExtensions::ApplyToTransform(*placement.place, model.transform, true);
+    const Framing framing = GetFraming(*hero, positioningMode);
+    if (framing.place) {
+        ConfigExtensions::ApplyToTransform(*framing.place, model.transform, true);
     }
-    if (placement.fieldOfView > 0) camViewImg->SetFOV(placement.fieldOfView);
+    if (framing.fieldOfView > 0) camViewImg->SetFOV(framing.fieldOfView);
     const std::string_view sound = GetSoundBasedOnPose(*hero, poseMode);
     if (triggerPoseSound && !sound.empty()) GetEngine().audio.Post(sound);
     SetTarget(&model);

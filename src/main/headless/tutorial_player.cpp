@@ -17,7 +17,7 @@
 
 namespace grindle {
 namespace {
-constexpr int kFramesBetweenSteps = 5;
+constexpr int kFramesBetweenLooks = 5;
 constexpr int kFramesOfPractice = 150;  // after the lesson, before leaving
 }  // namespace
 
@@ -27,7 +27,7 @@ bool TutorialPlayer::IsWantedIn(const GameWorld& world) {
 
 void TutorialPlayer::Step() {
     const WorldPlayer* user = world_.Players->User();
-    if (!user || world_.Frame() % kFramesBetweenSteps != 0) return;
+    if (!user || world_.Frame() % kFramesBetweenLooks != 0) return;
     if (user->Team < 1) {
         if (!std::exchange(joined_, true)) world_.IO->UserJoinTeam(user->PlayerTO(), 1);
         return;

@@ -13,9 +13,6 @@
 
 namespace grindle {
 namespace {
-FixedNumber Hundredths(int value) {
-    return FixedNumber::FromTwoDecimal(value);
-}
 FVector Rotate(FVector direction, int degrees) {
     return FVector::RotateDegrees(direction, FixedNumber::FromInt(degrees));
 }

@@ -17,9 +17,6 @@
 namespace grindle {
 namespace {
 constexpr int kFacingFrames = 5;
-FixedNumber Hundredths(int value) {
-    return FixedNumber::FromTwoDecimal(value);
-}
 
 // The emote of a hero that has fallen is shown by the player's next hero, once that one is seen.
 Routine DelayedEmote(const WorldPlayer& player, const EmoteTemplate& emote, FixedNumber delay) {

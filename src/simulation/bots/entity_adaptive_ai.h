@@ -93,6 +93,7 @@ class EntityAdaptiveAi : public AbstractEntityComponent, public AIController {
 
     const AiTemplate* bot_ = nullptr;  // from the first Start on
     const AiAdaptiveTemplate& Adaptive() const { return *bot_->adaptive; }
+    static FixedNumber Hundredths(int value) { return FixedNumber::FromTwoDecimal(value); }
     BotWeapons weapons_;
     Ref<WorldTask> currentTask_;
     Ref<Entity> target_;

@@ -15,8 +15,6 @@
 namespace grindle {
 namespace {
 
-constexpr FixedNumber kZero = FixedNumber::Zero;
-
 template <class Visit>
 void ForEachTeamEntity(const GameWorld& world, Visit visit) {
     const List<Ref<Entity>> entities = world.Entities->Entities();
@@ -67,7 +65,7 @@ Routine ResetLevel(GameWorld& world, FixedNumber duration) {
 
     HeldHeroes waiting;
     for (FixedNumber left = duration; left > 0;) {
-        left = FixedMath::Max(left - world.TickDeltaTime(), kZero);
+        left = FixedMath::Max(left - world.TickDeltaTime(), FixedNumber::Zero);
         // Heroes are back about a second before the match goes on.
         SetRespawnTimes(world, FixedMath::Min(FixedNumber::Two, left - 1));
         for (WorldPlayer* player : world.Players->ActivePlayers()) {

@@ -7,11 +7,11 @@ namespace grindle {
 namespace {
 
 // How much the exact tests may be off.
-constexpr FixedNumber kMargin{5};
+constexpr FixedNumber kRounding{5};
 
-// Whether the point lies in the box of two others, give or take the margin.
+// Whether the point lies in the box of two others, give or take the rounding.
 bool IsBetween(FVector point, FVector a, FVector b) {
-    return AABound(a, b, kMargin).Contains(point);
+    return AABound(a, b, kRounding).Contains(point);
 }
 
 }  // namespace

@@ -8,7 +8,7 @@ namespace grindle {
 namespace {
 
 // A triangle that is larger than any picture.
-constexpr const char* kVertex = R"(
+constexpr const char* kGlowVertex = R"(
 out vec2 vUv;
 
 void main() {
@@ -17,7 +17,7 @@ void main() {
 }
 )";
 
-constexpr const char* kFragment = R"(
+constexpr const char* kGlowFragment = R"(
 uniform sampler2D picture;
 uniform vec2 spread;
 uniform float strength;
@@ -41,8 +41,8 @@ void main() {
 
 // The last step covers the whole picture, so it reads as little as it can.
 GlowPass::GlowPass()
-    : blur_("", kVertex, kFragment),
-      add_("#define LAST\n", kVertex, kFragment),
+    : blur_("", kGlowVertex, kGlowFragment),
+      add_("#define LAST\n", kGlowVertex, kGlowFragment),
       spread_(blur_.Uniform("spread")),
       strength_(add_.Uniform("strength")) {}
 

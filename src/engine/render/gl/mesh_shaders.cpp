@@ -7,7 +7,7 @@
 namespace grindle {
 namespace {
 
-constexpr const char* kVertex = R"(
+constexpr const char* kMeshVertex = R"(
 layout(std140) uniform Camera {
     mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground;
     vec4 gradeLow; vec4 gradeMid; vec4 gradeHigh; vec4 lineAndTime;
@@ -90,7 +90,7 @@ void main() {
 }
 )";
 
-constexpr const char* kFragment = R"(
+constexpr const char* kMeshFragment = R"(
 layout(std140) uniform Camera {
     mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground;
     vec4 gradeLow; vec4 gradeMid; vec4 gradeHigh; vec4 lineAndTime;
@@ -163,7 +163,7 @@ GlProgram MakeMeshProgram(Shader shader, MeshPart part, bool skinned) {
     const bool isOutline = part == MeshPart::Outline;
     std::string defines = isOutline ? "#define OUTLINE\n" : kDefines[static_cast<int>(shader)];
     if (skinned) defines += "#define SKINNED " + std::to_string(DrawList::kMaxBones) + "\n";
-    GlProgram program(defines, kVertex, kFragment);
+    GlProgram program(defines, kMeshVertex, kMeshFragment);
     glUniformBlockBinding(program, glGetUniformBlockIndex(program, "Camera"), kCameraBlock);
     return program;
 }

@@ -6,7 +6,7 @@
 namespace grindle {
 namespace {
 
-constexpr const char* kVertex = R"(
+constexpr const char* kSpriteVertex = R"(
 uniform mat4 toClip;
 uniform vec4 uvScale;  // and offset
 layout(location = 0) in vec3 position;
@@ -32,7 +32,7 @@ void main() {
 }
 )";
 
-constexpr const char* kFragment = R"(
+constexpr const char* kSpriteFragment = R"(
 uniform sampler2D picture;
 #ifndef ATLAS
 uniform bool drawn;  // its colours are multiplied with their opacity already
@@ -78,7 +78,7 @@ void SetTextureRules() {
 }
 
 SpritePass::Program::Program(const char* define)
-    : program(std::string("#define ") + define + "\n", kVertex, kFragment),
+    : program(std::string("#define ") + define + "\n", kSpriteVertex, kSpriteFragment),
       toClip(program.Uniform("toClip")),
       uv(program.Uniform("uvScale")),
       drawn(program.Uniform("drawn")) {}

@@ -5,7 +5,7 @@
 namespace grindle {
 namespace {
 
-constexpr const char* kChannel = "Comms";
+constexpr const char* kConnectionLog = "Comms";
 
 }  // namespace
 
@@ -56,13 +56,14 @@ void NetworkConnection::Close() {
 }
 
 void NetworkConnection::OnAnswered() {
-    Logger::LogCh(kChannel, useSsl_ ? "Connected. Starting SSL stream" : "Connected. No SSL.");
+    Logger::LogCh(kConnectionLog,
+                  useSsl_ ? "Connected. Starting SSL stream" : "Connected. No SSL.");
     const std::lock_guard lock(mutex_);
     activity_ = true;
 }
 
 bool NetworkConnection::OnBytes(std::span<const uint8_t> bytes) {
-    if (bytes.empty()) Logger::LogCh(kChannel, "stream ready");
+    if (bytes.empty()) Logger::LogCh(kConnectionLog, "stream ready");
     const std::lock_guard lock(mutex_);
     if (state_ == NetworkState::NotConnected) return false;  // closed meanwhile
     state_ = NetworkState::Connected;
@@ -73,7 +74,8 @@ bool NetworkConnection::OnBytes(std::span<const uint8_t> bytes) {
 }
 
 void NetworkConnection::OnLost(TcpConnection::Failure failure, const std::string& reason) {
-    if (failure == TcpConnection::Failure::Securing) Logger::LogCh(kChannel, "SSL failed2", reason);
+    if (failure == TcpConnection::Failure::Securing)
+        Logger::LogCh(kConnectionLog, "SSL failed2", reason);
     const std::lock_guard lock(mutex_);
     state_ = NetworkState::NotConnected;
     received_.clear();

@@ -10,8 +10,6 @@
 namespace grindle {
 namespace {
 
-constexpr const char* kChannel = "comms";
-
 // A token tells apart the messages of one connection: a number, and the time so that those of the
 // program's last run are others.
 std::string NextTokenId() {
@@ -58,7 +56,7 @@ void RpcServices::Disconnect(double secondsGivenToFlush) {
     for (IRpcService* service : services_) service->OnPause();
     network_.FlushCallsBlocking(secondsGivenToFlush, false);
     network_.Disconnect();
-    Logger::InfoCh(kChannel, "Network stopped");
+    Logger::InfoCh("comms", "Network stopped");
 }
 
 void RpcServices::Update(double seconds) {

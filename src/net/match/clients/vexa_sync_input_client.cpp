@@ -8,13 +8,13 @@
 #include "foundation/logging/logger.h"
 #include "net/match/contract/network_setup.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/multiplayer_log.h"
 #include "net/match/protocol/play_frame.h"
 
 namespace grindle {
 namespace {
 
 using Codes = InputSyncConsts;
-constexpr const char* kChannel = "multiplayer";
 constexpr int kMaxReconnections = 1;
 constexpr int kMaxTotalReconnections = 10;
 
@@ -101,13 +101,13 @@ void VexaSyncInputClient::Queue(uint8_t code, std::vector<uint8_t> message, bool
 void VexaSyncInputClient::SetPaused(bool paused) {
     if (std::exchange(paused_, paused) == paused) return;
     if (paused) {
-        Logger::LogCh(kChannel, "Input sync: Pause");
+        Logger::LogCh(kMultiplayerLog, "Input sync: Pause");
         StopConnection();
         if (stream_.Reader()) stream_.Reader()->OnFramesPaused();
     } else if (!inSync_) {
-        Logger::WarnCh(kChannel, "Input sync: NOT Resuming as connection is now null.");
+        Logger::WarnCh(kMultiplayerLog, "Input sync: NOT Resuming as connection is now null.");
     } else {
-        Logger::LogCh(kChannel, "Input sync: Resume, syncedFrame:", stream_.SyncedFrame());
+        Logger::LogCh(kMultiplayerLog, "Input sync: Resume, syncedFrame:", stream_.SyncedFrame());
         app_.ShowProgress("match-catching-up");
         StartConnection();
     }
@@ -184,7 +184,7 @@ Routine VexaSyncInputClient::RunConnection(std::shared_ptr<RelayConnection> conn
         if (!greeted && status.state == ConnectionState::Connected) {
             greeted = true;
             const Bytes payload = joinInfo_.authPayload.value_or(Bytes());
-            Logger::LogCh(kChannel, "Sending SendAuthencation. length", payload.size());
+            Logger::LogCh(kMultiplayerLog, "Sending SendAuthencation. length", payload.size());
             connection->Send(Codes::REQUEST_AUTHENTICATE, payload);
         }
     }
@@ -194,7 +194,7 @@ void VexaSyncInputClient::OnConnectionLost(const ConnectionStatus& status) {
     StopConnection();  // a transport may go on after an error, but nobody reads it any more
     if (stream_.FramesStopped()) return OnNothingMoreToCome();
     if (totalReconnections_ >= kMaxTotalReconnections) {
-        Logger::WarnCh(kChannel,
+        Logger::WarnCh(kMultiplayerLog,
                        "Too many total reconnection attempts. going to just throw as error.");
         return RaiseIncident(ErrorCodes::VexaSyncDisconnected, {});
     }
@@ -217,12 +217,12 @@ void VexaSyncInputClient::OnConnectionLost(const ConnectionStatus& status) {
 
 void VexaSyncInputClient::Reconnect(const ConnectionStatus& status) {
     if (stream_.Reader()) {
-        Logger::WarnCh(kChannel, "Disconnected with error", status.error, "reconnecting...",
+        Logger::WarnCh(kMultiplayerLog, "Disconnected with error", status.error, "reconnecting...",
                        status.exception);
         StartConnection();
     } else if (!initCallback_) {
         // No new connection is made here: StartFrameSync will make it.
-        Logger::WarnCh(kChannel, "Disconnected with error", status.error,
+        Logger::WarnCh(kMultiplayerLog, "Disconnected with error", status.error,
                        "not reconnecting due to frameSyncDelegate being null.");
     } else {
         FailInit(InitFailure::NotReached);
@@ -239,7 +239,7 @@ void VexaSyncInputClient::RaiseIncident(int code, const std::string& debugText) 
 void VexaSyncInputClient::Handle(SyncMessage& message) {
     reconnections_ = 0;
     if (app_.VerboseRelay()) {
-        Logger::LogCh(kChannel, "Code", message.code, "sender", message.sender, "size",
+        Logger::LogCh(kMultiplayerLog, "Code", message.code, "sender", message.sender, "size",
                       message.payload.Unread().size());
     }
     switch (message.code) {
@@ -259,7 +259,7 @@ void VexaSyncInputClient::Handle(SyncMessage& message) {
     }
     // Messages come early, as others may already play and talk while this level still loads.
     if (!stream_.Reader() && !stream_.FramesStopped()) {
-        Logger::WarnCh(kChannel, "Not expecting code", message.code);
+        Logger::WarnCh(kMultiplayerLog, "Not expecting code", message.code);
         return;
     }
     stream_.Handle(message);
@@ -277,14 +277,14 @@ void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
         if (stream_.Reader()) stream_.Catchup();
         return;
     }
-    Logger::LogCh(kChannel, "Authencated, UserId:", welcome.userId);
+    Logger::LogCh(kMultiplayerLog, "Authencated, UserId:", welcome.userId);
     try {
         room_->setup = ReadNetworkSetup(welcome.setup, app_);
     } catch (const OtherVersionError&) {
         FailInit(InitFailure::OtherVersion);
         return;
     } catch (const Error& error) {
-        Logger::WarnCh(kChannel, "Broken setup:", error);
+        Logger::WarnCh(kMultiplayerLog, "Broken setup:", error);
         FailInit(InitFailure::NotReached);
         return;
     }
@@ -292,7 +292,7 @@ void VexaSyncInputClient::OnAuthenticated(const RelayWelcome& welcome) {
 }
 
 void VexaSyncInputClient::OnClosed(const char* reason) {
-    Logger::WarnCh(kChannel, reason, "received from server");
+    Logger::WarnCh(kMultiplayerLog, reason, "received from server");
     if (stream_.FramesStopped()) return OnNothingMoreToCome();
     if (IInputSyncReaderDelegate* reader = stream_.Reader()) {
         reader->OnFramesResumeFailed(false);

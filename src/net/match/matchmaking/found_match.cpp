@@ -3,6 +3,7 @@
 #include "foundation/logging/logger.h"
 #include "foundation/text/base64.h"
 #include "net/match/contract/network_setup.h"
+#include "net/match/protocol/multiplayer_log.h"
 #include "net/match/services/services.h"
 #include "protostore/json/tessel_json.h"
 
@@ -13,7 +14,6 @@ RoomResult FailureOf(const GameWebService::Request& request) {
 }
 
 FoundMatch::FoundMatch(const GameWebService::Request& answer, const IMatchApp& app) {
-    constexpr const char* kChannel = "multiplayer";
     result = RoomResult::FailedDueToConnection;
     if (answer.HasResponseError()) return;
     result = FailureOf(answer);
@@ -26,13 +26,14 @@ FoundMatch::FoundMatch(const GameWebService::Request& answer, const IMatchApp& a
         joinInfo.udpHostAndPort = match->udpServer;
         joinInfo.tcpHostAndPort = match->tcpServer;
         const SetupPtr setup = ReadNetworkSetup(match->levelSetup, app);
-        Logger::InfoCh(kChannel, "Received world setup:", TesselJson::Serialize(setup.get()));
+        Logger::InfoCh(kMultiplayerLog,
+                       "Received world setup:", TesselJson::Serialize(setup.get()));
         joinInfo.setup = *setup;
         result = RoomResult::Success;
     } catch (const OtherVersionError&) {
         result = RoomResult::OtherVersion;
     } catch (const Error& error) {
-        Logger::WarnCh(kChannel, error);
+        Logger::WarnCh(kMultiplayerLog, error);
     }
 }
 

@@ -14,13 +14,13 @@
 #include "foundation/text/base64.h"
 #include "net/match/contract/network_setup.h"
 #include "net/match/matchmaking/searched_match.h"
+#include "net/match/protocol/multiplayer_log.h"
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
 
 namespace grindle {
 namespace {
 
-constexpr const char* kChannel = "multiplayer";
 constexpr double kLongestSearch = 25;  // seconds until he hears that there is no answer
 
 RoomPtr MakeRoom(const GetRoomsResponseItem& item, const IMatchApp& app) {
@@ -39,7 +39,7 @@ RoomPtr TryMakeRoom(const GetRoomsResponseItem& item, const IMatchApp& app) {
     } catch (const OtherVersionError&) {  // as on each day with newer data
         return nullptr;
     } catch (const Error& error) {
-        Logger::WarnCh(kChannel, "Room", item.roomId, "is left out:", error);
+        Logger::WarnCh(kMultiplayerLog, "Room", item.roomId, "is left out:", error);
         return nullptr;
     }
 }
@@ -208,7 +208,7 @@ QuickMatchRequest VexaSyncMultiplayerMatchMaking::Describe(const WorldSetupTO& s
     body.levelSetup = ToBase64(setup);
     if (lastMatch && lastMatch->authPayload) body.lastPayload = ToBase64(*lastMatch->authPayload);
     body.profile = ToBase64(player_.CreateWorldPlayerTO(setup.arena()));
-    Logger::InfoCh(kChannel, "Sending world setup:", TesselJson::Serialize(&setup),
+    Logger::InfoCh(kMultiplayerLog, "Sending world setup:", TesselJson::Serialize(&setup),
                    "lobbyString =", body.shard, "profile:", body.profile.size());
     return body;
 }
@@ -258,7 +258,7 @@ Routine VexaSyncMultiplayerMatchMaking::UpdateRooms() {
         rooms_ = std::move(rooms);
         roomsAnswer_ = RoomsAnswer::Here;
     } catch (const Error& error) {
-        Logger::WarnCh(kChannel, error);
+        Logger::WarnCh(kMultiplayerLog, error);
     }
 }
 

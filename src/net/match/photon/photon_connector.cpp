@@ -9,11 +9,10 @@
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
 #include "foundation/logging/logger.h"
+#include "net/match/protocol/multiplayer_log.h"
 
 namespace grindle {
 namespace {
-
-constexpr const char* kChannel = "multiplayer";
 
 // Names are counted for the whole process: the service may still know those of an earlier login.
 std::atomic<int> namesUsed{0};
@@ -24,7 +23,8 @@ Routine PhotonConnector::EnsureConnected(bool offline) {
     if (hosting_.server == PhotonHosting::Server::Offline) offline = true;
     co_await WaitForChange();
     if (photon_.State() == PhotonState::Ready && photon_.OfflineMode() != offline) {
-        Logger::LogCh(kChannel, "Disconnecting because the offline mode doesn't match:", offline);
+        Logger::LogCh(kMultiplayerLog,
+                      "Disconnecting because the offline mode doesn't match:", offline);
         photon_.Disconnect();
         co_await WaitForChange();
     }
@@ -65,7 +65,7 @@ PhotonConnectOptions PhotonConnector::GetOptions(bool offline) const {
                                  .playerName = player_.Varnel() + std::to_string(++namesUsed),
                                  .useTcp = player_.Mode() == MultiplayerMode::PhotonTcp};
     if (!offline) ChooseServer(options);
-    Logger::LogCh(kChannel, "Connect:", options.gameVersion, "offlineMode:", offline);
+    Logger::LogCh(kMultiplayerLog, "Connect:", options.gameVersion, "offlineMode:", offline);
     return options;
 }
 

@@ -6,13 +6,13 @@
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/multiplayer_log.h"
 
 namespace grindle {
 namespace {
 
 using Codes = InputSyncConsts;
 using Receivers = IPhotonClient::Receivers;
-constexpr const char* kChannel = "multiplayer";
 
 }  // namespace
 
@@ -92,7 +92,7 @@ void PhotonInputSyncClient::Queue(uint8_t code, std::vector<uint8_t> message, bo
         throw ArgumentError("Input sync queue code must be between 100 and 190");
     }
     if (!stream_.Reader()) {
-        Logger::WarnCh(kChannel,
+        Logger::WarnCh(kMultiplayerLog,
                        "Tried to queue input after frame sync ended (or before it started)");
         return;
     }
@@ -104,7 +104,8 @@ void PhotonInputSyncClient::Queue(uint8_t code, std::vector<uint8_t> message, bo
 
 void PhotonInputSyncClient::StopFrames(std::vector<uint8_t>, int minMsDelayBeforeRestart) {
     if (!stream_.Reader()) return;
-    Logger::LogCh(kChannel, "Stopping Frames, minMsDelayBeforeRestart:", minMsDelayBeforeRestart);
+    Logger::LogCh(kMultiplayerLog,
+                  "Stopping Frames, minMsDelayBeforeRestart:", minMsDelayBeforeRestart);
     if (stream_.TimelineId() == 0) {
         stream_.Stop();
     } else if (localRoom_) {
@@ -152,13 +153,13 @@ void PhotonInputSyncClient::SetPaused(bool paused) {
         resuming_ = app_.TaskletRunner().StartTasklet(Resume());
         return;
     }
-    Logger::LogCh(kChannel, "Input sync: Pause");
+    Logger::LogCh(kMultiplayerLog, "Input sync: Pause");
     rooms_.Disconnect();
     if (stream_.Reader()) stream_.Reader()->OnFramesPaused();
 }
 
 Routine PhotonInputSyncClient::Resume() {
-    Logger::LogCh(kChannel, "Input sync: Resume framesTimeLineId:", stream_.TimelineId(),
+    Logger::LogCh(kMultiplayerLog, "Input sync: Resume framesTimeLineId:", stream_.TimelineId(),
                   "syncedFrame:", stream_.SyncedFrame());
     const std::shared_ptr<const MultiplayerRoomResult> rejoined = rejoinLastRoom_();
     co_await rejoined;

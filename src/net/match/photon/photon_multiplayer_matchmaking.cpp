@@ -8,11 +8,10 @@
 #include "foundation/logging/logger.h"
 #include "foundation/random/qz_random.h"
 #include "net/match/photon/photon_rooms.h"
+#include "net/match/protocol/multiplayer_log.h"
 
 namespace grindle {
 namespace {
-
-constexpr const char* kChannel = "multiplayer";
 
 // Counts for the whole process, as the rooms of one player get different names.
 std::atomic<bool> hasCreatedRoom{false};
@@ -55,7 +54,7 @@ PhotonMultiplayerMatchmaking::~PhotonMultiplayerMatchmaking() {
 }
 
 void PhotonMultiplayerMatchmaking::Disconnect() {
-    Logger::LogCh(kChannel, "Disconnect...");
+    Logger::LogCh(kMultiplayerLog, "Disconnect...");
     app_.TaskletRunner().StopTasklet(std::exchange(requestTask_, nullptr));
     Answer(RoomResult::FailedDueToConnection);
     photon_.Disconnect();
@@ -103,7 +102,7 @@ Routine PhotonMultiplayerMatchmaking::ListRooms(std::shared_ptr<MultiplayerRooms
         result->answer = RoomsAnswer::Here;
     } else {
         result->answer = RoomsAnswer::Missing;
-        Logger::WarnCh(kChannel, "Failed to connect. Can't view rooms");
+        Logger::WarnCh(kMultiplayerLog, "Failed to connect. Can't view rooms");
     }
     result->completed = true;
 }
@@ -166,7 +165,7 @@ Routine PhotonMultiplayerMatchmaking::Create(bool offline) {
     co_await connector_.EnsureConnected(offline);
     if (photon_.State() == PhotonState::Ready) {
         const std::string name = NameRoom();
-        Logger::LogCh(kChannel, "Create game (" + name + ")", awaitedSetup_->level_id);
+        Logger::LogCh(kMultiplayerLog, "Create game (" + name + ")", awaitedSetup_->level_id);
         photon_.CreateRoom(PhotonRooms::Describe(*awaitedSetup_, player_, app_.GameData(), name),
                            PhotonRooms::kLobby);
     } else {
@@ -177,19 +176,19 @@ Routine PhotonMultiplayerMatchmaking::Create(bool offline) {
 Routine PhotonMultiplayerMatchmaking::Join(RoomPtr room) {
     co_await connector_.EnsureConnected(false);
     if (photon_.State() != PhotonState::Ready) {
-        Logger::WarnCh(kChannel, "Failed to connect. Can't join room");
+        Logger::WarnCh(kMultiplayerLog, "Failed to connect. Can't join room");
         Answer(RoomResult::FailedDueToConnection);
         co_return;
     }
     if (room && room == lastRoom_) {
-        Logger::LogCh(kChannel, "Rejoining room:", room->name, room->id);
+        Logger::LogCh(kMultiplayerLog, "Rejoining room:", room->name, room->id);
         app_.ShowProgress("hud-resuming");
         photon_.RejoinRoom(room->id);
         co_return;
     }
     lastRoom_ = nullptr;
     if (room) {
-        Logger::LogCh(kChannel, "Joining room:", room->name, room->id);
+        Logger::LogCh(kMultiplayerLog, "Joining room:", room->name, room->id);
         app_.ShowProgress("match-joining");
         photon_.JoinRoom(room->id);
     } else {
@@ -212,7 +211,7 @@ std::string PhotonMultiplayerMatchmaking::NameRoom() const {
 // --- What the service reports
 
 void PhotonMultiplayerMatchmaking::OnConnectFailed(const std::string& cause) {
-    Logger::WarnCh(kChannel, "OnFailedToConnectToPhoton", cause);
+    Logger::WarnCh(kMultiplayerLog, "OnFailedToConnectToPhoton", cause);
 }
 
 void PhotonMultiplayerMatchmaking::OnConnectionLost(int cause) {
@@ -228,7 +227,7 @@ void PhotonMultiplayerMatchmaking::OnConnectionLost(int cause) {
 
 void PhotonMultiplayerMatchmaking::OnUnexpected(const char* report) {
     Stop();
-    Logger::ErrorCh(kChannel, ErrorCodes::MultiplayerComms, "Not expecting", report);
+    Logger::ErrorCh(kMultiplayerLog, ErrorCodes::MultiplayerComms, "Not expecting", report);
 }
 
 void PhotonMultiplayerMatchmaking::OnRoomJoined() {
@@ -240,7 +239,7 @@ void PhotonMultiplayerMatchmaking::OnRoomJoined() {
 
 void PhotonMultiplayerMatchmaking::OnRoomFailed(std::optional<int> code) {
     constexpr int kNoCode = -9999;
-    Logger::LogCh(kChannel, "GetRoomFailResult, photon errorCode:", code.value_or(kNoCode));
+    Logger::LogCh(kMultiplayerLog, "GetRoomFailResult, photon errorCode:", code.value_or(kNoCode));
     if (!Answer(ResultOf(code.value_or(kNoCode)))) OnUnexpected("OnPhotonJoinRoomFailed()");
 }
 

@@ -6,13 +6,13 @@
 #include "foundation/logging/logger.h"
 #include "net/match/contract/match_app.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/multiplayer_log.h"
 #include "net/match/protocol/play_frame.h"
 
 namespace grindle {
 namespace {
 
 using Codes = InputSyncConsts;
-constexpr const char* kChannel = "multiplayer";
 
 uint32_t NewestFrameIn(BufferIO messages) {
     uint32_t newest = 0;
@@ -40,7 +40,7 @@ void RelayStream::Catchup() {
 
 void RelayStream::Ask() {
     if (historySoFar_.empty()) newestInHistory_ = static_cast<uint32_t>(std::max(0, syncedFrame_));
-    Logger::LogCh(kChannel, "SyncHistoryRequest fromFrame", newestInHistory_);
+    Logger::LogCh(kMultiplayerLog, "SyncHistoryRequest fromFrame", newestInHistory_);
     askedAt_ = clock_.SteadyNow();
     requestHistory_(newestInHistory_);
 }
@@ -58,7 +58,7 @@ void RelayStream::Handle(SyncMessage& message) {
     } else if (message.code == Codes::GAME_OVER) {
         const auto over = TryRead<RelayGameOver>(message.payload);
         if (!over) return;
-        Logger::LogCh(kChannel,
+        Logger::LogCh(kMultiplayerLog,
                       "GAME_OVER received from server, msToNextRound:", over->msToNextRound,
                       "resultPayload size:", over->result.size());
         reader_->OnFramesStopped(static_cast<int>(over->msToNextRound));
@@ -81,7 +81,7 @@ void RelayStream::OnHistory(const RelayHistory& history) {
     }
     Replay(BufferIO(std::exchange(historySoFar_, {})));
     Replay(history.messages);
-    Logger::LogCh(kChannel, "ReadSyncHistory",
+    Logger::LogCh(kMultiplayerLog, "ReadSyncHistory",
                   isFirst ? "OnFramesCaughtUpToLive" : "OnFramesResumed", "syncedFrame",
                   syncedFrame_);
     if (!reader_) return;
@@ -95,14 +95,14 @@ void RelayStream::KeepPage(const BufferIO& messages) {
     const uint32_t newest = NewestFrameIn(messages);
     if (newest <= newestInHistory_) return;  // asked for twice
     if (historySoFar_.size() + page.size() > kLongestMatch) {
-        Logger::ErrorCh(kChannel, ErrorCodes::MultiplayerComms, "Endless history.");
+        Logger::ErrorCh(kMultiplayerLog, ErrorCodes::MultiplayerComms, "Endless history.");
         const Weak<IInputSyncReaderDelegate> reader = reader_;
         Reset();
         return reader->OnFramesResumeFailed(false);
     }
     historySoFar_.insert(historySoFar_.end(), page.begin(), page.end());
     newestInHistory_ = newest;
-    Logger::LogCh(kChannel, "ReadSyncHistory PAGINATED size", page.size(),
+    Logger::LogCh(kMultiplayerLog, "ReadSyncHistory PAGINATED size", page.size(),
                   "largestFrame:", newestInHistory_);
     Ask();
 }
@@ -139,7 +139,7 @@ void RelayStream::LogIgnored(int frame) const {
     const bool isFuture = frame > syncedFrame_;
     const int oneOf = isFuture ? 1 : frame >= syncedFrame_ - 100 ? 10 : 25;
     if (frame % oneOf != 0) return;
-    Logger::LogCh(kChannel, isFuture ? "Received future frame" : "Received old frame", frame,
+    Logger::LogCh(kMultiplayerLog, isFuture ? "Received future frame" : "Received old frame", frame,
                   "syncedFrame:", syncedFrame_, "ignored, logged one of", oneOf);
 }
 

@@ -7,14 +7,9 @@
 #include "foundation/logging/logger.h"
 #include "foundation/time/intervals.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/multiplayer_log.h"
 
 namespace grindle {
-namespace {
-
-constexpr const char* kChannel = "multiplayer";
-
-}  // namespace
-
 std::shared_ptr<LocalRoom> LocalRoom::Open(IMatchApp& app, int userId, Receiver receiver,
                                            const IInputSyncWriter::MessageDelays& delays) {
     return std::shared_ptr<LocalRoom>(new LocalRoom(app, userId, std::move(receiver), delays));
@@ -32,7 +27,7 @@ LocalRoom::LocalRoom(IMatchApp& app, int userId, Receiver receiver,
 
 void LocalRoom::Close() {
     if (!receiver_) return;
-    Logger::LogCh(kChannel, "Stopping Local server @ frame", server_.CurrentFrame());
+    Logger::LogCh(kMultiplayerLog, "Stopping Local server @ frame", server_.CurrentFrame());
     server_.OnRoomEndOrEmpty();
     receiver_ = nullptr;
 }
@@ -112,10 +107,10 @@ Routine LocalRoom::RunTimer(std::shared_ptr<LocalRoom> room, std::function<void(
 // --- What matters only to rooms that others can see
 
 void LocalRoom::LogInfo(const std::string& message) {
-    Logger::InfoCh(kChannel, message);
+    Logger::InfoCh(kMultiplayerLog, message);
 }
 void LocalRoom::SetRoomVisible(bool visible) {
-    Logger::InfoCh(kChannel, "SetRoomVisible", visible);
+    Logger::InfoCh(kMultiplayerLog, "SetRoomVisible", visible);
 }
 void LocalRoom::EndRoom(int code, const std::string& message) {
     throw Error("EndRoom from offline server: " + std::to_string(code) + " - " + message);

@@ -4,13 +4,13 @@
 
 #include "foundation/logging/logger.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "net/match/protocol/multiplayer_log.h"
 #include "net/match/protocol/play_frame.h"
 
 namespace grindle {
 namespace {
 
 using Codes = InputSyncConsts;
-constexpr const char* kChannel = "multiplayer";
 
 }  // namespace
 
@@ -41,7 +41,7 @@ void RoomStream::Receive(uint8_t code, int sender, std::span<const uint8_t> data
         return reader_->OnMessage(sender, code, input);
     }
     if (sender != 0) {  // only the room itself speaks about the match
-        Logger::WarnCh(kChannel, "Player", sender, "sends what is the room's:", code);
+        Logger::WarnCh(kMultiplayerLog, "Player", sender, "sends what is the room's:", code);
         return;
     }
     if (code == Codes::RESPONSE_SYNC_CODE) {
@@ -51,18 +51,18 @@ void RoomStream::Receive(uint8_t code, int sender, std::span<const uint8_t> data
     } else if (code == Codes::SYNC_FRAME_CODE) {
         if (auto frame = TryRead<RoomFrame>(data)) OnFrame(std::move(*frame));
     } else {
-        Logger::WarnCh(kChannel, "Not expecting event code:", code, "from:", sender);
+        Logger::WarnCh(kMultiplayerLog, "Not expecting event code:", code, "from:", sender);
     }
 }
 
 void RoomStream::OnSyncAnswer(const SyncAnswer& answer) {
-    Logger::InfoCh(kChannel, "Sync response, framesInHistory:", answer.framesInHistory,
+    Logger::InfoCh(kMultiplayerLog, "Sync response, framesInHistory:", answer.framesInHistory,
                    "syncedFrame:", syncedFrame_);
     framesInHistory_ = answer.framesInHistory;
     if (framesInHistory_ >= 1) {
         app_.ShowProgress("match-catching-up");
     } else if (syncedFrame_ >= 1) {
-        Logger::WarnCh(kChannel, "Resume failed server is now in different timeline.");
+        Logger::WarnCh(kMultiplayerLog, "Resume failed server is now in different timeline.");
         return reader_->OnFramesResumeFailed(false);
     }
     const int msSinceStart = answer.msSinceTimelineStart.value_or(0);
@@ -74,7 +74,7 @@ void RoomStream::OnSyncAnswer(const SyncAnswer& answer) {
 
 void RoomStream::OnHistory(RoomHistoryPage page) {
     if (syncedFrame_ < 0) {
-        Logger::WarnCh(kChannel,
+        Logger::WarnCh(kMultiplayerLog,
                        "Received sync history when not expected. We are going to assume the game "
                        "ended during the sync history but server is still giving all the frames "
                        "after.");
@@ -83,7 +83,7 @@ void RoomStream::OnHistory(RoomHistoryPage page) {
     for (RoomFrame& frame : page.frames) {
         if (reader_) OnFrame(std::move(frame));
     }
-    Logger::InfoCh(kChannel, "Synced", page.frames.size(),
+    Logger::InfoCh(kMultiplayerLog, "Synced", page.frames.size(),
                    "frames from history, syncedFrame up to:", syncedFrame_);
 }
 
@@ -91,7 +91,7 @@ void RoomStream::OnFrame(RoomFrame frame) {
     if (frame.number <= syncedFrame_) return;
     RoomFrame& waiting = waiting_[frame.number];
     if (waiting.number != 0 && waiting.entries.size() != frame.entries.size()) {
-        Logger::ErrorCh(kChannel, ErrorCodes::MultiplayerComms,
+        Logger::ErrorCh(kMultiplayerLog, ErrorCodes::MultiplayerComms,
                         "Received queued frame but the length is not the same length.",
                         waiting.entries.size(), "VS", frame.entries.size());
     }
@@ -112,7 +112,7 @@ void RoomStream::Apply(RoomFrame& frame) {
     syncedFrame_ = frame.number;
     if (frame.timelineId) {
         timelineId_ = *frame.timelineId;
-        Logger::InfoCh(kChannel, "Input sync: framesTimeLineId:", timelineId_);
+        Logger::InfoCh(kMultiplayerLog, "Input sync: framesTimeLineId:", timelineId_);
     }
     if (frame.number == 1 && framesInHistory_ == 0) reader_->OnFramesCaughtUpToLive();
     PlayFrame(reader_, frame.number, frame.entries, frame.messages);
@@ -125,10 +125,10 @@ void RoomStream::OnApplied(int frame) {
     if (!reader_ || framesInHistory_ < 1 || frame <= framesInHistory_) return;
     framesInHistory_ = 0;
     if (std::exchange(resuming_, false)) {
-        Logger::LogCh(kChannel, "Sync OnFramesResumed");
+        Logger::LogCh(kMultiplayerLog, "Sync OnFramesResumed");
         reader_->OnFramesResumed();
     } else {
-        Logger::LogCh(kChannel, "Sync OnFramesCaughtUpToLive");
+        Logger::LogCh(kMultiplayerLog, "Sync OnFramesCaughtUpToLive");
         reader_->OnFramesCaughtUpToLive();
     }
 }
