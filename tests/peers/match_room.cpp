@@ -19,7 +19,8 @@ void Tell(const RelayLinePtr& line, uint8_t code, int sender, std::span<const ui
 
 }  // namespace
 
-MatchRoom::MatchRoom(std::string id, const QuickMatchRequest& request, double speed)
+MatchRoom::MatchRoom(std::string id, const QuickMatchRequest& request, double speed,
+                     const SteadyTime& now)
     : id_(std::move(id)),
       shard_(request.shard),
       region_(request.region),
@@ -27,13 +28,14 @@ MatchRoom::MatchRoom(std::string id, const QuickMatchRequest& request, double sp
       maxPlayers_(request.maxPlayers),
       // Programs that start together meet, however fast their match runs.
       hideAfterSeconds_(static_cast<int>(request.hideRoomAfter / 1000 * speed)),
-      speed_(speed) {}
+      speed_(speed),
+      now_(now) {}
 
 // A room goes on until its match has ended for somebody, or nobody has been there for as long as
 // one lasts. Nobody is led into it then, but the frames stay, for who has slept meanwhile.
 bool MatchRoom::GoesOn() const {
     constexpr double kLongestMatch = 300;
-    const std::chrono::duration<double> silence = SteadyTime::clock::now() - lastHeard_;
+    const std::chrono::duration<double> silence = now_ - lastHeard_;
     return silence.count() * speed_ < kLongestMatch &&
            std::ranges::none_of(players_, [](const auto& each) { return each.second.hasFinished; });
 }
@@ -64,7 +66,7 @@ int MatchRoom::Admit(const std::string& account, std::vector<uint8_t> profile) {
 }
 
 void MatchRoom::Enter(int id, const RelayLinePtr& line) {
-    lastHeard_ = SteadyTime::clock::now();
+    lastHeard_ = now_;
     Player& player = players_.at(id);
     if (player.line) server_.OnLeave(id);
     player.line = line;
@@ -95,7 +97,7 @@ int MatchRoom::Renumber(int id) {
 }
 
 void MatchRoom::Receive(int id, uint8_t code, const std::vector<uint8_t>& payload) {
-    lastHeard_ = SteadyTime::clock::now();
+    lastHeard_ = now_;
     Player& player = players_.at(id);
     if (!player.line) return;  // taken for gone
     if (code == Codes::REQUEST_SYNC_CODE) {
@@ -198,11 +200,11 @@ void MatchRoom::StartRepeatingTimer(std::function<void()> callback, double inter
     timer_ = std::move(callback);
     interval_ = std::chrono::duration_cast<SteadyTime::duration>(
         std::chrono::duration<double>(intervalInSeconds / speed_));
-    nextFrame_ = SteadyTime::clock::now() + interval_;
+    nextFrame_ = now_ + interval_;
 }
 
-void MatchRoom::Work(SteadyTime now) {
-    while (timer_ && now >= nextFrame_) {
+void MatchRoom::Work() {
+    while (timer_ && now_ >= nextFrame_) {
         nextFrame_ += interval_;
         const std::function<void()> callback = timer_;  // it may stop the timer
         callback();

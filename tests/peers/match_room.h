@@ -15,8 +15,10 @@ namespace grindle {
 // for.
 class MatchRoom : private IServerRoom {
   public:
-    // Opens a room as the first player wants it. Its frames come so many times as fast.
-    MatchRoom(std::string id, const QuickMatchRequest& request, double speed);
+    // Opens a room as the first player wants it. Its frames come so many times as fast as that
+    // clock goes.
+    MatchRoom(std::string id, const QuickMatchRequest& request, double speed,
+              const SteadyTime& now);
 
     const std::string& Id() const { return id_; }
     const std::string& SetupText() const { return setup_; }  // in Base64
@@ -34,7 +36,7 @@ class MatchRoom : private IServerRoom {
     // Gives another number to a player who has been here before.
     int Renumber(int player);
     void Receive(int player, uint8_t code, const std::vector<uint8_t>& payload);
-    void Work(SteadyTime now);
+    void Work();
     void Close();
 
     // Frames for who watches, in files of a second each, from 1 on. Empty for one that is not
@@ -73,10 +75,11 @@ class MatchRoom : private IServerRoom {
     const int maxPlayers_;
     const int hideAfterSeconds_;
     const double speed_;
+    const SteadyTime& now_;
 
     std::map<int, Player> players_;
     bool isVisible_ = true;
-    SteadyTime lastHeard_ = SteadyTime::clock::now();
+    SteadyTime lastHeard_ = now_;
     std::vector<std::vector<uint8_t>> frames_;  // as messages
     std::function<void()> timer_;
     SteadyTime::duration interval_{};

@@ -66,7 +66,7 @@ MatchRoom& TestPeer::FindRoomFor(const QuickMatchRequest& request, MatchRoom* ex
     const auto found = std::ranges::find_if(
         rooms_, [&](const auto& room) { return room->Welcomes(request, false); });
     if (found != rooms_.end()) return **found;
-    rooms_.push_back(std::make_unique<MatchRoom>("room-" + NewGuid(), request, speed_));
+    rooms_.push_back(std::make_unique<MatchRoom>("room-" + NewGuid(), request, speed, now_));
     return *rooms_.back();
 }
 
@@ -108,16 +108,16 @@ std::string TestPeer::ListRooms() const {
 
 // --- The relay
 
-void TestPeer::Work() {
+void TestPeer::Work(SteadyTime::duration passed) {
+    now_ += passed;
     if (isDeaf) return;
-    const SteadyTime now = SteadyTime::clock::now();
     for (const auto& [line, seat] : seats_) {
-        const std::chrono::duration<double> missed = now - seat.missedAt;
-        if (noticesAfter > 0 && seat.isMissed && missed.count() * speed_ > noticesAfter) {
+        const std::chrono::duration<double> missed = now_ - seat.missedAt;
+        if (noticesAfter > 0 && seat.isMissed && missed.count() * speed > noticesAfter) {
             seat.room->Lose(seat.player, line);
         }
     }
-    for (const auto& room : rooms_) room->Work(now);
+    for (const auto& room : rooms_) room->Work();
 }
 
 void TestPeer::Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) {
@@ -167,7 +167,7 @@ void TestPeer::Miss(const RelayLinePtr& line) {
     const auto seat = seats_.find(line);
     if (seat == seats_.end()) return;
     seat->second.isMissed = true;
-    seat->second.missedAt = SteadyTime::clock::now();
+    seat->second.missedAt = now_;
     const bool isThere = std::ranges::any_of(seats_, [&](const auto& entry) {
         const Seat& other = entry.second;
         return !other.isMissed && other.room->AccountOf(other.player) ==

@@ -16,7 +16,9 @@ namespace grindle {
 // that they play on.
 class TestPeer : public IRelay, public IWebService {
   public:
-    explicit TestPeer(double speed) : speed_(speed) {}
+    explicit TestPeer(double speed) : speed(speed) {}
+
+    const double speed;  // of matches
 
     // Where players shall connect, as HOST:PORT.
     std::string udpAddress;
@@ -39,7 +41,8 @@ class TestPeer : public IRelay, public IWebService {
     std::optional<std::string> Answer(const std::string& path, const std::string& body) override;
     void Receive(const RelayLinePtr& line, std::span<const uint8_t> bytes) override;
     void Miss(const RelayLinePtr& line) override;
-    void Work();
+    // Does what is due after so much more time.
+    void Work(SteadyTime::duration passed);
     bool HasPlayers() const { return !seats_.empty(); }
     // Closes all matches: nobody gets back into any.
     void CloseMatches() { tickets_.clear(); }
@@ -68,7 +71,7 @@ class TestPeer : public IRelay, public IWebService {
     void TellPlace(const Seat& seat, const std::string& room) const;
     void OnMessage(const RelayLinePtr& line, uint8_t code, const std::vector<uint8_t>& payload);
 
-    const double speed_;
+    SteadyTime now_;
     std::random_device random_;
     std::vector<std::unique_ptr<MatchRoom>> rooms_;
     std::map<std::vector<uint8_t>, Seat> tickets_;  // by what their owners authenticate with

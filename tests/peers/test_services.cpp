@@ -41,6 +41,11 @@ void TestServices::EndWhatIsToEnd() {
 }
 
 void TestServices::Work() {
+    Work(SteadyTime::clock::now() - last_);
+}
+
+void TestServices::Work(std::chrono::duration<double> passed) {
+    last_ = SteadyTime::clock::now();
     EndWhatIsToEnd();
     udp.silent = switches.Of("relay").silent;
     matches.noticesAfter = switches.Of("relay").notices;
@@ -53,7 +58,7 @@ void TestServices::Work() {
     gateway.Work();
     udp.Work();
     tcp.Work();
-    matches.Work();
+    matches.Work(std::chrono::duration_cast<SteadyTime::duration>(passed));
 }
 
 std::map<std::string, std::string> TestServices::Settings() const {

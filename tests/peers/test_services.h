@@ -28,6 +28,8 @@ class TestServices : private IWebService {
 
     // Does all that has come and is due; to be called again and again.
     void Work();
+    // The same, but in matches only so much time has passed.
+    void Work(std::chrono::duration<double> passed);
     // The environment that leads a client here.
     std::map<std::string, std::string> Settings() const;
 
@@ -58,6 +60,8 @@ class TestServices : private IWebService {
     TlsFront tls{gateway.Port()};
 
   private:
+    SteadyTime last_ = SteadyTime::clock::now();
+
     void EndWhatIsToEnd();
     // "/switch" takes the text of a switch, "/push/ACCOUNT/TOKEN" a payload; "/tokens" tells in
     // which steps devices have sent what they log in with.

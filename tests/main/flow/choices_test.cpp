@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "analytics/analytic_event_signal.h"
+#include "app/features/game_features.h"
 #include "config/gameplay/levels.h"
 #include "config/root/settings.h"
 #include "config/rules/cards.h"
@@ -83,6 +84,8 @@ Routine Fall(Ref<Entity> hero) {
 TEST(Choices, WhoeverIsChosenComesAtOnceAlsoBehindTheMenu) {
     Player player;
     ASSERT_TRUE(player.Wait<MainMenu>());
+    // The world of death replays would miss the fall.
+    player.scopes.App()->Get<GameFeatures>().Instance.Game_DeathReplayThreaded = false;
     LevelScene& match = player.Enter({.levelTemplate = &player.Level("scrapyard")});
     const auto& heroes = match.Player().Characters();
     const auto plays = [&](const CharacterTO& hero) {

@@ -19,6 +19,7 @@
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "support/captured_log.h"
+#include "support/threads_at_rest.h"
 #include "support/wait_until.h"
 #include "worldview/overlays/emote_bubble_overlay.h"
 #include "worldview/replay/instant_replay_manager.h"
@@ -28,6 +29,15 @@
 
 namespace grindle {
 namespace {
+
+// A match in which the thread of the second world gets on as it does beside pictures of their usual
+// length.
+struct ReplayGame : Game {
+    double Frame() override {
+        LetOthersWork();
+        return Game::Frame();
+    }
+};
 
 LevelHudInstantReplay* Hud(LevelScene* match) {
     return match->Services().Get<GameRootUI>().HudLayer().FindFirst<LevelHudInstantReplay>();
@@ -86,7 +96,7 @@ TEST(InstantReplay, TheSecondWorldIsTheMatchInEachLevel) {
 }
 
 TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
-    Game game;
+    ReplayGame game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
     const WorldView& view = match->Services().Get<WorldView>();
@@ -132,7 +142,7 @@ TEST(InstantReplay, ShowsADeathAndLeavesEverythingAsItWas) {
 
 // Things that are said in a replay hang on the screen of the match, and its services end with it.
 TEST(InstantReplay, TakesAlongWhatItHasPutOnTheScreen) {
-    Game game;
+    ReplayGame game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
     const SceneObject& layer = match->Services().Get<GameRootUI>().BottomLayer();
@@ -154,7 +164,7 @@ struct Saboteur : Live {
 };
 
 TEST(InstantReplay, AnErrorEndsItAndNothingElse) {
-    Game game;
+    ReplayGame game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
     ASSERT_TRUE(game.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180));
@@ -176,7 +186,7 @@ TEST(InstantReplay, AnErrorEndsItAndNothingElse) {
 }
 
 TEST(InstantReplay, GivesWayToTheWishForAnotherHero) {
-    Game game;
+    ReplayGame game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
     WorldPlayers& players = *match->World().Players;
@@ -194,7 +204,7 @@ TEST(InstantReplay, GivesWayToTheWishForAnotherHero) {
 // A replay gives way to the choice of a hero: nobody waits for the end of one that he has asked
 // for.
 TEST(InstantReplay, LiesNotUnderTheChoiceOfAHero) {
-    Game game;
+    ReplayGame game;
     LevelScene* match = game.Start("scrapyard");
     const auto& replays = match->Services().Get<InstantReplayManager>();
     const SceneObject& layer = match->Services().Get<GameRootUI>().HudLayer();
@@ -219,7 +229,7 @@ TEST(InstantReplay, LiesNotUnderTheChoiceOfAHero) {
 
 // The match ends in the middle of a replay: its world ends, the frames stop, the scene goes.
 TEST(InstantReplay, EndsWithTheMatch) {
-    Game game;
+    ReplayGame game;
     const auto waitForReplay = [&](LevelScene* match) {
         const auto& replays = match->Services().Get<InstantReplayManager>();
         return game.RunUntil([&] { return replays.ReplayingVictimEntityView(); }, 180);

@@ -388,7 +388,9 @@ class HostileClient : public testing::Test {
         ScriptedPlayer hero(match->World(), profile);
         attacker.Enter(game.Matchmaking().CurrentRoom()->id);
         int seen = -1;
-        while (!match->World().HasEnded() && Clock::now() < end) {
+        // Some frames are played even where the way here has taken all the time.
+        const auto isOver = [&] { return Clock::now() >= end && undisturbed.Frames() > 0; };
+        while (!match->World().HasEnded() && !isOver()) {
             // The attacker sends as much as a line carries: whoever chokes the relay itself is for
             // the relay to stop.
             if (std::exchange(seen, match->World().Frame()) != match->World().Frame()) {

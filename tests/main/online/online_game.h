@@ -15,13 +15,15 @@
 #include "meta/profile/player_played_levels.h"
 #include "peers/test_services.h"
 #include "support/environment.h"
+#include "support/threads_at_rest.h"
 #include "uikit/dialogs/qz_ui_dialogs.h"
 #include "uikit/transitions/qz_ui_transitions.h"
 
 namespace grindle {
 
 // The game and the services that it plays through, on one thread and in the time of the wall, as
-// the network between them has no other.
+// the network between them has no other. That stands still for both while another thread has work:
+// on a busy machine an answer comes no later than elsewhere.
 class OnlineGame : private Environment, public PlayedGame {
   public:
     // Starts a game that begins with the login of somebody who signs in.
@@ -34,14 +36,14 @@ class OnlineGame : private Environment, public PlayedGame {
     }
 
     // A picture, with what the services do meanwhile. On a machine that hardly gets on, time waits:
-    // each second of the game has ten pictures there, too, in which an answer may come.
+    // each second of the game, and of its match, has ten pictures there, too.
     double Frame() override {
         constexpr double kLongest = 0.1;
-        const auto now = std::chrono::steady_clock::now();
-        const double passed = std::chrono::duration<double>(now - last_).count();
-        frame = std::min(passed, kLongest / speed);
-        last_ = now;
-        services_.Work();
+        const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - last_;
+        frame = std::min(passed.count(), kLongest / std::max(speed, services_.matches.speed));
+        services_.Work(std::chrono::duration<double>(frame));
+        LetOthersWork();
+        last_ = std::chrono::steady_clock::now();
         const double before = CpuSeconds();
         PlayedGame::Frame();
         pictureSeconds = CpuSeconds() - before;

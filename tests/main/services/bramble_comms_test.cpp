@@ -84,6 +84,7 @@ TEST_F(BrambleCommsTest, AMatchOutlastsALostGateway) {
         game.Frame();
 
         services.switches.Set("connect=hang-up");
+        services.Work();  // tells the door, which stands in a thread of its own
         comms.Connect();
         int losses = 0;
         EXPECT_TRUE(game.RunUntil([&] {

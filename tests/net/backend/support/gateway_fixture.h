@@ -9,11 +9,12 @@
 #include "peers/test_services.h"
 #include "support/captured_log.h"
 #include "support/test_clock.h"
+#include "support/threads_at_rest.h"
 
 namespace grindle {
 
-// A client and the test services in one thread. The sockets are real and so have their own time;
-// that of the client passes when the test says so.
+// A client and the test services in one thread. The sockets are real and have threads, which do in
+// each frame what they can; the time of the client passes when the test says so.
 class GatewayTest : public testing::Test, public Live, protected NetworkListener {
   protected:
     GatewayTest() {
@@ -30,6 +31,7 @@ class GatewayTest : public testing::Test, public Live, protected NetworkListener
 
     void Frame() {
         services.Work();
+        LetOthersWork();
         const double seconds = std::chrono::duration<double>(clock.passed).count();
         tasklets.BeginFrame(seconds, seconds);
         tasklets.Step();

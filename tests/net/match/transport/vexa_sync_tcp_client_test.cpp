@@ -137,12 +137,13 @@ TEST(VexaSyncTcpClient, KeepsTheLastWordsOfARelayThatHangsUp) {
 
 TEST(VexaSyncTcpClient, NeverWaitsForARelayThatTakesNothing) {
     const TcpListener relay;
-    VexaSyncTcpClient client(VexaTcpClientSettings({"127.0.0.1", relay.Port()}));
+    const VexaTcpClientSettings settings({"127.0.0.1", relay.Port()});
+    VexaSyncTcpClient client(settings);
     client.Connect();
     EXPECT_TRUE(WaitUntil([&] { return client.State() == ConnectionState::Connected; }));
     const SteadyTime start = SteadyTime::clock::now();
     for (int i = 0; i < 20; ++i) client.Send(std::vector<uint8_t>(1'000'000));
-    EXPECT_LT(SteadyTime::clock::now() - start, 2s);
+    EXPECT_LT(SteadyTime::clock::now() - start, settings.timeOut);
 }
 
 }  // namespace
