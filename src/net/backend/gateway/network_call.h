@@ -26,6 +26,7 @@ struct NetworkResponseListener {
     // There is no answer. A call that lacks this is kept when the gateway cannot be reached.
     std::function<void()> onCancelled;
     int timeoutMilliseconds = 0;  // below 1 the client's own time-out counts
+    int mostSends = 4;            // that go unanswered while the connection holds
 };
 
 // A message to the gateway on its way, and what has become of it.

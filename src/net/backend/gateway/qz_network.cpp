@@ -241,7 +241,8 @@ void QZNetwork::PutBack() {
     // The next connection is far away after so many that were no use. Who calls the same service
     // again knows after one attempt.
     const bool isKnown = !connection_ && shortLives_ > kMostSends;
-    const bool isOver = isKnown || call->sends_ >= kMostSends;
+    const int most = connection_ ? call->listener_.mostSends : kMostSends;
+    const bool isOver = isKnown || call->sends_ >= most;
     if (!isOver) {
         call->status_ = NetworkCallStatus::Queued;
         outbound_.push_front(call);

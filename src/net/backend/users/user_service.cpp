@@ -29,7 +29,8 @@ void UserService::Execute(const std::shared_ptr<AbstractUserServiceCommand>& com
     Parent->Send(std::move(header), request.ToBytes(),
                  {.onResponse = onResponse,
                   .onCancelled = [command] { command->hasEnded_ = true; },
-                  .timeoutMilliseconds = static_cast<int>(command->CustomTimeoutSeconds() * 1000)});
+                  .timeoutMilliseconds = static_cast<int>(command->CustomTimeoutSeconds() * 1000),
+                  .mostSends = command->MostSends()});
 }
 
 BaseReq UserService::MakeRequest(AbstractUserServiceCommand& command) {

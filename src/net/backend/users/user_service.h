@@ -28,6 +28,8 @@ class AbstractUserServiceCommand : public Waitable {
     // Answers in place of the service while nothing is sent.
     virtual void HandleMocked() {}
     virtual float CustomTimeoutSeconds() const { return 0; }
+    // How often it goes out at most while nobody answers.
+    virtual int MostSends() const { return 4; }
 
   private:
     friend class UserService;
@@ -59,6 +61,9 @@ class LoginUserServiceCommand : public AbstractUserServiceCommand {
     const std::optional<AuthTicket>& Ticket() const { return ticket_; }
 
     ReqRepType RpcType() const override { return ReqRepType::AllInOneLogin; }
+    // A second login ends the first one's ticket, whose answer may only be slow.
+    float CustomTimeoutSeconds() const override { return 12; }
+    int MostSends() const override { return 2; }
     void PopulateRequest(BaseReq& request) override;
     void HandleResponse(const BaseResp& response, RpcServices& services) override;
 
