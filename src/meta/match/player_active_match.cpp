@@ -14,6 +14,7 @@
 #include "foundation/core/errors.h"
 #include "foundation/logging/logger.h"
 #include "foundation/math/rounding.h"
+#include "foundation/routines/tasklets.h"
 #include "foundation/text/base64.h"
 #include "foundation/text/percent_encoding.h"
 #include "foundation/text/qz_lang.h"
@@ -24,6 +25,7 @@
 #include "meta/match/world_result.h"
 #include "meta/meta_ui.h"
 #include "meta/profile/player_profile.h"
+#include "meta/tournaments/player_tournaments.h"
 #include "net/backend/game/game_uploads.h"
 #include "protostore/json/game_web_service.h"
 #include "simulation/core/world_setup.h"
@@ -50,6 +52,14 @@ WorldResultTO ReadResult(const std::optional<RoomResponse>& room) {
     return std::move(*FromBytes<WorldResultTO>(*bytes));
 }
 
+std::shared_ptr<GameWebService::Request> AskForRoom(const AppConfig& deployment,
+                                                    const std::string& id) {
+    auto request = std::make_shared<GameWebService::Request>(deployment.GAME_SERVICE_URL + kRoom +
+                                                             PercentEncode(id));
+    request->secondsGiven = kLongestWait;
+    return request;
+}
+
 std::string HasEnded() {
     return QZLang::Tran("match-previous-ended", "Your previous match ended...");
 }
@@ -60,7 +70,7 @@ void PlayerActiveMatch::Inject(Container& scope) {
     web_ = scope.Find<GameWebService>();
     deployment_ = scope.Find<const AppConfig>();
     rejoin_ = scope.Find<RejoinLevelSignal>();
-    scope.Get(ui_);
+    scope.Get(ui_, tasklets_);
 }
 
 void PlayerActiveMatch::ForgetMatch() {
@@ -68,40 +78,64 @@ void PlayerActiveMatch::ForgetMatch() {
     Data().matchJoinInfo = nullptr;
 }
 
-void PlayerActiveMatch::SettleMatch() {
-    SettleRoom();
+void PlayerActiveMatch::ForgetAllMatches() {
     ForgetMatch();
+    if (!Read().openMatches.empty()) Data().openMatches.clear();
+}
+
+// The record may be the one that is forgotten.
+void PlayerActiveMatch::SettleMatch(const MatchJoinInfoTO& match) {
+    SettleRoom(match);
+    const std::string id = match.roomId;
+    if (IsIn(id)) ForgetMatch();
+    std::erase_if(Data().openMatches,
+                  [&](const auto& open) { return !open || open->roomId == id; });
 }
 
 void PlayerActiveMatch::SettleRoom() {
-    if (!MatchJoinInfo() || MatchJoinInfo()->roomId.empty()) return;
+    if (MatchJoinInfo()) SettleRoom(*MatchJoinInfo());
+}
+
+void PlayerActiveMatch::SettleRoom(const MatchJoinInfoTO& match) {
+    if (match.roomId.empty()) return;
     auto& rooms = Data().settledRooms;
-    std::erase_if(rooms, [this](const auto& room) { return !room || !MayComeBackTo(*room); });
+    std::erase_if(rooms,
+                  [this](const auto& room) { return !room || !MayComeBackSince(room->timeMsecs); });
     SettledRoomTO& settled = *rooms.emplace_back(SettledRoomTO());
-    settled.roomId = MatchJoinInfo()->roomId;
+    settled.roomId = match.roomId;
     settled.timeMsecs = Profile().NowMs();
 }
 
-// Whether the player may still get into a settled room. After that time nobody leads him there, but
-// a search may, as long as the match goes on, also where the data knows no way back.
-bool PlayerActiveMatch::MayComeBackTo(const SettledRoomTO& room) const {
+// Whether the player may still get into a room of that time. Later nobody leads him there, but a
+// search may, as long as the match goes on, also where the data knows no way back.
+bool PlayerActiveMatch::MayComeBackSince(int64_t timeMsecs) const {
     constexpr int64_t kLongestMatch = 10 * 60'000;
     const auto& config = OrDefault(Profile().Config().multiplayerConfig);
-    return Profile().NowMs() - room.timeMsecs <=
+    return Profile().NowMs() - timeMsecs <=
            std::max(config.forceRejoinTimeFrameMsecs, kLongestMatch);
 }
 
 bool PlayerActiveMatch::IsSettled(const std::string& roomId) const {
     return std::ranges::any_of(Read().settledRooms, [&](const auto& room) {
-        return room && room->roomId == roomId && MayComeBackTo(*room);
+        return room && room->roomId == roomId && MayComeBackSince(room->timeMsecs);
     });
 }
 
+// A kept match stays open: as the one to go back to while he plays alone, or else beside the new
+// one.
 void PlayerActiveMatch::MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
+    if (IsKept()) {
+        if (!wayBack) return;
+        Data().openMatches.push_back(std::move(Data().matchJoinInfo));
+        Data().openMatches.back()->authPayload = std::nullopt;
+    }
     ForgetMatch();  // whatever a tournament has counted of it is settled by now
     isKept_ = false;
     const LevelTemplate* level = setup.level();
     if (!wayBack || !level || level->offlineMode == YesNoAuto::Yes) return;
+    if (IsSettled(wayBack->roomId)) return;  // its result came while he was on his way back
+    std::erase_if(Data().openMatches,
+                  [&](const auto& open) { return !open || open->roomId == wayBack->roomId; });
     MatchJoinInfoTO& match = Data().matchJoinInfo.Make();
     match = *wayBack;
     match.setup = setup;
@@ -114,6 +148,9 @@ void PlayerActiveMatch::CorrectTimes(const ClockStep& step) {
     if (!RecordOf(Profile()).activeMatch) return;
     for (auto& room : Data().settledRooms) {
         if (room) room->timeMsecs = step.Correct(room->timeMsecs);
+    }
+    for (auto& match : Data().openMatches) {
+        if (match) match->timeMsecs = step.Correct(match->timeMsecs);
     }
     if (!MatchJoinInfo()) return;
     MatchJoinInfoTO& match = *Data().matchJoinInfo;
@@ -173,9 +210,7 @@ void PlayerActiveMatch::KeepMatch(const std::string& reason) {
 Routine PlayerActiveMatch::OnRejoinFailedTask() {
     if (!MatchJoinInfo()) co_return;
     const std::string id = MatchJoinInfo()->roomId;
-    const auto request = std::make_shared<GameWebService::Request>(deployment_->GAME_SERVICE_URL +
-                                                                   kRoom + PercentEncode(id));
-    request->secondsGiven = kLongestWait;
+    const auto request = AskForRoom(*deployment_, id);
     if (!deployment_->GAME_SERVICE_URL.empty()) co_await web_->SendRequest(request);
     if (!MatchJoinInfo() || MatchJoinInfo()->roomId != id) co_return;  // he plays another match
     std::optional<RoomResponse> room;
@@ -196,12 +231,84 @@ Routine PlayerActiveMatch::OnRejoinFailedTask() {
     }
 }
 
+void PlayerActiveMatch::AskForOpenMatches() {
+    if (deployment_->GAME_SERVICE_URL.empty() || (asking_ && !asking_->Finished())) return;
+    if (!OpenRooms().empty()) asking_ = tasklets_->StartTasklet(SettleOpenMatches());
+}
+
+std::vector<std::string> PlayerActiveMatch::OpenRooms() const {
+    std::vector<std::string> rooms;
+    for (const auto& match : Read().openMatches) {
+        if (match) rooms.push_back(match->roomId);
+    }
+    if (IsKept()) rooms.push_back(MatchJoinInfo()->roomId);
+    return rooms;
+}
+
+Routine PlayerActiveMatch::SettleOpenMatches() {
+    constexpr double kLongestPause = 60;
+    const Weak<PlayerActiveMatch> self(this);
+    for (double pause = 10; !OpenRooms().empty(); pause = std::min(pause * 2, kLongestPause)) {
+        co_await RealSeconds{pause};
+        if (!self) co_return;
+        const std::vector<std::string> rooms = OpenRooms();
+        for (const std::string& id : rooms) {
+            const auto request = AskForRoom(*deployment_, id);
+            co_await web_->SendRequest(request);
+            if (!self) co_return;
+            std::optional<RoomResponse> room;
+            try {
+                room = ReadRoom(*request);
+            } catch (const Error&) {
+                continue;  // nobody has said anything
+            }
+            std::optional<WorldResultTO> result;
+            try {
+                result = ReadResult(room);
+            } catch (const Error&) {
+                result = std::nullopt;
+            }
+            SettleOpenMatch(id, result);
+        }
+    }
+}
+
+// A match without a result may still go on. When it cannot any more, it counts as lost for its
+// tournament, as at the login; an arena's is forgotten.
+void PlayerActiveMatch::SettleOpenMatch(const std::string& roomId,
+                                        const std::optional<WorldResultTO>& result) {
+    const auto& open = Read().openMatches;
+    const auto found = std::ranges::find_if(
+        open, [&](const auto& match) { return match && match->roomId == roomId; });
+    const bool isEarlier = found != open.end();
+    if (!isEarlier && !(IsKept() && IsIn(roomId))) return;  // he has come back, or it has counted
+    const MatchJoinInfoTO match = isEarlier ? **found : *MatchJoinInfo();
+    const WorldSetupTO setup = OrDefault(match.setup);
+    PlayerTournaments& tournaments = Profile().Tournaments;
+    // The tournament may have another match by now.
+    const bool isInAnother = isEarlier && tournaments.SetInMatch(setup, true);
+    try {
+        if (!result) throw Error("The room has no result.");
+        const Settled settled = Count(match, *result);
+        TellInMenu(HasEnded() + "\n" + settled.scores);
+    } catch (const Error& error) {
+        Logger::Info("An open match has no result for the user:", error);
+        if (!MayComeBackSince(match.timeMsecs)) {
+            SettleMatch(match);
+            tournaments.MatchForfeited(setup);
+            if (!setup.tournament_id.empty()) TellInMenu(HasEnded());
+            Profile().SaveNow();
+        }
+    }
+    if (isEarlier) tournaments.SetInMatch(setup, isInAnother);
+}
+
 void PlayerActiveMatch::ConsiderLostDueToMatchRejoinFail() {
     if (!MatchJoinInfo()) return;
     const Box<WorldSetupTO> setup = MatchJoinInfo()->setup;
     const std::string reason =
         IsOutdated() ? QZLang::Tran("match-outdated", "The game has newer data now.") : HasEnded();
-    SettleMatch();
+    SettleMatch(*MatchJoinInfo());
     const LevelTemplate* level = setup ? setup->level() : nullptr;
     if (!level) return;  // the game has it no more, which is not his fault
     const auto& config = Profile().Config().multiplayerConfig;
@@ -225,12 +332,16 @@ bool PlayerActiveMatch::IsIn(const std::string& roomId) const {
 // The team is found by account and number: others may have written the player's account, but nobody
 // else had his number.
 int PlayerActiveMatch::TeamIn(const WorldResultTO& result) const {
+    return MatchJoinInfo() ? TeamIn(result, *MatchJoinInfo()) : 0;
+}
+
+int PlayerActiveMatch::TeamIn(const WorldResultTO& result, const MatchJoinInfoTO& match) const {
     int found = 0;
     for (const auto& team : result.teams) {
         if (!team) continue;
         for (const auto& player : team->players) {
             if (!player || player->varnel != Profile().Varnel()) continue;
-            if (player->number == MatchJoinInfo()->userNumber) return team->team;
+            if (player->number == match.userNumber) return team->team;
             if (found == 0) found = team->team;
         }
     }
@@ -239,23 +350,35 @@ int PlayerActiveMatch::TeamIn(const WorldResultTO& result) const {
 
 void PlayerActiveMatch::OnRejoinedFinishedMatch(const WorldResultTO& result, bool hasSeenEnd) {
     if (!MatchJoinInfo()) throw InvalidOperationError("There is no match to settle.");
+    const MatchJoinInfoTO match = *MatchJoinInfo();
+    const Settled settled = Count(match, result);
+    TellWhenMenuOpens(hasSeenEnd ? QZLang::Tran("match-away-at-end")
+                                 : HasEnded() + "\n" + settled.scores);
+    ShowTrophiesWhenMenuOpens(settled.trophies);
+}
+
+PlayerActiveMatch::Settled PlayerActiveMatch::Count(const MatchJoinInfoTO& match,
+                                                    const WorldResultTO& result) {
     MatchReport report;
-    if (MatchJoinInfo()->setup) report.Setup = *MatchJoinInfo()->setup;
+    if (match.setup) report.Setup = *match.setup;
     report.Result = result;
-    report.Team = TeamIn(result);
+    report.Team = TeamIn(result, match);
     if (report.Team == 0) throw Error("The result does not know the user.");
     const WorldResult seen(report.Setup, report.Result, report.Team);
     RewardingGroup unseen(Profile());
     const int before = Profile().Monies.Trophies();
     Profile().Monies.RewardTrophies(seen, unseen, nullptr);
     const int change = Profile().Monies.Trophies() - before;
-    SettleMatch();  // whatever fails from here on, it does not count twice
+    SettleMatch(match);  // whatever fails from here on, it does not count twice
     for (const auto& component : Profile().Components()) component->MatchFinished(report, unseen);
     Profile().SaveNow();
-    TellWhenMenuOpens(hasSeenEnd ? QZLang::Tran("match-away-at-end")
-                                 : HasEnded() + "\n" + std::to_string(seen.UserTeamScore()) +
-                                       " - " + std::to_string(seen.OtherTeamScore()));
-    ShowTrophiesWhenMenuOpens(change);
+    return {std::to_string(seen.UserTeamScore()) + " - " + std::to_string(seen.OtherTeamScore()),
+            change};
+}
+
+// It may be open already.
+void PlayerActiveMatch::TellInMenu(const std::string& text) {
+    ui_->TellInMenu({"", text, QZLang::Tran("button-continue", "Continue")});
 }
 
 void PlayerActiveMatch::TellWhenMenuOpens(const std::string& text) {

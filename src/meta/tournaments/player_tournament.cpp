@@ -1,5 +1,7 @@
 #include "meta/tournaments/player_tournament.h"
 
+#include <utility>
+
 #include "engine/math/chance.h"
 #include "meta/economy/requirements.h"
 #include "meta/match/world_result.h"
@@ -50,8 +52,12 @@ void IPlayerTournament::Remove() {
 // --- Matches
 
 void IPlayerTournament::TournamentMatchStarted() {
-    data_.matchInProgress = true;
+    SetInMatch(true);
+}
+
+bool IPlayerTournament::SetInMatch(bool isIn) {
     MarkDirty();
+    return std::exchange(data_.matchInProgress, isIn);
 }
 
 bool IPlayerTournament::EndMatch() {
@@ -61,8 +67,7 @@ bool IPlayerTournament::EndMatch() {
 }
 
 void IPlayerTournament::ForgetMatch() {
-    data_.matchInProgress = false;
-    MarkDirty();
+    SetInMatch(false);
 }
 
 void IPlayerTournament::TournamentMatchFinished(const WorldResult& result) {

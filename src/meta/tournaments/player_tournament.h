@@ -50,6 +50,7 @@ class IPlayerTournament : public Live {
     void TournamentMatchStarted();
     void TournamentMatchFinished(const WorldResult& result);
     bool TournamentMatchForfeited();  // whether there was one
+    bool SetInMatch(bool isIn);       // returns whether there was one
     // The match has neither been won nor lost.
     void ForgetMatch();
 

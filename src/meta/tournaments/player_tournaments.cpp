@@ -120,6 +120,11 @@ bool PlayerTournaments::ComesBack(const MatchJoinInfoTO* wayBack) const {
 void PlayerTournaments::MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
     Logger::InfoCh(CH, "MatchStarted. Tournament:", setup.tournament_id);
     if (ComesBack(wayBack)) return;
+    const PlayerActiveMatch& last = Profile().ActiveMatch;
+    if (last.IsKept()) {
+        if (!wayBack) return;
+        SetInMatch(OrDefault(last.MatchJoinInfo()->setup), false);  // it counts once it is known
+    }
     ForfeitMatches();
     if (auto* played = FindTournamentHandler(setup.tournament())) played->TournamentMatchStarted();
 }
@@ -145,6 +150,11 @@ void PlayerTournaments::ForfeitMatches() {
     for (const auto& active : active_) {
         if (active->TournamentMatchForfeited()) Profile().ActiveMatch.SettleRoom();
     }
+}
+
+bool PlayerTournaments::SetInMatch(const WorldSetupTO& setup, bool isIn) {
+    auto* played = FindTournamentHandler(setup.tournament());
+    return played && played->SetInMatch(isIn);
 }
 
 void PlayerTournaments::ForgetMatch(const WorldSetupTO& setup) {

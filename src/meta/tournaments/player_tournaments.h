@@ -27,6 +27,8 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
     // Counts a match that the player has left as lost, unless he may still find back into it.
     // Called where he can be in none.
     void ForfeitLeftMatches();
+    // Says whether the player is in a match for its tournament, and returns what was so before.
+    bool SetInMatch(const WorldSetupTO& setup, bool isIn);
     // Forgets a match that has ended, but was not worth anything.
     void ForgetMatch(const WorldSetupTO& setup);
 

@@ -215,19 +215,24 @@ TEST_F(KnockOutTest, NobodyIsLedBackIntoAMatchThatHasCountedAsLost) {
 }
 
 // The match may go on, as nobody answered on the way back to it.
-TEST_F(KnockOutTest, AKeptMatchIsLostWithTheNextOne) {
+TEST_F(KnockOutTest, AKeptMatchStaysOpenWhateverIsPlayedNext) {
     Open();
     ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
     MatchJoinInfoTO wayBack;
     wayBack.roomId = "room";
+    wayBack.setup.Make().tournament_id = "cup";
     session.Begin("cup", &wayBack);
     session.Profile().Record().activeMatch.Make().matchJoinInfo = wayBack;
     session.Profile().ActiveMatch.KeepMatch("");
     session.Tournaments().ForfeitLeftMatches();
-    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 2);
     session.Begin("");
-    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 1);
-    EXPECT_TRUE(session.Profile().ActiveMatch.IsSettled("room"));
+    EXPECT_TRUE(session.Profile().ActiveMatch.IsKept());
+    wayBack.roomId = "another";
+    session.Begin("cup", &wayBack);
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 2);
+    session.Tournaments().ForfeitLeftMatches();
+    EXPECT_EQ(Cup()->GetNumberOfLivesInTournament(), 1) << "he has left that one by himself";
+    EXPECT_FALSE(session.Profile().ActiveMatch.IsSettled("room"));
 }
 
 TEST_F(KnockOutTest, IsForThoseWhoMeetItsRequirements) {
