@@ -24,7 +24,7 @@ struct GameplaySettings;
 class WorldSetup {
   public:
     // Tells clients with other rules apart; every change of what a frame does raises it.
-    static constexpr const char* VERSION = "0.5.0";
+    static constexpr const char* VERSION = "0.5.1";
     static constexpr const char* CH = "world";  // log channel
     static constexpr int FreeForAllTeam = -1;
     static constexpr int SpectatorTeam = 0;

@@ -39,7 +39,7 @@ void WorldPlayers::OnJoinInput(int playerId, int team, const std::string& varnel
         Log("OnJoinInput, no such team: ", team, " by ", playerId);
         return;
     }
-    const WorldPlayer* holder = FindActiveOrLeft(playerId);
+    WorldPlayer* holder = FindActiveOrLeft(playerId);
     if (holder && !holder->HasNewLine && holder->Varnel() != varnel) {
         World->IO->Report(playerId, "Player uid conflict vs varnel. uid:", playerId,
                           " existingVarnel: ", holder->Varnel(), " newVarnel: ", varnel);
@@ -51,6 +51,9 @@ void WorldPlayers::OnJoinInput(int playerId, int team, const std::string& varnel
         return;
     }
     WorldPlayer& joined = Enter(player, playerId, std::move(playerTO));
+    // Or one line could fill the match with people who are away.
+    if (holder) holder->HasGivenUpPlace = holder != &joined;
+    joined.HasGivenUpPlace = false;
     joined.HasNewLine = false;
     Joined(joined, team);
 }

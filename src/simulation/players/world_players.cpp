@@ -139,8 +139,8 @@ void WorldPlayers::TrySetTeam(WorldPlayer& player, int team) {
                (chosen == 0 ? other->Team == team : other->Team > 0);
     });
     if (team != 0 && static_cast<int>(people.size()) >= places) {
-        const auto away = std::ranges::min_element(people, {}, [](const WorldPlayer* other) {
-            return other->AwaySince.value_or(FixedNumber::MaxValue);
+        const auto away = std::ranges::min_element(people, {}, [this](const WorldPlayer* other) {
+            return KeepsPlace(*other) ? FixedNumber::MaxValue : *other->AwaySince;
         });
         if (KeepsPlace(**away)) {
             if (&player == user_) UserTeamJoinFailed.Dispatch();
@@ -166,7 +166,8 @@ void WorldPlayers::ForceSetTeam(WorldPlayer& player, int team) {
 // A player who is away does not keep his place for ever.
 bool WorldPlayers::KeepsPlace(const WorldPlayer& player) const {
     constexpr FixedNumber kKept = FixedNumber::FromInt(20);
-    return !player.IsFillerAi && (!player.AwaySince || World->Time() - *player.AwaySince < kKept);
+    if (player.IsFillerAi || !player.AwaySince) return !player.IsFillerAi;
+    return !player.HasGivenUpPlace && World->Time() - *player.AwaySince < kKept;
 }
 
 int WorldPlayers::PickATeamToJoin(const WorldPlayer& player) const {

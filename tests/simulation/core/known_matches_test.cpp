@@ -62,7 +62,7 @@ TEST(KnownMatches, EndAsTheyDidInThisVersion) {
     for (const char* level : {"scrapyard", "clockworks", "long-rail", "millpond", "ring"}) {
         results.push_back(Play(*game, level));
     }
-    const std::vector<std::string> expected{"0.5.0",
+    const std::vector<std::string> expected{"0.5.1",
                                             "scrapyard 2533 20:18 13C4.D23",
                                             "clockworks 3691 108:228 1DFCF.483",
                                             "long-rail 1374 2:0 B4DBE.DD5",
