@@ -1,5 +1,6 @@
 #include "match/runtime/level_runner.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/features/game_features.h"
@@ -96,7 +97,8 @@ void LevelRunner::StartFrames() {
 
 QZUITransitionLockPtr LevelRunner::CoverWait() const {
     QZUITransitionLockPtr cover = ui_->Transitions().Show();
-    cover->mayBeGivenUp = writer_ && !writer_->OfflineMode();
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    cover->mayBeGivenUp = writer && !writer->OfflineMode();
     if (cover->mayBeGivenUp) tasklets_->StartTasklet(LeaveIfGivenUp(cover));
     return cover;
 }
@@ -109,20 +111,34 @@ Routine LevelRunner::LeaveIfGivenUp(std::weak_ptr<const QZUITransitionLock> cove
     };
     while (!cover.expired() && !isGivenUp()) co_await NextFrame{};
     if (cover.expired()) co_return;
-    if (user_ && user_->Profile.ActiveMatch.IsIn(writer_->UniqueRoomId())) {
+    if (user_ && writer_ && user_->Profile.ActiveMatch.IsIn(writer_->UniqueRoomId())) {
         user_->Profile.ActiveMatch.KeepMatch("");
     }
     mainMenu_->Dispatch();
 }
 
+// Whether what is watched has gone on while the line was held up: more of it waits to be played
+// than comes at once.
+bool LevelRunner::IsBehind(const WorldIOPlayback& playback) const {
+    constexpr int kFrames = 60;
+    const IInputSyncWriter* writer = multiplayer_->FrameSync();
+    if (!writer || !writer->IsWatchedLive() || !world_->IO->CaughtUpToLive()) return false;
+    const int bytesPerFrame = playback.InputPosition() / std::max(world_->Frame(), 1);
+    return playback.InputAvailable() > kFrames * bytesPerFrame;
+}
+
+// Nobody has to wait for a match that he only wants to watch: it may never begin.
 Routine LevelRunner::Play(WorldIOPlayback& playback) const {
     constexpr int kMostAtOnce = 30;
+    QZUITransitionLockPtr wait = world_->Setup.StreamingSpectatorInput ? CoverWait() : nullptr;
     Intervals frames(world_->SecondsPerFrame().DoubleValue());
     while (!world_->HasEnded()) {
         co_await NextFrame{};
         for (int due = frames.Take(engine_->time.delta, kMostAtOnce); due > 0; --due) {
             playback.TickPlayback();
+            if (IsBehind(playback)) playback.TickPlayback();
         }
+        if (world_->IO->CaughtUpToLive()) wait = nullptr;
         if (playback.IsOver() && !world_->HasEnded()) world_->End();
     }
 }

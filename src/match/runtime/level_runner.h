@@ -64,6 +64,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
   private:
     void StartFrames();
     Routine LeaveIfGivenUp(std::weak_ptr<const QZUITransitionLock> cover) const;
+    bool IsBehind(const WorldIOPlayback& playback) const;
     Routine Play(WorldIOPlayback& playback) const;
     void OnAppPauseOrResume(PauseResumeOrRestart state);
     void OnPreStartUnlocked();

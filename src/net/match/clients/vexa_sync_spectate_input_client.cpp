@@ -80,7 +80,8 @@ Routine VexaSyncSpectateInputClient::Watch() {
         co_return;
     }
     Logger::Log("Replay loading status:", match->status);
-    if (match->status == "finished") Answer(setup);
+    isLive_ = match->status != "finished";
+    if (!isLive_) Answer(setup);
     co_await Preload(files, match->files);
     co_await Follow(files, match->files + 1, setup);
 }

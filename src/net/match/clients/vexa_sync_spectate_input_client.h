@@ -34,6 +34,7 @@ class VexaSyncSpectateInputClient : public IInputSyncWriter {
     std::string UniqueRoomId() const override { return room_ ? room_->id : ""; }
     // The recording so far; good until the next InitSync.
     const ByteLog* StreamingSpectatorInput() const override { return recording_.get(); }
+    bool IsWatchedLive() const override { return isLive_; }
 
   private:
     // Files are numbered from 1, with the same count of digits.
@@ -58,6 +59,7 @@ class VexaSyncSpectateInputClient : public IInputSyncWriter {
     InitCallback initCallback_;  // until it is called
     Weak<IInputSyncReaderDelegate> reader_;
     std::unique_ptr<ByteLog> recording_;
+    bool isLive_ = false;
     TaskletPtr download_;
     TaskletPtr stopping_;
 };

@@ -60,6 +60,8 @@ class IInputSyncWriter : public Live {
     virtual RoomPtr GetNextRoom() { return nullptr; }
     // The match as far as it was downloaded, for who watches it.
     virtual const ByteLog* StreamingSpectatorInput() const { return nullptr; }
+    // Whether the match that is watched still goes on.
+    virtual bool IsWatchedLive() const { return false; }
 
     // Tells of messages that come after the frames have stopped.
     using MessageSignal = Signal<uint8_t, int, std::span<const uint8_t>>;  // code, sender, payload
