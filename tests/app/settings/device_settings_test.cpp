@@ -36,11 +36,17 @@ int Count(const std::string& text, const std::string& part) {
     return count;
 }
 
+// How often the setting of that name is used; many other things are called alike.
+int CountUses(const std::string& code, const std::string& name) {
+    return Count(code, "." + name + ".") + Count(code, "->" + name + ".");
+}
+
 // Two settings with one key would be one, as such a line is easily copied. One that only its switch
 // names does nothing, or nothing until somebody touches the switch.
 TEST_F(DeviceSettingsTest, EachHasAKeyOfItsOwnAndIsObeyed) {
     const std::string text = ReadSources("src/app/settings", ".h");
     const std::string code = ReadSources("src", ".cpp");
+    const std::string own = ReadSources("src/app/settings", ".cpp");
     const std::string switches = ReadSources("src/menus/profile", ".cpp");
     const std::regex line(R"rx((\w+)\{(?:store|secrets|trail)_, "([^"]+)")rx");
     std::map<std::string, std::string> settings;
@@ -48,7 +54,8 @@ TEST_F(DeviceSettingsTest, EachHasAKeyOfItsOwnAndIsObeyed) {
         const std::string name = (*found)[1];
         const auto [first, isNew] = settings.emplace((*found)[2], name);
         EXPECT_TRUE(isNew) << "device_settings.h: " << name << " has the key of " << first->second;
-        if (Count(code, name) > Count(switches, name)) continue;
+        if (CountUses(code, name) > CountUses(switches, name)) continue;
+        if (std::regex_search(own, std::regex("\\b" + name + "\\."))) continue;
         ADD_FAILURE() << "device_settings.h: nobody obeys " << name << " but its switch";
     }
     EXPECT_TRUE(settings.contains("Music"));

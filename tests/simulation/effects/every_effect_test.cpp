@@ -12,7 +12,9 @@
 #include "config/gameplay/level_nodes_actions.h"
 #include "config/gameplay/level_nodes_triggers.h"
 #include "config/gameplay/modifiers.h"
+#include "protostore/json/tessel_json.h"
 #include "simulation/effects/effect_group.h"
+#include "simulation/effects/effects_factory.h"
 #include "simulation/entities/entity.h"
 #include "simulation/entities/world_entities.h"
 #include "simulation/io/recording.h"
@@ -202,6 +204,31 @@ struct Fight {
     TestMatch match;
     std::set<std::string> seenEffects;
 };
+
+// One without would fail in the middle of a match, or do nothing there.
+TEST(EveryEffect, HasItsRowInTheFactory) {
+    const auto countOf = [](const std::string& json) {
+        const auto effect = TesselJson::Deserialize<EffectTemplate>(json);
+        return EffectsFactory::CreateComponents(*effect).size();
+    };
+    for (const auto& [number, type] : EffectComponentTemplate::kType.family->members) {
+        const std::string name(type->name);
+        const std::string json = R"({"components": [{"_type": ")" + name + R"("}]})";
+        if (type == &ContinueousFireWeaponEffectTemplate::kType) {
+            EXPECT_THROW(countOf(json), ArgumentError) << "no match knows what it would do";
+        } else {
+            EXPECT_NO_THROW(countOf(json)) << name << ": none in kKinds";
+        }
+    }
+    for (const FieldType& field : EffectTemplate::kType.fields) {
+        const bool isPart = field.encoding == Encoding::Record && field.form == Form::Single &&
+                            field.record != &ModifiableValue::kType &&
+                            field.record != &AbilityOutput::kType;
+        if (!isPart) continue;
+        const std::string name(field.name);
+        EXPECT_EQ(countOf("{\"" + name + "\": {}}"), 1u) << name << ": no AddIfSet";
+    }
+}
 
 TEST(EveryEffect, IsTheSameInAllWorldsAndInReplays) {
     Fight fight;
