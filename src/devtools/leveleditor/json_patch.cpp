@@ -309,7 +309,18 @@ class Patcher {
             begin = source_.find_first_not_of(kBlanks, begin);
             end = source_.find_first_not_of(kBlanks, end);
         }
-        edits_.push_back({begin, end, ""});
+        std::string rest;
+        if (other == here.Size() && source_[end] != '\n' && IsBehindRemark(here, first)) {
+            rest = "\n" + std::string(IndentAt(here.part->begin), ' ');
+        }
+        edits_.push_back({begin, end, rest});
+    }
+
+    // Whether a remark ends with the line above a member.
+    bool IsBehindRemark(const Value& here, size_t member) const {
+        const size_t from = here.At(member - 1).part->next;
+        const size_t length = BeginOf(here, member) - from;
+        return source_.substr(from, length).find("//") != std::string_view::npos;
     }
 
     // Where a member begins with the remarks in the lines above it. What else stands on the line of

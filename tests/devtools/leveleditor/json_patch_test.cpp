@@ -55,6 +55,10 @@ TEST(JsonPatchTest, RemarksStayWithTheirElement) {
     for (const auto& [now, expected] : cases) {
         EXPECT_EQ(PatchJson(source, R"([{"uid":1},{"uid":2},{"uid":3},{"uid":4}])", now), expected);
     }
+    // A remark does not swallow what closes the list.
+    EXPECT_EQ(PatchJson("[{\"uid\": 1}, // one\n {\"uid\": 2}]", R"([{"uid":1},{"uid":2}])",
+                        R"([{"uid":1}])"),
+              "[{\"uid\": 1} // one\n]");
     EXPECT_EQ(PatchJson(R"({"a": 1, "b": 2})", R"({"a":1,"b":2})", R"({"b":2,"c":3})"),
               R"({"b": 2, "c": 3})");
 }
