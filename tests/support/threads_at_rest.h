@@ -7,6 +7,7 @@
 #include <fstream>
 #include <string>
 
+#include "foundation/core/errors.h"
 #include "support/wait_until.h"
 
 namespace grindle {
@@ -29,9 +30,10 @@ inline bool OthersRest() {
 }
 
 // Lets all other threads do what they can do now. A test whose time passes in pictures calls it for
-// each, or a busy machine would leave threads less time than the test believes.
+// each, or a busy machine would leave threads less time than the test believes. One that never
+// rests ends the test, which would otherwise wait for it in each picture.
 inline void LetOthersWork() {
-    WaitUntil(OthersRest);
+    if (!WaitUntil(OthersRest)) throw Error("A thread works on and on.");
 }
 
 }  // namespace grindle

@@ -388,8 +388,9 @@ class HostileClient : public testing::Test {
         ScriptedPlayer hero(match->World(), profile);
         attacker.Enter(game.Matchmaking().CurrentRoom()->id);
         int seen = -1;
-        // Some frames are played even where the way here has taken all the time.
-        const auto isOver = [&] { return Clock::now() >= end && undisturbed.Frames() > 0; };
+        // Some frames are played even where the way here has taken all the time, if any come.
+        const Clock::time_point last = std::max(end, Clock::now() + std::chrono::minutes(1));
+        const auto isOver = [&] { return Clock::now() >= (undisturbed.Frames() > 0 ? end : last); };
         while (!match->World().HasEnded() && !isOver()) {
             // The attacker sends as much as a line carries: whoever chokes the relay itself is for
             // the relay to stop.

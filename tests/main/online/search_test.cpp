@@ -44,7 +44,7 @@ struct OnlineSearch : testing::Test {
         return text;
     }
 
-    const CapturedLog log;
+    CapturedLog log;
     TestServices services;
     OnlineGame game{services};
 };
@@ -277,7 +277,9 @@ TEST_F(OnlineSearch, NoStrangerClosesAnArena) {
         SCOPED_TRACE(name);
         stranger.OpenRoom(setup);
         game.Search();
-        ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }, 5)) << Read();
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; }, 5))
+            << Read() << "\n"
+            << log.Take();
         EXPECT_EQ(game.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
         services.matches.EndMatches();
         game.Get<LoadMainMenuSignal>().Dispatch();

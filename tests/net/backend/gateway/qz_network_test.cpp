@@ -43,6 +43,7 @@ class QZNetworkTest : public GatewayTest {
                 Frame();
             }
             const std::string text = log.Take();
+            told += text;
             for (size_t at = 0; (at = text.find("Connecting ", at)) != text.npos; ++at) {
                 attempts += std::to_string((clock.passed - start) / std::chrono::seconds(1)) + " ";
             }
@@ -54,6 +55,7 @@ class QZNetworkTest : public GatewayTest {
     }
 
     Echo echo;
+    std::string told;  // by the log during all attempts
 };
 
 TEST_F(QZNetworkTest, AnswersEachCallInItsTurn) {
@@ -202,12 +204,12 @@ TEST_F(QZNetworkTest, WhoAsksAgainSoonKnowsAfterOneAttempt) {
         Ask("x");
         AttemptsWithin(seconds);
         const std::string heard = TakeEvents();
-        EXPECT_NE(heard.find("no-x "), heard.npos) << heard;
+        EXPECT_NE(heard.find("no-x "), heard.npos) << heard << "\n" << told;
     }
     services.switches.Set("echo");
     Ask("y");
     AttemptsWithin(11);
-    EXPECT_NE(TakeEvents().find("y "), std::string::npos);
+    EXPECT_NE(TakeEvents().find("y "), std::string::npos) << told;
 }
 
 // Each time the phone has slept for minutes, and the gateway has not waited for it.
