@@ -89,8 +89,6 @@ function(grindle_library folder)
   endif()
   join_folders(sources)
   add_library(${name} STATIC ${sources} ${generated})
-  # Joined sources are included as src/..., which is how errors name them.
-  set_source_files_properties(${sources} PROPERTIES INCLUDE_DIRECTORIES ${CMAKE_SOURCE_DIR})
   target_include_directories(${name} PUBLIC ${headers})
   if(records)
     target_include_directories(${name} PUBLIC ${generated_root})

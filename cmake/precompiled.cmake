@@ -57,5 +57,7 @@ function(join_folders list)
   foreach(unit IN LISTS joined)
     file(CONFIGURE OUTPUT ${unit} CONTENT "${text_${unit}}" @ONLY)
   endforeach()
+  # They find their sources from here, and errors name those as src/...
+  set_source_files_properties(${joined} PROPERTIES INCLUDE_DIRECTORIES ${CMAKE_SOURCE_DIR})
   set(${list} ${joined} PARENT_SCOPE)
 endfunction()
