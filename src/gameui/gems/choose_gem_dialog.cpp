@@ -6,8 +6,10 @@
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
 #include "config/rules/cards.h"
+#include "foundation/text/qz_lang.h"
 #include "meta/economy/buying_helper.h"
 #include "meta/economy/player_inventory.h"
+#include "meta/meta_ui.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
 
@@ -20,7 +22,7 @@ void ChooseGemDialog::OnCreate() {
 
 void ChooseGemDialog::Inject(Container& scope) {
     BaseDialog::Inject(scope);
-    scope.Get(user_, buying_);
+    scope.Get(user_, buying_, metaUi_);
 }
 
 void ChooseGemDialog::Show(const GemSocketTemplate& socket, const GemTemplate* used) {
@@ -85,15 +87,30 @@ void ChooseGemDialog::OnBuyGemClicked(GemUi* ui, int priceIndex) {
                  });
 }
 
-// The last rune of its kind comes out of its socket before it is sold.
+// The player is asked before the rune that he wears goes, too: he may just have sold another one.
 void ChooseGemDialog::OnSellGemClicked(ButtonSymbol& button) {
     const auto* gem = std::any_cast<const GemTemplate*>(button.UserData);
     if (!gem || CountOf(*gem) == 0) return;
-    if (gem == usedGem_ && CountOf(*gem) == 1) {
+    if (!IsLastInUse(*gem)) return Sell(*gem);
+    metaUi_->Ask(
+        {QZLang::Tran("rune-sell-used-title", {{"rune", gem->name}}),
+         QZLang::Tran("rune-sell-used"), QZLang::Tran("rune-sell"), QZLang::Tran("button-cancel")},
+        [self = Weak(this), gem](bool yes) {
+            if (self && yes && self->IsLastInUse(*gem)) self->Sell(*gem);
+        });
+}
+
+bool ChooseGemDialog::IsLastInUse(const GemTemplate& gem) const {
+    return &gem == usedGem_ && CountOf(gem) == 1;
+}
+
+// The last rune of its kind comes out of its socket before it is sold.
+void ChooseGemDialog::Sell(const GemTemplate& gem) {
+    if (IsLastInUse(gem)) {
         usedGem_ = nullptr;
-        RemoveFromUse(*gem);
+        RemoveFromUse(gem);
     }
-    user_->Profile.Inventory.Sell(*gem);
+    user_->Profile.Inventory.Sell(gem);
     user_->MarkDirty();
     Populate();
 }

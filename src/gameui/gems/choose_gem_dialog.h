@@ -8,6 +8,7 @@
 namespace grindle {
 
 class BuyingHelper;
+class MetaUi;
 
 // What fits into a socket: the player takes a rune, changes it, buys or sells one, or leaves the
 // socket empty. Whoever opens it puts the rune there.
@@ -39,9 +40,12 @@ class ChooseGemDialog : public BaseDialog {
     void OnGemClicked(ButtonSymbol& button);
     void OnBuyGemClicked(GemUi* ui, int priceIndex);
     void OnSellGemClicked(ButtonSymbol& button);
+    bool IsLastInUse(const GemTemplate& gem) const;
+    void Sell(const GemTemplate& gem);
 
     UserProfile* user_ = nullptr;
     BuyingHelper* buying_ = nullptr;
+    MetaUi* metaUi_ = nullptr;
     const GemSocketTemplate* socket_ = nullptr;
     const GemTemplate* usedGem_ = nullptr;
 };

@@ -76,8 +76,15 @@ void KnockOutTournamentDialog::Buy(Purchase (PlayerKnockOutTournament::*offer)()
 void KnockOutTournamentDialog::OnEnrolClicked(ButtonSymbol&) {
     Buy(&PlayerKnockOutTournament::EnrollInTournament);
 }
+// The button comes up where the player has just pressed another one, so he is asked first.
 void KnockOutTournamentDialog::OnBuyLifeClicked(ButtonSymbol&) {
-    Buy(&PlayerKnockOutTournament::BuyLife);
+    if (!tournament_) return;
+    const std::string price = ToFriendlyString(tournament_->BuyLife().Price);
+    metaUi_->Ask({"", QZLang::Tran("tournament-life", {{"price", price}}),
+                  QZLang::Tran("tournament-buy-life"), QZLang::Tran("button-cancel")},
+                 [self = Weak(this)](bool yes) {
+                     if (self && yes) self->Buy(&PlayerKnockOutTournament::BuyLife);
+                 });
 }
 // The player is asked before he goes on to the next ladder: prizes that he has not reached go with
 // this one.

@@ -1,8 +1,11 @@
 // Every button of the menus that costs something: it takes what was seen, once, or nothing.
 #include <gtest/gtest.h>
 
+#include "config/meta/gear_levels.h"
 #include "config/meta/levelling.h"
+#include "config/transfer/profile_inventory.h"
 #include "gameui/boxes/gacha_box_dialog.h"
+#include "gameui/dialogs/basic_dialog.h"
 #include "gameui/gems/choose_gem_dialog.h"
 #include "gameui/gems/gem_sockets.h"
 #include "gameui/money/convert_from_premium_dialog.h"
@@ -20,6 +23,7 @@
 #include "menus/tournaments/tournament_button.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_character_cards.h"
+#include "meta/economy/player_inventory.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/profile/player_heroes.h"
@@ -169,6 +173,40 @@ TEST_P(Paying, TakesWhatWasSeenAndOnlyOnce) {
     monies.Set(currency, 20'000);
     player.PressAtOnce(*offer.button, 5);
     EXPECT_EQ(payments.amounts, std::vector{price});
+}
+
+// Who presses "Sell" once too often keeps the rune that he wears.
+TEST(Selling, AsksBeforeTheLastRuneInUseGoes) {
+    const CapturedLog log;
+    Customer player;
+    PlayerInventory& runes = player.Profile().Inventory;
+    const GemTemplate& oak = *player.Profile().Config().GetGearGemById("rune-oak");
+    const GemSocketTemplate& socket = *player.Profile().Config().gemSockets.front();
+    runes.Add(oak);
+    runes.Add(oak);
+    runes.SetActiveGem(socket, 0, oak);
+    const auto worn = [&] {
+        const GemChain* chain = runes.GetActiveGemChain(&socket);
+        return chain && !chain->gems.empty();
+    };
+    const auto* sockets = player.PressAndWait<GemSockets>(*player.Menu().profileButton);
+    const auto* dialog =
+        player.PressAndWait<ChooseGemDialog>(*sockets->Object().FindFirst<GemUi>()->UseButton);
+    const auto sell = [&]() -> BasicDialog* {
+        std::vector<GemUi*> offers;
+        dialog->gemsHolder->FindAll(offers);
+        const auto used = std::ranges::find(offers, &oak, &GemUi::Gem);
+        return used == offers.end() ? nullptr : player.PressAndWait<BasicDialog>(*(*used)->SellBtn);
+    };
+    EXPECT_FALSE(sell()) << "he has another one";
+    for (const size_t answer : {1, 0}) {
+        BasicDialog* question = sell();
+        ASSERT_TRUE(question);
+        EXPECT_TRUE(worn());
+        player.Press(*question->buttons[answer]);
+        player.Run(1);
+        EXPECT_EQ(worn(), answer == 1);
+    }
 }
 
 // The player may be elsewhere, or gone, before he has said whether he wants to change gems.
