@@ -13,6 +13,7 @@
 #include "menus/shop/shop_item_ui.h"
 #include "menus/shop/shop_offers.h"
 #include "meta/ads/video_ads_helper.h"
+#include "meta/economy/player_shop_card_rotations.h"
 #include "meta/economy/requirements.h"
 #include "meta/profile/user_profile.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -136,7 +137,17 @@ void ScreenShop::RefreshItems() {
     for (SceneObject* old : std::exchange(items_, {})) old->Destroy();
     offers_ = FindOffers();
     for (const Offer& offer : offers_) AddItem(offer);
-    SetActiveIfExists(noItemsMessage, items_.empty());
+    const bool isAllAtBest =
+        items_.empty() && SellsCards() && !user_->Profile.ShopCardRotations.HasOthers();
+    SetActiveIfExists(noItemsMessage, items_.empty() && !isAllAtBest);
+    SetActiveIfExists(allAtBestMessage, isAllAtBest);
+}
+
+bool ScreenShop::SellsCards() const {
+    return std::ranges::any_of(gameConfig_->Data().shopItems, [this](const auto& item) {
+        return item->category_id == currentCategory_->ShopCategory->id &&
+               dynamic_cast<const CardRotationShopItemTemplate*>(item.Get());
+    });
 }
 
 void ScreenShop::AddItem(const Offer& offer) {

@@ -22,6 +22,8 @@ class ScreenShop : public ScreenBase {
     ShopCategoryItem* categoryPrototype = nullptr;
     SceneObject* itemContainer = nullptr;
     SceneObject* noItemsMessage = nullptr;
+    SceneObject* allAtBestMessage =
+        nullptr;                         // in its place, where no card is left to be made better
     SceneObject* overlayArea = nullptr;  // of what a category draws over its items
     float itemRevealSecs = 0;
     float itemRevealDelaySecs = 0;
@@ -38,8 +40,8 @@ class ScreenShop : public ScreenBase {
     static constexpr auto Fields() {
         using S = ScreenShop;
         return FieldsOf<&S::categoriesContainer, &S::categoryPrototype, &S::itemContainer,
-                        &S::noItemsMessage, &S::overlayArea, &S::itemRevealSecs,
-                        &S::itemRevealDelaySecs>(ScreenBase::Fields());
+                        &S::noItemsMessage, &S::allAtBestMessage, &S::overlayArea,
+                        &S::itemRevealSecs, &S::itemRevealDelaySecs>(ScreenBase::Fields());
     }
 
   private:
@@ -52,6 +54,7 @@ class ScreenShop : public ScreenBase {
     void SetCategory(ShopCategoryItem& category);
     void RefreshItems();
     std::vector<Offer> FindOffers() const;
+    bool SellsCards() const;
     void AddItem(const Offer& offer);
     void OnCategoryClicked(ButtonSymbol& button);
 

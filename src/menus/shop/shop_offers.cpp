@@ -5,8 +5,11 @@
 #include "config/meta/rewards.h"
 #include "config/meta/shop.h"
 #include "config/rules/ui_measures.h"
+#include "config/transfer/profile_inventory.h"
 #include "menus/shop/shop_item_gacha_box.h"
 #include "meta/ads/video_ads_helper.h"
+#include "meta/economy/player_character_cards.h"
+#include "meta/economy/player_shop_card_rotations.h"
 #include "meta/economy/requirements.h"
 #include "meta/profile/player_profile.h"
 
@@ -21,7 +24,10 @@ bool IsOffered(const ShopItemTemplate& item, PlayerProfile& profile, const Video
     if (const auto* video = dynamic_cast<const VideoAdShopItemTemplate*>(&item)) {
         return video->videoAd() && isMet && videos.IsReady();
     }
-    return true;  // a locked one says what opens it
+    const auto* place = dynamic_cast<const CardRotationShopItemTemplate*>(&item);
+    if (!place || !isMet) return true;  // a locked one says what opens it
+    const auto* card = profile.ShopCardRotations.FindRotationTo(*place).card();
+    return card && !profile.CharacterCards.IsAtBest(*card);
 }
 
 bool BringsCurrency(const CurrencyTemplate& currency, PlayerProfile& profile,

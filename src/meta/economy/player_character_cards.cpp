@@ -44,6 +44,11 @@ int PlayerCharacterCards::FindLevel(const CharacterCardTemplate* card) const {
     return owned ? owned->level : 0;
 }
 
+bool PlayerCharacterCards::IsAtBest(const CharacterCardTemplate& card) const {
+    const int level = FindLevel(&card);
+    return level > 0 && !GetNextCardLevel(card.leveling(), level);
+}
+
 const CharacterCardTO* PlayerCharacterCards::FindACardForEntity(const EntityTemplate& hero) const {
     return FindIf(CardTOs(), [&](const auto& owned) { return BelongsTo(owned, hero); });
 }

@@ -23,6 +23,7 @@ class PlayerCharacterCards : public AbstractPlayerTOComponent<&PlayerProfileTO::
     // What the player has of a card; null if he does not own it.
     const CharacterCardTO* FindCardTo(const CharacterCardTemplate* card) const;
     int FindLevel(const CharacterCardTemplate* card) const;  // 0 when not owned
+    bool IsAtBest(const CharacterCardTemplate& card) const;  // no copy makes it better
     const CharacterCardTO* FindACardForEntity(const EntityTemplate& hero) const;
     const CharacterCardTO* FindCurrentCardSelected(const EntityTemplate& hero) const;
     std::vector<const CharacterCardTemplate*> GetAllSelectedCards() const;

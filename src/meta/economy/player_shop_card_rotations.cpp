@@ -6,7 +6,6 @@
 #include "config/meta/shop.h"
 #include "config/root/settings.h"
 #include "config/rules/boxes.h"
-#include "config/rules/levels.h"
 #include "config/rules/money.h"
 #include "config/rules/prices.h"
 #include "config/transfer/profile_inventory.h"
@@ -74,8 +73,8 @@ const PlayerShopCardRotationTO& PlayerShopCardRotations::FindRotationTo(
     return *Data().items.emplace_back(std::move(drawn));
 }
 
-// A card that the player can use and that no other place offers.
-const CharacterCardTemplate* PlayerShopCardRotations::FindNextRandomCard() const {
+// Cards that the player can use and that no other place offers.
+std::vector<const CharacterCardTemplate*> PlayerShopCardRotations::FindCandidates() const {
     const TrophyDivision* division = Profile().Arenas.TrophiesDivision();
     const int trophies =
         std::max(Profile().Monies.Trophies(), division ? division->minTrophies : 0);
@@ -83,16 +82,20 @@ const CharacterCardTemplate* PlayerShopCardRotations::FindNextRandomCard() const
     for (const auto* card : Profile().ConfigCache().AllCharacterCards) {
         const bool isOffered = std::ranges::any_of(
             Read().items, [&](const auto& item) { return item->card_id == card->id; });
-        if (!isOffered && BasePriceOf(card) && Profile().Heroes.OwnsHero(*card->entity()) &&
-            IsUnlockedAt(*card, trophies)) {
+        if (!isOffered && BasePriceOf(card) && !Profile().CharacterCards.IsAtBest(*card) &&
+            Profile().Heroes.OwnsHero(*card->entity()) && IsUnlockedAt(*card, trophies)) {
             candidates.push_back(card);
         }
     }
+    return candidates;
+}
+
+const CharacterCardTemplate* PlayerShopCardRotations::FindNextRandomCard() const {
     const auto* chosen = ChooseFromWeight(
-        candidates,
+        FindCandidates(),
         [](const CharacterCardTemplate& card) { return RarityOf(&card)->shopRotationWeight; },
         [&](int64_t total) { return DrawPlace(Profile().Random(), total); });
-    if (!chosen) Logger::Warn("The shop found no card to offer.");
+    if (!chosen) Logger::Info("The shop found no card to offer.");
     return chosen;
 }
 
@@ -105,11 +108,9 @@ const CurrencyTemplate* PlayerShopCardRotations::GetCurrencyToBuy(
 int PlayerShopCardRotations::GetCostAmountToBuy(const PlayerShopCardRotationTO& rotation) const {
     const CharacterCardTemplate* card = rotation.card();
     const Money* price = BasePriceOf(card);
-    const int level = price ? Profile().CharacterCards.FindLevel(card) : 0;
-    // A card at its best is not for sale: nobody pays for another copy of that.
-    if (level > 0 && !GetNextCardLevel(card->leveling(), level)) return 0;
-    return price ? GetRotationPrice(RotationsOf(Profile()), price->amount, rotation.timesBought)
-                 : 0;
+    // Nobody pays for another copy of a card that he has at its best.
+    if (!price || Profile().CharacterCards.IsAtBest(*card)) return 0;
+    return GetRotationPrice(RotationsOf(Profile()), price->amount, rotation.timesBought);
 }
 
 Purchase PlayerShopCardRotations::BuyCard(const PlayerShopCardRotationTO& rotation) {

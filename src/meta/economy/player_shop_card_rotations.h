@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <vector>
 
 #include "meta/economy/purchase.h"
 #include "meta/profile/player_component.h"
@@ -20,6 +21,8 @@ class PlayerShopCardRotations
     std::chrono::milliseconds TimeLeftToNextRotation() const;
     // What a place of the shop offers now. Its card may be null: there was none to choose.
     const PlayerShopCardRotationTO& FindRotationTo(const CardRotationShopItemTemplate& shopItem);
+    // Whether there is a card that could be offered, and is not.
+    bool HasOthers() const { return !FindCandidates().empty(); }
 
     // The currency of an offer; null without a card or a price.
     const CurrencyTemplate* GetCurrencyToBuy(const PlayerShopCardRotationTO& rotation) const;
@@ -31,6 +34,7 @@ class PlayerShopCardRotations
 
   private:
     void EnsureTimeValid();
+    std::vector<const CharacterCardTemplate*> FindCandidates() const;
     const CharacterCardTemplate* FindNextRandomCard() const;
     const PlayerShopCardRotationTO* Find(std::string_view shopItemId) const;
 };

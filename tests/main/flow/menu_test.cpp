@@ -6,6 +6,7 @@
 #include "config/gameplay/entities.h"
 #include "config/root/game_config.h"
 #include "config/root/settings.h"
+#include "config/rules/levels.h"
 #include "engine/services/device.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
@@ -22,6 +23,7 @@
 #include "menus/leaderboards/screen_leaderboards.h"
 #include "menus/main/menu_places.h"
 #include "menus/profile/main_profile_panel.h"
+#include "menus/shop/screen_shop.h"
 #include "menus/shop/shop_item_card_rotation.h"
 #include "menus/shop/shop_item_video_ad.h"
 #include "menus/social/screen_social.h"
@@ -281,6 +283,22 @@ TEST(Menus, CardsInTheShopGetDearer) {
     home.Run(1);
     EXPECT_TRUE(home.Get<RootUI>().Dialogs().HasDialog());
     EXPECT_EQ(bought->numCards, copies);
+}
+
+TEST(Menus, TheShopSaysWhenNoCardIsLeftToBuy) {
+    Home home;
+    auto* menu = home.Wait<MainMenu>();
+    ASSERT_TRUE(menu);
+    for (auto& card : home.Profile().Record().cards->cards) {
+        card->level = GetMaxCardLevel(card->template_()->leveling());
+    }
+    home.Press(*menu->shopButton);
+    home.Run(1);
+    const auto* shop = home.Find<ScreenShop>();
+    ASSERT_TRUE(shop);
+    EXPECT_FALSE(home.Find<ShopItemCardRotation>());
+    EXPECT_TRUE(shop->allAtBestMessage->Active());
+    EXPECT_FALSE(shop->noItemsMessage->Active());
 }
 
 TEST(Menus, TheShopListsAVideoWhileThereIsOne) {

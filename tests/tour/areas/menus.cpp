@@ -3,6 +3,7 @@
 #include "config/meta/gear_levels.h"
 #include "config/meta/tutorials.h"
 #include "config/root/game_config.h"
+#include "config/rules/levels.h"
 #include "foundation/core/enum_names.h"
 #include "gameui/gems/gem_sockets.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
@@ -12,6 +13,7 @@
 #include "menus/menu_loader.h"
 #include "meta/ads/video_ads_helper.h"
 #include "meta/economy/player_boosters.h"
+#include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_inventory.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/profile/player_heroes.h"
@@ -78,6 +80,18 @@ void OpenBoxes(TourStage& stage, TourData data) {
     stage.Run(0.5);
     const CurrencyTemplate* gems = stage.program.config.Game.Cache().GetCurrency("premium");
     stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::Shop, gems);
+}
+
+// The shop of somebody who has nothing left to make better there.
+void OpenShopAtLast(TourStage& stage, TourData data) {
+    PlayerProfile& profile = stage.SignIn(data);
+    for (const auto& card : profile.Config().characterCards) profile.CharacterCards.Add(&*card, 1);
+    for (auto& card : profile.Record().cards->cards) {
+        card->level = GetMaxCardLevel(card->template_()->leveling());
+    }
+    stage.program.scopes.App()->Get<MenuLoader>().Load();
+    stage.Run(0.5);
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::Shop, {});
 }
 
 // The screen on which developers start matches.
@@ -148,7 +162,8 @@ const TourArea kArea("menu", {{"arenas", OpenMenu, 2},
                               {"custom", OpenCustom, 1},
                               {"boosters", OpenBoosters, 1},
                               {"runes", OpenRunes, 1},
-                              {"shop_boxes", OpenBoxes, 2}});
+                              {"shop_boxes", OpenBoxes, 2},
+                              {"shop_at_last", OpenShopAtLast, 1}});
 
 }  // namespace
 }  // namespace grindle
