@@ -64,6 +64,18 @@ TEST(Weeks, AFavouriteHeroSeldomWaitsForHisWeapons) {
 
 // --- Two years
 
+void PlayOn(PlayerKnockOutTournament& ladder, RegularPlayer& player) {
+    MatchReport report;
+    report.Setup.tournament_id = ladder.Id();
+    player.profile().TellMatchStarted(report.Setup, nullptr);
+    const bool won = player.session.chance.Range(0, 2) == 1;
+    report.Result.scoresByTeam = {won, !won};
+    report.Result.teams.emplace_back(player.MakeTeam(1));
+    report.Team = 1;
+    RewardingGroup rewards(player.profile());
+    player.profile().Tournaments.MatchFinished(report, rewards);
+}
+
 // One evening on the ladder: he enters, plays, buys lives and goes on to the next one wherever he
 // is offered to.
 void Climb(RegularPlayer& player) {
@@ -83,15 +95,7 @@ void Climb(RegularPlayer& player) {
             }
         }
         if (!ladder.CanPlay()) return;
-        MatchReport report;
-        report.Setup.tournament_id = ladder.Id();
-        profile.TellMatchStarted(report.Setup, nullptr);
-        const bool won = player.session.chance.Range(0, 2) == 1;
-        report.Result.scoresByTeam = {won, !won};
-        report.Result.teams.emplace_back(player.MakeTeam(1));
-        report.Team = 1;
-        RewardingGroup rewards(profile);
-        profile.Tournaments.MatchFinished(report, rewards);
+        PlayOn(ladder, player);
     }
 }
 
@@ -151,6 +155,61 @@ TEST(Weeks, ForTwoYearsNothingIsOfferedThatCannotBeWon) {
     EXPECT_GT(tops, 0);
     std::cout << player.Describe() << ", ladder " << player.Ladder().GetPrestigeInTournament()
               << " of " << player.Ladder().GetNumberOfSequences() << std::endl;
+}
+
+// --- Two years of ten matches a day, without a release and without a Gem
+
+bool PayInCogs(PlayerProfile& profile, const Purchase& purchase) {
+    return purchase.Price.currency_id == 1u && TryPurchase(profile, purchase);
+}
+
+// A ladder on which he can play for a prize; null where he could only pay Gems, or wait.
+PlayerKnockOutTournament* FindLadder(PlayerProfile& profile) {
+    for (const auto& each : profile.Tournaments.GetVisibleTournaments()) {
+        auto& ladder = dynamic_cast<PlayerKnockOutTournament&>(*each);
+        while (ladder.ClaimNextClaimableReward()) {
+        }
+        PayInCogs(profile, ladder.EnrollInTournament());
+        if (!ladder.CanPlay()) PayInCogs(profile, ladder.BuyLife());
+        if (!ladder.CanPlay()) PayInCogs(profile, ladder.PrestigeTournament());
+        if (ladder.CanPlay() && !ladder.GetRewardsAhead().empty()) return &ladder;
+    }
+    return nullptr;
+}
+
+bool SellsACard(PlayerProfile& profile) {
+    return std::ranges::any_of(profile.Config().shopItems, [&](const auto& item) {
+        PlayerShopCardRotations& shop = profile.ShopCardRotations;
+        const auto* place = As<CardRotationShopItemTemplate>(item.Get());
+        return place && shop.BuyCard(shop.FindRotationTo(*place)).CanBeHad();
+    });
+}
+
+TEST(Weeks, AlwaysHaveALadderAPrizeAndACardForWhoSpendsNoGems) {
+    constexpr int kDays = 2 * 365, kMatches = 5;
+    RegularPlayer player;
+    player.savings = 150;
+    for (int day = 1; day <= kDays; ++day) {
+        const std::string when = "on day " + std::to_string(day) + ": " + player.Describe();
+        const bool isAllAtBest = player.upgrades == player.MostUpgrades();
+        ASSERT_EQ(SellsACard(player.profile()), !isAllAtBest) << "cards in the shop " << when;
+        const int boxes = player.boxes;
+        for (int match = 0; match < kMatches; ++match) {
+            player.PlayMatch();
+            player.Spend();
+        }
+        ASSERT_GT(player.boxes, boxes) << "no box " << when;
+        for (int match = 0; match < kMatches; ++match) {
+            PlayerKnockOutTournament* ladder = FindLadder(player.profile());
+            ASSERT_TRUE(ladder) << "no ladder with a prize that takes Cogs, " << when;
+            PlayOn(*ladder, player);
+        }
+        player.session.Pass(std::chrono::hours(24) -
+                            kMatches * std::chrono::seconds(kSecondsOfMatch + 60));
+        player.session.log.Take();
+        player.session.TakeEvents();
+    }
+    std::cout << player.Describe() << std::endl;
 }
 
 }  // namespace

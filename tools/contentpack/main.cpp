@@ -18,6 +18,7 @@
 #include "protostore/records/record_walk.h"
 #include "prototype_faults.h"
 #include "sources.h"
+#include "tournament_rounds.h"
 
 namespace grindle {
 namespace {
@@ -109,6 +110,7 @@ void Pack(const fs::path& sources, const fs::path& target) {
     report(news, FindNewsFaults(*stories));
     if (!isComplete) throw Error("The game's data is not complete.");
 
+    WriteTournamentRounds(*config);
     // The version ends with a digest, as only those meet in a match who play by the same data.
     config->version += "-" + Md5Text(config->ToBytes()).substr(0, 6);
     for (const auto& database : databases) {

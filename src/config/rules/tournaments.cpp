@@ -23,6 +23,13 @@ DateTime GetEndTime(const TournamentTemplate& tournament) {
     return tournament.startDateTime() + tournament.duration();
 }
 
+bool HasNextRound(const GameConfig& config, const TournamentTemplate& tournament) {
+    const DateTime end = GetEndTime(tournament);
+    return std::ranges::any_of(config.tournaments, [&](const auto& other) {
+        return other && other->name == tournament.name && other->startDateTime() == end;
+    });
+}
+
 int GetCostToBuyLife(const KnockoutTournamentTemplate& tournament, int livesBoughtAlready) {
     const Money* first = tournament.newLifeStartsAt.Get();
     if (!first) return 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/meta/tournaments.h"
+#include "config/root/game_config.h"
 
 namespace grindle {
 
@@ -9,6 +10,8 @@ TournamentTimeState GetState(const TournamentTemplate& tournament, DateTime now)
 // Whether a tournament is announced or open.
 bool IsVisible(const TournamentTemplate& tournament, DateTime now);
 DateTime GetEndTime(const TournamentTemplate& tournament);
+// Whether another round of it begins when it ends.
+bool HasNextRound(const GameConfig& config, const TournamentTemplate& tournament);
 
 // The price of another life, higher with each one bought, in the currency of the first.
 int GetCostToBuyLife(const KnockoutTournamentTemplate& tournament, int livesBoughtAlready);

@@ -1,5 +1,6 @@
 #include "menus/arenas/screen_arenas.h"
 
+#include <algorithm>
 #include <any>
 
 #include "app/assets/game_asset_loader.h"
@@ -94,6 +95,17 @@ void ScreenArenas::MovedToTop() {
     if (started_) PrintListOfLevels();
 }
 
+// Tournaments come and go while the player looks on; what he has open stays until he closes it.
+void ScreenArenas::OnUpdate() {
+    if (started_ && !ui_->Dialogs().CurrentDialog() && !KnowsAllTournaments()) PrintListOfLevels();
+}
+
+bool ScreenArenas::KnowsAllTournaments() const {
+    return std::ranges::equal(
+        user_->Profile.Tournaments.GetVisibleTournaments(), known_,
+        [](const auto& visible, const auto& known) { return visible.get() == known.Get(); });
+}
+
 ButtonSymbol* ScreenArenas::ButtonForEnter() const {
     const ArenaTemplate* current = user_->Profile.Arenas.LastUnlockedArena();
     for (const MainArenaSelectButton* button : shown_) {
@@ -156,8 +168,16 @@ void ScreenArenas::ShowWhereHePlays() {
     cards->Show(*first, *last);
 }
 
+// Those in which there is nothing to do for him come last.
 void ScreenArenas::AddTournaments(int index) {
+    known_.clear();
+    std::vector<IPlayerTournament*> sorted;
     for (const auto& tournament : user_->Profile.Tournaments.GetVisibleTournaments()) {
+        known_.emplace_back(tournament.get());
+        sorted.push_back(tournament.get());
+    }
+    std::ranges::stable_partition(sorted, &IPlayerTournament::WaitsForHim);
+    for (IPlayerTournament* tournament : sorted) {
         auto* button = assets_->LoadAndInstantiate<TournamentButton>(
             tournament->ArenaTournamentButtonPrototype(), arenaBtnArea);
         if (!button) continue;

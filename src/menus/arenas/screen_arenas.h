@@ -37,6 +37,7 @@ class ScreenArenas : public ScreenBase {
     void OnCreate() override;
     void Inject(Container& scope) override;
     void OnStart() override;
+    void OnUpdate() override;
     void MovedToTop() override;
     void SetCustomScreenLaunchData(const ScreenLaunchData& data) override;
 
@@ -50,6 +51,7 @@ class ScreenArenas : public ScreenBase {
     bool ShowHeroOfNews() const;
     void AddButton(const ArenaTemplate& arena, int index);
     void AddTournaments(int index);
+    bool KnowsAllTournaments() const;
     void ShowWhereHePlays();
     void OpenWantedTournament();
     void ShowHero();
@@ -67,6 +69,7 @@ class ScreenArenas : public ScreenBase {
     MetaUi* metaUi_ = nullptr;
     NewsFeedsManager* newsFeeds_ = nullptr;
     std::vector<MainArenaSelectButton*> shown_;
+    std::vector<Weak<IPlayerTournament>> known_;  // when they were listed
     std::vector<Weak<TournamentButton>> tournaments_;
     const TournamentTemplate* wantedTournament_ = nullptr;
     bool started_ = false;

@@ -1,6 +1,7 @@
 #include "menus/tournaments/base_tournament_panel_ui.h"
 
 #include "app/assets/game_asset_loader.h"
+#include "app/config/game_config_handle.h"
 #include "foundation/text/char_replacer.h"
 #include "foundation/text/qz_lang.h"
 #include "menus/start/game_starting_utils.h"
@@ -35,6 +36,7 @@ void BaseTournamentPanelUi::Inject(Container& scope) {
 void BaseTournamentPanelUi::PopulateFromBase(IPlayerTournament& tournament) {
     tournament_ = &tournament;
     drawnState_.reset();
+    hasNextRound_ = HasNextRound(gameConfig_->Data(), tournament.BaseTemplate());
     if (nameTxt) nameTxt->SetText(tournament.Name());
     if (descTxt) descTxt->SetText(tournament.Description());
     SetActiveIfExists(iconImg, tournament.UiIcon() != nullptr);
@@ -67,7 +69,8 @@ void BaseTournamentPanelUi::OnUpdate() {
 void BaseTournamentPanelUi::DrawTimeLefts(DateTime now) const {
     const TournamentTemplate& tournament = tournament_->BaseTemplate();
     ShowTime(timeToStartTxt, "tournament-starts", tournament.startDateTime() - now);
-    ShowTime(timeToEndTxt, "tournament-ends", GetEndTime(tournament) - now);
+    ShowTime(timeToEndTxt, hasNextRound_ ? "tournament-ends-round" : "tournament-ends",
+             GetEndTime(tournament) - now);
 }
 
 void BaseTournamentPanelUi::RefreshStateContainers(TournamentTimeState state) const {

@@ -70,6 +70,7 @@ class BaseTournamentPanelUi : public Component {
 
     GameStartingUtils* starter_ = nullptr;  // none outside the menu
     Weak<IPlayerTournament> tournament_;
+    bool hasNextRound_ = false;
     std::optional<TournamentTimeState> drawnState_;
     Facts drawn_{};
 };

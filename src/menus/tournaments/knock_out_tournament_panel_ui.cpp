@@ -72,6 +72,8 @@ void KnockOutTournamentPanelUi::Draw() {
     SetAllActive(!isOver && isFollowed, nextLadderObjects);
     // Who has just paid for this ladder is not asked to pay for the next one.
     SetAllActive(isFollowed && (isOver || !tournament.HasLivesLeft()), canPrestigeObjects);
+    SetActiveIfExists(prestigeTxt,
+                      tournament.IsEnrolledInTournament() && tournament.GetNumberOfSequences() > 1);
     if (prestigeTxt) {
         const std::string index = std::to_string(tournament.GetPrestigeInTournament());
         prestigeTxt->SetText(QZLang::Tran("tournament-prestige", {{"index", index}}));

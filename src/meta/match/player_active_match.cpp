@@ -205,6 +205,12 @@ void PlayerActiveMatch::KeepMatch(const std::string& reason) {
     if (!reason.empty()) TellWhenMenuOpens(reason);
 }
 
+bool PlayerActiveMatch::IsOpenFor(const std::string& tournamentId) const {
+    return std::ranges::any_of(Read().openMatches, [&](const auto& match) {
+        return match && match->setup && match->setup->tournament_id == tournamentId;
+    });
+}
+
 // --- How a match ended that he was not there to see
 
 Routine PlayerActiveMatch::OnRejoinFailedTask() {

@@ -45,6 +45,8 @@ class PlayerActiveMatch : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     int TeamIn(const WorldResultTO& result) const;
     // Whether the match was kept, and no other one against others has begun since.
     bool IsKept() const { return isKept_ && MatchJoinInfo(); }
+    // Whether a match for the tournament is open beside the one that he is in.
+    bool IsOpenFor(const std::string& tournamentId) const;
     // Asks for the result of the room where there is no way back, and settles the match. Who waits
     // for it may then open the menu. Without an answer the next login asks again.
     Routine OnRejoinFailedTask();

@@ -47,6 +47,9 @@ class PlayerKnockOutTournament
 
     bool CanPlay() const override;
     bool HasEntered() const override { return IsEnrolledInTournament(); }
+    bool WaitsForHim() const override {
+        return GetNextClaimablePosition() > 0 || AbstractPlayerTournament::WaitsForHim();
+    }
     DateTime Date() const override;
     void TryRemoveDueToExpiry() override;
     const ScenoAsset* ArenaTournamentButtonPrototype() const override;

@@ -43,6 +43,8 @@ class IPlayerTournament : public Live {
 
     // Whether the player has entered it. If so he keeps it, whatever it asks of others.
     virtual bool HasEntered() const = 0;
+    // Whether there is something for him to do: not where he is out, or at its top.
+    virtual bool WaitsForHim() const { return !HasEntered() || !IsActive() || CanPlay(); }
     // What he still lacks to enter it, for him to read; empty when he may.
     std::string MissingRequirement() const;
 
@@ -51,6 +53,7 @@ class IPlayerTournament : public Live {
     void TournamentMatchFinished(const WorldResult& result);
     bool TournamentMatchForfeited();  // whether there was one
     bool SetInMatch(bool isIn);       // returns whether there was one
+    bool IsInMatch() const { return data_.matchInProgress; }
     // The match has neither been won nor lost.
     void ForgetMatch();
 

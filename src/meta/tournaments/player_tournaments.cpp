@@ -46,12 +46,17 @@ bool PlayerTournaments::IsShown(const TournamentTemplate& tournament,
            Requirements::IsRequirementsMet(Profile(), tournament.showRequirement.Get());
 }
 
+// A match that has begun before the end counts, also when its result comes later.
+bool PlayerTournaments::WaitsForMatch(const IPlayerTournament& known) const {
+    return known.IsInMatch() || Profile().ActiveMatch.IsOpenFor(known.Id());
+}
+
 const PlayerTournaments::Tournaments& PlayerTournaments::GetVisibleTournaments() {
     for (const auto& tournament : Profile().Config().tournaments) {
         if (!tournament) continue;
         IPlayerTournament* known = FindTournamentHandler(tournament.Get());
         const bool isShown = IsShown(*tournament, known);
-        if (!isShown && known) known->TryRemoveDueToExpiry();
+        if (!isShown && known && !WaitsForMatch(*known)) known->TryRemoveDueToExpiry();
         if (isShown && !known) AddTournamentHandler(*tournament, nullptr);
     }
     return active_;

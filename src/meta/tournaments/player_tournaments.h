@@ -41,6 +41,7 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
 
   private:
     bool IsShown(const TournamentTemplate& tournament, const IPlayerTournament* known) const;
+    bool WaitsForMatch(const IPlayerTournament& known) const;
     // Adds a tournament with its saved record, if there is one. Null for an unknown kind.
     IPlayerTournament* AddTournamentHandler(const TournamentTemplate& tournament,
                                             PlayerTournamentTO* saved);

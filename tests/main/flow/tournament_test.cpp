@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "config/meta/tournaments.h"
 #include "config/root/game_config.h"
 #include "gameui/dialogs/basic_dialog.h"
@@ -11,6 +13,7 @@
 #include "menus/tournaments/tournament_button.h"
 #include "meta/economy/player_monies.h"
 #include "meta/tournaments/player_tournaments.h"
+#include "peers/web/planned_tournaments.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/players/world_player.h"
@@ -57,7 +60,8 @@ TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     EXPECT_EQ(progress.numberOfLives, lives - 1);
 }
 
-TEST(Tournament, AsksBeforeALadderIsSkipped) {
+// "One more" comes up where he has just pressed "Take part".
+TEST(Tournament, AsksBeforeALadderIsSkippedOrALifeIsBought) {
     Home player;
     auto* card = player.Wait<TournamentButton>();
     ASSERT_TRUE(card);
@@ -79,6 +83,41 @@ TEST(Tournament, AsksBeforeALadderIsSkipped) {
     EXPECT_NE(question->bodyTxt->Text().find("100 Cogs, 5 Gems, Tin box, Brass box"),
               std::string::npos);
     EXPECT_EQ(player.Profile().Monies.Get(1u), 200);
+    player.Press(*question->buttons[1]);
+    player.Run(0.5);
+
+    player.Profile().Monies.Set(2u, 50);
+    for (const size_t answer : {1, 0}) {
+        player.Press(*dialog->buyLifeBtn);
+        player.Run(0.5);
+        question = player.Find<BasicDialog>();
+        ASSERT_TRUE(question);
+        EXPECT_EQ(player.Profile().Monies.Get(2u), 50);
+        player.Press(*question->buttons[answer]);
+        player.Run(0.5);
+    }
+    EXPECT_EQ(player.Profile().Monies.Get(2u), 40);
+    EXPECT_EQ(ladder.GetNumberOfLivesInTournament(), 1);
+}
+
+TEST(Tournament, ComesAndGoesWhileThePlayerLooksOn) {
+    Home player;
+    ASSERT_TRUE(player.Wait<TournamentButton>());
+    const auto names = [&] {
+        player.Run(0.3);
+        std::vector<TournamentButton*> cards;
+        player.Find<MainMenu>()->Object().FindAll(cards);
+        std::set<std::string> found;
+        for (const auto* card : cards) found.insert(card->Tournament()->Id());
+        return found;
+    };
+    auto& config = const_cast<GameConfig&>(player.Profile().Config());
+    PlanTournaments(config, player.Profile().NowMs(), false);
+    EXPECT_EQ(names(), (std::set<std::string>{"iron-ladder", "night-shift", "grand-ladder"}));
+    for (auto& tournament : config.tournaments) {
+        if (tournament->id == "night-shift") tournament->durationMsecs = 1;
+    }
+    EXPECT_EQ(names(), (std::set<std::string>{"iron-ladder", "grand-ladder"}));
 }
 
 // The ending of his last match there does not offer another one, either.

@@ -158,14 +158,19 @@ struct RegularPlayer : Live {
             profile().Arenas.UnlockArena(*next);
         }
         for (const auto& card : profile().Config().characterCards) {
-            if (TryPurchase(profile(), profile().CharacterCards.Upgrade(*card))) ++upgrades;
+            if (Buy(profile().CharacterCards.Upgrade(*card))) ++upgrades;
         }
         for (const auto& perk : profile().Config().gearGems) {
             if (perk->sockets_id.empty()) {
-                TryPurchase(profile(), profile().Inventory.BuyPerk(*perk, 0));
+                Buy(profile().Inventory.BuyPerk(*perk, 0));
             }
         }
         if (!SavesForAnUpgrade()) BuyCopies();
+    }
+    bool Buy(const Purchase& purchase) {
+        const bool isInCogs = purchase.Price.currency_id == 1u;
+        if (isInCogs && profile().Monies.Get(1u) - purchase.Price.amount < savings) return false;
+        return TryPurchase(profile(), purchase) != nullptr;
     }
     bool SavesForAnUpgrade() {
         return std::ranges::any_of(profile().CharacterCards.CardTOs(), [&](const auto& card) {
@@ -176,7 +181,7 @@ struct RegularPlayer : Live {
         PlayerShopCardRotations& shop = profile().ShopCardRotations;
         for (const auto& item : profile().Config().shopItems) {
             const auto* place = As<CardRotationShopItemTemplate>(item.Get());
-            if (place) TryPurchase(profile(), shop.BuyCard(shop.FindRotationTo(*place)));
+            if (place) Buy(shop.BuyCard(shop.FindRotationTo(*place)));
         }
     }
 
@@ -225,6 +230,7 @@ struct RegularPlayer : Live {
     const PackedResources resources;
     TestSession session{*FromBytes<GameConfig>(*resources.Read("GameConfig"))};
     bool hasFavourite = false;
+    int savings = 0;  // Cogs that he keeps for ladders
     int matches = 0, matchesAtCap = 0, boxes = 0, upgrades = 0, earned = 0;
     std::set<std::string> maps;
 };

@@ -143,6 +143,25 @@ TEST_F(KnockOutTest, StaysAfterItsEndUntilAllIsClaimed) {
     EXPECT_TRUE(session.Profile().Record().tournaments->tournaments.empty());
 }
 
+TEST_F(KnockOutTest, AMatchThatBeganBeforeTheEndCountsAfterIt) {
+    Open();
+    ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));
+    const MatchReport match = session.Begin("cup");
+    session.Pass(std::chrono::hours(1));
+    ASSERT_TRUE(Cup());
+
+    // He plays another one, and the result of this one comes later.
+    Cup()->SetInMatch(false);
+    auto& open = session.Profile().Record().activeMatch.Make().openMatches;
+    open.emplace_back().Make().setup = match.Setup;
+    ASSERT_TRUE(Cup());
+    Cup()->SetInMatch(true);
+    session.End(match, 3, 1);
+    open.clear();
+    EXPECT_TRUE(Cup()->ClaimNextClaimableReward());
+    EXPECT_FALSE(Cup());
+}
+
 TEST_F(KnockOutTest, AWrongClockTakesNoLadderAway) {
     Open();
     ASSERT_TRUE(Buy(Cup()->EnrollInTournament()));

@@ -5,6 +5,7 @@
 #include "config/rules/ui_measures.h"
 #include "engine/ui/layout/layout_group.h"
 #include "menus/leaderboards/screen_leaderboards.h"
+#include "menus/menu_loader.h"
 #include "menus/tournaments/knock_out_tournament_dialog.h"
 #include "menus/tournaments/tournament_button.h"
 #include "menus/tournaments/tournament_leaderboard_dialog.h"
@@ -115,6 +116,34 @@ void OpenClimbedLadder(TourStage& stage, TourData data) {
     ShowLadder(stage, tournament);
 }
 
+// The ladders of somebody who has played for weeks, among his arenas: he is out on the first one,
+// and far up on that of this week, or at its top.
+void OpenLaddersLater(TourStage& stage, TourData data) {
+    PlayerProfile& profile = stage.SignIn(data);
+    profile.Monies.SetTrophies(1'000);
+    for (const auto& each : profile.Tournaments.GetVisibleTournaments()) {
+        auto& ladder = dynamic_cast<PlayerKnockOutTournament&>(*each);
+        const bool isFirst = ladder.GetNumberOfSequences() > 1;
+        if (data == TourData::None && !isFirst) break;
+        profile.Monies.Set(1u, 5'000);
+        TryPurchase(profile, ladder.EnrollInTournament());
+        while (TryPurchase(profile, ladder.PrestigeTournament())) {
+        }
+        const int steps = data == TourData::Most ? ladder.GetNumberOfStepsInTournament() : 8;
+        for (int step = 0; step < steps; ++step) ladder.DebugMatchWon();
+        while (ladder.ClaimNextClaimableReward()) {
+        }
+        while (isFirst && ladder.HasLivesLeft()) ladder.DebugMatchLost();
+    }
+    stage.program.scopes.App()->Get<MenuLoader>().Load();
+}
+void OpenLadderOfTheWeek(TourStage& stage, TourData data) {
+    OpenLaddersLater(stage, data);
+    stage.Run(0.5);
+    auto& ladders = stage.Session().Get<UserProfile>().Profile.Tournaments;
+    ShowLadder(stage, dynamic_cast<PlayerKnockOutTournament&>(*ladders.ActiveTournaments().back()));
+}
+
 // --- The cards
 
 PlayerTrialCardTournament& PlanCards(TourStage& stage, TournamentTimeState state,
@@ -219,6 +248,8 @@ const TourArea kArea("contests", {{"buttons", OpenButtons},
                                   {"ladder", OpenLadder},
                                   {"ladder_closed", OpenClosedLadder},
                                   {"ladder_climbed", OpenClimbedLadder},
+                                  {"ladders_later", OpenLaddersLater, 2},
+                                  {"ladder_of_the_week", OpenLadderOfTheWeek, 2},
                                   {"cards", OpenCards},
                                   {"cards_closed", OpenClosedCards},
                                   {"for_others", OpenForOthers},
