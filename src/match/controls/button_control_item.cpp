@@ -47,6 +47,7 @@ void ButtonControlItem::Init(const ButtonsControlUI& panel, const ButtonControlC
     if (entity_->UltimateCharge) {
         entity_->UltimateCharge->Activated.Add(Bind<&ButtonControlItem::OnUltimateActivated>(this));
     }
+    shownAt_ = Now();
     Place();
     stick_.Place(*position_);
     SetActiveIfExists(debugTimings, features_->Instance.Controls_ShowTimings);
@@ -84,6 +85,7 @@ void ButtonControlItem::OnUpdate() {
     if (!Obeys()) return;
     const bool isOver = std::exchange(ultimateBegan_, false) && !StartsUltimate();
     if (isOver && hero_->Has(config_->release)) CancelTracking();
+    if (config_->movement) TakeWaitingThumb();
     if (pointer_) {
         Track(GetEngine().input.PositionOf(*pointer_));
     } else if (TrackPlayer) {
@@ -115,6 +117,28 @@ void ButtonControlItem::OnRelease(const PointerEvent& event) {
     if (pointer_ != event.pointer) return;
     if (event.cancelled || !Obeys()) return CancelTracking();
     Lift(event.position);
+}
+
+// A thumb that lay there before the hero came walks like a key that is held. Nobody tells when it
+// is lifted, as it has pressed something else, or nothing.
+void ButtonControlItem::TakeWaitingThumb() {
+    constexpr double kSeconds = 1;  // until what covered the hero has gone
+    const auto& touches = GetEngine().input.Touches();
+    if (pointer_) {
+        if (std::ranges::find(touches, *pointer_, &Input::Touch::pointer) == touches.end()) {
+            CancelTracking();
+        }
+        return;
+    }
+    if (Now() > shownAt_ + kSeconds || !stick_.touchVisibleArea) return;
+    const auto waiting = std::ranges::find_if(touches, [&](const Input::Touch& touch) {
+        const Graphic* met = GetEngine().ui.Find(touch.position, true);
+        return met && met->Object().IsWithin(Object());
+    });
+    if (waiting == touches.end()) return;
+    pointer_ = waiting->pointer;
+    const auto corners = stick_.touchVisibleArea->WorldCorners();
+    Begin(glm::vec2(corners[0] + corners[2]) * 0.5f);
 }
 
 void ButtonControlItem::CancelTracking() {

@@ -56,6 +56,7 @@ class ButtonControlItem : public Component, public PressHandler {
     void FollowHero() const;
 
     // A touch, from beginning to end.
+    void TakeWaitingThumb();
     void Begin(glm::vec2 point);
     void Track(glm::vec2 point);
     void Lift(glm::vec2 lifted);
@@ -97,6 +98,7 @@ class ButtonControlItem : public Component, public PressHandler {
     Ref<Entity> entity_;
     bool ultimateBegan_ = false;  // heard in the middle of a frame of the match
 
+    double shownAt_ = 0;
     std::optional<int> pointer_;
     double start_ = 0;
     glm::vec2 base_{0};

@@ -285,6 +285,40 @@ TEST_F(ControlsTest, AnUltimateStartsAlsoRightAfterAShot) {
     EXPECT_EQ(Sent(), "use StartUltimate");
 }
 
+// As keys do that were held while he was away.
+TEST_F(ControlsTest, AThumbThatWaitsForTheHeroWalksAndFiresNothing) {
+    AddButton("weapon", 0.5f, 1).hold = Primary;
+    ButtonControlPositionTemplate& walk = content.config.btnControlPositions.emplace_back().Make();
+    walk.id = "movement";
+    walk.prototype_id = "hud/controls/walk";
+    walk.anchorMaxX = 0.5f;
+    walk.anchorMaxY = walk.visible = true;
+    walk.visibleAnchorMinX = walk.visibleAnchorMaxX = 0;
+    walk.visibleAnchorMinY = walk.visibleAnchorMaxY = 0;
+    walk.visibleX = 160;
+    walk.visibleY = 170;
+    assets.emplace_back("hud/controls/walk");
+    Start();
+    panel->Object().Destroy();
+    Down(0, {260, 170});
+    Down(1, {900, 300});
+    const auto runs = [&] {
+        const auto& target = Hero(1).Positioning->ViewPredictedTargetPosition;
+        return target ? *target - Hero(1).Positioning->ViewPredictedPosition : FVector();
+    };
+    {
+        const auto cover = scope->Get<GameRootUI>().LockInteraction();
+        panel = &Show<ButtonsControlUI>("hud/controls/panel");
+        Run(0.3);
+    }
+    Run(0.1);
+    EXPECT_GT(runs().X(), 1);
+    Run(0.5);
+    EXPECT_EQ(Sent(), "");
+    Up(0, {260, 170});
+    EXPECT_EQ(runs(), FVector());
+}
+
 TEST_F(ControlsTest, AHeroMayRunOnWhenTheThumbIsGone) {
     Start();
     const auto runs = [&] {
