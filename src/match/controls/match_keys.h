@@ -6,11 +6,9 @@ namespace grindle {
 
 class ExitLevelConfirmationSignal;
 class GameWorld;
-class LoadMainMenuSignal;
-class NextMatchSignal;
 
-// The keys that lead out of a match when nothing in front of it owns them: Escape asks whether to
-// leave, and leaves once the match is over; Enter then goes on to the next one.
+// Escape asks whether to leave the match when nothing in front owns the key. Once the match has
+// ended the result comes first, and then a screen that has the keys (RoundEndingScreen).
 class MatchKeys : public Component {
   public:
     void Inject(Container& scope) override;
@@ -19,8 +17,6 @@ class MatchKeys : public Component {
   private:
     GameWorld* world_ = nullptr;
     ExitLevelConfirmationSignal* exit_ = nullptr;
-    LoadMainMenuSignal* mainMenu_ = nullptr;
-    NextMatchSignal* nextMatch_ = nullptr;
 };
 
 }  // namespace grindle

@@ -15,6 +15,7 @@
 #include "engine/frame/engine.h"
 #include "gameui/root/game_root_ui.h"
 #include "gameui/root/root_ui.h"
+#include "gameui/utils/reveal.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ended_rewards.h"
 #include "match/ending/round_ending_screen.h"
@@ -48,6 +49,25 @@ bool IsHeld(const Weak<RoundEndingScreen>& screen) {
         return button->InteractionState() == InteractionStates::Pressed;
     });
 }
+
+// Tells whether the player's hand is at something: he moves the pointer, or has a finger down.
+class HandWatch {
+  public:
+    explicit HandWatch(const Engine& engine) : engine_(engine) {}
+    bool IsBusy() {
+        constexpr double kUntilItRests = 1;
+        const Input& input = engine_.input;
+        const double now = engine_.time.real;
+        const glm::vec2 place = input.MousePosition();
+        if (std::exchange(place_, place) != place || IsPointerDown(input)) busyAt_ = now;
+        return now - busyAt_ < kUntilItRests;
+    }
+
+  private:
+    const Engine& engine_;
+    glm::vec2 place_ = engine_.input.MousePosition();
+    double busyAt_ = engine_.time.real;  // until it is known to rest
+};
 
 }  // namespace
 
@@ -88,7 +108,7 @@ Routine WorldEndState::StopWatching() {
 }
 
 Routine WorldEndState::Start() {
-    constexpr double kListsAreBackFor = 6;
+    constexpr double kListsAreBackFor = 5;
     const auto& config = EndingUiOf(world_->Setup.Config);
     Engine& engine = GetEngine();
     while (replays_ && replays_->CurrentReplay()) co_await NextFrame{};
@@ -138,8 +158,10 @@ Routine WorldEndState::Start() {
 Routine WorldEndState::GoOn(Weak<RoundEndingScreen> screen, bool canStay, double end) {
     // A player who has just chosen a way on is already on it, unless it leads nowhere: then he
     // reads why. Others read first how the next map is played.
+    HandWatch hand(GetEngine());
     const auto isOnHisWay = [&] {
-        return ui_->GameUi().InteractionLocked() || ui_->Dialogs().HasDialog() || IsHeld(screen);
+        return ui_->GameUi().InteractionLocked() || ui_->Dialogs().HasDialog() ||
+               (canStay ? IsHeld(screen) : hand.IsBusy());
     };
     // A dialog that he has read is gone a frame before the next match covers the screen.
     bool wasOnHisWay = true;

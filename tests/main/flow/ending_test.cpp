@@ -50,6 +50,20 @@ TEST(Ending, LeadsToTheNextMatchAlsoInTheLastMoment) {
     }
 }
 
+// He is looking at something, or on his way to a button.
+TEST(Ending, WaitsForWhoMovesThePointer) {
+    Newcomer he("scrapyard");
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));
+    he.Run(8);
+    he.World().End();
+    for (int i = 0; i < 80; ++i) {
+        he.Point(WindowEvent::Kind::PointerMove, {20 + i % 2 * 9, 600});
+        he.Run(1);
+    }
+    EXPECT_TRUE(he.Find<LevelScene>());
+    EXPECT_TRUE(he.RunUntil([&] { return he.Find<MainMenu>(); }, 10));
+}
+
 // A lesson comes first after a match, too, as from the menu. The player may read for as long as he
 // likes how it is played.
 TEST(Ending, LeadsToTheLessonOfAMapThatHeHasNeverPlayed) {

@@ -5,6 +5,7 @@
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
 #include "main/support/newcomer.h"
+#include "match/ending/round_ended_dialog.h"
 #include "match/ending/round_ending_screen.h"
 #include "match/level_scene.h"
 #include "menus/social/side_bar_dragger.h"
@@ -60,6 +61,24 @@ TEST(Keys, EnterLeadsToTheNextMatchHoweverOftenItIsStruck) {
     ASSERT_TRUE(player.RunUntil([&] { return !last; }));
     ASSERT_TRUE(player.RunUntil([&] { return player.Find<LevelScene>(); })) << "not to the menu";
     EXPECT_FALSE(player.World().HasEnded());
+}
+
+// Who still fights for his life with both hands reads how it ended.
+TEST(Keys, NobodyStrikesPastTheResult) {
+    const CapturedLog log;
+    for (const Key key : {Key::Enter, Key::Escape}) {
+        Newcomer player("scrapyard");
+        ASSERT_TRUE(player.RunUntil([&] { return player.Find<LevelScene>(); }));
+        player.Run(8);
+        player.World().End();
+        bool hasRead = false;
+        while (!player.Find<RoundEndingScreen>()) {
+            ASSERT_TRUE(player.Find<LevelScene>() && !player.Ui().InteractionLocked());
+            hasRead |= player.Find<RoundEndedDialog>() != nullptr;
+            Strike(player, key);
+        }
+        EXPECT_TRUE(hasRead);
+    }
 }
 
 TEST(Keys, WhoIsInTheDrawerStartsNoMatch) {
