@@ -56,12 +56,12 @@ void NextMatchHandler::TrySetMsToStartNextMatch(int ms) {
     nextMatchStartMs_ = serverTime_->GetCurrentTimeLongMs() + ms;
 }
 
-// With bots alone there is nobody to wait for.
+// With bots alone, or when all others have left, there is nobody to wait for.
 bool NextMatchHandler::HasCompany() const {
     if (!world_ || !writer_ || writer_->OfflineMode()) return false;
     const WorldPlayer* user = world_->Players->User();
     return std::ranges::any_of(world_->Players->ActivePlayers(), [&](const WorldPlayer* other) {
-        return other != user && !other->IsFillerAi && !other->IsPveNpc();
+        return other != user && !other->IsFillerAi && !other->IsPveNpc() && !other->AwaySince;
     });
 }
 

@@ -312,6 +312,17 @@ TEST_F(RejoinTest, WhoStaysIsInTheNextMatchAsWell) {
     EXPECT_NE(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, first);
 }
 
+TEST_F(RejoinTest, NobodyIsAskedToStayWithThoseWhoHaveLeft) {
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(EnterMatch(client));
+    GameWorld& world = client.Find<LevelScene>()->World();
+    world.Players->Join(WorldPlayerTO(), 99, 2);
+    world.Players->OnPlayerLeftInput(99);
+    world.End();
+    client.Run(3);
+    EXPECT_EQ(client.Get<NextMatchHandler>().GetTimeLeftToNextMatch().count(), 0);
+}
+
 // The player has said that he comes along, and hears that himself.
 TEST_F(RejoinTest, WhomNobodyElseJoinsBeginsANewMapWithItsLesson) {
     OnlineGame client(services, disk.Path());
