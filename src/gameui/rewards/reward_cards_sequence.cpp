@@ -63,6 +63,7 @@ void RewardCardsSequence::DebugSkip() {
 }
 
 void RewardCardsSequence::OnUpdate() {
+    if (std::exchange(isNew_, false)) return;
     Engine& engine = GetEngine();
     if (!IsPointerDown(engine.input)) {
         secondsHoldingDown_ = 0;

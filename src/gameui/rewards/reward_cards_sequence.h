@@ -69,6 +69,7 @@ class RewardCardsSequence : public Component {
     std::vector<Weak<SceneObject>> shown_;
     std::string category_;
     float secondsHoldingDown_ = 0;
+    bool isNew_ = true;  // a quick click that has brought it hurries nothing
     bool areCardsTold_ = false;
     bool debugSkipping_ = false;
     FrameTime::ScaleRequest hurry_;

@@ -9,6 +9,7 @@
 #include "gameui/rewards/money_reward_cards.h"
 #include "gameui/rewards/screens/reward_screens.h"
 #include "gameui/rewards/screens/rewards_screen_sequence.h"
+#include "gameui/root/game_root_ui.h"
 #include "gameui/support/game_ui_test.h"
 #include "gameui/symbols/currency_symbol.h"
 #include "meta/arenas/player_arenas.h"
@@ -22,7 +23,7 @@ namespace grindle {
 namespace {
 
 class RewardCardsTest : public GameUiTest {
-  protected:
+  public:
     RewardCardsTest() : session(data.Game.Data()) {
         session.Start();
         scope->Install([&] { scope->BindInstance(session.User()); });
@@ -58,6 +59,16 @@ class RewardCardsTest : public GameUiTest {
         engine.input.incoming = {{kind, {}, WindowEvent::kFirstFinger}};
     }
 
+    // As the button does that was clicked.
+    void ShowRowOnce() {
+        if (std::exchange(isShown, true)) return;
+        ui->AddPrototypeToLayerFromAsset<RewardCardsSequence>(
+              data.Game.Data().uiFrontEnd->rewarding->rewardCardsSequence(),
+              ui->GameUi().DialogLayer())
+            ->StartStandAloneSequence(rewards);
+    }
+
+    bool isShown = false;
     TestSession session;
     std::shared_ptr<RewardingGroup> rewards;
 };
@@ -128,6 +139,16 @@ TEST_F(RewardCardsTest, WhoHoldsTheRowHurriesIt) {
     EXPECT_EQ(engine.time.Scale(), 4);
     row.Object().Destroy();
     Run(0.1);
+    EXPECT_EQ(engine.time.Scale(), 1);
+}
+
+TEST_F(RewardCardsTest, TheClickThatHasBroughtARewardHurriesNothing) {
+    PayMatch();
+    engine.input.incoming = {{WindowEvent::Kind::PointerDown}, {WindowEvent::Kind::PointerUp}};
+    engine.At(FrameStep::Input)
+        .Add(Bind<&RewardCardsTest::ShowRowOnce>(static_cast<RewardCardsTest*>(this)));
+    Run(0.2);
+    ASSERT_TRUE(isShown);
     EXPECT_EQ(engine.time.Scale(), 1);
 }
 
