@@ -43,7 +43,8 @@ void LevelHud::OnStart() {
 
 void LevelHud::OnUpdate() {
     const WorldPlayers& players = *world_->Players;
-    const bool plays = players.User() && !world_->Setup.HasRecording();  // or only watches himself
+    // Or he only watches himself, or waits for a place, where nothing that he does is heard.
+    const bool plays = players.IsUserIn() && !world_->Setup.HasRecording();
     SetActiveIfExists(aiTakenOverHolder, plays && players.User()->HasActiveAi());
     SetActiveIfExists(changeClassButton,
                       plays && !players.UserWantsToChangeClass && players.UserCanChangeClassNow());

@@ -395,6 +395,18 @@ TEST_F(LevelHudTest, TheWayBackIsCountedInWholeSeconds) {
     EXPECT_FALSE(hud);
 }
 
+// Whatever he does is not heard until his new number has a player.
+TEST_F(LevelHudTest, NothingIsAskedOfWhoWaitsForAPlace) {
+    Start();
+    const auto& hud = Show<LevelHud>("hud/level");
+    match->Kill(1, 2);
+    Run(0.1);
+    EXPECT_TRUE(hud.changeClassButton->Object().ActiveSelf());
+    World().Players->SetUserNumber(9);
+    Run(0.1);
+    EXPECT_FALSE(hud.changeClassButton->Object().ActiveSelf());
+}
+
 TEST_F(LevelHudTest, TheHudFitsAWindowThatGetsAnotherShape) {
     Start();
     const UiRect& layer = *scope->Get<GameRootUI>().HudLayer().Get<UiRect>();
