@@ -6,6 +6,7 @@
 #include "foundation/text/qz_lang.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/entities/entity.h"
 #include "simulation/level/level_juggernaut_mode.h"
 #include "simulation/level/level_scores.h"
@@ -26,10 +27,15 @@ void RoundEndedDialog::OnInjected() {
     const LevelScores& scores = *world_->Scores;
     const int winner = scores.GetWinningTeam();
     const int mine = players.UserOrSpectateTeam();
-    SetAllActive(false, std::vector{YouWon, YouLost, YouDraw});
-    SetActiveIfExists(winner == 0 ? YouDraw : winner == mine ? YouWon : YouLost, true);
     if (ScoreText) ScoreText->SetText(Score());
     if (ReasonText) ReasonText->SetText(Reason());
+    SetAllActive(false, std::vector{YouWon, YouLost, YouDraw});
+    // Who watches a friend's match is on nobody's side, or he would read "Defeat" when his friend
+    // has won.
+    const bool isNobodys = world_->Setup.HasRecording() && players.UserTeam() == 0;
+    if (isNobodys && winner != 0) return;
+    SetActiveIfExists(winner == 0 ? YouDraw : winner == mine ? YouWon : YouLost, true);
+    if (isNobodys) return;
     const std::string result = winner == 0 ? "draw" : winner == mine ? "won" : "lost";
     Audio& audio = GetEngine().audio;
     audio.Post("round-" + result);

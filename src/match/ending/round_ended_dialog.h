@@ -7,8 +7,8 @@ namespace grindle {
 
 class GameWorld;
 
-// Who has won, with the score, why where that does not say it, and the announcer's word. A click
-// beside it does not close it.
+// Who has won, with the score, why where that does not say it, and the announcer's word; a match
+// that is only watched tells the score alone. A click beside it does not close it.
 class RoundEndedDialog : public BaseDialog {
   public:
     SceneObject* YouWon = nullptr;

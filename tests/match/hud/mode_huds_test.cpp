@@ -6,11 +6,14 @@
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_rules.h"
 #include "config/ui/match.h"
+#include "match/ending/round_ended_dialog.h"
 #include "match/hud/emotes/emote_selection_hud.h"
 #include "match/hud/latency/world_latency_indicator.h"
 #include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/support/hud_fixture.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/level/level_payload_manager.h"
+#include "simulation/level/level_scores.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "worldview/views/objectives/level_payload_checkpoint_view.h"
@@ -144,6 +147,32 @@ TEST_F(CartHudTest, TheGatesItPassesFall) {
     EXPECT_EQ(fallen(), 0);
     Push(1, 60);
     EXPECT_EQ(fallen(), 1);
+}
+
+// --- The result
+
+// Who watches a friend's match may see him on either side.
+TEST_F(ModeHudsTest, AMatchThatIsOnlyWatchedIsNeitherWonNorLost) {
+    Start();
+    const auto result = [&] {
+        const auto& dialog = Show<RoundEndedDialog>("hud/round_ended");
+        return dialog.YouWon->ActiveSelf()    ? "won"
+               : dialog.YouLost->ActiveSelf() ? "lost"
+               : dialog.YouDraw->ActiveSelf() ? "draw"
+                                              : dialog.ScoreText->Text();
+    };
+    World().Players->User()->Team = 0;
+    EXPECT_EQ(result(), "draw");
+    World().Scores->SetTeamScore(2, 3);
+    EXPECT_EQ(result(), "lost") << "without a recording he is with team 1";
+    const ByteLog recording;
+    World().Setup.StreamingSpectatorInput = &recording;
+    EXPECT_EQ(result(), "0-3");
+    World().Players->User()->Team = 2;
+    EXPECT_EQ(result(), "won") << "his own match, once more";
+    World().Players->User()->Team = 0;
+    World().Scores->SetTeamScore(2, 0);
+    EXPECT_EQ(result(), "draw");
 }
 
 // --- Emotes
