@@ -5,9 +5,11 @@
 #include "config/gameplay/entities.h"
 #include "config/gameplay/layout.h"
 #include "config/gameplay/level_rules.h"
+#include "config/rules/ui_measures.h"
 #include "config/ui/match.h"
 #include "match/ending/round_ended_dialog.h"
 #include "match/hud/emotes/emote_selection_hud.h"
+#include "match/hud/flags/level_hud_flags.h"
 #include "match/hud/latency/world_latency_indicator.h"
 #include "match/hud/payload/level_hud_payload_checkpoints.h"
 #include "match/support/hud_fixture.h"
@@ -16,6 +18,8 @@
 #include "simulation/level/level_scores.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "worldview/overlays/flags/flag_point_scored_overlay.h"
+#include "worldview/overlays/pooled_overlays.h"
 #include "worldview/views/objectives/level_payload_checkpoint_view.h"
 
 namespace grindle {
@@ -173,6 +177,36 @@ TEST_F(ModeHudsTest, AMatchThatIsOnlyWatchedIsNeitherWonNorLost) {
     World().Players->User()->Team = 0;
     World().Scores->SetTeamScore(2, 0);
     EXPECT_EQ(result(), "draw");
+}
+
+// --- Flags
+
+// Heroes of both sides can hold a flag at a time, so several points may be on their way.
+TEST_F(ModeHudsTest, PointsThatFlyToTheScoreGoWithIt) {
+    content.config.uiInGame.Make().overlay.Make().flagOverlayPointScore_id = "hud/flag_point";
+    assets = {"hud/flag_point"};
+    Start();
+    SceneObject& layer = scope->Get<GameRootUI>().HudLayer();
+    const auto flying = [&] {
+        std::vector<FlagPointScoredOverlay*> points;
+        layer.FindAll(points);
+        return points.size();
+    };
+    for (int match = 0; match < 2;
+         ++match) {  // the second one takes the same points out of the pool
+        auto& hud = Show<LevelHudFlags>("hud/flag_holder");
+        for (const int carrier : {1, 2}) {
+            TakeOverlay<FlagPointScoredOverlay>(
+                scope->Get<ScenoObjectPooling>(),
+                OverlayUiOf(World().Setup.Config).flagOverlayPointScore(), layer)
+                ->Init(Hero(carrier));
+        }
+        Run(0.1);
+        EXPECT_EQ(flying(), 2u);
+        hud.Object().Destroy();
+        Run(0.1);
+        EXPECT_EQ(flying(), 0u);
+    }
 }
 
 // --- Emotes

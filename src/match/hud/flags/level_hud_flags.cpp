@@ -105,7 +105,8 @@ void LevelHudFlags::ShowCaptured(int team) const {
 
 void LevelHudFlags::OnPointScored(Entity& entity, FlagPointScoredOverlay& overlay) {
     if (!Running() || world_->HasEnded()) return;
-    flying_ = overlay.Object().Get<PooledScenoObject>();
+    std::erase_if(flying_, [](const PooledReference& point) { return !point.Target(); });
+    flying_.emplace_back(overlay.Object().Get<PooledScenoObject>());
     temporaryScore_->Dispatch(entity, 1);
     const bool isOurs = entity.Team() == world_->Players->UserOrSpectateTeam();
     const SceneObject* target = isOurs ? pointScoredPositionPlayer : pointScoredPositionEnemy;
@@ -118,12 +119,11 @@ void LevelHudFlags::OnPointLanded() {
 }
 
 void LevelHudFlags::RemoveFlying() {
-    const PooledReference flying = std::exchange(flying_, {});
-    if (!flying.Target()) return;
-    auto* overlay = flying.Target()->Object().Get<FlagPointScoredOverlay>();
-    overlay->Complete.Remove(Bind<&LevelHudFlags::OnPointLanded>(this));
-    temporaryScoreReset_->Dispatch();
-    overlay->Remove();
+    for (const PooledReference& point : std::exchange(flying_, {})) {
+        if (!point.Target()) continue;
+        temporaryScoreReset_->Dispatch();
+        point.Target()->Release();
+    }
 }
 
 }  // namespace grindle

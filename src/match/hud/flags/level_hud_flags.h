@@ -91,7 +91,7 @@ class LevelHudFlags : public MatchPanel {
     size_t seenNodes_ = 0;  // nodes that were looked at; flags may make others while the match runs
     std::vector<const LvlPickupFlagSpawnNode*> spawnerNodes_;
     std::vector<int> capturedBy_;
-    PooledReference flying_;
+    std::vector<PooledReference> flying_;
 };
 
 }  // namespace grindle

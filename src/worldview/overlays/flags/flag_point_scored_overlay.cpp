@@ -48,6 +48,11 @@ void FlagPointScoredOverlay::Remove() {
     PooledScenoObject::Release(&Object());
 }
 
+void FlagPointScoredOverlay::OnPoolSleep() {
+    Stop();
+    Complete.RemoveAll();
+}
+
 void FlagPointScoredOverlay::Stop() {
     if (const TweenPtr flight = std::exchange(flight_, nullptr)) flight->Kill();
 }

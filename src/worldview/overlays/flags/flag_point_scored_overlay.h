@@ -26,7 +26,7 @@ class FlagPointScoredOverlay : public Component, public IPoolableScenoObject {
     void Inject(Container& scope) override;
     void OnUpdate() override;
     void OnPoolAwake() override { Stop(); }
-    void OnPoolSleep() override { Stop(); }
+    void OnPoolSleep() override;
 
     static constexpr auto Fields() {
         return FieldsOf<&FlagPointScoredOverlay::startSequence,
