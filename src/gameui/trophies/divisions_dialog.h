@@ -62,8 +62,11 @@ class DivisionsDialog : public BaseDialog {
     void BuildContent();
     void FitIntoView();
     float ViewWidth() const;
-    // A section's width when zoomed in; few tiers fill the view with a greater one.
-    float LargestWidth() const { return std::max(maxSectionWidth, smallestWidth_); }
+    // A section's width when zoomed in: all of it is seen, also in a narrow window. Few tiers fill
+    // the view with a greater one.
+    float LargestWidth() const {
+        return std::max(std::min(maxSectionWidth, ViewWidth() - 2 * screenPadding), smallestWidth_);
+    }
 
     void ZoomByPointer();
     void LayOut();

@@ -103,6 +103,18 @@ TEST_F(DivisionsDialogTest, AfterAMatchTheRoadIsShownToItsEnd) {
     EXPECT_THROW(dialog.PopulateStatic(1), Error);
 }
 
+// Between two marks there is nothing to see.
+TEST_F(DivisionsDialogTest, ATierFitsIntoAPhoneThatIsHeldUpright) {
+    engine.stage.screen.size = {720, 1560};
+    Run(0.1);
+    DivisionsDialog& dialog = Open();
+    dialog.PopulateAnimated(650, 680);
+    Run(0.7);
+    const float width = SectionsOf(dialog)[0]->Object().Get<UiRect>()->Size().x;
+    EXPECT_LT(width, dialog.scrollView->Viewport().Size().x);
+    EXPECT_GT(width, dialog.minSectionWidth);
+}
+
 // A margin lets him keep a division that he has too few trophies for.
 TEST_F(DivisionsDialogTest, ADivisionThatIsKeptIsNotLocked) {
     for (const int trophies : {160, 130}) session.Profile().Monies.SetTrophies(trophies);
