@@ -41,6 +41,15 @@ void AimTutorial::Watch(Entity& hero) {
     shotsHit_ = Connection(hero.Abilities->ChildPostProducedDamage, onHit);
 }
 
+// Who only taps fires to where his hero looks.
+void AimTutorial::LookThere(const Entity& hero) const {
+    constexpr FixedNumber kSeconds = FixedNumber::FromTwoDecimal(50);
+    const FVector way = WorldViewUtils::ToVectorXZ(place) - hero.Position();
+    if (hero.ControlInput && way.HasMagnitude()) {
+        hero.ControlInput->SetUserAim(way.Normalized(), kSeconds);
+    }
+}
+
 // A hit counts on enemies: the hero's own wounds are no targets.
 void AimTutorial::OnProducedDamage(CastData&, CastDataTarget& target) {
     if (hero_ && target.Target && target.Target->Team() != hero_->Team()) ++hitCount_;
@@ -49,7 +58,10 @@ void AimTutorial::OnProducedDamage(CastData&, CastDataTarget& target) {
 bool AimTutorial::IsDone(Entity& hero) {
     constexpr float kSecondsRequired = 1;
     constexpr int kOften = 3;
-    if (hero_.Get() != &hero) Watch(hero);
+    if (hero_.Get() != &hero) {
+        Watch(hero);
+        LookThere(hero);
+    }
     const auto* controls = hero.ControlInput;
     if (controls && controls->ActiveAimingWeapon != WeaponTypeAssignment::None) {
         secondsAiming_ += GetEngine().time.delta;

@@ -26,6 +26,7 @@ class AimTutorial : public LessonStep {
   private:
     bool IsDone(Entity& hero) override;
     void Watch(Entity& hero);
+    void LookThere(const Entity& hero) const;
     // Called in the middle of a frame of the match: only takes a note.
     void OnProducedDamage(CastData&, CastDataTarget& target);
 

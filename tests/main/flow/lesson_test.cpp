@@ -8,6 +8,7 @@
 #include "foundation/text/qz_lang.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "main/support/thumbs.h"
+#include "main/support/weapon_button.h"
 #include "match/lessons/control_tutorials.h"
 #include "match/lessons/level_tutorial_indicator.h"
 #include "match/lessons/tutorial_complete_dialog.h"
@@ -161,6 +162,18 @@ TEST(Lessons, AreFinishedByThumbs) {
             Finish(he, lesson, 120);
         }
     }
+}
+
+TEST(Lessons, TheFirstShotOfWhoOnlyTapsHits) {
+    Thumbs he("learn-zones", {{2400, 1080}, 400});
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<AimTutorial>(); }, 30));
+    he.Run(7);  // until the round has begun
+    he.pointer = WindowEvent::kFirstFinger + 1;
+    for (int shot = 0; shot < 4; ++shot) {
+        he.Tap(MiddleOfButton(*he.Find<ButtonsControlUI>(), WeaponTypeAssignment::Primary));
+        he.Run(1);
+    }
+    EXPECT_EQ(he.Reached(), 1);
 }
 
 // The newcomer first tries out his weapon for three minutes. The round waits for him, but time does
