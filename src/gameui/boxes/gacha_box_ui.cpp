@@ -48,7 +48,9 @@ void GachaBoxUi::Populate(const GachaBoxTemplate& box, int ownedCount) {
     const TrophyDivision* division = user_->Profile.Arenas.TrophiesDivision();
     const Replacements texts{{"currentDivision", division ? division->name : ""}};
     if (nameTxt) nameTxt->SetText(QZLang::ReplaceString(box.name, texts));
-    if (descTxt) descTxt->SetText(QZLang::ReplaceString(box.desc, texts));
+    const bool isForMoney = GachaBoxesSystem::AreCardsAtBest(user_->Profile, box);
+    const std::string about = isForMoney ? QZLang::Tran("box-cards-at-best") : box.desc;
+    if (descTxt) descTxt->SetText(QZLang::ReplaceString(about, texts));
     if (iconImg && box.icon()) iconImg->SetSprite(assets_->Load<Sprite>(box.icon()));
     std::vector<SceneObject*> buttons;
     for (ButtonSymbol* button : buyButtons) buttons.push_back(&button->Object());

@@ -97,7 +97,7 @@ void ScreenArenas::MovedToTop() {
 
 // Tournaments come and go while the player looks on; what he has open stays until he closes it.
 void ScreenArenas::OnUpdate() {
-    if (started_ && !ui_->Dialogs().CurrentDialog() && !KnowsAllTournaments()) PrintListOfLevels();
+    if (started_ && !ui_->Dialogs().HasDialog() && !KnowsAllTournaments()) PrintListOfLevels();
 }
 
 bool ScreenArenas::KnowsAllTournaments() const {

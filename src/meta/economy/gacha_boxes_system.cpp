@@ -10,6 +10,7 @@
 #include "foundation/logging/logger.h"
 #include "foundation/text/parsing.h"
 #include "meta/economy/card_drop.h"
+#include "meta/economy/player_character_cards.h"
 #include "meta/economy/rewards_system.h"
 #include "meta/meta_errors.h"
 #include "meta/profile/player_profile.h"
@@ -114,6 +115,14 @@ int GachaBoxesSystem::GetCardRarityCounts(const PlayerProfile& profile, const Ga
         if (count > 0) countsByRarity[rarity] += count;
     }
     return total;
+}
+
+bool GachaBoxesSystem::AreCardsAtBest(const PlayerProfile& profile, const GachaBoxTemplate& box) {
+    if (!DropsCards(box)) return false;
+    const auto candidates = GetCandidates(box, profile);
+    return !candidates.empty() && std::ranges::all_of(candidates, [&](const auto* card) {
+        return profile.CharacterCards.IsAtBest(*card);
+    });
 }
 
 }  // namespace grindle

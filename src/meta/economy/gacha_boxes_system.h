@@ -24,6 +24,8 @@ struct GachaBoxesSystem {
     using CardCounts = std::map<const CharacterCardRarityTemplate*, int>;
     static int GetCardRarityCounts(const PlayerProfile& profile, const GachaBoxTemplate& box,
                                    CardCounts& countsByRarity);
+    // Whether all cards that the box may draw for him are at their best already.
+    static bool AreCardsAtBest(const PlayerProfile& profile, const GachaBoxTemplate& box);
 };
 
 }  // namespace grindle

@@ -25,6 +25,7 @@
 #include "menus/profile/main_profile_panel.h"
 #include "menus/shop/screen_shop.h"
 #include "menus/shop/shop_item_card_rotation.h"
+#include "menus/shop/shop_item_gacha_box.h"
 #include "menus/shop/shop_item_video_ad.h"
 #include "menus/social/screen_social.h"
 #include "menus/social/side_bar_dragger.h"
@@ -299,6 +300,10 @@ TEST(Menus, TheShopSaysWhenNoCardIsLeftToBuy) {
     EXPECT_FALSE(home.Find<ShopItemCardRotation>());
     EXPECT_TRUE(shop->allAtBestMessage->Active());
     EXPECT_FALSE(shop->noItemsMessage->Active());
+    menu->Goto(MenuPlace::Shop, home.Profile().Monies.PremiumCurrency());
+    home.Run(0.5);
+    EXPECT_EQ(home.Find<ShopItemGachaBox>()->boxUi->descTxt->Text(),
+              "You have all its weapons at their best already.");
 }
 
 TEST(Menus, TheShopListsAVideoWhileThereIsOne) {

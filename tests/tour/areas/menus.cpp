@@ -91,7 +91,9 @@ void OpenShopAtLast(TourStage& stage, TourData data) {
     }
     stage.program.scopes.App()->Get<MenuLoader>().Load();
     stage.Run(0.5);
-    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::Shop, {});
+    ScreenLaunchData tab;
+    if (data == TourData::Most) tab = stage.program.config.Game.Cache().GetCurrency("premium");
+    stage.Ui().GameUi().Object().FindFirst<MainMenu>()->Goto(MenuPlace::Shop, tab);
 }
 
 // The screen on which developers start matches.
