@@ -26,6 +26,7 @@
 #include "gameui/guidance/lightbox_tutorial_overlay.h"
 #include "gameui/guidance/tutorial_tryptic_dialog.h"
 #include "gameui/heroes/animation_adder.h"
+#include "gameui/heroes/close_up.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
 #include "gameui/heroes/ultimate_panel.h"
 #include "gameui/lists/list_status.h"
@@ -97,7 +98,7 @@ void RegisterGameUiComponents(Prototypes& prototypes) {
                         TrophiesChangedDialog, TrophiesChangedSectionUi>();
     prototypes.Register<LightboxTutorial, LightboxTutorialButton, LightboxTutorialOverlay,
                         TutorialTrypticPanel, TutorialTrypticDialog>();
-    prototypes.Register<Animator, GearWeaponAttacher, AnimationAdder>();
+    prototypes.Register<Animator, CloseUp, GearWeaponAttacher, AnimationAdder>();
     prototypes.Register<VideoPlaybackScreen, RewardScreenBackgroundScaleStep>();
     UIAnimAction::Register<UIAnimSwitchMusicAction>();
 }

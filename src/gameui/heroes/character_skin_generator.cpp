@@ -16,6 +16,7 @@
 #include "engine/render/colour_text.h"
 #include "engine/render/stage/mesh_drawable.h"
 #include "gameui/heroes/animation_adder.h"
+#include "gameui/heroes/close_up.h"
 #include "gameui/heroes/gear_weapon_attacher.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "scenekit/pools/pooled_sceno_object.h"
@@ -27,6 +28,11 @@ using CreateRequest = CharacterSkinGenerator::CreateRequest;
 
 const ScenoAsset* InDetail(SkinDetailLevel level, const ScenoAsset* normal, const ScenoAsset* hd) {
     return level == SkinDetailLevel::HD && hd ? hd : normal;
+}
+
+const SceneObject* InDetail(SkinDetailLevel level, const SceneObject* body) {
+    const auto* closeUp = body && level == SkinDetailLevel::HD ? body->Get<CloseUp>() : nullptr;
+    return closeUp && closeUp->body ? closeUp->body : body;
 }
 
 // The first gear that brings a body of its own.
@@ -94,9 +100,9 @@ void CharacterSkinGenerator::CreateSkin(const CreateRequest& request, LoadedSkin
     const ScenoAsset* skin =
         heroGear ? InDetail(detail, heroGear->skinPrototype(), heroGear->skinPrototypeHD())
                  : request.heroTemplate->prototype();
-    const auto onLoaded = [self = Weak<CharacterSkinGenerator>(this), build,
-                           heroGear](const LoadedAsset& asset) {
-        if (self) self->OnSkinLoaded(build, heroGear, asset.prototype);
+    const auto onLoaded = [self = Weak<CharacterSkinGenerator>(this), build, heroGear,
+                           detail](const LoadedAsset& asset) {
+        if (self) self->OnSkinLoaded(build, heroGear, InDetail(detail, asset.prototype));
     };
     const auto& settings = OrDefault(gameConfig_->Data().GameplaySettings);
     if (request.LoadImmediately || !settings.canAsyncLoadCharacters) {

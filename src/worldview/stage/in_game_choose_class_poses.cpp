@@ -9,6 +9,7 @@
 #include "config/gameplay/entities.h"
 #include "config/meta/cards.h"
 #include "config/rules/cards.h"
+#include "engine/animation/animator.h"
 #include "foundation/logging/logger.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/root/game_root_ui.h"
@@ -108,8 +109,10 @@ void InGameChooseClassPoses::Show(size_t index, const WorldPlayer& player,
                  hero.card->template_()->idLabel + " level = " + std::to_string(hero.card->level) +
                  ", player = " + player.Name());
     PoseHero(*skinGenerator_, hero, slot.skin, place, EntitySkinViewAnimator::PoseMode::SPAWN,
-             [pool = Weak(pool_), at = Weak(&place), arrival](const SceneObject* model) {
+             [pool = Weak(pool_), at = Weak(&place), arrival, index](const SceneObject* model) {
                  if (model && pool && at) pool->TryGetParticle(arrival, at.Get());
+                 auto* animator = model ? model->FindFirst<Animator>() : nullptr;
+                 if (animator) GoAhead(*animator, index);
              });
     if (!slot.name && nameDisplayPrototype) {
         slot.name = assets_->InstantiateInjected(nameDisplayPrototype, &ui_->BottomLayer());

@@ -2,6 +2,7 @@
 
 #include "config/gameplay/entities.h"
 #include "config/rules/cards.h"
+#include "engine/animation/animator.h"
 #include "gameui/heroes/character_skin_generator.h"
 #include "gameui/portraits/portrait_3d_panel.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -31,6 +32,11 @@ void PoseHero(CharacterSkinGenerator& generator, const CharacterTO& hero, Loaded
         if (onDone) onDone(model);
     };
     generator.CreateSkin(request, set, onMade);
+}
+
+void GoAhead(Animator& animator, size_t index) {
+    constexpr float kApart = 0.35f;
+    animator.Advance(kApart * static_cast<float>(index));
 }
 
 }  // namespace grindle

@@ -6,6 +6,7 @@
 
 namespace grindle {
 
+class Animator;
 class CharacterSkinGenerator;
 class LoadedSkinSet;
 class SceneObject;
@@ -20,5 +21,8 @@ const CharacterTO* HeroToPose(const WorldPlayer& player);
 void PoseHero(CharacterSkinGenerator& generator, const CharacterTO& hero, LoadedSkinSet& set,
               SceneObject& place, EntitySkinViewAnimator::PoseMode pose,
               std::function<void(SceneObject*)> onDone = nullptr);
+
+// Heroes beside each other neither hop nor blink in step: each is ahead of the one before.
+void GoAhead(Animator& animator, size_t index);
 
 }  // namespace grindle

@@ -84,10 +84,9 @@ float RoundEndCharacters::PlateHeight(size_t index) const {
 void RoundEndCharacters::AddCharacter(const WorldPlayer& player, size_t index, SceneObject& model) {
     charsByPlayer_[&player] = &model;
     if (auto* animator = model.FindFirst<Animator>(SceneObject::Search::All)) {
-        constexpr float kApart = 0.35f;  // nobody hops in step with his neighbour
         animator->SetBool(HasWinner() ? "isCheering" : "isWaving", true);
         animator->Advance(0);  // begins the animation
-        animator->Advance(kApart * static_cast<float>(index));
+        GoAhead(*animator, index);
     }
     auto* name = assets_->InstantiateInjected(namePrototype, &ui_->BottomLayer());
     if (!name) return;

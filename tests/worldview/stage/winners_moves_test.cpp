@@ -4,12 +4,16 @@
 #include <set>
 
 #include "app/config/config.h"
+#include "config/gameplay/entities.h"
 #include "config/gameplay/level_rules.h"
 #include "config/root/game_config.h"
 #include "engine/animation/animator.h"
 #include "engine/frame/engine.h"
 #include "engine/prototypes/prototypes.h"
+#include "engine/render/stage/mesh_drawable.h"
 #include "foundation/platform/packed_resources.h"
+#include "gameui/gameui_components.h"
+#include "gameui/heroes/close_up.h"
 #include "worldview/stage/round_end_characters.h"
 #include "worldview/worldview_components.h"
 
@@ -37,6 +41,34 @@ TEST(WinnersMovesTest, CheerOnAfterAnEmote) {
         EXPECT_EQ(stateAfter(2), NameHash(state)) << "on and on";
         moves.SetBool(always, false);
         stateAfter(2);
+    }
+}
+
+// Each hero has a face, which laughs while he cheers and not before.
+TEST(WinnersMovesTest, TheyLaugh) {
+    const PackedResources resources;
+    Config data(resources);
+    Prototypes prototypes(resources);
+    RegisterWorldViewComponents(prototypes);
+    RegisterGameUiComponents(prototypes);
+    Engine engine;
+    for (const auto& entity : data.Game.Data().entities) {
+        if (!dynamic_cast<const CharacterEntityTemplate*>(entity.Get())) continue;
+        SCOPED_TRACE(entity->name);
+        const auto* closeUp = prototypes.Find(entity->prototype_id)->Get<CloseUp>();
+        ASSERT_TRUE(closeUp);
+        const SceneObject& hero = engine.Instantiate(*closeUp->body);
+        const auto& bones = hero.Get<SkinnedMeshRenderer>()->mesh->Bones();
+        EXPECT_TRUE(std::ranges::count(bones, "bn_eyes"));
+        EXPECT_TRUE(std::ranges::count(bones, "bn_laugh"));
+        const Transform& mouth = hero.FindInChildren("bn_laugh")->transform;
+        const auto forward = [&] {
+            for (int i = 0; i < 10; ++i) engine.RunFrame(0.05);
+            return mouth.Local().position.z;
+        };
+        EXPECT_EQ(forward(), 0) << "inside of the head";
+        hero.Get<Animator>()->SetBool("isCheering", true);
+        EXPECT_GT(forward(), 0.1f);
     }
 }
 

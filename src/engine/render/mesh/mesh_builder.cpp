@@ -103,20 +103,26 @@ void MeshBuilder::Turned(glm::vec3 start, glm::vec3 along, std::span<const RingP
     const glm::vec3 forward = glm::cross(right, up);
 
     uint16_t below = 0;
-    for (size_t ring = 0; ring < profile.size(); ++ring) {
-        const RingPoint& point = profile[ring];
+    int countBelow = 0;
+    for (const RingPoint& point : profile) {
+        // All corners of a flat or round end's middle are the same one.
+        constexpr float kNone = 1e-5f;
+        const bool isMiddle = point.radius < kNone && std::abs(point.normal.x) < kNone;
+        const int count = isMiddle ? 1 : sides;
         const auto first = static_cast<uint16_t>(vertices_.size());
-        for (int i = 0; i < sides; ++i) {
+        for (int i = 0; i < count; ++i) {
             const float angle = glm::two_pi<float>() * i / sides;
             const glm::vec3 out = right * std::cos(angle) + forward * std::sin(angle);
             Vertex(start + up * point.height + out * point.radius,
                    out * point.normal.x + up * point.normal.y);
         }
-        for (int i = 0; ring > 0 && i < sides; ++i) {
+        for (int i = 0; countBelow > 0 && i < sides; ++i) {
             const int next = (i + 1) % sides;
-            Quad(below + i, below + next, first + next, first + i);
+            Quad(below + i % countBelow, below + next % countBelow, first + next % count,
+                 first + i % count);
         }
         below = first;
+        countBelow = count;
     }
 }
 

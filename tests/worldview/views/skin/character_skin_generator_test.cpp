@@ -1,5 +1,7 @@
 #include "gameui/heroes/character_skin_generator.h"
 
+#include <algorithm>
+
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gear.h"
 #include "config/meta/cards.h"
@@ -101,6 +103,21 @@ TEST_F(SkinGeneratorTest, WhoIsShownAgainWearsNoTeamsColour) {
     generator->ReturnSkinToPool(set);
     ASSERT_EQ(show(), model) << "out of the pool";
     EXPECT_EQ(model->Get<SkinnedMeshRenderer>()->material->colour, made);
+}
+
+TEST_F(SkinGeneratorTest, FacesAreMadeForWhoIsNear) {
+    Start();
+    for (const auto& [level, hasFace] :
+         {std::pair(SkinDetailLevel::HD, true), {SkinDetailLevel::NORMAL, false}}) {
+        LoadedSkinSet set;
+        generator->CreateSkin({.heroTemplate = match->config->GetEntityById(TestContent::kHero),
+                               .detailLevel = level},
+                              set, [](SceneObject*) {});
+        Run(3);
+        const auto& bones = set.MainSkin->Get<SkinnedMeshRenderer>()->mesh->Bones();
+        EXPECT_EQ(std::ranges::count(bones, "bn_laugh"), hasFace);
+        generator->ReturnSkinToPool(set);
+    }
 }
 
 TEST_F(SkinGeneratorTest, OnlyTheLastRequestShows) {
