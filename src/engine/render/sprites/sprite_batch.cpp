@@ -138,7 +138,10 @@ void SpriteBatch::AddSeen(const Run& run, size_t place, const SpriteQuad& quad, 
         }
         return;
     }
-    AddToOpenRun(run, quad, area);
+    // What a clip rectangle does not cut is drawn like what has none.
+    Run whole = run;
+    if (run.clip && area == SeenPart(quad, std::nullopt)) whole.clip.reset();
+    AddToOpenRun(whole, quad, area);
 }
 
 bool SpriteBatch::OpenRun::Touches(const Rect& area) const {
@@ -146,12 +149,12 @@ bool SpriteBatch::OpenRun::Touches(const Rect& area) const {
     return touches(bounds) && std::ranges::any_of(areas, touches);
 }
 
-// A quad goes as far down as it can: to the last run of its kind, unless something between them
-// would cover it then.
+// A quad goes to the first run of its kind above all that it covers.
 void SpriteBatch::AddToOpenRun(const Run& run, const SpriteQuad& quad, const Rect& area) {
-    size_t place = openCount_;
-    while (place > 0 && !open_[place - 1].run.GoesOnWith(run)) {
-        if (open_[--place].Touches(area)) place = 0;
+    size_t place = 0;
+    for (size_t i = openCount_; i > 0; --i) {
+        if (open_[i - 1].run.GoesOnWith(run)) place = i;
+        if (open_[i - 1].Touches(area)) break;
     }
     if (place == 0) {
         if (openCount_ == open_.size()) open_.emplace_back();
