@@ -19,6 +19,7 @@
 #include "simulation/core/world_setup.h"
 #include "simulation/effects/entity_effects.h"
 #include "simulation/players/world_player.h"
+#include "worldview/overlays/taken_room.h"
 #include "worldview/views/world_sceno_hooks.h"
 
 namespace grindle {
@@ -33,11 +34,20 @@ const AbilityState* FindMainAbility(const Entity& entity) {
     return states.empty() ? nullptr : states.front();
 }
 
+// The middle of an element, as wide as this share of it; nothing where it is not seen.
+Rect OnScreen(const SceneObject& element, float share = 1) {
+    const auto* rect = element.Active() ? element.Get<UiRect>() : nullptr;
+    if (!rect) return {};
+    const auto corners = rect->WorldCorners();
+    const Rect area{glm::vec2(corners[0]), glm::vec2(corners[2])};
+    return Rect::Around(area.Centre(), area.Size() * glm::vec2(share, 1));
+}
+
 }  // namespace
 
 void HealthBarOverlay::Inject(Container& scope) {
     scope.Get(world_, hooks_);
-    scope.Find(device_);
+    scope.Find(device_, taken_);
 }
 
 void HealthBarOverlay::OnWake() {
@@ -52,6 +62,8 @@ void HealthBarOverlay::Init() {
     SetActiveIfExists(OtherRoot, !isUser);
     SetActiveIfExists(abilityReadyHolder, false);
     wasReady_ = true;
+    name_ = {};
+    effectWords_ = {};
     if (teamColors) teamColors->SetEntityView(View());
     if (extra) extra->Init(*View());
     SetTracking();
@@ -75,6 +87,8 @@ void HealthBarOverlay::InitNames() {
     for (Label* label : nameTxts) {
         label->SetText(name);
         label->Object().SetActive(!name.empty());
+        nameShare_ =
+            std::min(1.0f, label->Wish(0).preferred / label->Object().Get<UiRect>()->Size().x);
     }
 }
 
@@ -114,7 +128,38 @@ void HealthBarOverlay::OnLateUpdate() {
     if (!GetEntity()) return;
     if (GetEntity()->IsDead() && !healthBars.empty()) return Remove();
     UpdateHealthBars();
+    FadeWords();
     if (abilityState_) UpdateManaBars();
+}
+
+void HealthBarOverlay::FadeWords() {
+    const float seconds = GetEngine().time.delta;
+    barArea_ = healthBars.empty() ? Rect() : OnScreen(healthBars[0]->Object());
+    nameArea_ = nameTxts.empty() ? Rect() : OnScreen(nameTxts[0]->Object(), nameShare_);
+    effectArea_ = effect ? OnScreen(effect->Object()) : Rect();
+    name_.Step(GetEntity() != hooks_->UserEntity() && IsInTheWay(nameArea_), seconds);
+    effectWords_.Step(IsInTheWay(effectArea_), seconds);
+    for (Label* label : nameTxts) label->SetShade(Colour().WithAlpha(name_.Shown()));
+    if (effect) effect->alpha = effectWords_.Shown();
+    if (name_.Shown() == 0) nameArea_ = {};
+    if (effectWords_.Shown() == 0) effectArea_ = {};
+}
+
+bool HealthBarOverlay::IsInTheWay(const Rect& words) const {
+    if (words.Empty()) return false;
+    const auto covers = [&](const Rect& area) { return !words.Intersection(area).Empty(); };
+    const auto isCovered = [&](const UiRect* taken) { return covers(OnScreen(taken->Object())); };
+    if (taken_ && std::ranges::any_of(taken_->Elements(), isCovered)) return true;
+    const Entity* user = hooks_->UserEntity();
+    if (GetEntity() == user) return false;
+    const float height = Object().transform.Position().y;
+    return std::ranges::any_of(Object().Parent()->Children(), [&](const SceneObject* object) {
+        const auto* other = object->Get<HealthBarOverlay>();
+        if (!other || other == this || !other->GetEntity()) return false;
+        if (covers(other->barArea_)) return true;
+        const bool isFirst = other->GetEntity() == user || object->transform.Position().y < height;
+        return isFirst && (covers(other->nameArea_) || covers(other->effectArea_));
+    });
 }
 
 // Bars look up the side each time: in some modes heroes change sides while they live.

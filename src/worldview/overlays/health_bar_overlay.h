@@ -2,9 +2,11 @@
 
 #include <vector>
 
+#include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/label.h"
 #include "worldview/overlays/extra/health_bar_extra_element.h"
 #include "worldview/overlays/per_entity_overlay_base.h"
+#include "worldview/overlays/shy_words.h"
 #include "worldview/views/colour/entity_view_team_color.h"
 
 namespace grindle {
@@ -12,9 +14,12 @@ namespace grindle {
 class AbilityState;
 class DeviceSettings;
 class GameWorld;
+class TakenRoom;
 class WorldScenoHooks;
 
 // Name and health above an entity; above the user's hero also how far his main ability is charged.
+// In a scuffle bars are enough: names, and what effects say, go where they would lie on the bars of
+// others, on the HUD, or on the words of the user or of somebody nearer.
 class HealthBarOverlay : public PerEntityOverlayBase {
   public:
     SceneObject* PlayerRoot = nullptr;  // for the user's hero only
@@ -24,6 +29,7 @@ class HealthBarOverlay : public PerEntityOverlayBase {
     std::vector<Label*> nameTxts;
     EntityViewTeamColor* teamColors = nullptr;
     HealthBarExtraElement* extra = nullptr;
+    CanvasGroup* effect = nullptr;  // what an effect says
     Colour abilityReadyColor;
     Graphic* abilityReadyColorTarget = nullptr;
     SceneObject* abilityReadyHolder = nullptr;
@@ -42,7 +48,7 @@ class HealthBarOverlay : public PerEntityOverlayBase {
     static constexpr auto Fields() {
         using H = HealthBarOverlay;
         return FieldsOf<&H::PlayerRoot, &H::OtherRoot, &H::healthBars, &H::manaBars, &H::nameTxts,
-                        &H::teamColors, &H::extra, &H::abilityReadyColor,
+                        &H::teamColors, &H::extra, &H::effect, &H::abilityReadyColor,
                         &H::abilityReadyColorTarget, &H::abilityReadyHolder,
                         &H::ultimateActiveHolder, &H::ultimateActiveHideHolder, &H::baseCamY,
                         &H::camYMulti>();
@@ -58,6 +64,8 @@ class HealthBarOverlay : public PerEntityOverlayBase {
     void InitSliders();
     void UpdateHealthBars() const;
     void UpdateManaBars();
+    void FadeWords();
+    bool IsInTheWay(const Rect& words) const;
     void ShowReady(bool isReady, bool isAiming);
 
     GameWorld* world_ = nullptr;
@@ -66,6 +74,14 @@ class HealthBarOverlay : public PerEntityOverlayBase {
     Colour abilityOnCooldownColor_;
     const AbilityState* abilityState_ = nullptr;  // lives as long as the entity
     bool wasReady_ = true;
+    const TakenRoom* taken_ = nullptr;
+    float nameShare_ = 1;  // of its place that the name needs
+    // Where they are on the screen, as far as they are seen.
+    Rect barArea_;
+    Rect nameArea_;
+    Rect effectArea_;
+    ShyWords name_;
+    ShyWords effectWords_;
     float manaBlinkSecs_ = 0;
 };
 

@@ -4,9 +4,11 @@
 #include "config/gameplay/abilities.h"
 #include "config/gameplay/effects_movement.h"
 #include "config/gameplay/level_rules.h"
+#include "engine/support/test_font.h"
 #include "simulation/combat/ability_state.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/effects/entity_effects.h"
+#include "simulation/entities/entity_position.h"
 #include "simulation/players/world_players.h"
 #include "worldview/overlays/extra/buff_display_view.h"
 #include "worldview/overlays/health_bar_ring.h"
@@ -46,6 +48,30 @@ TEST_F(HealthBarTest, GoesBackToItsPoolWithItsHero) {
     match->Run(60);  // the hero has come back
     Run(0.1);
     EXPECT_TRUE(BarOf(2));
+}
+
+// Where heroes crowd together the user's name can still be read, and nothing flickers.
+TEST_F(HealthBarTest, NamesOfOthersGiveWay) {
+    engine.ui.font = &TestFont();
+    Start();
+    camera->lens.height = 40;
+    const auto nameOf = [&](int playerId) { return BarOf(playerId)->nameTxts[0]->Shade().a; };
+    const auto runAt = [&](int x, double seconds) {
+        for (const int id : {1, 2}) {
+            Hero(id).Positioning->ViewPredictedPosition =
+                FVector::FromUnreliable(id == 1 ? 0 : x, 0);
+        }
+        Run(seconds);
+    };
+    runAt(12, 1);
+    EXPECT_EQ(nameOf(2), 1);
+    runAt(1, 1);
+    EXPECT_EQ(nameOf(2), 0);
+    EXPECT_EQ(nameOf(1), 1);
+    runAt(12, 0.2);
+    EXPECT_EQ(nameOf(2), 0) << "he may be back at once";
+    runAt(12, 1);
+    EXPECT_EQ(nameOf(2), 1);
 }
 
 TEST_F(HealthBarTest, IsSmallerFromFarAway) {
