@@ -7,6 +7,7 @@
 #include "engine/render/gl/kept_picture.h"
 #include "engine/render/gl/mesh_pass.h"
 #include "engine/render/gl/sprite_pass.h"
+#include "engine/window/window.h"
 
 namespace grindle {
 namespace {
@@ -31,6 +32,8 @@ struct Renderer::Parts {
     const bool canKeep = kept.IsPossible();
     const Texture* target = nullptr;  // that is being drawn into
     GLint samples = 0;
+    bool drawsIntoMemory = false;     // instead of the window
+    std::unique_ptr<Texture> memory;  // for a picture of the window's size
     glm::ivec2 size{0};
     bool depthUsed = false;
     Counts counts;
@@ -74,11 +77,20 @@ Renderer::Renderer() : parts_(std::make_unique<Parts>()) {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPolygonOffset(-1, -1);
     glGetIntegerv(GL_SAMPLES, &parts_->samples);
+    // Software OpenGL never puts the samples of a window together: edges would be read with stairs.
+    parts_->drawsIntoMemory = parts_->samples > 0 && Window::DrawnByProcessor();
 }
 
 Renderer::~Renderer() = default;
 
 void Renderer::Begin(glm::ivec2 screen, Colour background) {
+    if (parts_->drawsIntoMemory) {
+        std::unique_ptr<Texture>& memory = parts_->memory;
+        if (!memory || glm::ivec2(memory->Width(), memory->Height()) != screen) {
+            memory = std::make_unique<Texture>(screen.x, screen.y);
+        }
+        return BeginTexture(*memory, background);
+    }
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     parts_->Begin(screen, background);
 }
@@ -155,6 +167,7 @@ void Renderer::Draw(const SpriteBatch& overlay) {
 }
 
 Image Renderer::Read() {
+    if (parts_->memory && parts_->target == parts_->memory.get()) EndTexture();
     Image image(parts_->size.x, parts_->size.y);
     glPixelStorei(GL_PACK_ALIGNMENT, 4);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
