@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <glm/ext/matrix_transform.hpp>
 
@@ -81,6 +82,35 @@ TEST_F(RendererTest, MeshesHideWhatIsBehindThemAndFollowTheirBones) {
     EXPECT_EQ(ColourAt(image, 20, 50), "dark");
 }
 
+// Whoever stands behind a wall is seen as a flat shape there, but not behind somebody else, nor
+// behind what he holds himself.
+TEST_F(RendererTest, AFigureShowsItsShapeWhereAWallHidesIt) {
+    MeshBuilder builder;
+    builder.Box({0, 0, 0}, {2, 2, 2});
+    const auto wall = builder.Build();
+    builder.Bone("body").Box({0, 0, 0}, {6, 2, 1});
+    const auto body = builder.Build();
+    builder.Bone("weapon").Box({0, 0, 0}, {1, 1, 1});
+    const auto weapon = builder.Build();
+    const auto at = [](float x, float z) {
+        return glm::translate(glm::mat4(1), glm::vec3(x, 0, z));
+    };
+    const glm::mat4 hidden[] = {at(0, 5)};
+    const glm::mat4 held[] = {at(2, 3)};
+    for (const Shader shader : {Shader::Character, Shader::Hologram}) {
+        world.Start(view, white, 0);
+        world.Add(*wall, {.colour = kRed}, at(0, 0));
+        world.Add(*body, {.shader = shader, .colour = kBlue, .shape = kGreen}, hidden);
+        world.Add(*weapon, {.shader = Shader::Character, .colour = kRed}, held);
+        renderer.Begin(glm::ivec2(100, 100), {0, 0, 0, 1});
+        renderer.Draw(world);
+        const Image image = renderer.Read();
+        EXPECT_EQ(ColourAt(image, 50, 50), "green");
+        EXPECT_EQ(ColourAt(image, 70, 50), "red");
+        EXPECT_NE(ColourAt(image, 30, 50), "green");
+    }
+}
+
 TEST_F(RendererTest, SurfacesTakeOnTheColoursOfTheScene) {
     MeshBuilder builder;
     builder.Box({0, 0, 0}, {9, 9, 9});
@@ -131,6 +161,30 @@ TEST_F(RendererTest, CopiesOnTheGpuFollowTheirOriginals) {
     std::destroy_at(&picture);
     std::construct_at(&picture, Image(1, 1, kGreen));
     EXPECT_EQ(shown(picture), "green");
+}
+
+// Without a display, too, a picture has smooth edges where they were asked for.
+TEST(SmoothRenderer, PutsTheSamplesOfAPixelTogether) {
+    const Window window({.size = {64, 64}, .offscreen = true, .samples = 4});
+    Renderer renderer;
+    SpriteAtlas atlas{TestFont()};
+    DrawList world{atlas};
+    MeshBuilder builder;
+    builder.Box({0, 0, 0}, {4, 4, 4});
+    const auto box = builder.Build();
+    for (const int size : {64, 40}) {
+        const glm::mat4 eye = glm::translate(glm::mat4(1), glm::vec3(0, 0, -20));
+        world.Start(View(eye, {.height = 10}, {size, size}), {}, 0);
+        world.Add(*box, {.shader = Shader::Sky}, glm::rotate(glm::mat4(1), 0.3f, {0, 0, 1}));
+        renderer.Begin({size, size}, {0, 0, 0, 1});
+        renderer.Draw(world);
+        const Image image = renderer.Read();
+        EXPECT_EQ(image.width, size);
+        EXPECT_GT(image.At(size / 2, size / 2).r, 250);
+        EXPECT_GT(
+            std::ranges::count_if(image.pixels, [](Colour32 c) { return c.r > 30 && c.r < 225; }),
+            size / 2);
+    }
 }
 
 }  // namespace

@@ -29,6 +29,10 @@ void AppendRows(const glm::mat4& matrix, glm::vec4* rows) {
     std::copy_n(&turned[0], 3, rows);
 }
 
+bool HasShape(const DrawList::Item& item) {
+    return item.bones > 0 && item.material.shape.a > 0;
+}
+
 }  // namespace
 
 void MeshPass::Start(DrawList& list) {
@@ -66,6 +70,7 @@ void MeshPass::Start(DrawList& list) {
         instance.tint = material.colour;
         instance.flash = material.flashColour;
         instance.outline = material.outline;
+        instance.shape = material.shape;
         instance.zone = {material.timeFill, material.on, material.captured};
     }
     glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer_);
@@ -73,8 +78,18 @@ void MeshPass::Start(DrawList& list) {
                  GL_STREAM_DRAW);
 }
 
+// Figures come first, as they are small. Where one shows behind what hides it, they come last, or
+// they would hide each other, and each its own arms.
 void MeshPass::DrawSolid(Renderer::Counts& counts) {
-    Draw(0, solid_, counts);
+    if (std::ranges::none_of(*items_, HasShape)) return Draw(0, solid_, counts);
+    const auto first = items_->begin();
+    const size_t figures =
+        std::partition_point(first, first + static_cast<std::ptrdiff_t>(solid_),
+                             [](const DrawList::Item& item) { return item.bones > 0; }) -
+        first;
+    Draw(figures, solid_, counts);
+    DrawShapes(counts);
+    Draw(0, figures, counts);
 }
 
 void MeshPass::DrawTransparent(Renderer::Counts& counts) {
@@ -91,13 +106,29 @@ void MeshPass::Draw(size_t first, size_t last, Renderer::Counts& counts) {
                (*items_)[end].material.shader == item.material.shader) {
             ++end;
         }
-        DrawTogether(first, end, counts);
+        if (item.material.shader == Shader::Character) {
+            DrawTogether(first, end, {MeshPart::Surface, MeshPart::Outline}, counts);
+        } else {
+            DrawTogether(first, end, {MeshPart::Surface}, counts);
+        }
         first = end;
     }
     glBindVertexArray(0);
 }
 
-void MeshPass::DrawTogether(size_t first, size_t last, Renderer::Counts& counts) {
+void MeshPass::DrawShapes(Renderer::Counts& counts) {
+    glDepthFunc(GL_GREATER);
+    glDepthMask(GL_FALSE);
+    for (size_t i = 0; i < items_->size(); ++i) {
+        if (!HasShape((*items_)[i])) continue;
+        DrawTogether(i, i + 1, {MeshPart::ShapeOutline, MeshPart::Shape}, counts);
+    }
+    glDepthMask(GL_TRUE);
+    glDepthFunc(GL_LESS);
+}
+
+void MeshPass::DrawTogether(size_t first, size_t last, std::initializer_list<MeshPart> parts,
+                            Renderer::Counts& counts) {
     const DrawList::Item& item = (*items_)[first];
     const Mesh& mesh = *item.mesh;
     const GpuMesh& gpu = meshes_.Of(mesh, [&] { return Upload(mesh); });
@@ -113,31 +144,30 @@ void MeshPass::DrawTogether(size_t first, size_t last, Renderer::Counts& counts)
     set(kTint, 4, GL_UNSIGNED_BYTE, offsetof(Instance, tint));
     set(kFlash, 4, GL_UNSIGNED_BYTE, offsetof(Instance, flash));
     set(kOutline, 4, GL_UNSIGNED_BYTE, offsetof(Instance, outline));
+    set(kShape, 4, GL_UNSIGNED_BYTE, offsetof(Instance, shape));
     set(kZone, 3, GL_FLOAT, offsetof(Instance, zone));
 
     boneRows_.resize(item.bones * 3);
     for (size_t i = 0; i < item.bones; ++i) {
         AppendRows((*bones_)[item.firstBone + i], &boneRows_[i * 3]);
     }
-    const auto draw = [&](MeshPart part) {
+    for (const MeshPart part : parts) {
         const Program& program = Use(item.material.shader, part, item.bones > 0);
         if (item.bones > 0) {
             glUniform4fv(program.bones, static_cast<GLsizei>(boneRows_.size()), &boneRows_[0].x);
         }
+        if (part == MeshPart::Outline) glCullFace(GL_FRONT);
         const auto indices = static_cast<GLsizei>(mesh.Indices().size());
         glDrawElementsInstanced(GL_TRIANGLES, indices, GL_UNSIGNED_SHORT, nullptr,
                                 static_cast<GLsizei>(last - first));
+        glCullFace(GL_BACK);
         ++counts.drawCalls;
         counts.triangles += indices / 3 * static_cast<int>(last - first);
-    };
-    draw(MeshPart::Surface);
-    if (item.material.shader != Shader::Character) return;
-    glCullFace(GL_FRONT);
-    draw(MeshPart::Outline);
-    glCullFace(GL_BACK);
+    }
 }
 
 const MeshPass::Program& MeshPass::Use(Shader shader, MeshPart part, bool skinned) {
+    if (part != MeshPart::Surface) shader = Shader::Character;  // these are alike for all
     const auto key = std::tuple(shader, part, skinned);
     auto found = programs_.find(key);
     if (found == programs_.end()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <map>
 #include <span>
 #include <vector>
@@ -26,6 +27,7 @@ class MeshPass {
         Colour32 tint;
         Colour32 flash;
         Colour32 outline;
+        Colour32 shape;
         glm::vec3 zone;
     };
     struct GpuMesh {
@@ -41,7 +43,9 @@ class MeshPass {
     GpuMesh Upload(const Mesh& mesh) const;
     const Program& Use(Shader shader, MeshPart part, bool skinned);
     void Draw(size_t first, size_t last, Renderer::Counts& counts);
-    void DrawTogether(size_t first, size_t last, Renderer::Counts& counts);
+    void DrawShapes(Renderer::Counts& counts);
+    void DrawTogether(size_t first, size_t last, std::initializer_list<MeshPart> parts,
+                      Renderer::Counts& counts);
 
     GlBuffer camera_;
     GlBuffer instanceBuffer_;

@@ -20,13 +20,14 @@ layout(location = 4) in mat3x4 pose;  // rows, as far as this is concerned
 layout(location = 7) in vec4 tint;
 layout(location = 8) in vec4 flash;
 layout(location = 9) in vec4 outline;
-layout(location = 10) in vec3 zone;
+layout(location = 10) in vec4 shape;
+layout(location = 11) in vec3 zone;
 #ifdef SKINNED
 uniform vec4 bones[3 * SKINNED];
 #endif
 
 out vec4 vColour;
-#ifndef OUTLINE
+#ifndef FLAT
 out vec3 vNormal;
 out vec3 vWorld;
 flat out vec4 vFlash;
@@ -36,7 +37,7 @@ out vec2 vPlate;
 flat out vec3 vZone;
 #endif
 
-#ifndef OUTLINE
+#ifndef FLAT
 // Two tones with a soft border between them, over the light of sky and ground.
 vec3 Lit(vec3 surface, vec3 normal) {
     float sunlit = smoothstep(-0.15, 0.4, dot(normal, towardsSun.xyz));
@@ -68,12 +69,17 @@ void main() {
 #endif
     vec3 world = vec3(dot(x, at), dot(y, at), dot(z, at));
     vec3 out3 = vec3(dot(x.xyz, normal), dot(y.xyz, normal), dot(z.xyz, normal));
+#ifdef SHAPE
+    world += normalize(eye.xyz - world) * 0.2;  // or soles would be seen through the floor
+#endif
     gl_Position = toClip * vec4(world, 1);
 #ifdef OUTLINE
     // The mesh's back, grown by the width of the line.
     vec2 aside = (toClip * vec4(out3, 0)).xy / lineAndTime.xy;
     gl_Position.xy += aside / max(length(aside), 1e-5) * lineAndTime.xy * gl_Position.w;
     vColour = outline;
+#elif defined(SHAPE)
+    vColour = shape;
 #else
     vColour = vec4(Graded(colour.rgb * mix(tint.rgb, vec3(1), colour.a)), tint.a);
 #ifdef PROP
@@ -96,7 +102,7 @@ layout(std140) uniform Camera {
     vec4 gradeLow; vec4 gradeMid; vec4 gradeHigh; vec4 lineAndTime;
 };
 in vec4 vColour;
-#ifndef OUTLINE
+#ifndef FLAT
 in vec3 vNormal;
 in vec3 vWorld;
 flat in vec4 vFlash;
@@ -107,7 +113,7 @@ flat in vec3 vZone;
 #endif
 out vec4 result;
 
-#ifndef OUTLINE
+#ifndef FLAT
 // Two tones with a soft border between them, over the light of sky and ground.
 vec3 Lit(vec3 surface, vec3 normal) {
     float sunlit = smoothstep(-0.15, 0.4, dot(normal, towardsSun.xyz));
@@ -116,7 +122,7 @@ vec3 Lit(vec3 surface, vec3 normal) {
 #endif
 
 void main() {
-#ifdef OUTLINE
+#ifdef FLAT
     result = vColour;
 #endif
 #if defined(PROP) || defined(SKY)
@@ -160,8 +166,10 @@ constexpr const char* kDefines[] = {
 }  // namespace
 
 GlProgram MakeMeshProgram(Shader shader, MeshPart part, bool skinned) {
-    const bool isOutline = part == MeshPart::Outline;
-    std::string defines = isOutline ? "#define OUTLINE\n" : kDefines[static_cast<int>(shader)];
+    std::string defines = kDefines[static_cast<int>(shader)];
+    if (part != MeshPart::Surface) defines = "#define FLAT\n";
+    if (part == MeshPart::Outline || part == MeshPart::ShapeOutline) defines += "#define OUTLINE\n";
+    if (part == MeshPart::Shape || part == MeshPart::ShapeOutline) defines += "#define SHAPE\n";
     if (skinned) defines += "#define SKINNED " + std::to_string(DrawList::kMaxBones) + "\n";
     GlProgram program(defines, kMeshVertex, kMeshFragment);
     glUniformBlockBinding(program, glGetUniformBlockIndex(program, "Camera"), kCameraBlock);

@@ -32,10 +32,12 @@ enum MeshAttribute : GLuint {
     kTint = kPose + 3,
     kFlash,
     kOutline,
+    kShape,
     kZone,
 };
 
-enum class MeshPart { Surface, Outline };
+// The shape is a figure in one colour, where something hides it; it has an outline, too.
+enum class MeshPart { Surface, Outline, Shape, ShapeOutline };
 
 GlProgram MakeMeshProgram(Shader shader, MeshPart part, bool skinned);
 

@@ -17,6 +17,8 @@ struct Material {
     Colour colour;
     Colour flashColour{0, 0, 0, 0};          // covers the surface as far as it is opaque
     Colour outline = Colour::Hex(0x1B2036);  // the line around a character
+    // What shows a figure behind things that hide it: its shape in this colour, or nothing.
+    Colour shape{0, 0, 0, 0};
     // The state of a control zone, each part from 0 to 1.
     float timeFill = 0;
     float on = 0;
@@ -34,8 +36,8 @@ struct Material {
 
     static constexpr auto Fields() {
         using M = Material;
-        return FieldsOf<&M::shader, &M::colour, &M::flashColour, &M::outline, &M::timeFill, &M::on,
-                        &M::captured>();
+        return FieldsOf<&M::shader, &M::colour, &M::flashColour, &M::outline, &M::shape,
+                        &M::timeFill, &M::on, &M::captured>();
     }
 };
 

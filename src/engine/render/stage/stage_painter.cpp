@@ -46,7 +46,7 @@ void StagePainter::WarmUp() {
     // Heroes have pictures of their own, and stand on the screen in matches.
     const Texture room(kSize.x, kSize.y);
     world_.Start(view, {}, 0);
-    world_.Add(*box, {.shader = Shader::Character}, std::span(&place, 1));
+    world_.Add(*box, {.shader = Shader::Character, .shape = Colour()}, std::span(&place, 1));
     renderer_.BeginTexture(room, {});
     renderer_.Draw(world_);
     renderer_.EndTexture();

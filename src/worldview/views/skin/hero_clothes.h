@@ -11,4 +11,10 @@ inline void PaintClothes(const SceneObject* model, Colour colour) {
     if (clothes) clothes->OwnMaterial().colour = colour;
 }
 
+// What hides a hero shows his shape in this colour, or nothing where that is transparent.
+inline void ShowShape(const SceneObject* model, Colour colour) {
+    auto* body = model ? model->Get<SkinnedMeshRenderer>() : nullptr;
+    if (body && body->material->shape != colour) body->OwnMaterial().shape = colour;
+}
+
 }  // namespace grindle

@@ -24,6 +24,7 @@ class HeroMarks : public AbstactEntityViewComponent {
     // Called in the middle of a frame of the match: only takes a note.
     void OnProducedAbility(CastData& cast);
     void WearTeamColour() const;
+    bool IsBehindBlock() const;
     void ShowBlow();
 
     WorldScenoHooks* hooks_ = nullptr;

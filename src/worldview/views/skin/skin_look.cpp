@@ -4,6 +4,7 @@
 #include "config/gameplay/effects_movement.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/effects/entity_effects.h"
+#include "worldview/views/skin/hero_clothes.h"
 
 namespace grindle {
 namespace {
@@ -34,6 +35,7 @@ void SkinLook::Restore(SceneObject& model) {
     if (customSkin_) customSkin_->DestroyNow();
     customSkinAsset_ = nullptr;
     RestoreSkinShader();
+    ShowShape(&model, {0, 0, 0, 0});
     model.SetActive(true);
     look_ = Look::Normal;
 }

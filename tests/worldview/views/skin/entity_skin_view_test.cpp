@@ -5,11 +5,14 @@
 #include "config/gameplay/emotes.h"
 #include "config/gameplay/entities.h"
 #include "config/gameplay/gameplay_settings.h"
+#include "engine/math/rotation.h"
+#include "engine/render/stage/camera.h"
 #include "simulation/combat/entity_abilities.h"
 #include "simulation/effects/parkour_movement_effect.h"
 #include "simulation/entities/entity_character_input.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/entities/entity_visual_hook.h"
+#include "worldview/support/drawn_layout.h"
 #include "worldview/views/skin/skin_fixture.h"
 #include "worldview/views/world_view_utils.h"
 
@@ -27,6 +30,40 @@ TEST_F(SkinTest, AnInvisibleEnemyCannotBeSeenAndAFriendCan) {
     Run(16);
     EXPECT_EQ(BodyOf(1).material->shader, Shader::Character);
     EXPECT_TRUE(ModelOf(2).Active());
+}
+
+// Blocks show who stands behind them, but never an enemy who hides, nor who falls or dies there.
+TEST_F(SkinTest, BlocksShowTheShapesOfThoseBehindThem) {
+    AddVisual("cloak").visual->visible = false;
+    AddLine(content.Layout(), PhysicsLayer::Obstacle, true,
+            {{-600, -100}, {-600, 0}, {600, 0}, {600, -100}});
+    Start();
+    SceneObject& eye = engine.Create("camera", root);
+    eye.transform.SetRotation(FromEuler({50, 0, 0}));
+    eye.Add<Camera>();
+    const auto shapeOf = [&](int playerId) { return BodyOf(playerId).material->shape; };
+    const auto placeBoth = [&](double away) {
+        for (const int id : {1, 2}) {
+            InMatch(id, [&](Entity& hero) {
+                hero.Positioning->SetPosition(FVector::FromUnreliable(id, away));
+            });
+        }
+        Run(1);
+    };
+    placeBoth(-3);
+    EXPECT_EQ(shapeOf(1).a, 0);
+    placeBoth(1.1);
+    EXPECT_EQ(shapeOf(1), scope->Get<WorldScenoHooks>().GetTeamColor(1));
+    EXPECT_EQ(shapeOf(2), scope->Get<WorldScenoHooks>().GetTeamColor(2));
+    Give(1, "cloak");
+    Give(2, "cloak");
+    Run(1);
+    EXPECT_EQ(shapeOf(1).a, 1);
+    EXPECT_FALSE(ModelOf(2).Active());
+    const SceneObject& model = ModelOf(1);
+    InMatch(1, [](Entity& hero) { hero.SetHealth(FixedNumber::Zero); });
+    Run(1);
+    EXPECT_EQ(model.Get<SkinnedMeshRenderer>()->material->shape.a, 0);
 }
 
 TEST_F(SkinTest, ADisguiseHidesTheHeroUntilItEnds) {
