@@ -27,6 +27,8 @@ class ArenaLook : public Component {
     // keeps its form.
     SceneObject* wallCover = nullptr;
     SceneObject* onWall = nullptr;
+    SceneObject* otherWallCover = nullptr;  // every second pair of walls, where there is one
+    SceneObject* onOtherWall = nullptr;
     SceneObject* obstacleCover = nullptr;
     SceneObject* onObstacle = nullptr;
     // Prototypes of flat things that gather on the floor where nobody walks.
@@ -44,8 +46,8 @@ class ArenaLook : public Component {
         using A = ArenaLook;
         return FieldsOf<&A::floor, &A::otherFloor, &A::shadow, &A::wall, &A::obstacle, &A::pit,
                         &A::ground, &A::night, &A::horizon, &A::sky, &A::wallCover, &A::onWall,
-                        &A::obstacleCover, &A::onObstacle, &A::litter, &A::scenery, &A::lowScenery,
-                        &A::seats, &A::seat, &A::people>();
+                        &A::otherWallCover, &A::onOtherWall, &A::obstacleCover, &A::onObstacle,
+                        &A::litter, &A::scenery, &A::lowScenery, &A::seats, &A::seat, &A::people>();
     }
 };
 

@@ -99,9 +99,15 @@ void PlaceScenery(const ArenaPlan& plan, const ArenaLook& look, SceneObject& par
 void PlaceOnBlocks(const ArenaPlan& plan, const ArenaLook& look, SceneObject& parent) {
     using Kind = ArenaPlan::Body::Kind;
     const BlockTops walls(look.wallCover, look.onWall, parent);
+    const bool hasOthers = look.otherWallCover || look.onOtherWall;
+    const BlockTops others(look.otherWallCover, look.onOtherWall, parent);
     const BlockTops obstacles(look.obstacleCover, look.onObstacle, parent);
+    int built = 0;
     for (const ArenaPlan::Body& body : plan.bodies) {
-        if (body.kind != Kind::Fence) (body.kind == Kind::Wall ? walls : obstacles).PlaceOn(body);
+        if (body.kind == Kind::Obstacle) obstacles.PlaceOn(body);
+        if (body.kind != Kind::Wall) continue;
+        const bool isOther = built++ / 2 % 2 != 0;  // two that face each other are alike
+        (hasOthers && isOther ? others : walls).PlaceOn(body);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "engine/render/mesh/mesh_builder.h"
 #include "worldview/arena/arena_look.h"
 #include "worldview/arena/arena_plan.h"
+#include "worldview/arena/dice.h"
 
 namespace grindle {
 namespace {
@@ -40,6 +41,30 @@ void Add(const Strip& strip, std::vector<MeshVertex>& vertices, std::vector<uint
         const size_t next = first + 2 * static_cast<size_t>((side + 1) % kSides);
         for (const size_t corner : {here, next, next + 1, here, next + 1, here + 1}) {
             indices.push_back(static_cast<uint16_t>(corner));
+        }
+    }
+}
+
+// A cloud of three balls with a flat bottom, as far away as the sky.
+void AddCloud(float turn, float height, float size, Colour colour,
+              std::vector<MeshVertex>& vertices, std::vector<uint16_t>& indices) {
+    constexpr float kRadius = 85;
+    constexpr int kCorners = 14;
+    for (const glm::vec3 ball : {glm::vec3(-1.1f, 0, 0.6f), {0, 0.1f, 1}, {1.2f, 0, 0.7f}}) {
+        const size_t first = vertices.size();
+        for (int i = 0; i < kCorners; ++i) {
+            const float at = glm::two_pi<float>() * static_cast<float>(i) / kCorners;
+            const float up = std::sin(at) * (std::sin(at) > 0 ? 0.62f : 0.16f);
+            const float aside = turn + (ball.x + std::cos(at) * ball.z) * size / kRadius;
+            vertices.push_back({{std::sin(aside) * kRadius, height + (ball.y + up * ball.z) * size,
+                                 std::cos(aside) * kRadius},
+                                {0, 1, 0},
+                                colour});
+        }
+        for (size_t i = 1; i + 1 < kCorners; ++i) {
+            for (const size_t corner : {first, first + i, first + i + 1}) {
+                indices.push_back(static_cast<uint16_t>(corner));
+            }
         }
     }
 }
@@ -80,6 +105,14 @@ std::shared_ptr<const Mesh> BuildSky(const ArenaLook& look) {
           Strip{80, -0.5f, haze, 3.8f, Lerp(look.horizon, look.night, 0.56f), 1.1f},
           Strip{90, 1.5f, look.horizon, 6, look.sky}}) {
         Add(strip, vertices, indices);
+    }
+    constexpr int kClouds = 18;
+    Dice dice(4);
+    for (int i = 0; i < kClouds; ++i) {
+        const float turn = glm::two_pi<float>() * (static_cast<float>(i) + dice.Between(0, 0.6f));
+        const float height = i % 2 == 0 ? dice.Between(11, 17) : dice.Between(24, 36);
+        AddCloud(turn / kClouds, height, dice.Between(5, 8),
+                 Lerp(look.sky, look.horizon, dice.Between(0.2f, 0.34f)), vertices, indices);
     }
     return std::make_shared<const Mesh>(std::move(vertices), std::move(indices));
 }

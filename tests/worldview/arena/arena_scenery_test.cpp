@@ -45,5 +45,22 @@ TEST(ArenaSceneryTest, WhatLiesOnBlocksFollowsThem) {
     EXPECT_TRUE(things == expected);
 }
 
+// An arena is the same from both sides: the two blocks that face each other are alike.
+TEST(ArenaSceneryTest, EverySecondPairOfBlocksIsOfAnotherKind) {
+    Engine engine;
+    ArenaLook look;
+    look.onWall = &engine.Create("cog");
+    look.onOtherWall = &engine.Create("tyres");
+    WorldLayoutTemplate layout;
+    for (const int x : {100, -200, 500, -600, 900, -1000}) {
+        AddLine(layout, PhysicsLayer::Wall, true, {{x, 0}, {x, 100}, {x + 100, 100}, {x + 100, 0}});
+    }
+    SceneObject& arena = engine.Create("arena");
+    PlaceOnBlocks(PlanOf(layout, {}), look, arena);
+    std::string kinds;
+    for (const SceneObject* thing : arena.Children()) kinds += thing->name + " ";
+    EXPECT_EQ(kinds, "cog cog tyres tyres cog cog ");
+}
+
 }  // namespace
 }  // namespace grindle
