@@ -26,7 +26,9 @@ struct NetworkResponseListener {
     // There is no answer. A call that lacks this is kept when the gateway cannot be reached.
     std::function<void()> onCancelled;
     int timeoutMilliseconds = 0;  // below 1 the client's own time-out counts
-    int mostSends = 4;            // that go unanswered while the connection holds
+    // How often it goes out while nobody answers and the connection holds.
+    static constexpr int kMostSends = 4;
+    int mostSends = kMostSends;
 };
 
 // A message to the gateway on its way, and what has become of it.

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* kChannel = "Comms";
 constexpr const char* kPing = "ping";
-constexpr int kMostSends = 4;
+constexpr int kMostSends = NetworkResponseListener::kMostSends;
 // A gateway that lives answers a ping at once.
 constexpr std::chrono::milliseconds kLongestPing(2000);
 // A connection that ends sooner was no use. The device's sleep counts, as no gateway waits for it

@@ -28,8 +28,7 @@ class AbstractUserServiceCommand : public Waitable {
     // Answers in place of the service while nothing is sent.
     virtual void HandleMocked() {}
     virtual float CustomTimeoutSeconds() const { return 0; }
-    // How often it goes out at most while nobody answers.
-    virtual int MostSends() const { return 4; }
+    virtual int MostSends() const { return NetworkResponseListener::kMostSends; }
 
   private:
     friend class UserService;
@@ -61,7 +60,7 @@ class LoginUserServiceCommand : public AbstractUserServiceCommand {
     const std::optional<AuthTicket>& Ticket() const { return ticket_; }
 
     ReqRepType RpcType() const override { return ReqRepType::AllInOneLogin; }
-    // A second login ends the first one's ticket, whose answer may only be slow.
+    // A second login ends the ticket of the first, whose answer may only be slow.
     float CustomTimeoutSeconds() const override { return 12; }
     int MostSends() const override { return 2; }
     void PopulateRequest(BaseReq& request) override;
