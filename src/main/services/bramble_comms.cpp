@@ -93,9 +93,10 @@ void BrambleComms::OnAppPauseOrResume(PauseResumeOrRestart state) {
 // --- What the gateway says
 
 bool BrambleComms::ReceiveServerClientHeader(std::string_view service,
-                                             const ServerClientMessageHeader& header) {
+                                             const NetworkResponse& response) {
     constexpr int64_t kNoTime = 100;
-    if (!serverTimeSet_ && header.timestamp > kNoTime) {
+    const ServerClientMessageHeader& header = *response.header;
+    if (!serverTimeSet_ && header.timestamp > kNoTime && !response.hasWaited) {
         serverTimeSet_ = true;
         ServerTime::Instance().SetCurrentTime(header.timestamp);
         Logger::InfoCh(kChannel, "Server time set to", ServerTime::NowMs());

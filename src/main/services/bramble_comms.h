@@ -42,7 +42,7 @@ class BrambleComms : public Component, private IRpcServicesHandler {
     // Gives up the gateway, but not in a match: that needs none, and until its end it may be back.
     bool MayGiveUp() const override { return !IsInMatch(); }
     bool ReceiveServerClientHeader(std::string_view service,
-                                   const ServerClientMessageHeader& header) override;
+                                   const NetworkResponse& response) override;
 
     void Raise(ErrorIncident incident);
     bool IsInMatch() const;

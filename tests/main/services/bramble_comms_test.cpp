@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/signals/pause_resume_or_restart_signal.h"
+#include "foundation/time/server_time.h"
 #include "main/flow/scene_names.h"
 #include "main/online/online_game.h"
 #include "main/program/match_setup.h"
@@ -48,6 +49,29 @@ TEST_F(BrambleCommsTest, TellsThePlayerWhatTheGatewaySays) {
     game.Get<BrambleComms>().Stop();
     game.Frame();
     EXPECT_EQ(told, "");
+}
+
+// The login's answer may have waited while the window was hidden.
+TEST_F(BrambleCommsTest, TakesTheTimeOnceFromAnAnswerThatIsFresh) {
+    constexpr int64_t kHour = 3'600'000;
+    auto& time = game.Get<ServerTime>();
+    const int64_t now = time.GetCurrentTimeLongMs();
+    const struct {
+        bool hasWaited;
+        int64_t told;
+        int64_t taken;
+    } answers[] = {{true, now - kHour, now},
+                   {false, now + kHour, now + kHour},
+                   {false, now + 5 * kHour, now + kHour}};
+    for (const auto& [hasWaited, told, taken] : answers) {
+        NetworkResponse response{.hasWaited = hasWaited};
+        response.header.Make().status = GatewayStatus::GW_OK;
+        response.header->timestamp = told;
+        auto& handler = game.Get<BrambleComms>().Services().Handler();
+        EXPECT_TRUE(handler.ReceiveServerClientHeader("userservice", response));
+        EXPECT_NEAR(time.GetCurrentTimeLongMs(), taken, kHour / 2);
+    }
+    time.SetCurrentTime(now);
 }
 
 TEST_F(BrambleCommsTest, ASilentServiceHoldsUpNobodyWhoMinimisesTheWindow) {

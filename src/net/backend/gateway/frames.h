@@ -26,6 +26,7 @@ struct FrameParts {
 struct NetworkResponse {
     Box<ServerClientMessageHeader> header;
     std::vector<uint8_t> payload;  // no longer compressed
+    bool hasWaited = false;        // for the program, which slept; the time in it is long past
 
     // Reads a frame without its first length; throws when it is none.
     static NetworkResponse Decode(std::span<const uint8_t> body);

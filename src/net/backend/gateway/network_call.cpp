@@ -9,12 +9,13 @@ void NetworkCall::Cancel(NetworkCallCancelledReason reason) {
     if (listener_.onCancelled) listener_.onCancelled();
 }
 
-std::vector<uint8_t> NetworkCall::PrepareToSend(UtcTime now, std::chrono::milliseconds timeOut) {
+std::vector<uint8_t> NetworkCall::PrepareToSend(const Clock& clock,
+                                                std::chrono::milliseconds timeOut) {
     status_ = NetworkCallStatus::Sent;
     ++sends_;
-    expiryTime_ = now + (listener_.timeoutMilliseconds >= 1
-                             ? std::chrono::milliseconds(listener_.timeoutMilliseconds)
-                             : timeOut);
+    sentAt_ = clock.SinceBoot();
+    const std::chrono::milliseconds own(listener_.timeoutMilliseconds);
+    expiryTime_ = clock.UtcNow() + (own.count() >= 1 ? own : timeOut);
     return MakeFrame(header_, payload_);
 }
 

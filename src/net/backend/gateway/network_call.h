@@ -53,7 +53,7 @@ class NetworkCall {
         return status_ == NetworkCallStatus::Received || status_ == NetworkCallStatus::Cancelled;
     }
     // The call as a frame. The answer is overdue after the time-out.
-    std::vector<uint8_t> PrepareToSend(UtcTime now, std::chrono::milliseconds timeOut);
+    std::vector<uint8_t> PrepareToSend(const Clock& clock, std::chrono::milliseconds timeOut);
     void ProcessResponse(const NetworkResponse& response);
 
     ClientServerMessageHeader header_;
@@ -61,6 +61,7 @@ class NetworkCall {
     NetworkResponseListener listener_;
     NetworkCallStatus status_ = NetworkCallStatus::Queued;
     int sends_ = 0;
+    Ticks sentAt_{0};  // the last time, counted from the start of the device
     NetworkCallCancelledReason cancelledReason_ = NetworkCallCancelledReason::Unknown;
     UtcTime expiryTime_;
 };

@@ -283,7 +283,7 @@ void QZNetwork::SendNext() {
     hasHeard_ = false;
     lastSend_ = clock_.UtcNow();
     const std::vector<uint8_t> frame =
-        current_->PrepareToSend(lastSend_, configuration_.responseTimeout);
+        current_->PrepareToSend(clock_, configuration_.responseTimeout);
     Logger::LogCh(kChannel, ">>> Send:", current_->header_.tokenid, "size:", frame.size());
     connection_->Send(frame);
 }
@@ -342,14 +342,16 @@ void QZNetwork::Redirect(const ServerClientMessageHeader& header) {
 
 void QZNetwork::Deliver() {
     while (!inbound_.empty()) {
-        const InboundMessage message = std::move(inbound_.front());
+        InboundMessage message = std::move(inbound_.front());
         inbound_.pop_front();
         Deliver(message);
     }
 }
 
-void QZNetwork::Deliver(const InboundMessage& message) {
+void QZNetwork::Deliver(InboundMessage& message) {
+    constexpr std::chrono::minutes kLongestWay(1);
     if (message.call) {
+        message.response.hasWaited = clock_.SinceBoot() - message.call->sentAt_ > kLongestWay;
         Guard(kChannel, [&] { message.call->ProcessResponse(message.response); });
     } else if (!OnPushMessageReceived.Listeners().empty()) {
         DispatchGuarded(kChannel, OnPushMessageReceived, message.response);

@@ -66,7 +66,7 @@ class QZNetwork : public INetwork {
     NetworkCallPtr TakeAnswered(const std::string& token);
     void Redirect(const ServerClientMessageHeader& header);
     void Deliver();
-    void Deliver(const InboundMessage& message);
+    void Deliver(InboundMessage& message);
 
     NetworkConfiguration configuration_;
     ITaskletRunner& tasklets_;

@@ -154,7 +154,7 @@ void AbstractRpcService::OnResponse(CommandsById commands, const NetworkResponse
     const ServerClientMessageHeader& header = *response.header;
     const std::string status(TypeOf(header.status).NameOf(static_cast<int32_t>(header.status)));
     EndSilence(true);
-    if (!Parent || !Parent->Handler().ReceiveServerClientHeader(ServiceName(), header)) {
+    if (!Parent || !Parent->Handler().ReceiveServerClientHeader(ServiceName(), response)) {
         return Fail(commands, -static_cast<int>(header.status), status);
     }
     if (response.payload.empty()) {
@@ -166,11 +166,13 @@ void AbstractRpcService::OnResponse(CommandsById commands, const NetworkResponse
     if (!batch) return Fail(commands, kMissing, kMissingText);
     hasFailed_ = false;
     if (batch->error) return Fail(commands, batch->error->code, batch->error->message);
+    if (batch->serverTime > 0 && !response.hasWaited) {
+        ServerTime::Instance().SetCurrentTime(batch->serverTime);
+    }
     ReadBatch(commands, *batch);
 }
 
 void AbstractRpcService::ReadBatch(CommandsById& commands, const BatchResponse& batch) {
-    if (batch.serverTime > 0) ServerTime::Instance().SetCurrentTime(batch.serverTime);
     for (const auto& response : batch.responses) {
         const auto asked = response ? commands.extract(response->id) : CommandsById::node_type();
         if (asked) Take(*asked.mapped(), *response);

@@ -34,9 +34,9 @@ class IRpcService : public Live {
 // the player what concerns all of them.
 class IRpcServicesHandler : public NetworkListener {
   public:
-    // Judges the header of a message; false when its payload is not to be read.
+    // Judges a message by its header; false when its payload is not to be read.
     virtual bool ReceiveServerClientHeader(std::string_view service,
-                                           const ServerClientMessageHeader& header) = 0;
+                                           const NetworkResponse& response) = 0;
 };
 
 struct RpcServicesConfig {

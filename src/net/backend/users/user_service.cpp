@@ -45,7 +45,7 @@ BaseReq UserService::MakeRequest(AbstractUserServiceCommand& command) {
 }
 
 void UserService::OnResponse(AbstractUserServiceCommand& command, const NetworkResponse& response) {
-    if (!Parent || !Parent->Handler().ReceiveServerClientHeader(kName, *response.header)) return;
+    if (!Parent || !Parent->Handler().ReceiveServerClientHeader(kName, response)) return;
     if (response.payload.empty()) return;
     const auto answer = FromBytes<BaseResp>(response.payload);
     command.status_ = answer->status;

@@ -27,6 +27,7 @@ class QZNetworkTest : public GatewayTest {
         return network.Send(std::move(header), {text.begin(), text.end()},
                             {.onResponse =
                                  [this](const NetworkResponse& response) {
+                                     if (response.hasWaited) events += "late-";
                                      events.append(response.payload.begin(),
                                                    response.payload.end());
                                      events += ' ';
@@ -316,6 +317,24 @@ TEST_F(QZNetworkTest, PausesWithoutLosingAnything) {
     network.Resume();
     EXPECT_TRUE(UntilAnswered());
     EXPECT_EQ(TakeEvents(), "x ");
+}
+
+// The window was hidden, or the device slept. What such an answer says about the time is long past.
+TEST_F(QZNetworkTest, TellsWhichAnswerHasWaitedForTheProgram) {
+    network.Connect();
+    EXPECT_TRUE(Until([&] { return !TakeEvents().empty(); }));
+    log.Take();
+    for (const double away : {50, 3600}) {
+        Ask("x");
+        Frame();
+        EXPECT_NE(log.Take().find(">>> Send: x"), std::string::npos);
+        network.Pause();
+        Pass(away);
+        Until([frames = std::make_shared<int>(0)] { return ++*frames > 100; });
+        network.Resume();
+        EXPECT_TRUE(UntilAnswered());
+        EXPECT_EQ(TakeEvents(), away > 60 ? "late-x " : "x ");
+    }
 }
 
 // Calls to a service that is silent, or that brings the gateway down, end in time, and nobody else

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "foundation/time/server_time.h"
 #include "net/backend/game/game_service.h"
 #include "net/backend/support/recorded_network.h"
 #include "support/captured_log.h"
@@ -157,6 +158,19 @@ TEST_F(RpcServiceTest, EveryCommandEnds) {
 }
 
 // Commands that want no answer hear of their refusal, too.
+TEST_F(RpcServiceTest, AnAnswerThatHasWaitedForTheProgramTellsNoTime) {
+    constexpr int64_t kHour = 3'600'000;
+    const int64_t now = ServerTime::NowMs();
+    for (const bool hasWaited : {true, false}) {
+        game.Execute(std::make_shared<SyncCommand>());
+        BatchResponse answer;
+        answer.serverTime = now - kHour;
+        network.Answer(answer.ToBytes(), GatewayStatus::GW_OK, hasWaited);
+        EXPECT_NEAR(ServerTime::NowMs(), hasWaited ? now : now - kHour, kHour / 2);
+    }
+    ServerTime::Instance().SetCurrentTime(now);
+}
+
 TEST_F(RpcServiceTest, EachCommandHearsOfItsOwnRefusal) {
     const auto fine = std::make_shared<Report>();
     const auto refused = std::make_shared<Report>();

@@ -22,8 +22,9 @@ struct RecordedNetwork : INetwork {
         return nullptr;
     }
     // Answers what was sent last.
-    void Answer(const Bytes& payload, GatewayStatus status = GatewayStatus::GW_OK) {
-        NetworkResponse response;
+    void Answer(const Bytes& payload, GatewayStatus status = GatewayStatus::GW_OK,
+                bool hasWaited = false) {
+        NetworkResponse response{.hasWaited = hasWaited};
         response.header.Make().status = status;
         response.payload = payload;
         const NetworkResponseListener listener = sent.back().listener;
@@ -58,9 +59,8 @@ struct RecordedNetwork : INetwork {
 
 // A handler that refuses what the gateway does not call fine.
 struct RecordedHandler : IRpcServicesHandler {
-    bool ReceiveServerClientHeader(std::string_view,
-                                   const ServerClientMessageHeader& header) override {
-        return header.status == GatewayStatus::GW_OK;
+    bool ReceiveServerClientHeader(std::string_view, const NetworkResponse& response) override {
+        return response.header->status == GatewayStatus::GW_OK;
     }
     void OnNetworkConnected() override {}
     void OnNetworkDisconnected() override {}
