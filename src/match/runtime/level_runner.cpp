@@ -1,6 +1,5 @@
 #include "match/runtime/level_runner.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "app/features/game_features.h"
@@ -117,14 +116,13 @@ Routine LevelRunner::LeaveIfGivenUp(std::weak_ptr<const QZUITransitionLock> cove
     mainMenu_->Dispatch();
 }
 
-// Whether what is watched has gone on while the line was held up: more of it waits to be played
-// than comes at once.
+// Whether a match that goes on was held up on its way to who watches it. Its frames come in pieces,
+// and not on the dot, so a few always wait.
 bool LevelRunner::IsBehind(const WorldIOPlayback& playback) const {
-    constexpr int kFrames = 60;
+    constexpr int kUsual = 45;
     const IInputSyncWriter* writer = multiplayer_->FrameSync();
-    if (!writer || !writer->IsWatchedLive() || !world_->IO->CaughtUpToLive()) return false;
-    const int bytesPerFrame = playback.InputPosition() / std::max(world_->Frame(), 1);
-    return playback.InputAvailable() > kFrames * bytesPerFrame;
+    return world_->Setup.StreamingSpectatorInput && writer && writer->IsWatchedLive() &&
+           playback.FramesBehind() > kUsual;
 }
 
 // Nobody has to wait for a match that he only wants to watch: it may never begin.
@@ -134,10 +132,8 @@ Routine LevelRunner::Play(WorldIOPlayback& playback) const {
     Intervals frames(world_->SecondsPerFrame().DoubleValue());
     while (!world_->HasEnded()) {
         co_await NextFrame{};
-        for (int due = frames.Take(engine_->time.delta, kMostAtOnce); due > 0; --due) {
-            playback.TickPlayback();
-            if (IsBehind(playback)) playback.TickPlayback();
-        }
+        const double passed = engine_->time.delta * (IsBehind(playback) ? 2 : 1);
+        for (int due = frames.Take(passed, kMostAtOnce); due > 0; --due) playback.TickPlayback();
         if (world_->IO->CaughtUpToLive()) wait = nullptr;
         if (playback.IsOver() && !world_->HasEnded()) world_->End();
     }

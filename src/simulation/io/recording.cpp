@@ -1,11 +1,16 @@
 #include "simulation/io/recording.h"
 
+#include <algorithm>
+
 #include "simulation/core/world.h"
 #include "simulation/core/world_errors.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/io/world_io.h"
 
 namespace grindle {
+namespace {
+constexpr int kShortestRecord = 3;
+}
 
 void WorldIORecorder::SetParent(GameWorld& world) {
     AbstractWorldComponent::SetParent(world);
@@ -44,13 +49,33 @@ void WorldIOPlayback::Append(std::span<const uint8_t> bytes) {
     input_.SetRange(position, input_.EndPosition() - position);
 }
 
+void WorldIOPlayback::Take(const ByteLog& download) {
+    const std::vector<uint8_t> fresh = download.GetBytes(taken_);
+    if (fresh.empty()) return;
+    framesBehind_ = CountFrames();
+    taken_ += static_cast<int>(fresh.size());
+    Append(fresh);
+}
+
+int WorldIOPlayback::CountFrames() const {
+    BufferIO records = input_;
+    int frames = 0;
+    while (records.Available() >= kShortestRecord) {
+        const uint8_t code = records.ReadByte();
+        records.ReadByte();  // the sender
+        uint32_t length = 0;
+        if (!records.TryReadUint(length) || length > static_cast<uint32_t>(records.Available())) {
+            break;
+        }
+        records.SkipRead(length);
+        frames += code == WorldIO::CODE_SERVER_FRAME;
+    }
+    return frames;
+}
+
 void WorldIOPlayback::TickPlayback() {
     constexpr int kFramesPerCall = 50;
-    if (const ByteLog* download = Setup->StreamingSpectatorInput) {
-        const std::vector<uint8_t> fresh = download->GetBytes(taken_);
-        taken_ += static_cast<int>(fresh.size());
-        Append(fresh);
-    }
+    if (const ByteLog* download = Setup->StreamingSpectatorInput) Take(*download);
     framesLeft_ = kFramesPerCall;
     while (!failed_ && framesLeft_ > 0 && (hasRecord_ = PlayRecord()) &&
            !World->IO->CaughtUpToLive()) {
@@ -67,7 +92,6 @@ bool WorldIOPlayback::IsOver() const {
 
 // Plays the next record. False when it is not whole yet; it is tried again with more bytes.
 bool WorldIOPlayback::PlayRecord() {
-    constexpr int kShortestRecord = 3;
     if (input_.Available() < kShortestRecord) return false;
     const int start = input_.Position();
     const uint8_t code = input_.ReadByte();
@@ -89,6 +113,7 @@ bool WorldIOPlayback::PlayRecord() {
         World->End();
     } else if (code == WorldIO::CODE_SERVER_FRAME) {
         --framesLeft_;
+        framesBehind_ = std::max(framesBehind_ - 1, 0);
         PlayFrame(std::move(record));
     } else {
         Error("Not expecting code ", code, " in io playback.");

@@ -38,6 +38,9 @@ class WorldIOPlayback : public AbstractWorldComponent {
     bool IsOver() const;
     int InputPosition() const { return input_.Position(); }
     int InputAvailable() const { return input_.Available(); }
+    // Frames of the download that had not been played yet when its last piece came. Whoever is up
+    // to date has played nearly all by then.
+    int FramesBehind() const { return framesBehind_; }
 
     // Plays up to 50 frames while it catches up, then one at each call.
     void TickPlayback();
@@ -48,6 +51,8 @@ class WorldIOPlayback : public AbstractWorldComponent {
         uint8_t code;
         BufferIO payload;
     };
+    void Take(const ByteLog& download);
+    int CountFrames() const;
     bool PlayRecord();
     void PlayFrame(BufferIO record);
     static bool ReadEntries(BufferIO& record, std::vector<Entry>& entries);
@@ -55,6 +60,7 @@ class WorldIOPlayback : public AbstractWorldComponent {
 
     BufferIO input_;
     int taken_ = 0;  // bytes taken of the download
+    int framesBehind_ = 0;
     int caughtUpAfterPosition_ = 0;
     int framesLeft_ = 0;
     bool hasRecord_ = true;  // a whole one, when it last looked
