@@ -166,11 +166,21 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
     QuickMatchRequest body = Describe(*setup, withSameOpponents);
     const std::string lobby = body.shard;
     double pause = 1;
+    // Who misses the next match with the same players has no second press for it.
+    constexpr std::chrono::seconds kSoon(5);
+    bool mayAskAgain = withSameOpponents;
     for (int triesLeft = kMostTries; triesLeft > 0; --triesLeft) {
         const auto call = std::make_shared<GameWebService::Request>(
             app_.Services().matchmakingUrl + "/quick", &body);
         call->secondsGiven = kLongestSearch;
+        const SteadyTime asked = app_.GetClock().SteadyNow();
         co_await app_.WebService().SendRequest(call);
+        const bool hasFailed = call->HasResponseError() && !call->errorIsFromService &&
+                               app_.GetClock().SteadyNow() - asked < kSoon;
+        if (hasFailed && std::exchange(mayAskAgain, false)) {
+            co_await RealSeconds{pause};
+            continue;
+        }
         const FoundMatch match(*call, app_);
         result->result = match.result;
         if (match.joinInfo.roomId.empty()) co_return;

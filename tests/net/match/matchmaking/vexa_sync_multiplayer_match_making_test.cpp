@@ -90,6 +90,21 @@ TEST_F(HttpMatchmakingTest, FindsAQuickMatch) {
     EXPECT_EQ(Finish(matchmaking.JoinRoom({.setup = next->setup, .roomToJoin = next})),
               RoomResult::Success);
     EXPECT_EQ(LastRequest<QuickMatchRequest>()->lastPayload, "qrs=");
+
+    // The others wait there, so one lost answer does not part them.
+    const HttpReply found = answers["https://matches/quick"];
+    for (const HttpReply& lost : {HttpReply{.status = 500}, HttpReply{.error = "Hung up."}}) {
+        for (const bool isWellAgain : {true, false}) {
+            answers["https://matches/quick"] = lost;
+            const auto again = matchmaking.JoinRoom({.setup = setup, .roomToJoin = next});
+            app.Frames(5);
+            EXPECT_FALSE(again->completed);
+            if (isWellAgain) answers["https://matches/quick"] = found;
+            app.Frames(5, 500);
+            EXPECT_EQ(again->result,
+                      isWellAgain ? RoomResult::Success : RoomResult::FailedDueToConnection);
+        }
+    }
 }
 
 // The first player in a room has written what is played there, and need never come. Whoever is
