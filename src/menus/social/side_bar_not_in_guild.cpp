@@ -30,16 +30,14 @@ void SideBarNotInGuild::Inject(Container& scope) {
     scope.Get(guildService_, assets_, gameConfig_, ui_, user_);
 }
 
-// Guilds are searched for once, unless nothing came of it.
-void SideBarNotInGuild::OnEnable() {
-    if (!populatedOnce_) Search();
-}
-
+// A friend may just have founded a guild. The list is there at once or not at all, so that nothing
+// in it moves under a finger.
 Routine SideBarNotInGuild::SearchGuilds() {
     constexpr double kSecondsToNotice = 0.4;  // that something was tried
-    const bool hasService = user_->Profile.Guild.HasService();
-    createGuildItem->Object().SetActive(hasService);
+    for (GuildUiItem* row : std::exchange(rows_, {})) row->Object().Destroy();
+    createGuildItem->Object().SetActive(false);
     status->ShowBusy();
+    const bool hasService = user_->Profile.Guild.HasService();
     if (!hasService) {
         co_await RealSeconds{kSecondsToNotice};
         status->ShowProblem(QZLang::Tran("guild-offline", "Guilds need a connection."));
@@ -54,6 +52,7 @@ Routine SideBarNotInGuild::SearchGuilds() {
         });
     GuildCall::Send(*guildService_, command, call);
     co_await command;
+    createGuildItem->Object().SetActive(true);
     if (call->succeeded) {
         Show(*found);
     } else {
@@ -62,7 +61,6 @@ Routine SideBarNotInGuild::SearchGuilds() {
 }
 
 void SideBarNotInGuild::Show(const std::vector<GuildPtr>& guilds) {
-    populatedOnce_ = true;
     status->Hide();
     if (guilds.empty()) {
         status->ShowEmpty(QZLang::Tran("guild-none", "There are no guilds yet. Create the first!"));
@@ -70,6 +68,7 @@ void SideBarNotInGuild::Show(const std::vector<GuildPtr>& guilds) {
     int index = 0;
     for (const GuildPtr& guild : guilds) {
         auto* item = assets_->InstantiateInjected(guildItemPrototype, allianceItemsHolder);
+        rows_.push_back(item);
         item->Object().SetActive(true);
         item->Populate(guild, user_->Profile.Guild.HasAsked(*guild));
         item->JoinClicked.Add(Bind<&SideBarNotInGuild::OnJoinClicked>(this));

@@ -21,7 +21,7 @@ class SideBarNotInGuild : public Component {
 
     void OnWake() override;
     void Inject(Container& scope) override;
-    void OnEnable() override;
+    void OnEnable() override { Search(); }
 
     static constexpr auto Fields() {
         using S = SideBarNotInGuild;
@@ -41,7 +41,7 @@ class SideBarNotInGuild : public Component {
     GameConfigHandle* gameConfig_ = nullptr;
     RootUI* ui_ = nullptr;
     UserProfile* user_ = nullptr;
-    bool populatedOnce_ = false;
+    std::vector<GuildUiItem*> rows_;
 };
 
 }  // namespace grindle

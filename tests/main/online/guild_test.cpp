@@ -321,6 +321,22 @@ TEST_F(GuildGame, AGuildThatWasAskedIsNotOfferedAgain) {
     EXPECT_FALSE(quiet->joinButton->Object().Active());
 }
 
+// A friend founds one while the player looks at the list.
+TEST_F(GuildGame, IsOfferedFromTheNextLookOn) {
+    OpenGuild();
+    const std::vector<GuildUiItem*> offers = WaitForOffers();
+    CreateAllianceRequest request;
+    request.data.Make().name = "Late Birds";
+    request.player.Make().name = "Bob";
+    services.guilds.Found(request, services.accounts.Create());
+    game.Run(0.5);
+    EXPECT_EQ(WaitForOffers(), offers) << "nothing moves under his finger";
+    for (const bool down : {true, false}) game.Hold(Key::Escape, down);
+    ASSERT_TRUE(game.RunUntil([&] { return !game.Find<SideBarNotInGuild>(); }));
+    OpenGuild();
+    EXPECT_EQ(WaitForOffers().size(), offers.size() + 1);
+}
+
 TEST_F(GuildGame, IsFoundedWithTheKeyboardAlone) {
     OpenGuild();
     WaitForOffers();
