@@ -36,14 +36,14 @@ void AppPauseResumeRestartDetection::OnPaused(bool paused) {
     Dispatch(PauseResumeOrRestart::Resumed);
 }
 
-void AppPauseResumeRestartDetection::OnUpdate() {
+void AppPauseResumeRestartDetection::Look() {
     const Ticks now = clock->SinceBoot();
     if (scopes_->HasSession() && session_.lock() != scopes_->Session()) {
         // What he knows of the services is new, even if he has not touched anything since.
         session_ = scopes_->Session();
         touchedTime_ = now;
     }
-    if (GetEngine().input.Events().empty()) return;
+    if (!GetEngine().input.HasNews()) return;
     OnReturned(now - touchedTime_.value_or(now));
     touchedTime_ = now;
 }
@@ -60,6 +60,7 @@ bool AppPauseResumeRestartDetection::HasServices() const {
 }
 
 bool AppPauseResumeRestartDetection::BeginAnewIfOld() {
+    Look();  // a key is heard before the updates
     const std::shared_ptr<Container> old = oldSession_.lock();
     oldSession_.reset();
     if (!old || old != scopes_->Session()) return false;

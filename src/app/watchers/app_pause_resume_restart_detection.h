@@ -22,7 +22,7 @@ struct AppConfig;
 class AppPauseResumeRestartDetection : public Component {
   public:
     void Inject(Container& app) override;
-    void OnUpdate() override;
+    void OnUpdate() override { Look(); }
 
     bool IsAway() const { return pausedTime_.has_value(); }
     // Restarts an old session, for the menu alone: a match that has waited is played on before.
@@ -31,6 +31,7 @@ class AppPauseResumeRestartDetection : public Component {
     const Clock* clock = &SystemClock();
 
   private:
+    void Look();
     void OnPaused(bool paused);
     void OnReturned(Ticks away);
     bool HasServices() const;

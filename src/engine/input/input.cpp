@@ -34,6 +34,7 @@ void Input::Remove(InputTaker& taker) {
 void Input::BeginFrame() {
     events_.clear();
     writing.reset();
+    hasNews_ = !incoming.empty();
     for (WindowEvent& event : std::exchange(incoming, {})) {
         if (IsTaken(event)) continue;
         TakeUp(event);

@@ -53,6 +53,8 @@ class Input {
 
     // The frame's events, with the numbers of pointers as above.
     std::span<const WindowEvent> Events() const { return events_; }
+    // Whether there were any, those that a taker has kept to itself included.
+    bool HasNews() const { return hasNews_; }
 
     // The taker that was added last stands in front of the others.
     void Add(InputTaker& taker);
@@ -93,6 +95,7 @@ class Input {
     std::vector<InputTaker*> takers_;  // from back to front
     std::vector<TakenPointer> taken_;
     std::vector<WindowEvent> events_;
+    bool hasNews_ = false;
     std::vector<Key> keys_;
     std::vector<int64_t> buttons_;  // as pointers
     std::vector<Touch> touches_;

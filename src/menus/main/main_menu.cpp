@@ -118,9 +118,10 @@ void MainMenu::GuideAtHomeOnly() const {
     if (guide) guide->SetEnabled(current_ == MenuPlace::Arenas && Screens->GetScreenCount() == 1);
 }
 
-// Keys wait for what is about to come in front: it has a right to be seen first.
+// Keys wait for what is about to come in front: it has a right to be seen first. One may be the
+// first sign of a player who was away.
 void MainMenu::OnStruck(Key key) {
-    if (!lightboxes_->IsScreenFree()) return;
+    if (!lightboxes_->IsScreenFree() || pauses_->BeginAnewIfOld()) return;
     if (key == Key::Escape) return GoBack();
     const ScreenBase* screen = key == Key::Enter ? Screens->Top() : nullptr;
     ButtonSymbol* button = screen ? screen->ButtonForEnter() : nullptr;

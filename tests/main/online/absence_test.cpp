@@ -15,6 +15,12 @@ TEST(Absence, OfHoursEndsInANewLogin) {
     TestServices services;
     OnlineGame game(services);
     ASSERT_TRUE(game.ReachMenu());
+    const auto reachMenuAgain = [&game] {
+        ASSERT_TRUE(game.RunUntil(
+            [&] { return game.scopes.HasSession() && game.Get<UserProfile>().IsLoaded(); }));
+        game.FinishTutorial();  // or its hints would be in front
+        ASSERT_TRUE(game.ReachMenu());
+    };
     TestClock clock;
     clock.passed = SystemClock().SinceBoot();  // by which the player was last seen
     game.scopes.App()->Get<AppPauseResumeRestartDetection>().clock = &clock;
@@ -31,10 +37,7 @@ TEST(Absence, OfHoursEndsInANewLogin) {
     EXPECT_FALSE(session.expired());
     game.Get<LoadMainMenuSignal>().Dispatch();
     EXPECT_TRUE(game.RunUntil([&] { return session.expired(); }));
-    ASSERT_TRUE(game.RunUntil(
-        [&] { return game.scopes.HasSession() && game.Get<UserProfile>().IsLoaded(); }));
-    game.FinishTutorial();  // or its hints would be in front
-    ASSERT_TRUE(game.ReachMenu());
+    reachMenuAgain();
 
     // The first touch after that does not find the new session old.
     const std::weak_ptr<Container> next = game.scopes.Session();
@@ -52,7 +55,23 @@ TEST(Absence, OfHoursEndsInANewLogin) {
     EXPECT_FALSE(next.expired()) << "nobody is there";
     move();
     EXPECT_TRUE(game.RunUntil([&] { return next.expired(); }));
-    EXPECT_TRUE(game.ReachMenu());
+    reachMenuAgain();
+
+    // He plays on by a key, which would begin a match.
+    const std::weak_ptr<Container> last = game.scopes.Session();
+    const auto strike = [&game] {
+        game.Hold(Key::Enter, true);
+        game.Hold(Key::Enter, false);
+        game.Run(1);
+    };
+    game.Run(1);
+    clock.passed += std::chrono::hours(2);
+    strike();
+    EXPECT_TRUE(game.RunUntil([&] { return last.expired(); }, 5));
+    reachMenuAgain();
+    game.Run(1);
+    strike();
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Find<MainMenu>(); }, 5)) << "he plays";
 }
 
 }  // namespace
