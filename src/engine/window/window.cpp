@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <cmath>
+#include <csignal>
 #include <glm/common.hpp>
 #include <optional>
 #include <string_view>
@@ -131,9 +132,12 @@ bool Window::DrawnByProcessor() {
     return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
 }
 
-// SDL is started for events alone, which catches the signals, too.
+// SDL is started for events alone, which catches the signals that end a program, too. A terminal
+// that is closed counts as one, unless the program was started to outlive it.
 std::shared_ptr<void> Window::AwaitQuit() {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
+    const auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    if (before != SIG_DFL) std::signal(SIGHUP, before);
     return {nullptr, [](void*) { SDL_QuitSubSystem(SDL_INIT_EVENTS); }};
 }
 

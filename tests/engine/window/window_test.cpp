@@ -3,6 +3,9 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <csignal>
+
 #include "foundation/core/errors.h"
 
 namespace grindle {
@@ -14,6 +17,22 @@ SDL_Event Mouse(uint32_t type, int x, int y, uint8_t button, uint32_t which = 0)
     SDL_Event event{};
     event.button = {.type = type, .which = which, .button = button, .x = x, .y = y};
     return event;
+}
+
+// As by a click on the cross. A program that was started to outlive its terminal ignores it.
+TEST(Window, IsClosedWithTheTerminal) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "0");  // which other tests set
+    const auto before = std::signal(SIGHUP, SIG_DFL);
+    for (const bool outlivesIt : {false, true}) {
+        std::signal(SIGHUP, outlivesIt ? SIG_IGN : SIG_DFL);
+        const std::shared_ptr<void> quit = Window::AwaitQuit();
+        Window window({.size = {200, 100}, .offscreen = true});
+        std::raise(SIGHUP);
+        std::vector<WindowEvent> events;
+        for (int frame = 0; frame < 2; ++frame) window.Poll(events);
+        EXPECT_EQ(std::ranges::count(events, Kind::Quit, &WindowEvent::kind), outlivesIt ? 0 : 1);
+    }
+    std::signal(SIGHUP, before);
 }
 
 TEST(Window, TellsWhatHappenedInPixelsFromTheLowerLeft) {
