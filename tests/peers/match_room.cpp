@@ -4,6 +4,7 @@
 
 #include "foundation/text/base64.h"
 #include "net/match/protocol/input_sync_consts.h"
+#include "peers/refusal.h"
 
 namespace grindle {
 namespace {
@@ -60,6 +61,7 @@ int MatchRoom::Admit(const std::string& account, std::vector<uint8_t> profile) {
     for (auto& [id, player] : players_) {
         if (player.account == account) return id;
     }
+    if (!HasNumbers()) throw Refusal(2001, "There is no room left in " + id_ + ".");
     const int id = static_cast<int>(players_.size()) + 1;
     players_[id] = {.account = account, .profile = std::move(profile)};
     return id;
@@ -90,7 +92,7 @@ void MatchRoom::Lose(int id, const RelayLinePtr& line) {
 
 int MatchRoom::Renumber(int id) {
     const Player& before = players_.at(id);
-    if (!before.wasHere) return id;
+    if (!before.wasHere || !HasNumbers()) return id;
     const int next = static_cast<int>(players_.size()) + 1;
     players_[next] = {.account = before.account, .profile = before.profile};
     return next;

@@ -33,7 +33,7 @@ class MatchRoom : private IServerRoom {
     void Enter(int player, const RelayLinePtr& line);
     // A connection has ended: the others hear that the player is gone.
     void Lose(int player, const RelayLinePtr& line);
-    // Gives another number to a player who has been here before.
+    // Gives another number to a player who has been here before, as long as there are any.
     int Renumber(int player);
     void Receive(int player, uint8_t code, const std::vector<uint8_t>& payload);
     void Work();
@@ -65,6 +65,8 @@ class MatchRoom : private IServerRoom {
     void EndRoom(int, const std::string&) override { isVisible_ = false; }
 
     bool GoesOn() const;
+    // Messages have a byte for a player's number.
+    bool HasNumbers() const { return players_.size() < 255; }
     void SendHistory(Player& player, uint32_t from);
     void Finish(Player& player, std::span<const uint8_t> result);
 
