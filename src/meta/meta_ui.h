@@ -28,7 +28,8 @@ class MetaUi {
     };
     virtual void Tell(const Message& message, Done closed = {}) = 0;
     // What the player must read: it waits for the menu, and comes again until he has closed it.
-    virtual void TellInMenu(const Message& message) = 0;
+    // Only then `read` is called: he may end the program before.
+    virtual void TellInMenu(const Message& message, Done read = {}) = 0;
 
     struct Question {
         std::string Title;  // may be empty

@@ -70,7 +70,9 @@ class DeviceSettings {
     }
     bool HasChanged() const { return store_.HasChanged() || secrets_.HasChanged(); }
 
-    // Where damaged files of settings lie, for who tells the player; only once.
+    // Where damaged files lie that the player has not read about yet, a line each.
+    Setting<std::string> OldFiles{store_, "OldFiles"};
+    // Those of the settings; only once.
     std::vector<std::filesystem::path> TakeOldFiles() {
         return {store_.TakeOldFile(), secrets_.TakeOldFile()};
     }

@@ -92,8 +92,8 @@ void GameMetaUi::Tell(const Message& message, Done closed) {
     if (dialog) dialog->SetCloseOnBackgroundClick();
 }
 
-void GameMetaUi::TellInMenu(const Message& message) {
-    notices_->Add(message);
+void GameMetaUi::TellInMenu(const Message& message, Done read) {
+    notices_->Add(message, std::move(read));
 }
 
 void GameMetaUi::Ask(const Question& question, std::function<void(bool yes)> answered) {

@@ -17,7 +17,7 @@ class GameMetaUi : public MetaUi, public Live {
     void Inject(Container& scope);
 
     void Tell(const Message& message, Done closed) override;
-    void TellInMenu(const Message& message) override;
+    void TellInMenu(const Message& message, Done read) override;
     void Ask(const Question& question, std::function<void(bool yes)> answered) override;
     void ShowReward(std::shared_ptr<RewardingGroup> rewards, Done closed) override;
     std::shared_ptr<void> Cover() override;

@@ -15,15 +15,19 @@ class RootUI;
 class Notices : public Live {
   public:
     // Adds a notice, unless the same one waits already.
-    void Add(MetaUi::Message notice);
+    void Add(MetaUi::Message notice, MetaUi::Done read = {});
     // Shows the next notice in the menu, while nothing else is in front. True when one has come.
     bool ShowNext(const RootUI& ui);
 
   private:
     // A dialog that ends with its scene is never closed, and comes again.
-    void OnClosed(QZBaseDialog&) { waiting_.pop_front(); }
+    void OnClosed(QZBaseDialog&);
 
-    std::deque<MetaUi::Message> waiting_;
+    struct Notice {
+        MetaUi::Message message;
+        MetaUi::Done read;
+    };
+    std::deque<Notice> waiting_;
 };
 
 }  // namespace grindle

@@ -80,19 +80,25 @@ Box<PlayerProfileTO> UserProfile::Load() {
     }
 }
 
+// The menu may be far away, behind the first lesson, so what is to be told outlives the program.
 void UserProfile::TellOfOldFiles(const std::filesystem::path& oldSave) const {
     std::vector<std::filesystem::path> oldFiles = device_->TakeOldFiles();
     oldFiles.push_back(oldSave);
-    std::string files;
+    std::string files = device_->OldFiles.Get();
     for (const auto& file : oldFiles) {
         if (!file.empty()) files += "\n" + file.string();
     }
     if (files.empty()) return;
+    device_->OldFiles.Set(files);
+    device_->Save();
     ui_->TellInMenu({QZLang::Tran("save-damaged-title", "A file was damaged"),
                      QZLang::Tran("save-damaged", {{"files", files}},
                                   "What you had could not be read, or not all of it. It is kept "
                                   "here:[files]"),
-                     QZLang::Tran("button-continue", "Continue")});
+                     QZLang::Tran("button-continue", "Continue")},
+                    [device = device_, files] {
+                        if (device->OldFiles.Get() == files) device->OldFiles.Set("");
+                    });
 }
 
 PlayerProfileTO UserProfile::GetNewProfileTOAccount() const {

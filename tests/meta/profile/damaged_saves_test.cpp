@@ -196,12 +196,27 @@ TEST_F(SaveFileTest, IsTakenOverOrStillThere) {
         ASSERT_FALSE(session.Profile().CreateWorldPlayerTO().characters.empty());
         const bool isTold = !session.ui.TakeList().empty();
         ASSERT_EQ(IsKept(bytes), isTold);
-        if (!isTold) {
+        if (isTold) {
+            session.ui.CloseNotice();
+        } else {
             // A save that nobody was told about was understood as a whole.
             ASSERT_EQ(FromBytes<PlayerProfileTO>(bytes)->ToBytes(), bytes);
         }
         session.log.Take();
     }
+}
+
+// He may close the game in his first lesson, before any menu.
+TEST_F(SaveFileTest, ThatWasDamagedIsToldUntilThePlayerHasReadIt) {
+    WriteFileSafely(session.SaveFile(), Bytes{0xFF}, WaitForDisk::No);
+    session.Start();
+    const std::vector<std::string> told = session.ui.TakeList();
+    ASSERT_EQ(told.size(), 1u);
+    session.Start();
+    EXPECT_EQ(session.ui.TakeList(), told);
+    session.ui.CloseNotice();
+    session.Start();
+    EXPECT_EQ(session.ui.TakeList(), std::vector<std::string>());
 }
 
 }  // namespace

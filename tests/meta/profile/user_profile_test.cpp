@@ -97,6 +97,7 @@ TEST_F(UserProfileTest, AFileThatIsNoSaveIsKeptWhileANewAccountTakesItsPlace) {
         const std::string kept = told[0].substr(told[0].rfind('\n') + 1);
         EXPECT_EQ(std::filesystem::file_size(kept), text.size()) << kept;
         EXPECT_TRUE(ReadSave());
+        session.ui.CloseNotice();
     }
 }
 

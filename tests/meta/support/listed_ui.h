@@ -19,7 +19,12 @@ class ListedUi : public MetaUi {
         list_.push_back(message.Body);
         if (closed) closed();
     }
-    void TellInMenu(const Message& message) override { list_.push_back(message.Body); }
+    void TellInMenu(const Message& message, Done read) override {
+        list_.push_back(message.Body);
+        read_ = std::move(read);
+    }
+    // Closes what was told in the menu last.
+    void CloseNotice() { std::exchange(read_, nullptr)(); }
     void Ask(const Question& question, std::function<void(bool yes)> answered) override {
         list_.push_back(question.Body);
         answered(saysYes);
@@ -54,6 +59,7 @@ class ListedUi : public MetaUi {
   private:
     std::weak_ptr<int> cover_;
     std::vector<std::string> list_;
+    Done read_;
     std::vector<std::function<void(Done done)>> waiting_;
 };
 
