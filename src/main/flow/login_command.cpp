@@ -24,6 +24,7 @@
 #include "meta/guild/player_guild.h"
 #include "meta/guild/player_guild_seasons.h"
 #include "meta/match/player_active_match.h"
+#include "meta/match/player_open_matches.h"
 #include "meta/profile/player_played_levels.h"
 #include "meta/profile/user_profile.h"
 #include "simulation/core/world.h"
@@ -115,7 +116,8 @@ void LoginCommand::OfferNewAccount(const std::string& message) {
 // him.
 void LoginCommand::BeginAnew() {
     user_->EnsureLoaded({});
-    user_->Profile.ActiveMatch.ForgetAllMatches();
+    user_->Profile.ActiveMatch.ForgetMatch();
+    user_->Profile.OpenMatches.Forget();
     device_->ForgetAccount();
     user_->Profile.BasicData().ruvel.clear();  // or the next save would bring it back
     user_->Save();
@@ -180,17 +182,15 @@ bool LoginCommand::CanPlay(const LevelTemplate& lesson) const {
 }
 
 // A newcomer's first lesson comes before any menu, but after a match that a friend has taken him
-// to: he goes back there, or the match is settled. As long as nobody can say how it has ended, he
-// gets the menu, as a lesson would make the profile forget the match.
+// to: he goes back there, or the match is settled, or kept as long as nobody can say how it has
+// ended.
 Routine LoginCommand::GoOn() {
     if (user_->Profile.ActiveMatch.TryRejoin()) co_return;
     co_await user_->Profile.ActiveMatch.OnRejoinFailedTask();
     user_->MarkDirty();
     const auto& settings = gameConfig_->Data().Settings;
     const LevelTemplate* lesson = settings ? settings->newPlayerIntroLevel() : nullptr;
-    const bool isSettled = !user_->Profile.ActiveMatch.MatchJoinInfo();
-    if (lesson && isSettled && !user_->Profile.PlayedLevels.HavePlayed(lesson) &&
-        CanPlay(*lesson)) {
+    if (lesson && !user_->Profile.PlayedLevels.HavePlayed(lesson) && CanPlay(*lesson)) {
         loadLevel_->Dispatch(LoginMode::Offline, {.levelTemplate = lesson}, nullptr);
         co_return;
     }

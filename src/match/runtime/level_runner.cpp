@@ -195,7 +195,8 @@ void LevelRunner::TellMatchStarted() {
     const WorldPlayers& players = *world_->Players;
     if (!user_ || world_->HasEnded() || players.UserTeam() == 0 || !players.IsUserIn()) return;
     if (std::exchange(toldNumber_, players.UserNumber()) == players.UserNumber()) return;
-    user_->Profile.TellMatchStarted(world_->Setup.SetupTO, writer_->JoinInfo());
+    const MatchJoinInfoTO* wayBack = writer_->OfflineMode() ? nullptr : writer_->JoinInfo();
+    user_->Profile.TellMatchStarted(world_->Setup.SetupTO, wayBack);
 }
 
 void LevelRunner::OnFramesMissed(int msSinceServerStartedFirstFrame) {
@@ -235,6 +236,13 @@ void LevelRunner::OnFramesResumeFailed(bool canGotoNextRound) {
     MatchIsOver(Because::NoWayBack);
 }
 
+// Whether the profile knows this match. One that was kept is an earlier one, or he has not come
+// back yet.
+bool LevelRunner::IsToBeSettled() const {
+    return user_ && user_->Profile.ActiveMatch.MatchJoinInfo() &&
+           !user_->Profile.ActiveMatch.IsKept();
+}
+
 // At the end of a match nobody waits behind a cover any more. A result is only what the world has
 // played to its end: who cannot come back has none, or leaving while ahead would pay.
 void LevelRunner::MatchIsOver(Because reason) {
@@ -257,7 +265,7 @@ void LevelRunner::MatchIsOver(Because reason) {
         Logger::WarnCh(kChannel, "Received OnFramesStopped() @ world.Frame:", world_->Frame(),
                        "but world has not ended yet. Out of sync?");
         world_->End();
-    } else if (user_ && user_->Profile.ActiveMatch.MatchJoinInfo()) {
+    } else if (IsToBeSettled()) {
         sessionTasklets_->StartTasklet(SettleAndLeave(user_, mainMenu_, ui_->Transitions().Show()));
     } else {
         ui_->Transitions().ReleaseAllLocks();  // those of others, too, or nobody sees the dialog

@@ -74,6 +74,7 @@ class LevelRunner : public IInputSyncReaderDelegate {
     void OnWorldEnded();
     enum class Because { WorldEnded, FramesStopped, NoWayBack };
     void MatchIsOver(Because reason);
+    bool IsToBeSettled() const;
     void KeepReplay(const std::vector<uint8_t>& result) const;
 
     GameWorld* world_ = nullptr;

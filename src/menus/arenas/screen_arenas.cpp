@@ -21,7 +21,6 @@
 #include "meta/economy/player_character_cards.h"
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
-#include "meta/match/player_active_match.h"
 #include "meta/meta_ui.h"
 #include "meta/news/news_feeds_manager.h"
 #include "meta/profile/user_profile.h"
@@ -55,7 +54,6 @@ void ScreenArenas::Inject(Container& scope) {
 void ScreenArenas::OnStart() {
     started_ = true;
     user_->Profile.Tournaments.ForfeitLeftMatches();
-    user_->Profile.ActiveMatch.AskForOpenMatches();
     if (!ShowHeroOfNews()) ShowHero();
     PrintListOfLevels();
     OpenWantedTournament();

@@ -23,6 +23,7 @@
 #include "meta/economy/player_monies.h"
 #include "meta/economy/requirements.h"
 #include "meta/economy/rewarding_group.h"
+#include "meta/match/player_open_matches.h"
 #include "meta/meta_ui.h"
 #include "meta/news/news_feeds_manager.h"
 #include "meta/profile/player_heroes.h"
@@ -87,6 +88,7 @@ Routine MainMenu::Open() {
                                       [](const LoadedAsset&) {});
     }
     co_await postMatchDisplay_->PopAllQueuesTask(this);
+    co_await user_->Profile.OpenMatches.Settle();
 }
 
 // News that nobody should miss come first, once.

@@ -6,6 +6,7 @@
 #include "config/transfer/profile_inventory.h"
 #include "foundation/logging/logger.h"
 #include "foundation/text/qz_lang.h"
+#include "foundation/utils/lists.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewards_system.h"
@@ -87,7 +88,7 @@ std::shared_ptr<RewardingGroup> PlayerArenaSeasons::End(const Cycle& cycle) {
     const bool isPaid = std::ranges::any_of(paid, [&](const auto& other) {
         return other && other->season_id == cycle.season->id && other->beginMsecs == begin;
     });
-    if (isPaid) return nullptr;
+    if (isPaid || Contains(Read().paidMsecs, begin)) return nullptr;
     PaidCycleTO& added = paid.emplace_back().Make();
     added.season_id = cycle.season->id;
     added.beginMsecs = begin;

@@ -67,8 +67,8 @@ MatchEarnings MatchRewarder::Pay() {
         return {};
     }
     if (match_.Team == 0 && !active.IsIn(match_.Room)) return {};  // he may be in another match
-    // It has ended, whatever it was worth. Who has practised may have a match to go back to.
-    if (active.IsIn(match_.Room) || !active.IsKept()) profile_.ActiveMatch.ForgetMatch();
+    // It has ended, whatever it was worth. Who has played alone may have another one to go back to.
+    if (!active.IsKept() || active.IsIn(match_.Room)) profile_.ActiveMatch.ForgetMatch();
     if (!IsPaid()) {
         profile_.Tournaments.ForgetMatch(match_.Setup);
         if (wasThere) TellOfAbsence();

@@ -23,6 +23,7 @@
 #include "meta/guild/player_guild_seasons.h"
 #include "meta/leaderboards/leaderboard_submissions.h"
 #include "meta/match/player_active_match.h"
+#include "meta/match/player_open_matches.h"
 #include "meta/profile/player_dailies.h"
 #include "meta/profile/player_heroes.h"
 #include "meta/profile/player_level.h"
@@ -72,6 +73,7 @@ PlayerProfile::PlayerProfile()
       TimedGachas(AddComponent<PlayerTimedGachaBoxes>()),
       CharacterCards(AddComponent<PlayerCharacterCards>()),
       Tutorial(AddComponent<PlayerTutorial>()),
+      OpenMatches(AddComponent<PlayerOpenMatches>()),
       Tournaments(AddComponent<PlayerTournaments>()),
       ActiveMatch(AddComponent<PlayerActiveMatch>()),
       VideoAds(AddComponent<PlayerVideoAds>()),

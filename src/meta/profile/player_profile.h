@@ -26,6 +26,7 @@ class PlayerInventory;
 class PlayerLevel;
 class PlayerLocalNotifications;
 class PlayerMonies;
+class PlayerOpenMatches;
 class PlayerPlayedLevels;
 class PlayerProfileStats;
 class PlayerRoosters;
@@ -143,6 +144,7 @@ class PlayerProfile : public Live {
     PlayerTimedGachaBoxes& TimedGachas;
     PlayerCharacterCards& CharacterCards;
     PlayerTutorial& Tutorial;
+    PlayerOpenMatches& OpenMatches;  // takes what ActiveMatch and Tournaments still know
     PlayerTournaments& Tournaments;  // asks ActiveMatch, and so comes before it
     PlayerActiveMatch& ActiveMatch;
     PlayerVideoAds& VideoAds;

@@ -9,6 +9,7 @@
 #include "foundation/logging/logger.h"
 #include "foundation/math/nearest_int.h"
 #include "meta/economy/rewards_system.h"
+#include "meta/match/player_open_matches.h"
 #include "meta/match/world_result.h"
 #include "meta/profile/player_profile.h"
 
@@ -154,7 +155,10 @@ void PlayerKnockOutTournament::BeginNextLadder(RewardingGroup& rewards) {
     BeginLadder(Read().prestigeIndex + 1);
 }
 
+// What nobody could say yet of earlier matches was for the ladder that he has left.
 void PlayerKnockOutTournament::BeginLadder(int prestigeIndex) {
+    ForgetMatch();
+    Profile().OpenMatches.LeaveTournament(Id());
     Data().prestigeIndex = prestigeIndex;
     Data().atPosition = 0;
     Data().claimedRewardPosition = 0;

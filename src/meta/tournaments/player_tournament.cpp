@@ -1,9 +1,8 @@
 #include "meta/tournaments/player_tournament.h"
 
-#include <utility>
-
 #include "engine/math/chance.h"
 #include "meta/economy/requirements.h"
+#include "meta/match/player_open_matches.h"
 #include "meta/match/world_result.h"
 #include "meta/profile/player_profile.h"
 #include "meta/tournaments/player_tournaments.h"
@@ -52,29 +51,26 @@ void IPlayerTournament::Remove() {
 // --- Matches
 
 void IPlayerTournament::TournamentMatchStarted() {
-    SetInMatch(true);
-}
-
-bool IPlayerTournament::SetInMatch(bool isIn) {
+    data_.matchInProgress = true;
     MarkDirty();
-    return std::exchange(data_.matchInProgress, isIn);
 }
 
-bool IPlayerTournament::EndMatch() {
+bool IPlayerTournament::ForgetMatch() {
     if (!data_.matchInProgress) return false;
-    ForgetMatch();
+    data_.matchInProgress = false;
+    MarkDirty();
     return true;
 }
 
-void IPlayerTournament::ForgetMatch() {
-    SetInMatch(false);
+bool IPlayerTournament::AwaitsResult() const {
+    return data_.matchInProgress || Profile().OpenMatches.IsAnyOf(Id());
 }
 
 void IPlayerTournament::TournamentMatchFinished(const WorldResult& result) {
-    if (EndMatch()) CountMatch(result);
+    if (ForgetMatch()) CountMatch(result);
 }
 bool IPlayerTournament::TournamentMatchForfeited() {
-    const bool wasLeft = EndMatch();
+    const bool wasLeft = ForgetMatch();
     if (wasLeft) CountForfeit();
     return wasLeft;
 }

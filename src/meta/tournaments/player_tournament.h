@@ -52,10 +52,14 @@ class IPlayerTournament : public Live {
     void TournamentMatchStarted();
     void TournamentMatchFinished(const WorldResult& result);
     bool TournamentMatchForfeited();  // whether there was one
-    bool SetInMatch(bool isIn);       // returns whether there was one
-    bool IsInMatch() const { return data_.matchInProgress; }
-    // The match has neither been won nor lost.
-    void ForgetMatch();
+    // The match has neither been won nor lost, or nobody knows it yet. Returns whether there was
+    // one.
+    bool ForgetMatch();
+    // An earlier match, of which nobody knew it, whatever the player is in by now.
+    void OpenMatchFinished(const WorldResult& result) { CountMatch(result); }
+    void OpenMatchForfeited() { CountForfeit(); }
+    // Whether a match may still count for it that has ended, or goes on without the player.
+    bool AwaitsResult() const;
 
     // Removes a tournament that is not to be seen, unless there is something left to claim.
     virtual void TryRemoveDueToExpiry() = 0;
@@ -71,7 +75,6 @@ class IPlayerTournament : public Live {
   private:
     virtual void CountMatch(const WorldResult& result) = 0;
     virtual void CountForfeit() = 0;
-    bool EndMatch();
 
     PlayerTournaments& owner_;
     const TournamentTemplate& template_;

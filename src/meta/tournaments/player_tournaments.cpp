@@ -47,16 +47,12 @@ bool PlayerTournaments::IsShown(const TournamentTemplate& tournament,
 }
 
 // A match that has begun before the end counts, also when its result comes later.
-bool PlayerTournaments::WaitsForMatch(const IPlayerTournament& known) const {
-    return known.IsInMatch() || Profile().ActiveMatch.IsOpenFor(known.Id());
-}
-
 const PlayerTournaments::Tournaments& PlayerTournaments::GetVisibleTournaments() {
     for (const auto& tournament : Profile().Config().tournaments) {
         if (!tournament) continue;
         IPlayerTournament* known = FindTournamentHandler(tournament.Get());
         const bool isShown = IsShown(*tournament, known);
-        if (!isShown && known && !WaitsForMatch(*known)) known->TryRemoveDueToExpiry();
+        if (!isShown && known && !known->AwaitsResult()) known->TryRemoveDueToExpiry();
         if (isShown && !known) AddTournamentHandler(*tournament, nullptr);
     }
     return active_;
@@ -125,11 +121,7 @@ bool PlayerTournaments::ComesBack(const MatchJoinInfoTO* wayBack) const {
 void PlayerTournaments::MatchStarted(const WorldSetupTO& setup, const MatchJoinInfoTO* wayBack) {
     Logger::InfoCh(CH, "MatchStarted. Tournament:", setup.tournament_id);
     if (ComesBack(wayBack)) return;
-    const PlayerActiveMatch& last = Profile().ActiveMatch;
-    if (last.IsKept()) {
-        if (!wayBack) return;
-        SetInMatch(OrDefault(last.MatchJoinInfo()->setup), false);  // it counts once it is known
-    }
+    if (!wayBack && Profile().ActiveMatch.IsKept()) return;
     ForfeitMatches();
     if (auto* played = FindTournamentHandler(setup.tournament())) played->TournamentMatchStarted();
 }
@@ -157,13 +149,18 @@ void PlayerTournaments::ForfeitMatches() {
     }
 }
 
-bool PlayerTournaments::SetInMatch(const WorldSetupTO& setup, bool isIn) {
+bool PlayerTournaments::ForgetMatch(const WorldSetupTO& setup) {
     auto* played = FindTournamentHandler(setup.tournament());
-    return played && played->SetInMatch(isIn);
+    return played && played->ForgetMatch();
 }
 
-void PlayerTournaments::ForgetMatch(const WorldSetupTO& setup) {
-    if (auto* played = FindTournamentHandler(setup.tournament())) played->ForgetMatch();
+void PlayerTournaments::OpenMatchFinished(const WorldResult& result) {
+    auto* played = FindTournamentHandler(result.Setup.tournament());
+    if (played) played->OpenMatchFinished(result);
+}
+
+void PlayerTournaments::OpenMatchForfeited(const WorldSetupTO& setup) {
+    if (auto* played = FindTournamentHandler(setup.tournament())) played->OpenMatchForfeited();
 }
 
 }  // namespace grindle

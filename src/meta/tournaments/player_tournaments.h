@@ -27,10 +27,12 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
     // Counts a match that the player has left as lost, unless he may still find back into it.
     // Called where he can be in none.
     void ForfeitLeftMatches();
-    // Says whether the player is in a match for its tournament, and returns what was so before.
-    bool SetInMatch(const WorldSetupTO& setup, bool isIn);
-    // Forgets a match that has ended, but was not worth anything.
-    void ForgetMatch(const WorldSetupTO& setup);
+    // Forgets a match that was not worth anything, or of which nobody can say it yet. Returns
+    // whether its tournament still waited for it.
+    bool ForgetMatch(const WorldSetupTO& setup);
+    // How an earlier match has ended, of which nobody could say it before.
+    void OpenMatchFinished(const WorldResult& result);
+    void OpenMatchForfeited(const WorldSetupTO& setup);
 
     void Inject(Container& scope) override { scope_ = &scope; }
     void OnAllComponentsPopulated() override;
@@ -41,7 +43,6 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
 
   private:
     bool IsShown(const TournamentTemplate& tournament, const IPlayerTournament* known) const;
-    bool WaitsForMatch(const IPlayerTournament& known) const;
     // Adds a tournament with its saved record, if there is one. Null for an unknown kind.
     IPlayerTournament* AddTournamentHandler(const TournamentTemplate& tournament,
                                             PlayerTournamentTO* saved);

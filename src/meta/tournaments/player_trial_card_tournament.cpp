@@ -219,8 +219,7 @@ PlayerTrialCardTournament::Claimed PlayerTrialCardTournament::ClaimRewards() {
 }
 
 void PlayerTrialCardTournament::TryRemoveDueToExpiry() {
-    const bool hasEntered = !Read().scores.empty() || Read().matchInProgress;
-    if (hasEntered && TimeState() != TournamentTimeState::ENDED) return;
+    if (HasEntered() && TimeState() != TournamentTimeState::ENDED) return;
     if (totalScore_ < 1) Remove();
 }
 

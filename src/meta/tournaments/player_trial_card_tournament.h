@@ -51,7 +51,7 @@ class PlayerTrialCardTournament
     void DebugAddPoints(int score) { TryAddScore(score); }
 
     bool CanPlay() const override;
-    bool HasEntered() const override { return !Read().scores.empty() || Read().matchInProgress; }
+    bool HasEntered() const override { return !Read().scores.empty() || AwaitsResult(); }
     void TryRemoveDueToExpiry() override;
     const ScenoAsset* ArenaTournamentButtonPrototype() const override;
     void Inject(Container& scope) override;

@@ -43,5 +43,15 @@ TEST(StoredRecords, ReadAsWhatTheyWere) {
     }
 }
 
+// A save with what came later, also with what only older programs wrote (settledRoomId, paidMsecs).
+// A field that is taken out makes the game take the saves of all who have it for damaged.
+TEST(StoredRecords, AreUnderstoodByteByByte) {
+    const Bytes stored = Hex(ReadText("later_profile.hex"));
+    const auto profile = FromBytes<PlayerProfileTO>(stored);
+    EXPECT_EQ(Text(profile->ToBytes()), Text(stored));
+    const auto expected = TesselJson::Deserialize<PlayerProfileTO>(ReadText("later_profile.json"));
+    EXPECT_TRUE(Equal(*profile, *expected)) << TesselJson::Serialize(profile.Get());
+}
+
 }  // namespace
 }  // namespace grindle

@@ -101,7 +101,6 @@ TEST_F(RejoinTest, ANewcomerIsInHisMatchAgainBeforeHisFirstLesson) {
     EXPECT_EQ(client.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
 }
 
-// The lesson would make the profile forget the match.
 TEST_F(RejoinTest, ANewcomersLostMatchIsSettledBeforeHisFirstLesson) {
     PlayAndGetKilled(EnterMatchAsNewcomer);
     services.switches.Set("sync=newer:game");
@@ -116,9 +115,10 @@ TEST_F(RejoinTest, ANewcomersMatchIsKeptAsLongAsNobodyKnowsItsEnd) {
     services.switches.Set("sync=newer:game");
     services.switches.Set("room=status:503");
     OnlineGame client(services, disk.Path());
-    ASSERT_TRUE(client.RunUntil([&] { return client.Find<MainMenu>() != nullptr; }));
-    ASSERT_TRUE(client.Profile().ActiveMatch.MatchJoinInfo());
-    EXPECT_EQ(client.Profile().ActiveMatch.MatchJoinInfo()->roomId, room);
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<LevelScene>() != nullptr; }));
+    client.Run(1);
+    EXPECT_TRUE(client.Profile().ActiveMatch.IsKept());
+    EXPECT_TRUE(client.Profile().ActiveMatch.IsIn(room));
 }
 
 // The player's friends play on, but he would see another match there.

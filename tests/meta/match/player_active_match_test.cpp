@@ -191,6 +191,16 @@ TEST_F(ActiveMatchTest, SettledIsRememberedForAsLongAsOneMayComeBack) {
     EXPECT_TRUE(Match().IsSettled("room/8"));
 }
 
+// Older programs have saved the last settled room alone.
+TEST_F(ActiveMatchTest, SettledByAnOlderProgramIsSettled) {
+    session.Profile().Record().activeMatch->settledRoomId = "room/7";
+    session.User().Save();
+    Restart();
+    EXPECT_FALSE(Match().TryRejoin());
+    session.Pass(std::chrono::minutes(11));
+    EXPECT_FALSE(Match().IsSettled("room/7"));
+}
+
 // The room is not led back to, but a search may still find it.
 TEST_F(ActiveMatchTest, SettledIsRememberedAlsoWhereThereIsNoWayBack) {
     session.content.multiplayerConfig = MultiplayerConfig();

@@ -20,6 +20,7 @@ const std::map<std::string, std::string> kStay{
     {"PlayerClockTO.expectedMsecs", "the clock itself"},
     {"PlayerRoostersTO.lastChatMessageTimestamp", "compared with other messages only"},
     {"PaidCycleTO.beginMsecs", "a date that the season's data names"},
+    {"PlayerArenaSeasonsTO.paidMsecs", "the same, of older programs"},
     {"PlayerStatItem.valueRaw", "no time"}};
 
 // Only times need so many bits.
