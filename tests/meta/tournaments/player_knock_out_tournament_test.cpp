@@ -151,11 +151,11 @@ TEST_F(KnockOutTest, AMatchThatBeganBeforeTheEndCountsAfterIt) {
     ASSERT_TRUE(Cup());
 
     // He plays another one, and the result of this one comes later.
-    Cup()->SetInMatch(false);
+    Cup()->ForgetMatch();
     auto& open = session.Profile().Record().activeMatch.Make().openMatches;
     open.emplace_back().Make().setup = match.Setup;
     ASSERT_TRUE(Cup());
-    Cup()->SetInMatch(true);
+    Cup()->TournamentMatchStarted();
     session.End(match, 3, 1);
     open.clear();
     EXPECT_TRUE(Cup()->ClaimNextClaimableReward());
