@@ -188,6 +188,10 @@ std::vector<std::string> FindEconomyFaults(const GameConfig& config) {
         if (box && HoldsItself(config, *box)) faults.push_back(place + " holds itself");
         const auto* ladder = As<TournamentSequenceTemplate>(&record);
         if (ladder) CheckLadder(place, *ladder, faults);
+        const auto* contest = As<TournamentTemplate>(&record);
+        if (contest && contest->rounds > 1 && contest->duration() < std::chrono::days(1)) {
+            faults.push_back(place + ".rounds share the day that tells them apart");
+        }
     });
     CheckTrophyRoad(config, faults);
     CheckMaps(config, faults);

@@ -142,10 +142,12 @@ void ScreenArenas::PrintListOfLevels() {
         Requirements::IsRequirementsMet(profile, next->requirement.Get());
     const ArenaTemplate* beforeTournaments = canOpenNext ? next : current;
     for (const ArenaTemplate* arena : gameConfig_->Cache().SortedArenas) {
-        if (!Requirements::IsRequirementsMet(profile, arena->showRequirement.Get())) continue;
-        AddButton(*arena, static_cast<int>(shown_.size()));
+        if (Requirements::IsRequirementsMet(profile, arena->showRequirement.Get())) {
+            AddButton(*arena, static_cast<int>(shown_.size()));
+        }
         if (arena == beforeTournaments) AddTournaments(static_cast<int>(shown_.size()));
     }
+    if (!beforeTournaments) AddTournaments(0);
     ShowWhereHePlays();
 }
 

@@ -95,8 +95,10 @@ IPlayerTournament* PlayerTournaments::AddTournamentHandler(const TournamentTempl
     } else if (dynamic_cast<const TrialCardTournamentTemplate*>(&tournament)) {
         added = Make<PlayerTrialCardTournament>(tournament, saved);
     } else {
-        Logger::Error(ErrorCodes::Tournaments, "Tournament handler type not found for",
-                      tournament.id);
+        if (unknown_.insert(tournament.id).second) {
+            Logger::Error(ErrorCodes::Tournaments, "Tournament handler type not found for",
+                          tournament.id);
+        }
         return nullptr;
     }
     added->Inject(*scope_);

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <set>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -54,6 +56,7 @@ class PlayerTournaments : public AbstractPlayerTOComponent<&PlayerProfileTO::tou
 
     Container* scope_ = nullptr;
     Tournaments active_;
+    std::set<std::string> unknown_;  // kinds that newer data has, and the log knows of
 };
 
 }  // namespace grindle

@@ -27,7 +27,7 @@ TEST(EconomyFaults, NameWhatPlayersWouldWaitForInVain) {
       ],
       "tournaments": [
         {
-          "_type": "KnockoutTournamentTemplate", "id": "cup",
+          "_type": "KnockoutTournamentTemplate", "id": "cup", "rounds": 2,
           "sequence": [{"endsAtPosition": 2, "steps": [{"position": 2}, {"position": 3}]}, {}]
         }
       ]
@@ -39,6 +39,7 @@ TEST(EconomyFaults, NameWhatPlayersWouldWaitForInVain) {
                "counts",
                "ArenaTemplate gear.winningReward promises gear, heroes or experience, which "
                "nobody gets",
+               "KnockoutTournamentTemplate cup.rounds share the day that tells them apart",
                "KnockoutTournamentTemplate cup.sequence.steps pays at 3, and ends at 2",
                "KnockoutTournamentTemplate cup.sequence.endsAtPosition leaves no step"}));
 }

@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "config/meta/arenas.h"
+#include "config/meta/requirements.h"
 #include "config/meta/tournaments.h"
 #include "config/root/game_config.h"
 #include "gameui/dialogs/basic_dialog.h"
@@ -14,6 +16,7 @@
 #include "meta/economy/player_monies.h"
 #include "meta/tournaments/player_tournaments.h"
 #include "peers/web/planned_tournaments.h"
+#include "protostore/json/tessel_json.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/players/world_player.h"
@@ -118,6 +121,22 @@ TEST(Tournament, ComesAndGoesWhileThePlayerLooksOn) {
         if (tournament->id == "night-shift") tournament->durationMsecs = 1;
     }
     EXPECT_EQ(names(), (std::set<std::string>{"iron-ladder", "grand-ladder"}));
+}
+
+TEST(Tournament, StaysUnderTheFingerWhereItsArenaIsHidden) {
+    Home player;
+    ASSERT_TRUE(player.Wait<TournamentButton>());
+    auto& config = const_cast<GameConfig&>(player.Profile().Config());
+    for (auto& arena : config.arenas) {
+        arena->showRequirement = TesselJson::Deserialize<RequirementTemplate>(
+            R"({"requirements": [{"_type": "RequireHeroCount", "numOwnedHeroes": 99}]})");
+    }
+    PlanTournaments(config, player.Profile().NowMs(), false);
+    player.Run(0.5);
+    const Weak<TournamentButton> card(player.Find<TournamentButton>());
+    ASSERT_TRUE(card);
+    player.Run(0.5);
+    EXPECT_TRUE(card);
 }
 
 // The ending of his last match there does not offer another one, either.

@@ -291,6 +291,19 @@ TEST_F(KnockOutTest, ForgetsWhatTheConfigurationHasNoMore) {
     EXPECT_TRUE(session.Profile().Record().tournaments->tournaments.empty());
 }
 
+// The menu looks in every frame which tournaments there are.
+TEST_F(KnockOutTest, ATournamentOfAnUnknownKindIsReportedOnce) {
+    session.Add<TournamentTemplate>("race");
+    Open();
+    session.log.Take();
+    session.Start();
+    for (int frame = 0; frame < 3; ++frame) EXPECT_TRUE(Cup());
+    const std::string log = session.log.Take();
+    const size_t first = log.find("type not found for race");
+    ASSERT_NE(first, std::string::npos) << log;
+    EXPECT_EQ(log.find("type not found for race", first + 1), std::string::npos);
+}
+
 // Matches, crashes, purchases and claims in any order: each step pays once, and each price has its
 // effect.
 TEST_F(KnockOutTest, PaysEachStepOnceWhateverHappens) {
