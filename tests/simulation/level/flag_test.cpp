@@ -99,12 +99,17 @@ TEST(Flag, ACarrierWhoIsStoppedAtHomeHasNoTouchDown) {
     Announcements announced(match[0].world);
     Place(match, 1, FVector(), 20);
     Place(match, 1, FVector::FromWhole(-8, 0), 18);
-    EXPECT_EQ(announced.all, "1|Touch Down!|");
+    EXPECT_EQ(announced.all, "2|1|");
     Place(match, 1, FVector(), 2);
-    EXPECT_EQ(std::exchange(announced.all, ""), "1|Touch Down!||");
-    Place(match, 1, FVector::FromWhole(-8, 0), 35);
-    EXPECT_EQ(match[0].world.Scores->GetTeamScore(1), 11);
-    EXPECT_EQ(announced.all, "1|Touch Down!|Touch Down!|");
+    EXPECT_EQ(std::exchange(announced.all, ""), "2|1||");
+    Place(match, 1, FVector::FromWhole(-8, 0), 0);
+    while (announced.all != "2|1|Touch Down!|" && match[0].world.Frame() < 500) {
+        ASSERT_EQ(match[0].world.Scores->GetTeamScore(1), 1);
+        match.Run();
+    }
+    EXPECT_EQ(match[0].world.Scores->GetTeamScore(1), 11) << "it is true when it is said";
+    match.Run(20);
+    EXPECT_EQ(announced.all, "2|1|Touch Down!|");
 }
 
 TEST(Flag, IsPassedInPlaceOfShooting) {

@@ -329,16 +329,19 @@ void LvlPickupFlagSpawnNode::TickDropArea() {
             carrier_->Effects->ForceAdd(*effect, carrier_, carrier_->Modifiers.Get(), nullptr);
     }
     const FixedNumber needed = Hundredths(NodeTemplate.flagDropAreasDelaySecs2dp);
-    if (before.IntValue() != timeInDropArea_.IntValue()) AnnounceDrop(needed - timeInDropArea_);
+    const auto left = [&](FixedNumber time) { return FixedMath::Ceiling(needed - time); };
+    if (before < 0 || left(before) != left(timeInDropArea_)) {
+        AnnounceDrop(FixedMath::Max(left(timeInDropArea_), FixedNumber::Zero).IntValue());
+    }
     if (timeInDropArea_ >= needed) ScoreDrop();
 }
 
-void LvlPickupFlagSpawnNode::AnnounceDrop(FixedNumber secondsLeft) const {
-    const int seconds = secondsLeft.IntValue();
+void LvlPickupFlagSpawnNode::AnnounceDrop(int secondsLeft) const {
     LevelRuleMessage message;
     message.SetRoot(NodeTemplate.Root());
-    message.text = seconds < 1 ? "Touch Down!" : std::to_string(seconds);
-    message.sound = seconds < 1 ? "game-cp-capture" : "crowd-count_0" + std::to_string(seconds);
+    message.text = secondsLeft < 1 ? "Touch Down!" : std::to_string(secondsLeft);
+    message.sound =
+        secondsLeft < 1 ? "game-cp-capture" : "crowd-count_0" + std::to_string(secondsLeft);
     message.textShowSeconds2dp = 800;
     Announce(message);
 }

@@ -77,7 +77,7 @@ class LvlPickupFlagSpawnNode : public NodeOf<LvlPickupFlagSpawnTemplate, Triggab
     bool IsFlagInDropArea() const;
     void TickDropArea();
     void LeaveDropArea();
-    void AnnounceDrop(FixedNumber secondsLeft) const;
+    void AnnounceDrop(int secondsLeft) const;  // 0: it has scored
     void Announce(const LevelRuleMessage& message) const;
     void ScoreDrop();
     void TickClones();
