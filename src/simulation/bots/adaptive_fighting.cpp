@@ -25,6 +25,11 @@ bool EntityAdaptiveAi::HasTarget() const {
     return weapons_.main && target_ && target_->IsAlive() && target_->Team() != entity->Team();
 }
 
+// In a lesson, things stand there for the player to shoot at.
+bool EntityAdaptiveAi::LeavesAlone(const Entity& candidate) const {
+    return isInLesson_ && !candidate.CharacterTemplate;
+}
+
 // A target is the better the nearer and the weaker it is.
 Entity* EntityAdaptiveAi::FindTargetNearBy(bool tryingToFindBetterTarget) {
     if (!tryingToFindBetterTarget && HasTarget()) return target_;
@@ -41,7 +46,7 @@ Entity* EntityAdaptiveAi::FindTargetNearBy(bool tryingToFindBetterTarget) {
     for (const Ref<Entity>& candidate : World->Entities->Entities()) {
         if (!candidate->IsTargetable() || candidate->Team() == 0 ||
             candidate->Team() == entity->Team() || !candidate->HasBaseHealth() ||
-            candidate->Effects->InvisibilityLock.IsLocked() ||
+            candidate->Effects->InvisibilityLock.IsLocked() || LeavesAlone(*candidate) ||
             !candidate->Positioning->InRangeFromOuter(position, vision)) {
             continue;
         }

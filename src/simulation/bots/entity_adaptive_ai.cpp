@@ -12,6 +12,8 @@
 #include "simulation/entities/entity_visual_hook.h"
 #include "simulation/level/level_rules.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/nodes/tutorial_node.h"
+#include "simulation/level/nodes/world_nodes.h"
 #include "simulation/players/world_player.h"
 
 namespace grindle {
@@ -49,6 +51,7 @@ void EntityAdaptiveAi::DecideWeapon() {
 void EntityAdaptiveAi::Start(const AiTemplate& bot) {
     if (IsActive() || !bot.adaptive) return;
     bot_ = &bot;
+    isInLesson_ = World->Nodes->FindNodeType<TutorialNode>() != nullptr;
     Listen(true);
     entity->Positioning->ViewPredictedTargetPosition.reset();
     DoOpeningEmote();

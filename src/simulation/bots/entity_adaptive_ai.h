@@ -74,6 +74,7 @@ class EntityAdaptiveAi : public AbstractEntityComponent, public AIController {
 
     // --- Fighting
     bool HasTarget() const;
+    bool LeavesAlone(const Entity& candidate) const;
     Entity* FindTargetNearBy(bool tryingToFindBetterTarget);
     bool TryFindAndSwitchTargetNearBy(bool tryingToFindBetterTarget);
     bool TryAltinativeTargetIfGettingImpatient();
@@ -99,6 +100,7 @@ class EntityAdaptiveAi : public AbstractEntityComponent, public AIController {
     Ref<Entity> target_;
     int nearbyEnemyCount_ = 0;  // of the last look around
     bool objectiveOnly_ = false;
+    bool isInLesson_ = false;
     int facingResetFrame_ = -1;
     std::vector<FVector> path_;
 

@@ -176,13 +176,29 @@ TEST(Lessons, TheFirstShotOfWhoOnlyTapsHits) {
     EXPECT_EQ(he.Reached(), 1);
 }
 
-// The newcomer first tries out his weapon for three minutes. The round waits for him, but time does
-// not stand still, by which heroes aim and turn.
+// Whether somebody of his team covers his hero, or the name over him.
+bool IsCrowded(Newcomer& he) {
+    constexpr FixedNumber kClose = FixedNumber::FromInt(3);
+    const Entity& hero = *he.Hero();
+    return std::ranges::any_of(
+        he.World().Players->EachTeamMember(hero.Team()), [&](const WorldPlayer* mate) {
+            return mate->HasActiveEntity() && mate->GetEntity() != &hero &&
+                   mate->GetEntity()->Position().InRange(hero.Position(), kClose);
+        });
+}
+
+// The newcomer first tries out his weapon for three minutes, and has room for it. The round waits for
+// him, but time does not stand still, by which heroes aim and turn.
 TEST(Lessons, MayTakeLong) {
     Newcomer he("learn-zones");
     ASSERT_TRUE(he.RunUntil([&] { return he.Hero(); }, 20));
     const auto never = [] { return false; };
-    he.PlayUntil(180, never, [&] { he.Fire(); });
+    double crowded = 0;
+    he.PlayUntil(180, never, [&] {
+        he.Fire();
+        if (IsCrowded(he)) crowded += he.frame;
+    });
+    EXPECT_LT(crowded, 15);
     EXPECT_EQ(he.World().Rules->TimeSinceStart(), 60);
     EXPECT_GT(he.World().Time(), 170);
     EXPECT_EQ(he.Reached(), 1);

@@ -112,7 +112,14 @@ FVector LvlTutorialControlZonesNode::Position() const {
 
 bool LvlTutorialControlZonesNode::IsHighPriorityFor(const Entity& entity) const {
     if (!IsInFirstControlZonePhase() && (!SecondControlZone || userBeenTo2ndCz_)) return false;
-    return UserHero() && entity.Team() == user_->Team;
+    return UserHero() && !IsUserAtHome() && entity.Team() == user_->Team;
+}
+
+// There he finds out what his hero can do, and friends around him would hide it.
+bool LvlTutorialControlZonesNode::IsUserAtHome() const {
+    constexpr FixedNumber kAround = FixedNumber::FromInt(5);
+    const CircleShape* home = World->Layout->GetMainTeamSpawnPoint(user_->Team);
+    return home && UserHero()->Position().InRange(home->Position, kAround);
 }
 
 // --- Flag

@@ -40,6 +40,7 @@ class LvlTutorialControlZonesNode : public NodeOf<LvlTutorialControlZonesTemplat
     bool IsHighPriorityFor(const Entity& entity) const override;
 
   private:
+    bool IsUserAtHome() const;
     void InitControlZones();
     Routine Run();
     void StartSecondPhase();
