@@ -51,9 +51,12 @@ void WorldPlayers::OnJoinInput(int playerId, int team, const std::string& varnel
         return;
     }
     WorldPlayer& joined = Enter(player, playerId, std::move(playerTO));
-    // Or one line could fill the match with people who are away.
-    if (holder) holder->HasGivenUpPlace = holder != &joined;
-    joined.HasGivenUpPlace = false;
+    if (holder && holder != &joined) {
+        // The first whom a number leaves behind may come back with another one. Nobody after him
+        // keeps a place, or one line could fill the match with people who are away.
+        holder->HasGivenUpPlace = holder->HasUsedNumber;
+        joined.HasUsedNumber = true;
+    }
     joined.HasNewLine = false;
     Joined(joined, team);
 }
@@ -85,6 +88,7 @@ WorldPlayer& WorldPlayers::Enter(WorldPlayer* known, int playerId, Box<WorldPlay
             known->UpdateTO(std::move(playerTO));
         }
         known->SetUid(playerId);
+        known->HasGivenUpPlace = false;
     } else {
         for (const auto& other : all_) {
             if (other->FirstUid == playerId) other->FirstUid = 0;

@@ -90,6 +90,7 @@ class WorldPlayer : public Live {
     // World time of the player's last sign of life; 0 for one who left but keeps a place.
     FixedNumber LastPlayerInputTime;
     std::optional<FixedNumber> AwaySince;  // the relay says that he is gone
+    bool HasUsedNumber = false;            // his number was somebody else's before
     bool HasGivenUpPlace = false;          // his number says that it is somebody else now
     void OnPlayerInput();
 

@@ -166,8 +166,9 @@ void WorldPlayers::ForceSetTeam(WorldPlayer& player, int team) {
 // A player who is away does not keep his place for ever.
 bool WorldPlayers::KeepsPlace(const WorldPlayer& player) const {
     constexpr FixedNumber kKept = FixedNumber::FromInt(20);
-    if (player.IsFillerAi || !player.AwaySince) return !player.IsFillerAi;
-    return !player.HasGivenUpPlace && World->Time() - *player.AwaySince < kKept;
+    if (player.IsFillerAi) return false;
+    return !player.AwaySince ||
+           (!player.HasGivenUpPlace && World->Time() - *player.AwaySince < kKept);
 }
 
 int WorldPlayers::PickATeamToJoin(const WorldPlayer& player) const {

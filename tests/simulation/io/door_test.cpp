@@ -541,6 +541,58 @@ const Claim kClaims[] = {
 };
 INSTANTIATE_TEST_SUITE_P(WhoeverHe, Claims, testing::ValuesIn(kClaims));
 
+// Whose number says again and again that it is somebody new keeps one place, and one more for a
+// while. All others keep theirs for as long as ever: a hosted room gives a number to the next, and
+// nobody can tell that from somebody who has changed his account.
+TEST(Door, OneLineDoesNotFillTheMatch) {
+    std::vector<TestFrame> often;  // for half a minute, in rooms whose relay knows nobody
+    for (int account = 10; account < 40; ++account) {
+        often.insert(often.end(), {{Leaves(5)}, {Comes(5)}, {Brings(5, account)}});
+        often.resize(often.size() + 12);
+    }
+    const TestFrame others{Comes(5), Brings(5, 8), Comes(6), Brings(6, 9)};
+    const auto after = [](std::vector<TestFrame> first, const std::vector<TestFrame>& then) {
+        first.insert(first.end(), then.begin(), then.end());
+        return first;
+    };
+    const struct {
+        const char* what;
+        std::vector<TestFrame> frames;
+        int account;  // has a place afterwards
+    } cases[] = {
+        {"killed long ago, and back with a new number",
+         after({{Leaves(2)}}, after(often, {{Comes(6)}, {Asks(6, 2)}})), 2},
+        {"somebody new", after(often, {{Comes(6)}, {Brings(6, 7)}}), 7},
+        {"killed, and his number is another's", {{Leaves(2), Comes(2), Brings(2, 7)}, others}, 2},
+        {"and then he has it again",
+         {{Leaves(2), Comes(2), Brings(2, 7)},
+          {Leaves(2), Comes(2), Asks(2, 2)},
+          {Leaves(2)},
+          others},
+         2},
+        {"or the relay has said who he is",
+         {{Leaves(2), Comes(2), Brings(2, 7)}, {Told(2, 2)}, {Leaves(2)}, others},
+         2},
+        {"a new account on the same device", {{Leaves(2), Comes(2), Brings(2, 7)}}, 7},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        TestContent content;
+        content.config.GameplaySettings.Make().aiTakeOverOnLeave = true;
+        content.Rules().maxPlayers = 4;
+        TestMatch match(content);
+        match.Start();
+        for (const TestFrame& frame : c.frames) {
+            match.extra = frame;
+            match.Run();
+        }
+        const auto* player =
+            match[0].world.Players->FindActiveOrLeftByVarnel("account" + std::to_string(c.account));
+        ASSERT_TRUE(player);
+        EXPECT_GT(player->Team, 0);
+    }
+}
+
 // The player's program has been killed, and knows only what the relay tells of the match so far.
 TEST(Door, WhoComesBackWithANewNumberPlaysOn) {
     TestContent content;
