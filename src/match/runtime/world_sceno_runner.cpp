@@ -30,6 +30,7 @@
 #include "simulation/entities/world_entities.h"
 #include "simulation/io/world_io.h"
 #include "simulation/io/world_prediction.h"
+#include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "worldview/replay/instant_replay_manager.h"
@@ -68,7 +69,8 @@ void WorldScenoRunner::OnDestroy() {
 
 // An open menu has its own answer to the same keys.
 void WorldScenoRunner::Want(const CharacterTO& hero) {
-    if (activeDialog_) return;
+    const auto* menu = activeDialog_ ? activeDialog_->Get<InGameChooseClassMenu>() : nullptr;
+    if (activeDialog_ && !(menu && menu->IsClosing())) return;
     const bool isOther = !IsPlaying(hero);
     wanted_ = isOther ? &hero : nullptr;
     world_->Players->UserWantsToChangeClass = isOther;
@@ -236,7 +238,9 @@ Routine WorldScenoRunner::UserHeroLife() {
     while (HasTeam()) {
         const WorldPlayer& user = *players.User();
         const bool isNew = user.HeroWaitingToChoose && !user.DiedHeroTO;
-        if (isNew || (players.UserWantsToChangeClass && players.UserCanChangeClassNow())) {
+        // Whom he has named waits in the match for the moment when he may come.
+        const bool mayAsk = wanted_ || players.UserCanChangeClassNow();
+        if (isNew || (players.UserWantsToChangeClass && mayAsk)) {
             players.UserWantsToChangeClass = false;
             co_await ChooseClass();
         } else if (TakeDeath()) {
@@ -248,15 +252,26 @@ Routine WorldScenoRunner::UserHeroLife() {
     }
 }
 
-// The user is told who comes next, as he has to wait: a living hero makes room only at home, and
+// The user is told who comes next and what that takes: a living hero makes room only at home, and
 // not for a while after the last change.
 void WorldScenoRunner::TellWhoComes() {
     constexpr float kShown = 3;
     const WorldPlayer& user = *world_->Players->User();
     const CharacterTO* next = user.HasActiveEntity() ? user.HeroWaitingToSpawn : nullptr;
-    if (std::exchange(toldHero_, next) == next || !next) return;
-    scope_->Get<FullTextUI>().ShowSmall(
-        QZLang::Tran("hud-hero-comes", {{"name", GetEntity(next)->name}}), kShown);
+    const std::string_view when = next ? WhenHeComes() : "";
+    const bool isTold = std::exchange(toldHero_, next) == next;
+    if ((std::exchange(toldWhen_, when) == when && isTold) || !next) return;
+    scope_->Get<FullTextUI>().ShowSmall(QZLang::Tran(when, {{"name", GetEntity(next)->name}}),
+                                        kShown);
+}
+
+// The text for it. Where the teams have no homes, it is where he came back, until he leaves.
+std::string_view WorldScenoRunner::WhenHeComes() const {
+    const bool hasHome = !world_->Layout->TeamAreas.empty();
+    if (world_->Players->User()->CanChangeClassNow()) {
+        return hasHome ? "hud-hero-comes" : "hud-hero-comes-here";
+    }
+    return hasHome ? "hud-hero-comes-home" : "hud-hero-comes-next";
 }
 
 // A death is noted at once: when and by whom is only known in that moment.
@@ -317,7 +332,8 @@ const CharacterTO* WorldScenoRunner::HeroWithoutAsking() {
 Routine WorldScenoRunner::ChooseClass() {
     if (const CharacterTO* hero = HeroWithoutAsking()) {
         co_await AutoChooseHero(hero);
-        if (world_->Players->UserChooseEntityResult == YesNoAuto::Yes) co_return;
+        const bool isHis = world_->Players->UserChooseEntityResult == YesNoAuto::Yes;
+        if (isHis || !world_->Players->User()->CanChangeClassNow()) co_return;
     }
     if (auto* menu =
             ui_->AddPrototypeToHudFromAsset<InGameChooseClassMenu>(Overlay().chooseClassMenu())) {
@@ -342,8 +358,9 @@ Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
     });
     bool asked = false;
     while (menu) {
-        // The menu is closed by the button that opened it, too.
-        const bool isClosed = std::exchange(players.UserWantsToChangeClass, false);
+        // The menu is closed by the button that opened it, too. What he wants while it goes is new.
+        const bool isClosed =
+            !menu->IsClosing() && std::exchange(players.UserWantsToChangeClass, false);
         const bool mayStay =
             HasTeam() && (menu->IsClosing() || players.User()->CanChangeClassNow());
         if (isClosed || !mayStay) menu->Object().Destroy();

@@ -71,6 +71,7 @@ class WorldScenoRunner : public Component {
     bool ExpectsAnother() const;
     void ShowRespawn();
     void TellWhoComes();
+    std::string_view WhenHeComes() const;
 
     void OnFramesPauseChanged(bool paused);
     void OnUserTeamChanged(int newTeam, int oldTeam);
@@ -98,6 +99,7 @@ class WorldScenoRunner : public Component {
     Weak<SceneObject> countdown_;  // counts down to the next life
     const CharacterTO* wanted_ = nullptr;
     const CharacterTO* toldHero_ = nullptr;  // who comes next, as the user has read
+    std::string_view toldWhen_;              // and what that takes
     int chosenTeam_ = 0;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
     float timeSinceControl_ = 0;

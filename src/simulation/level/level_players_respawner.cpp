@@ -46,6 +46,7 @@ void LevelPlayersRespawner::Tick() {
     for (WorldPlayer* player : players) {
         if (player->Team <= 0) continue;
         if (player->HasActiveEntity()) {
+            NoticeLeaving(*player);
             if (MayChangeHero(*player)) SpawnPlayerEntity(*player, {});
         } else if (player->GetEntity() && !player->HasLostHero) {
             OnHeroLost(*player);
@@ -62,6 +63,13 @@ bool LevelPlayersRespawner::MayChangeHero(const WorldPlayer& player) const {
     return player.HeroWaitingToSpawn && player.CanChangeClassNow() &&
            (!World->Rules->WithinActiveTime() || !player.HeroChangeTime ||
             World->Time() >= *player.HeroChangeTime + kBetweenChanges);
+}
+
+void LevelPlayersRespawner::NoticeLeaving(WorldPlayer& player) {
+    const FVector here = player.GetEntity()->Position();
+    if (player.CameBackIn && !player.CameBackIn->TestCircle(here, FixedNumber::Zero)) {
+        player.CameBackIn = nullptr;
+    }
 }
 
 // A player who lost his hero waits the same time for whatever hero he has chosen next.
@@ -104,11 +112,15 @@ void LevelPlayersRespawner::SpawnPlayerEntity(WorldPlayer& player,
     const CharacterTO* character = player.HeroWaitingToSpawn;
     const EntityTemplate* heroTemplate = grindle::GetEntity(character);
     if (!As<CharacterEntityTemplate>(heroTemplate)) return;
-    if (const CircleShape* point = World->Layout->GetTeamSpawnPoint(player.Team, true);
-        point && !position) {
+    const CircleShape* point = player.HasActiveEntity() ? player.CameBackIn : nullptr;
+    if (!point) point = World->Layout->GetTeamSpawnPoint(player.Team, true);
+    if (position) {
+        point = nullptr;
+    } else if (point) {
         position = point->Position + GetSpawnPositionOffset(player, *point);
     }
     if (!position) return;  // the arena has no place for this team
+    player.CameBackIn = World->Layout->TeamAreas.empty() ? point : nullptr;
     player.HeroWaitingToSpawn = nullptr;
     player.HeroSecondsToRespawn = FixedNumber::Zero;
     player.HeroWaitingToChoose = false;

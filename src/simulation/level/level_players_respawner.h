@@ -34,6 +34,7 @@ class LevelPlayersRespawner : public AbstractWorldComponent {
 
   private:
     bool MayChangeHero(const WorldPlayer& player) const;
+    static void NoticeLeaving(WorldPlayer& player);
     void OnHeroLost(WorldPlayer& player) const;
     void TickWaiting(WorldPlayer& player);
     FVector GetSpawnPositionOffset(const WorldPlayer& player, const CircleShape& point) const;

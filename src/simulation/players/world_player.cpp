@@ -85,7 +85,7 @@ bool WorldPlayer::Plays(const CharacterCardTemplate* card) const {
 
 bool WorldPlayer::CanChangeClassNow() const {
     if (Team < 1) return false;
-    if (!HasActiveEntity() || world_.Rules->CanChangeClassAnywhere()) return true;
+    if (!HasActiveEntity() || world_.Rules->CanChangeClassAnywhere() || CameBackIn) return true;
     const auto& areas = world_.Layout->TeamAreas;
     return Team <= static_cast<int>(areas.size()) &&
            areas[static_cast<size_t>(Team - 1)]->TestCircle(entity_->Position(), FixedNumber::Zero);

@@ -14,6 +14,7 @@
 namespace grindle {
 
 class AIController;
+class CircleShape;
 class Entity;
 class GameWorld;
 struct AiTemplate;
@@ -83,6 +84,8 @@ class WorldPlayer : public Live {
     bool HasLostHero = false;  // and waits for the next one
     // Whether the player has a living hero with this card.
     bool Plays(const CharacterCardTemplate* card) const;
+    // Where he came back, until he leaves it: his home in an arena without areas for the teams.
+    const CircleShape* CameBackIn = nullptr;
     bool CanChangeClassNow() const;
     // The player's own record of a card, or, when the level lends the hero, one as new.
     const CharacterTO* FindCharacter(const CharacterCardTemplate& card, bool mayBorrow);

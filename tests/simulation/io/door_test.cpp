@@ -245,6 +245,46 @@ TEST(Door, WhoHasChosenAnotherHeroWaitsToo) {
     EXPECT_EQ(player.SpawnedHeroTO, choice);
 }
 
+// Where the teams have no homes, a hero is changed in the circle where he came back. Who has left
+// it cannot heal by stepping on it again.
+TEST(Door, WhoHasLeftHisCircleWaitsForHisNextFall) {
+    for (const bool hasHomes : {false, true}) {
+        SCOPED_TRACE(hasHomes);
+        TestContent content;
+        if (hasHomes) content.Layout().teamAreas = content.Layout().teamSpawnPoints;
+        content.AddCard();
+        TestMatch match(content);
+        match.GiveAllCards();
+        match.Start();
+        const WorldPlayer& player = *match[0].world.Players->User();
+        const FVector home = match[0].Hero().Position();
+        const auto choose = [&](size_t card) {
+            match[0].world.IO->UserChooseHero(*player.PlayerTO().characters[card], false);
+            match.Run(2);
+            return player.SpawnedHeroTO == player.PlayerTO().characters[card].Get();
+        };
+        const auto walkTo = [&](FVector place) {
+            match.RunWith([&](TestClient& client) {
+                client.HeroOf(1).SetPosition(place);
+                client.HeroOf(1).SetTargetPosition(place);
+            });
+            match.Run();
+        };
+        EXPECT_TRUE(choose(1));
+        match.Run(6 * 15);
+        walkTo(FVector::FromWhole(0, -5));
+        EXPECT_FALSE(choose(0));
+        walkTo(home);
+        match.Run(2);
+        EXPECT_EQ(player.HeroWaitingToSpawn == nullptr, hasHomes);
+        if (hasHomes) continue;
+        match.Kill(1, 2);
+        match.Run(60);
+        EXPECT_EQ(player.SpawnedHeroTO, player.PlayerTO().characters[0].Get());
+        EXPECT_TRUE(choose(1)) << "he is back in a circle";
+    }
+}
+
 // What was lost with the connection is sent again, and counts once.
 TEST(Door, InputsCountOnce) {
     TestContent content;

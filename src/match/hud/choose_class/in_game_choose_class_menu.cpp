@@ -247,8 +247,10 @@ void InGameChooseClassMenu::OnUpdate() {
     ShowStatus();
 }
 
-// A user who has no hero yet can only leave the match.
+// A user who has no hero yet can only leave the match. Numbers count again as soon as the menu
+// goes.
 bool InGameChooseClassMenu::Owns(Key key) const {
+    if (isClosing_ && key != Key::Enter && key != Key::Escape) return false;
     return key != Key::Escape || world_->Players->UserEntity();
 }
 
