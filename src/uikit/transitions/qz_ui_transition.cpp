@@ -48,9 +48,10 @@ Routine QZUITransitionLock::WaitForFadeIn() const {
     while (parent && parent->State() == State::FadingIn) co_await NextFrame{};
 }
 
-QZUITransitionLockPtr QZUITransition::Retain() {
+QZUITransitionLockPtr QZUITransition::Retain(bool inPassing) {
     QZUITransitionLockPtr lock = locker_.Retain();
     lock->parent_ = this;
+    isInPassing_ &= inPassing;
     return lock;
 }
 
@@ -62,6 +63,10 @@ bool QZUITransition::MayBeGivenUp() const {
     bool may = false;
     locker_.ForEachLockToken([&](const QZUITransitionLock& lock) { may |= lock.mayBeGivenUp; });
     return may;
+}
+
+bool QZUITransition::Owns(Key key) const {
+    return interactionLock_ && (!isInPassing_ || key == Key::Enter || key == Key::Escape);
 }
 
 void QZUITransition::OnStruck(Key key) {
@@ -77,6 +82,7 @@ void QZUITransition::FadeIn(bool instantly) {
 
 void QZUITransition::FadeOut(bool instantly) {
     state_ = State::FadingOut;
+    if (isInPassing_) interactionLock_ = nullptr;
     DoFadeOut(instantly);
 }
 

@@ -67,7 +67,9 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
         return state_ == QZUITranstionState::FadingIn || state_ == QZUITranstionState::FadedIn;
     }
 
-    [[nodiscard]] QZUITransitionLockPtr Retain();
+    // In passing: as long as nobody needs it for more, the player goes on with what he does. It
+    // takes no keys but Enter and Escape, and neither those nor clicks once it fades out.
+    [[nodiscard]] QZUITransitionLockPtr Retain(bool inPassing = false);
     void ReleaseAll() { locker_.ReleaseAll(); }
     bool MayBeGivenUp() const;
     void LockInteraction(QZRootUI& root);
@@ -84,7 +86,7 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
     virtual void SetProgress(float progress);
 
     // All keys are the cover's own, unless another one shows it: then they are left to that.
-    bool Owns(Key) const override { return interactionLock_ != nullptr; }
+    bool Owns(Key key) const override;
     void OnStruck(Key key) override;
 
     void OnStart() override { FadeIn(startsFadedIn_); }
@@ -106,6 +108,7 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
   private:
     QZUITranstionState state_ = QZUITranstionState::FadingIn;
     bool startsFadedIn_ = false;
+    bool isInPassing_ = true;  // for all who have held it
     std::shared_ptr<QZLockToken> interactionLock_;
     TransitionLocker locker_;
     float delayed_ = 0;  // since the last lock went

@@ -20,6 +20,9 @@ class QZUITransitions : public Component {
     [[nodiscard]] QZUITransitionLockPtr Show(std::string_view name = {}) {
         return TryShow(name).Retain();
     }
+    [[nodiscard]] QZUITransitionLockPtr ShowInPassing(std::string_view name = {}) {
+        return TryShow(name).Retain(true);
+    }
     QZUITransition& TryShow(std::string_view name);
     // Shows a transition until the returned function has run.
     template <class T>

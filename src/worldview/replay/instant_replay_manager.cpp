@@ -126,7 +126,7 @@ Routine InstantReplayManager::Replay(InstantReplaySettings death) {
     while (!IsUnwanted() && time.real < start) co_await NextFrame{};
     if (current_ || IsUnwanted() || world_->HasFailed()) co_return;
     const Turn turn(*this, death);
-    cover_ = ui_->Transitions().Show(RootUI::TRANSITION_QUICK);
+    cover_ = ui_->Transitions().ShowInPassing(RootUI::TRANSITION_QUICK);
     cover_->FastForward();
     // The moments after the death have to be recorded first.
     const FixedNumber end = death.DeathTime + Fixed(template_->postEventSeconds);

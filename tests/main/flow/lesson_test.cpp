@@ -187,8 +187,8 @@ bool IsCrowded(Newcomer& he) {
         });
 }
 
-// The newcomer first tries out his weapon for three minutes, and has room for it. The round waits for
-// him, but time does not stand still, by which heroes aim and turn.
+// The newcomer first tries out his weapon for three minutes, and has room for it. The round waits
+// for him, but time does not stand still, by which heroes aim and turn.
 TEST(Lessons, MayTakeLong) {
     Newcomer he("learn-zones");
     ASSERT_TRUE(he.RunUntil([&] { return he.Hero(); }, 20));
