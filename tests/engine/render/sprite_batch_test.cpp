@@ -58,6 +58,18 @@ TEST(SpriteAtlas, PackedLettersLookLikeThoseThatAreDrawn) {
     EXPECT_EQ(ahead.Version(), version);
 }
 
+// Somebody's message in another script must neither stop the picture nor outgrow it.
+TEST(SpriteAtlas, WhatTheFontLacksSharesOneBox) {
+    SpriteAtlas atlas(TestFont());
+    const Rect box = atlas.Find(U'\u4e00').place;
+    EXPECT_NE(box, Rect());
+    const int version = atlas.Version();
+    for (char32_t letter = U'\u4e01'; letter < U'\u9000'; ++letter) {
+        ASSERT_EQ(atlas.Find(letter).place, box);
+    }
+    EXPECT_EQ(atlas.Version(), version);
+}
+
 // Outlines lie below all letters, or each letter would cut a piece off the one before it.
 TEST_F(SpriteBatchTest, WideOutlinesLieBelowAllLetters) {
     const Colour navy = Colour::Hex(0x102030);

@@ -35,9 +35,13 @@ glm::ivec2 SpriteAtlas::Reserve(int width, int height) {
 }
 
 const SpriteAtlas::Character& SpriteAtlas::Find(char32_t character) {
-    const auto [entry, fresh] = characters_.try_emplace(character);
-    if (fresh) entry->second = Add(font_.Draw(character));
-    return entry->second;
+    // All that the font lacks share one box: others may write in any script, and the picture must
+    // not outgrow what graphics cards take. No font has this character.
+    constexpr char32_t kMissing = 0xFFFF;
+    const auto known = characters_.find(character);
+    if (known != characters_.end()) return known->second;
+    if (character != kMissing && !font_.Has(character)) return Find(kMissing);
+    return characters_.emplace(character, Add(font_.Draw(character))).first->second;
 }
 
 SpriteAtlas::Character SpriteAtlas::Add(const Font::Glyph& glyph) {

@@ -63,9 +63,13 @@ Font::~Font() {
     FT_Done_FreeType(library_);
 }
 
+bool Font::Has(char32_t character) const {
+    return FT_Get_Char_Index(face_, character) != 0;
+}
+
 bool Font::CanWrite(std::string_view text) const {
     while (!text.empty()) {
-        if (FT_Get_Char_Index(face_, NextCharacter(text)) == 0) return false;
+        if (!Has(NextCharacter(text))) return false;
     }
     return true;
 }

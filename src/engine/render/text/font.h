@@ -27,7 +27,8 @@ class Font {
     float Descent() const { return descent_; }        // from the baseline down
     float LineHeight() const { return lineHeight_; }  // from baseline to baseline
 
-    // Whether the font has letters of its own for all of a text.
+    // Whether the font has a letter of its own for a character, or for all of a text.
+    bool Has(char32_t character) const;
     bool CanWrite(std::string_view text) const;
     float Advance(char32_t character) const;
     // How much closer the second character stands to the first than their advances say.
