@@ -19,6 +19,7 @@
 #include "meta/meta_ui.h"
 #include "net/match/clients/vexa_sync_offline_input_client.h"
 #include "simulation/combat/entity_abilities.h"
+#include "simulation/combat/entity_assist_tracker.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/core/world_tasks.h"
@@ -31,6 +32,7 @@
 #include "simulation/level/achievement_tracker.h"
 #include "simulation/level/level_rule_messaging.h"
 #include "simulation/level/team_weapon.h"
+#include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 #include "tour/match_rewards.h"
 #include "tour/tour.h"
@@ -267,11 +269,16 @@ void HearAll(TourStage& stage, TourData data) {
         cart->scoreMessageOtherTeamAnim->OnTriggerSequence();
     }
     if (const auto* crown = hud.FindFirst<CrownHud>()) {
-        crown->newsTxt->SetText(QZLang::Tran("crown-yours"));
+        crown->newsTxt->SetText(
+            QZLang::Tran("crown-taken", Replacements{{"name", "MightyBellowsman"}}));
         crown->newsAnim->OnTriggerSequence();
     }
     world.achievementTracker->AchievementGained.Dispatch(
         *world.Players->User(), {.Message = "MightyBellowsman: on a roll!"});
+    const auto& players = world.Players->ActivePlayers();
+    const WorldPlayer* victim = *std::ranges::max_element(
+        players, {}, [](const auto* each) { return each->Name().size(); });
+    world.Players->UserEntity()->AssistTracking->KillAssisted.TryDispatch(*victim->GetEntity());
     auto& texts = match.Services().Get<FullTextUI>();
     if (const ScenoAsset* lesson = world.Setup.Ruleset.objectiveCompleteOverlay()) {
         texts.ShowAs(lesson, "Take the Mill - COMPLETE!");
