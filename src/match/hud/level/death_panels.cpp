@@ -1,11 +1,13 @@
 #include "match/hud/level/death_panels.h"
 
 #include "config/gameplay/entities.h"
+#include "config/gameplay/levels.h"
 #include "config/rules/cards.h"
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
+#include "simulation/core/world_setup.h"
 #include "simulation/entities/entity_gear_outfit.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
@@ -37,12 +39,15 @@ bool LastKillerDisplayPanel::TryPopulate() const {
 }
 
 void DeathTipPanel::Inject(Container& scope) {
-    const WorldPlayer* user = scope.Get<GameWorld>().Players->User();
+    const GameWorld& world = scope.Get<GameWorld>();
+    const WorldPlayer* user = world.Players->User();
     const auto* hero = user && user->DiedHeroTO
                            ? As<CharacterEntityTemplate>(GetEntity(user->DiedHeroTO))
                            : nullptr;
     if (!hero) return;
-    const auto& tips = hero->onDeathTipDisplay;
+    std::vector<std::string> tips(hero->onDeathTipDisplay.begin(), hero->onDeathTipDisplay.end());
+    const auto& ofTheMap = world.Setup.Level.onDeathTipDisplay;
+    tips.insert(tips.end(), ofTheMap.begin(), ofTheMap.end());
     SetActiveIfExists(root, !tips.empty());
     if (tips.empty() || !tipText) return;
     const int chosen = GetEngine().chance.Range(0, static_cast<int>(tips.size()));

@@ -33,7 +33,7 @@ class LastKillerDisplayPanel : public Component {
     bool populatedKiller_ = false;
 };
 
-// One of the hints for the hero with whom the user has just died.
+// One of the hints for the hero with whom the user has just died, or for the map.
 class DeathTipPanel : public Component {
   public:
     SceneObject* root = nullptr;

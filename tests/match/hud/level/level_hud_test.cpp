@@ -1,4 +1,7 @@
 #include "match/hud/level/level_hud.h"
+
+#include <set>
+
 #include "config/ui/match.h"
 
 #include "config/gameplay/abilities.h"
@@ -13,6 +16,7 @@
 #include "engine/render/stage/camera.h"
 #include "match/hud/level/achievement_hud.h"
 #include "match/hud/level/control_zone_hud.h"
+#include "match/hud/level/death_panels.h"
 #include "match/hud/level/kill_stream.h"
 #include "match/hud/level/level_hud_2_team_portraits.h"
 #include "match/hud/level/level_hud_2_team_scores.h"
@@ -405,6 +409,20 @@ TEST_F(LevelHudTest, NothingIsAskedOfWhoWaitsForAPlace) {
     World().Players->SetUserNumber(9);
     Run(0.1);
     EXPECT_FALSE(hud.changeClassButton->Object().ActiveSelf());
+}
+
+TEST_F(LevelHudTest, TipsAreForTheHeroAndForTheMap) {
+    static_cast<CharacterEntityTemplate&>(content.Entity(TestContent::kHero)).onDeathTipDisplay = {
+        "Duck."};
+    content.config.levels[0]->onDeathTipDisplay = {"Mind the cart."};
+    Start();
+    match->Kill(1, 2);
+    match->Run(2);
+    std::set<std::string> tips;
+    for (int i = 0; i < 30; ++i) {
+        tips.insert(Show<DeathTipPanel>("hud/instant_replay").tipText->Text());
+    }
+    EXPECT_EQ(tips, (std::set<std::string>{"Duck.", "Mind the cart."}));
 }
 
 TEST_F(LevelHudTest, TheHudFitsAWindowThatGetsAnotherShape) {
