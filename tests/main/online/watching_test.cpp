@@ -59,15 +59,20 @@ TEST_F(Watching, WhoWasHeldUpCatchesUp) {
     Watch();
     Pass(20);
     EXPECT_LT(SecondsBehind(), 6);
-    services.switches.Set("recorded=status:503");
-    Pass(25);
-    EXPECT_GT(SecondsBehind(), 20);
-    services.switches.Set("recorded");
-    Pass(30);
-    EXPECT_LT(SecondsBehind(), 6);
-    const int frame = Frame();
-    Pass(10);
-    EXPECT_NEAR(Frame() - frame, 10 * kFramesASecond, 2 * kFramesASecond) << "and no faster";
+    for (const bool isOver : {false, true}) {
+        SCOPED_TRACE(isOver);
+        services.switches.Set("recorded=status:503");
+        Pass(25);
+        if (isOver) mate.Tell(InputSyncConsts::REQUEST_END_GAME, {0});
+        EXPECT_GT(SecondsBehind(), 20);
+        services.switches.Set("recorded");
+        Pass(30);
+        EXPECT_LT(SecondsBehind(), 6);
+        if (isOver) break;
+        const int frame = Frame();
+        Pass(10);
+        EXPECT_NEAR(Frame() - frame, 10 * kFramesASecond, 2 * kFramesASecond) << "and no faster";
+    }
 }
 
 TEST_F(Watching, AMatchThatIsOverTakesAsLongAsItDid) {
