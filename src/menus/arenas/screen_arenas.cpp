@@ -168,7 +168,7 @@ void ScreenArenas::ShowWhereHePlays() {
     cards->Show(*first, *last);
 }
 
-// Those in which there is nothing to do for him come last.
+// Those in which he can play come first, and those in which there is nothing to do for him last.
 void ScreenArenas::AddTournaments(int index) {
     known_.clear();
     std::vector<IPlayerTournament*> sorted;
@@ -177,6 +177,7 @@ void ScreenArenas::AddTournaments(int index) {
         sorted.push_back(tournament.get());
     }
     std::ranges::stable_partition(sorted, &IPlayerTournament::WaitsForHim);
+    std::ranges::stable_partition(sorted, &IPlayerTournament::CanPlay);
     for (IPlayerTournament* tournament : sorted) {
         auto* button = assets_->LoadAndInstantiate<TournamentButton>(
             tournament->ArenaTournamentButtonPrototype(), arenaBtnArea);

@@ -117,6 +117,8 @@ TEST(Tournament, ComesAndGoesWhileThePlayerLooksOn) {
     auto& config = const_cast<GameConfig&>(player.Profile().Config());
     PlanTournaments(config, player.Profile().NowMs(), false);
     EXPECT_EQ(names(), (std::set<std::string>{"iron-ladder", "night-shift", "grand-ladder"}));
+    EXPECT_EQ(player.Find<TournamentButton>()->Tournament()->Id(), "night-shift")
+        << "what he can play at once comes first";
     for (auto& tournament : config.tournaments) {
         if (tournament->id == "night-shift") tournament->durationMsecs = 1;
     }
