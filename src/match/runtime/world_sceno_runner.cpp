@@ -255,23 +255,29 @@ Routine WorldScenoRunner::UserHeroLife() {
 // The user is told who comes next and what that takes: a living hero makes room only at home, and
 // not for a while after the last change.
 void WorldScenoRunner::TellWhoComes() {
-    constexpr float kShown = 3;
     const WorldPlayer& user = *world_->Players->User();
     const CharacterTO* next = user.HasActiveEntity() ? user.HeroWaitingToSpawn : nullptr;
     const std::string_view when = next ? WhenHeComes() : "";
     const bool isTold = std::exchange(toldHero_, next) == next;
     if ((std::exchange(toldWhen_, when) == when && isTold) || !next) return;
-    scope_->Get<FullTextUI>().ShowSmall(QZLang::Tran(when, {{"name", GetEntity(next)->name}}),
-                                        kShown);
+    Tell(QZLang::Tran(when, {{"name", GetEntity(next)->name}}));
 }
 
-// The text for it. Where the teams have no homes, it is where he came back, until he leaves.
+void WorldScenoRunner::Tell(const std::string& words) const {
+    constexpr float kShown = 3;
+    scope_->Get<FullTextUI>().ShowSmall(words, kShown);
+}
+
+// False where a hero has none but the circle in which he came back, until he leaves that.
+bool WorldScenoRunner::HasHome() const {
+    return !world_->Layout->TeamAreas.empty();
+}
+
 std::string_view WorldScenoRunner::WhenHeComes() const {
-    const bool hasHome = !world_->Layout->TeamAreas.empty();
     if (world_->Players->User()->CanChangeClassNow()) {
-        return hasHome ? "hud-hero-comes" : "hud-hero-comes-here";
+        return HasHome() ? "hud-hero-comes" : "hud-hero-comes-here";
     }
-    return hasHome ? "hud-hero-comes-home" : "hud-hero-comes-next";
+    return HasHome() ? "hud-hero-comes-home" : "hud-hero-comes-next";
 }
 
 // A death is noted at once: when and by whom is only known in that moment.
@@ -364,6 +370,9 @@ Routine WorldScenoRunner::AskForHero(InGameChooseClassMenu* shown) {
         const bool mayStay =
             HasTeam() && (menu->IsClosing() || players.User()->CanChangeClassNow());
         if (isClosed || !mayStay) menu->Object().Destroy();
+        if (!isClosed && !mayStay && HasTeam()) {  // his hero was pushed away from home
+            Tell(QZLang::Tran(HasHome() ? "hud-change-home" : "hud-change-next"));
+        }
         if (choice->hero && !std::exchange(asked, true)) {
             const bool isHis = IsPlaying(*choice->hero) && !ExpectsAnother();
             players.UserChooseEntityResult = isHis ? YesNoAuto::Yes : YesNoAuto::Auto;

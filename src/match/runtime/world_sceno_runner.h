@@ -72,6 +72,8 @@ class WorldScenoRunner : public Component {
     void ShowRespawn();
     void TellWhoComes();
     std::string_view WhenHeComes() const;
+    void Tell(const std::string& words) const;
+    bool HasHome() const;
 
     void OnFramesPauseChanged(bool paused);
     void OnUserTeamChanged(int newTeam, int oldTeam);

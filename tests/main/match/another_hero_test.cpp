@@ -168,5 +168,26 @@ TEST_P(AnotherHero, IsPromisedToWhoHasLeftHisHome) {
     EXPECT_TRUE(game.RunUntil([&] { return game.Plays(number); }, 12));
 }
 
+// The menu goes when the hero is pushed away from home behind it.
+TEST(AnotherHeroMenu, SaysWhyItGoes) {
+    for (const auto& [arena, words] :
+         {std::pair("scrapyard", "You can change your hero at home."),
+          {"ring", "You can change your hero after your next fall."}}) {
+        Game game;
+        LevelScene* match = game.Start(arena, false);
+        game.Run(3);
+        WorldPlayers& players = *match->World().Players;
+        players.UserWantsToChangeClass = true;
+        game.Run(1);
+        ASSERT_TRUE(game.Find<InGameChooseClassMenu>());
+        players.UserEntity()->SetPosition(FVector::FromWhole(5, 0));
+        game.Run(0.3);
+        EXPECT_FALSE(game.Find<InGameChooseClassMenu>());
+        const auto* text = game.Find<FullTextOverlay>();
+        ASSERT_TRUE(text);
+        EXPECT_EQ(text->textTxt->Text(), words);
+    }
+}
+
 }  // namespace
 }  // namespace grindle
