@@ -2,6 +2,7 @@
 
 #include "engine/container/container.h"
 #include "engine/frame/engine.h"
+#include "engine/ui/ui_rect.h"
 #include "foundation/text/markup.h"
 #include "foundation/text/qz_lang.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -33,7 +34,10 @@ void RoundEndedDialog::OnInjected() {
     // Who watches a friend's match is on nobody's side, or he would read "Defeat" when his friend
     // has won.
     const bool isNobodys = world_->Setup.HasRecording() && players.UserTeam() == 0;
-    if (isNobodys && winner != 0) return;
+    if (isNobodys && winner != 0) {
+        if (ScoreText) ScoreText->Object().Get<UiRect>()->SetAnchoredPosition({0, 0});
+        return;
+    }
     SetActiveIfExists(winner == 0 ? YouDraw : winner == mine ? YouWon : YouLost, true);
     if (isNobodys) return;
     const std::string result = winner == 0 ? "draw" : winner == mine ? "won" : "lost";

@@ -208,6 +208,12 @@ void Watch(TourStage& stage, TourData data) {
     stage.Run(15);
 }
 
+// Who watches reads the score alone.
+void WatchTheEnd(TourStage& stage, TourData data) {
+    Watch(stage, data);
+    stage.engine.scenes.FindFirst<LevelScene>()->World().End();
+}
+
 void End(TourStage& stage, TourData data) {
     const char* const kLevels[] = {"scrapyard", "ring", "clockworks"};
     Play(stage, data, kLevels[static_cast<size_t>(data)], 20).World().End();
@@ -320,6 +326,7 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"teams", ChooseTeam},
                                {"help", Help},
                                {"watched", Watch},
+                               {"watched_end", WatchTheEnd, 2},
                                {"words", HearAll, 0.5},
                                {"ended", End, 14},
                                {"farewell", Celebrate, 0.6},
