@@ -20,6 +20,9 @@ void Build(MeshBuilder& builder, const AuthoredShape& shape) {
     if (shape.capsule != glm::vec2(0)) {
         builder.Capsule(shape.from, shape.to, shape.capsule.x, shape.capsule.y, sides(8));
     }
+    if (shape.tube != glm::vec2(0)) {
+        builder.Tube(shape.from, shape.to, shape.tube.x, shape.tube.y, sides(8));
+    }
     if (!shape.wall.empty()) builder.Wall(shape.wall, shape.from.y, shape.to.y, shape.bevel);
 }
 

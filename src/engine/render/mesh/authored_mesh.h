@@ -31,6 +31,7 @@ struct AuthoredShape {
     glm::vec3 ball{0};            // its radii
     glm::vec2 cylinder{0};        // the radii at its ends
     glm::vec2 capsule{0};         // the same, with round ends
+    glm::vec2 tube{0};            // the same without ends, which cost much where nobody sees them
     float disc = 0;               // its radius; flat on the floor
     std::vector<glm::vec2> wall;  // its outline in x and z
 
@@ -50,9 +51,9 @@ struct AuthoredShape {
 
     static constexpr auto Fields() {
         using S = AuthoredShape;
-        return FieldsOf<&S::box, &S::ball, &S::cylinder, &S::capsule, &S::disc, &S::wall, &S::at,
-                        &S::turn, &S::from, &S::to, &S::bevel, &S::sides, &S::repeat, &S::step,
-                        &S::mirror, &S::paint, &S::shade, &S::bone>();
+        return FieldsOf<&S::box, &S::ball, &S::cylinder, &S::capsule, &S::tube, &S::disc, &S::wall,
+                        &S::at, &S::turn, &S::from, &S::to, &S::bevel, &S::sides, &S::repeat,
+                        &S::step, &S::mirror, &S::paint, &S::shade, &S::bone>();
     }
 };
 
