@@ -44,6 +44,12 @@ struct Evening {
             return profile.Arenas.Sequencer().GetTimeToNextArenaChange(profile.NowMs());
         };
         while (left() < std::chrono::minutes(1)) Wait(1);
+        nextMatch = profile.NowMs();
+    }
+    // He plays every five minutes, however long the test takes for a match.
+    void WaitForTheNextMatch() {
+        nextMatch += std::chrono::milliseconds(std::chrono::minutes(5)).count();
+        while (home.Profile().NowMs() < nextMatch) Wait(1);
     }
 
     // Goes on until he stands before the arenas and nothing is in front of them.
@@ -125,6 +131,7 @@ struct Evening {
     const TemporaryFolder folder;
     Home home{folder.Path()};
     int minutes = 0;
+    int64_t nextMatch = 0;
     int boxes = 0;  // whoever has opened them: he, or a lightbox
     Weak<GachaBoxOpenDialog> lastBox;
     int upgrades = 0;
@@ -154,7 +161,7 @@ TEST(FirstEvening, EachMatchLeavesSomethingToGoOnFor) {
         maps.insert(level);
         ++matches;
         evening.PlayToTheEnd(*match);
-        evening.Wait(5);
+        evening.WaitForTheNextMatch();
 
         ASSERT_TRUE(evening.ComeHome()) << matches;
         const std::string text =
