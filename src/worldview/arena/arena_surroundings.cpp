@@ -49,7 +49,7 @@ void Add(const Strip& strip, std::vector<MeshVertex>& vertices, std::vector<uint
 void AddCloud(float turn, float height, float size, Colour colour,
               std::vector<MeshVertex>& vertices, std::vector<uint16_t>& indices) {
     constexpr float kRadius = 85;
-    constexpr int kCorners = 14;
+    constexpr int kCorners = 12;
     for (const glm::vec3 ball : {glm::vec3(-1.1f, 0, 0.6f), {0, 0.1f, 1}, {1.2f, 0, 0.7f}}) {
         const size_t first = vertices.size();
         for (int i = 0; i < kCorners; ++i) {
@@ -106,7 +106,7 @@ std::shared_ptr<const Mesh> BuildSky(const ArenaLook& look) {
           Strip{90, 1.5f, look.horizon, 6, look.sky}}) {
         Add(strip, vertices, indices);
     }
-    constexpr int kClouds = 18;
+    constexpr int kClouds = 14;
     Dice dice(4);
     for (int i = 0; i < kClouds; ++i) {
         const float turn = glm::two_pi<float>() * (static_cast<float>(i) + dice.Between(0, 0.6f));

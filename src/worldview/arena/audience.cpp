@@ -56,7 +56,7 @@ class Stand {
             mesh_.Tube(neck + glm::vec3(side * 0.24f, -0.12f, 0), hand, 0.09f, 0.07f, 3);
         }
         mesh_.Paint(dice_.OneOf(kHeads));
-        mesh_.Ball(neck + glm::vec3(0, 0.17f, 0), glm::vec3(0.24f), 6);
+        mesh_.Ball(neck + glm::vec3(0, 0.17f, 0), glm::vec3(0.24f), 5);
     }
 
     const ArenaLook& look_;

@@ -34,7 +34,9 @@ void RoundEndCharacters::OnWake() {
 }
 
 void RoundEndCharacters::OnUpdate() {
-    if (cam) cam->lens.fieldOfView = WideView(fieldOfView_, GetEngine().stage.screen.size);
+    if (!cam) return;
+    cam->lens.fieldOfView = WideView(fieldOfView_, GetEngine().stage.screen.size);
+    SetActiveIfExists(overhead, cam->lens.fieldOfView > fieldOfView_);
 }
 
 bool RoundEndCharacters::HasWinner() const {

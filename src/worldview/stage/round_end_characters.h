@@ -25,6 +25,7 @@ class RoundEndCharacters : public Component {
     RoundResultsNameDisplay* namePrototype = nullptr;
     Camera* cam = nullptr;
     SceneObject* forWinners = nullptr;  // is there unless it was a draw
+    SceneObject* overhead = nullptr;    // what only tall windows show
     float namePlateOffsetStart = 1.5f;
     float namePlateOffset = 1;
 
@@ -40,7 +41,7 @@ class RoundEndCharacters : public Component {
     static constexpr auto Fields() {
         using R = RoundEndCharacters;
         return FieldsOf<&R::CharacterPositions, &R::namePrototype, &R::cam, &R::forWinners,
-                        &R::namePlateOffsetStart, &R::namePlateOffset>();
+                        &R::overhead, &R::namePlateOffsetStart, &R::namePlateOffset>();
     }
 
   private:
