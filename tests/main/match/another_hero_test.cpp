@@ -3,6 +3,7 @@
 // moment with each hand and arena: GRINDLE_WISHES=1.
 #include <gtest/gtest.h>
 
+#include "config/gameplay/level_rules.h"
 #include "config/gameplay/levels.h"
 #include "config/rules/cards.h"
 #include "engine/ui/graphics/graphic.h"
@@ -108,7 +109,7 @@ class AnotherHero : public testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(InEachArena, AnotherHero,
                          testing::Values("scrapyard", "clockworks", "long-rail", "millpond",
                                          "ring"),
-                         [](const auto& info) { return std::to_string(info.index); });
+                         [](const auto& arena) { return std::to_string(arena.index); });
 
 TEST_P(AnotherHero, ComesAsSoonAsHeMay) {
     for (const Hand hand : {Hand::Key, Hand::Mouse, Hand::Thumb}) {
