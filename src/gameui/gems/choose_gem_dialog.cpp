@@ -25,6 +25,11 @@ void ChooseGemDialog::Inject(Container& scope) {
     scope.Get(user_, buying_, metaUi_);
 }
 
+// Also after a question, which hides it.
+void ChooseGemDialog::OnEnable() {
+    if (socket_) Populate();
+}
+
 void ChooseGemDialog::Show(const GemSocketTemplate& socket, const GemTemplate* used) {
     socket_ = &socket;
     usedGem_ = used;
@@ -112,7 +117,7 @@ void ChooseGemDialog::Sell(const GemTemplate& gem) {
     }
     user_->Profile.Inventory.Sell(gem);
     user_->MarkDirty();
-    Populate();
+    if (Object().Active()) Populate();
 }
 
 }  // namespace grindle

@@ -27,6 +27,7 @@ class ChooseGemDialog : public BaseDialog {
 
     void OnCreate() override;
     void Inject(Container& scope) override;
+    void OnEnable() override;
 
     static constexpr auto Fields() {
         using C = ChooseGemDialog;

@@ -177,7 +177,7 @@ TEST_P(Paying, TakesWhatWasSeenAndOnlyOnce) {
 
 // Who presses "Sell" once too often keeps the rune that he wears.
 TEST(Selling, AsksBeforeTheLastRuneInUseGoes) {
-    const CapturedLog log;
+    CapturedLog log(LogLevel::Warn);
     Customer player;
     PlayerInventory& runes = player.Profile().Inventory;
     const GemTemplate& oak = *player.Profile().Config().GetGearGemById("rune-oak");
@@ -207,6 +207,7 @@ TEST(Selling, AsksBeforeTheLastRuneInUseGoes) {
         player.Run(1);
         EXPECT_EQ(worn(), answer == 1);
     }
+    EXPECT_EQ(log.Take(), "");
 }
 
 // The player may be elsewhere, or gone, before he has said whether he wants to change gems.
