@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <any>
+#include <utility>
 
 #include "app/assets/game_asset_loader.h"
 #include "app/config/game_config_handle.h"
@@ -25,9 +26,8 @@ void ChooseGemDialog::Inject(Container& scope) {
     scope.Get(user_, buying_, metaUi_);
 }
 
-// Also after a question, which hides it.
 void ChooseGemDialog::OnEnable() {
-    if (socket_) Populate();
+    if (std::exchange(isOutdated_, false)) Populate();
 }
 
 void ChooseGemDialog::Show(const GemSocketTemplate& socket, const GemTemplate* used) {
@@ -117,7 +117,8 @@ void ChooseGemDialog::Sell(const GemTemplate& gem) {
     }
     user_->Profile.Inventory.Sell(gem);
     user_->MarkDirty();
-    if (Object().Active()) Populate();
+    isOutdated_ = !Object().Active();  // while a question hides it
+    if (!isOutdated_) Populate();
 }
 
 }  // namespace grindle

@@ -49,6 +49,7 @@ class ChooseGemDialog : public BaseDialog {
     MetaUi* metaUi_ = nullptr;
     const GemSocketTemplate* socket_ = nullptr;
     const GemTemplate* usedGem_ = nullptr;
+    bool isOutdated_ = false;
 };
 
 }  // namespace grindle
