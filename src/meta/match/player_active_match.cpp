@@ -161,13 +161,20 @@ std::string PlayerActiveMatch::HasEnded() {
     return QZLang::Tran("match-previous-ended", "Your previous match ended...");
 }
 
+// The result comes from those who have seen the end, with all that was played: a player who is back
+// just after it may be here first.
 Routine PlayerActiveMatch::OnRejoinFailedTask() {
+    constexpr double kPause = 3;
     if (!MatchJoinInfo()) co_return;
     const std::string id = MatchJoinInfo()->roomId;
     const auto answer = std::make_shared<RoomResults::Answer>();
-    Routine asking = results_.Ask(id, answer);
-    co_await std::move(asking);
-    if (!IsIn(id)) co_return;  // he plays another match
+    for (int triesLeft = MayComeBackSince(MatchJoinInfo()->timeMsecs) ? 3 : 1;; --triesLeft) {
+        Routine asking = results_.Ask(id, answer);
+        co_await std::move(asking);
+        if (!IsIn(id)) co_return;  // he plays another match
+        if (answer->isSilent || answer->result || triesLeft <= 1) break;
+        co_await RealSeconds{kPause};
+    }
     if (answer->isSilent) {
         KeepMatch(
             QZLang::Tran("match-unsettled", "Nobody could say yet how your last match has ended."));

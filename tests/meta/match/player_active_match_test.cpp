@@ -58,10 +58,17 @@ struct ActiveMatchTest : testing::Test, Live {
         session.http.status = status;
         Tasklets tasklets;
         const TaskletPtr task = tasklets.StartTasklet(Match().OnRejoinFailedTask());
-        tasklets.BeginFrame(0, 0);
-        tasklets.Step();
+        for (int seconds = 0; seconds < 10; ++seconds) {
+            tasklets.BeginFrame(seconds, seconds);
+            tasklets.Step();
+            if (seconds == 2 && !later.empty()) {
+                session.http.answer = std::exchange(later, "");
+                session.http.status = 200;
+            }
+        }
         EXPECT_TRUE(task->Finished());
     }
+    std::string later;  // what it answers two seconds after that
     std::string ResultFor(const std::string& varnel, int score = 5) {
         WorldResultTO result;
         result.scoresByTeam = {score, 3};
@@ -123,6 +130,13 @@ TEST_F(ActiveMatchTest, EndsAsTheRoomSaysOrElseAsADefeat) {
     Restart();
     EXPECT_TRUE(Match().IsSettled("room/7")) << "it would cost a second time";
     EXPECT_EQ(Trophies(), 70);
+}
+
+// The others are still sending it, with all that was played.
+TEST_F(ActiveMatchTest, EndsAsTheResultSaysThatComesAMomentLater) {
+    later = ResultFor(session.Profile().Varnel());
+    Settle("{}", 404);
+    EXPECT_EQ(Trophies(), 106);
 }
 
 // An answer that never comes is not a no.
