@@ -108,6 +108,7 @@ void PlayerActiveMatch::CorrectTimes(const ClockStep& step) {
 }
 
 int PlayerActiveMatch::MostTrophiesForLeaving() const {
+    if (IsKept()) return 0;  // he is not in it now
     const auto& config = Profile().Config().multiplayerConfig;
     const auto* setup = MatchJoinInfo() ? MatchJoinInfo()->setup.Get() : nullptr;
     const LevelTemplate* level = setup ? setup->level() : nullptr;

@@ -160,6 +160,8 @@ TEST_F(ActiveMatchTest, ADefeatCostsAndShowsWhatTheDivisionSays) {
     }
     Restart();
     EXPECT_EQ(Match().MostTrophiesForLeaving(), 10) << "what he is told before";
+    Match().KeepMatch("");
+    EXPECT_EQ(Match().MostTrophiesForLeaving(), 0) << "he leaves his practice";
     Settle("{}", 404);
     EXPECT_EQ(OpenMenu(), (Said{"Your previous match ended...", "90 to 80 trophies"}));
 }
