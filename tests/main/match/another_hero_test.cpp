@@ -1,6 +1,5 @@
 // Somebody asks for another hero, at any moment around his fall and in each arena: by a key, or
-// with what he can press. The hero comes as soon as he may, or it is said when he will. Every
-// moment with each hand and arena: GRINDLE_WISHES=1.
+// with what he can press. The hero comes as soon as he may, or it is said when he will.
 #include <gtest/gtest.h>
 
 #include "config/gameplay/level_rules.h"

@@ -12,6 +12,7 @@
 #include "simulation/level/level_rule_messaging.h"
 #include "simulation/level/level_scores.h"
 #include "simulation/level/nodes/world_nodes.h"
+#include "simulation/players/world_player.h"
 #include "simulation/support/test_match.h"
 
 namespace grindle {
@@ -110,6 +111,22 @@ TEST(Flag, ACarrierWhoIsStoppedAtHomeHasNoTouchDown) {
     EXPECT_EQ(match[0].world.Scores->GetTeamScore(1), 11) << "it is true when it is said";
     match.Run(20);
     EXPECT_EQ(announced.all, "2|1|Touch Down!|");
+}
+
+// His guild and the list of the best go by it, also when his point ends the match.
+TEST(Flag, IsTheMeritOfWhoBringsItHome) {
+    FlagContent content;
+    content.Rules().winningScore = 11;
+    TestMatch match(content);
+    match.Start();
+    Place(match, 1, FVector(), 20);
+    Place(match, 1, FVector::FromWhole(-8, 0), 2);
+    EXPECT_TRUE(match[0].world.HasEnded());
+    const auto goals = [&](int player) {
+        return match[0].HeroOf(player).Owner.Stats().Get(PlayerStatKey::LevelGoalScored);
+    };
+    EXPECT_EQ(goals(1), 1);
+    EXPECT_EQ(goals(2), 0);
 }
 
 TEST(Flag, IsPassedInPlaceOfShooting) {

@@ -5,6 +5,7 @@
 
 #include "config/gameplay/effects.h"
 #include "config/gameplay/entities.h"
+#include "simulation/combat/entity_assist_tracker.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_random.h"
 #include "simulation/effects/entity_effects.h"
@@ -353,8 +354,12 @@ void LvlPickupFlagSpawnNode::Announce(const LevelRuleMessage& message) const {
     }
 }
 
+// The carrier's own merit is booked first, as the point may end the match.
 void LvlPickupFlagSpawnNode::ScoreDrop() {
     const int team = carrier_->Team();
+    if (EntityAssistTracker* merits = carrier_->AssistTracking) {
+        merits->StatAdded.TryDispatch(PlayerStatKey::LevelGoalScored, FixedNumber::One);
+    }
     timeInDropArea_ = FixedNumber::NegativeOne;
     RemoveCapturedFlag();
     World->Scores->AddTeamScore(team, NodeTemplate.scoreOnTeamAreaDrop);
