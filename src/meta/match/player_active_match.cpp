@@ -110,8 +110,7 @@ void PlayerActiveMatch::CorrectTimes(const ClockStep& step) {
 int PlayerActiveMatch::MostTrophiesForLeaving() const {
     if (IsKept()) return 0;  // he is not in it now
     const auto& config = Profile().Config().multiplayerConfig;
-    const bool isThere = MatchJoinInfo() && !IsKept();  // he may play alone meanwhile
-    const auto* setup = isThere ? MatchJoinInfo()->setup.Get() : nullptr;
+    const auto* setup = MatchJoinInfo() ? MatchJoinInfo()->setup.Get() : nullptr;
     const LevelTemplate* level = setup ? setup->level() : nullptr;
     const LevelSettingsTemplate* settings = level ? level->levelSettings() : nullptr;
     const bool costs =

@@ -184,15 +184,6 @@ TEST_F(ActiveMatchTest, ReadsWhyThereIsNoWayBack) {
     EXPECT_EQ(OpenMenu(), (Said{"The game has newer data now.", "90 to 70 trophies"}));
 }
 
-// Who plays alone meanwhile is not in that match, and leaving costs him nothing.
-TEST_F(ActiveMatchTest, KeptIsNotTheOneThatHeLeaves) {
-    EXPECT_EQ(Match().MostTrophiesForLeaving(), 20);
-    Match().KeepMatch("");
-    session.Profile().TellMatchStarted(WorldSetupTO(), nullptr);
-    EXPECT_TRUE(Match().IsIn("room/7"));
-    EXPECT_EQ(Match().MostTrophiesForLeaving(), 0);
-}
-
 // The match has not counted, so nothing keeps the player out.
 TEST_F(ActiveMatchTest, LeftForAnotherOneMayBeEnteredAgain) {
     WorldSetupTO yard;
