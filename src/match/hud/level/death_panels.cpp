@@ -4,7 +4,6 @@
 #include "config/gameplay/levels.h"
 #include "config/rules/cards.h"
 #include "engine/container/container.h"
-#include "engine/frame/engine.h"
 #include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
@@ -50,8 +49,10 @@ void DeathTipPanel::Inject(Container& scope) {
     tips.insert(tips.end(), ofTheMap.begin(), ofTheMap.end());
     SetActiveIfExists(root, !tips.empty());
     if (tips.empty() || !tipText) return;
-    const int chosen = GetEngine().chance.Range(0, static_cast<int>(tips.size()));
-    tipText->SetText(tips[static_cast<size_t>(chosen)]);
+    // Each fall of a match has another one, and each match begins with another.
+    const auto first = static_cast<unsigned>(world.Setup.InitialSeed());
+    const auto falls = static_cast<unsigned>(user->Stats().Get(PlayerStatKey::Deaths).IntValue());
+    tipText->SetText(tips[(first + falls) % tips.size()]);
 }
 
 }  // namespace grindle

@@ -411,7 +411,7 @@ TEST_F(LevelHudTest, NothingIsAskedOfWhoWaitsForAPlace) {
     EXPECT_FALSE(hud.changeClassButton->Object().ActiveSelf());
 }
 
-TEST_F(LevelHudTest, TipsAreForTheHeroAndForTheMap) {
+TEST_F(LevelHudTest, TipsAreForTheHeroAndForTheMapAndNeverTheLastOneAgain) {
     static_cast<CharacterEntityTemplate&>(content.Entity(TestContent::kHero)).onDeathTipDisplay = {
         "Duck."};
     content.config.levels[0]->onDeathTipDisplay = {"Mind the cart."};
@@ -419,8 +419,9 @@ TEST_F(LevelHudTest, TipsAreForTheHeroAndForTheMap) {
     match->Kill(1, 2);
     match->Run(2);
     std::set<std::string> tips;
-    for (int i = 0; i < 30; ++i) {
+    for (int falls = 0; falls < 2; ++falls) {
         tips.insert(Show<DeathTipPanel>("hud/instant_replay").tipText->Text());
+        World().Players->User()->Stats().AddOne(PlayerStatKey::Deaths);
     }
     EXPECT_EQ(tips, (std::set<std::string>{"Duck.", "Mind the cart."}));
 }
