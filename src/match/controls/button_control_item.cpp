@@ -132,6 +132,8 @@ void ButtonControlItem::TakeWaitingThumb() {
     }
     if (Now() > shownAt_ + kSeconds || !stick_.touchVisibleArea) return;
     const auto waiting = std::ranges::find_if(touches, [&](const Input::Touch& touch) {
+        const auto follows = [&](const auto* button) { return button->pointer_ == touch.pointer; };
+        if (std::ranges::any_of(panel_->Buttons(), follows)) return false;  // it aims
         const Graphic* met = GetEngine().ui.Find(touch.position, true);
         return met && met->Object().IsWithin(Object());
     });

@@ -317,6 +317,14 @@ TEST_F(ControlsTest, AThumbThatWaitsForTheHeroWalksAndFiresNothing) {
     EXPECT_EQ(Sent(), "");
     Up(0, {260, 170});
     EXPECT_EQ(runs(), FVector());
+
+    Up(1, {900, 300});
+    panel->Object().Destroy();
+    panel = &Show<ButtonsControlUI>("hud/controls/panel");
+    Run(0.1);
+    Down(1, {700, 300});
+    Move(1, {500, 300}, 0.3);
+    EXPECT_EQ(runs(), FVector()) << "this one aims, also beyond the middle of the screen";
 }
 
 TEST_F(ControlsTest, AHeroMayRunOnWhenTheThumbIsGone) {
