@@ -116,7 +116,6 @@ void LoginCommand::OfferNewAccount(const std::string& message) {
 // him.
 void LoginCommand::BeginAnew() {
     user_->EnsureLoaded({});
-    user_->Profile.ActiveMatch.ForgetMatch();
     user_->Profile.OpenMatches.Forget();
     device_->ForgetAccount();
     user_->Profile.BasicData().ruvel.clear();  // or the next save would bring it back

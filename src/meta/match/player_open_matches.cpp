@@ -28,6 +28,7 @@ void PlayerOpenMatches::CorrectTimes(const ClockStep& step) {
 }
 
 void PlayerOpenMatches::Forget() {
+    if (Profile().ActiveMatch.MatchJoinInfo()) TakeLastMatch();
     if (!Read().openMatches.empty()) Data().openMatches.clear();
 }
 
@@ -61,7 +62,7 @@ void PlayerOpenMatches::MatchStarted(const WorldSetupTO& setup, const MatchJoinI
     const PlayerActiveMatch& last = Profile().ActiveMatch;
     const bool isPractice = !wayBack && setup.tournament_id.empty();
     if (isPractice || (wayBack && last.IsIn(wayBack->roomId))) return;
-    if (last.IsKept()) TakeKeptMatch();
+    if (last.IsKept()) TakeLastMatch();
     if (!wayBack || !Find(wayBack->roomId)) return;
     std::erase_if(Data().openMatches,
                   [&](const auto& match) { return match && match->roomId == wayBack->roomId; });
@@ -69,7 +70,7 @@ void PlayerOpenMatches::MatchStarted(const WorldSetupTO& setup, const MatchJoinI
 
 // Its tournament may have another match from now on. Where it has counted already, it does not do
 // so again.
-void PlayerOpenMatches::TakeKeptMatch() {
+void PlayerOpenMatches::TakeLastMatch() {
     MatchJoinInfoTO match = Profile().ActiveMatch.TakeMatch();
     match.authPayload = std::nullopt;
     if (match.setup && !Profile().Tournaments.ForgetMatch(*match.setup)) {
@@ -117,7 +118,7 @@ void PlayerOpenMatches::OnAnswer(const std::string& roomId,
     if (!match) return;
     const bool isKnown = result && MissedMatch::FindTeam(Profile(), *match, *result) != 0;
     if (!isKnown && last.MayComeBackSince(match->timeMsecs)) return;
-    if (isLast) TakeKeptMatch();
+    if (isLast) TakeLastMatch();
     // Whatever fails from here on, it does not count twice.
     const MatchJoinInfoTO ended = *Find(roomId);
     std::erase_if(Data().openMatches,

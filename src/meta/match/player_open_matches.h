@@ -26,6 +26,7 @@ class PlayerOpenMatches : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     bool IsAnyOf(const std::string& tournamentId) const;
     // None of them counts for the tournament any more, where the player begins anew.
     void LeaveTournament(const std::string& tournamentId);
+    // None of them counts for anything any more, nor does the last match.
     void Forget();
 
     void Inject(Container& scope) override;
@@ -36,7 +37,7 @@ class PlayerOpenMatches : public AbstractPlayerTOComponent<&PlayerProfileTO::act
     std::vector<std::string> Rooms() const;
     const MatchJoinInfoTO* Find(const std::string& roomId) const;
     void OnAnswer(const std::string& roomId, const std::optional<WorldResultTO>& result);
-    void TakeKeptMatch();
+    void TakeLastMatch();
     void Count(const MatchJoinInfoTO& match, const WorldResultTO& result);
     void Forfeit(const WorldSetupTO& setup);
     void Tell(const std::string& text) const;

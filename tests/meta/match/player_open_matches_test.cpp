@@ -224,6 +224,17 @@ TEST_F(OpenMatchesTest, CountForNoLadderThatHasBegunSince) {
     EXPECT_EQ(std::pair(Lives(), Step()), std::pair(3, 0));
 }
 
+// The services have lost his account, and he goes on with another one.
+TEST_F(OpenMatchesTest, OfAnAccountThatIsGoneCostNothing) {
+    Miss("open", "cup");
+    Miss("kept", "cup");
+    session.Profile().OpenMatches.Forget();
+    EXPECT_FALSE(Last().MatchJoinInfo());
+    Restart();
+    EXPECT_EQ(SpendInMenu(12), Said{});
+    EXPECT_EQ(Lives(), 3);
+}
+
 // A step that he has won can still be claimed.
 TEST_F(OpenMatchesTest, KeepALadderThatEndsMeanwhile) {
     rooms.isSilent = true;
