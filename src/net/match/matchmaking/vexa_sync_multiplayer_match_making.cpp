@@ -175,8 +175,8 @@ Routine VexaSyncMultiplayerMatchMaking::QuickMatch(RoomRequest::Result result, S
         call->secondsGiven = kLongestSearch;
         const SteadyTime asked = app_.GetClock().SteadyNow();
         co_await app_.WebService().SendRequest(call);
-        const bool hasFailed = call->HasResponseError() && !call->errorIsFromService &&
-                               app_.GetClock().SteadyNow() - asked < kSoon;
+        const bool hasFailed =
+            call->HasResponseError() && app_.GetClock().SteadyNow() - asked < kSoon;
         if (hasFailed && std::exchange(mayAskAgain, false)) {
             co_await RealSeconds{pause};
             continue;

@@ -93,7 +93,11 @@ TEST_F(HttpMatchmakingTest, FindsAQuickMatch) {
 
     // The others wait there, so one lost answer does not part them.
     const HttpReply found = answers["https://matches/quick"];
-    for (const HttpReply& lost : {HttpReply{.status = 500}, HttpReply{.error = "Hung up."}}) {
+    const std::string trouble = R"({"message": "Internal error"})";
+    const HttpReply troubles[] = {{.status = 500},
+                                  {.status = 500, .body = {trouble.begin(), trouble.end()}},
+                                  {.error = "Hung up."}};
+    for (const HttpReply& lost : troubles) {
         for (const bool isWellAgain : {true, false}) {
             answers["https://matches/quick"] = lost;
             const auto again = matchmaking.JoinRoom({.setup = setup, .roomToJoin = next});
