@@ -169,7 +169,8 @@ Routine PlayerActiveMatch::OnRejoinFailedTask() {
     if (!MatchJoinInfo()) co_return;
     const std::string id = MatchJoinInfo()->roomId;
     const auto answer = std::make_shared<RoomResults::Answer>();
-    for (int triesLeft = MayComeBackSince(MatchJoinInfo()->timeMsecs) ? 3 : 1;; --triesLeft) {
+    const bool mayCome = results_.HasService() && MayComeBackSince(MatchJoinInfo()->timeMsecs);
+    for (int triesLeft = mayCome ? 3 : 1;; --triesLeft) {
         Routine asking = results_.Ask(id, answer);
         co_await std::move(asking);
         if (!IsIn(id)) co_return;  // he plays another match

@@ -43,8 +43,12 @@ void RoomResults::Inject(Container& scope) {
     deployment_ = scope.Find<const AppConfig>();
 }
 
+bool RoomResults::HasService() const {
+    return !deployment_->GAME_SERVICE_URL.empty();
+}
+
 Routine RoomResults::Ask(std::string roomId, std::shared_ptr<Answer> answer) const {
-    if (deployment_->GAME_SERVICE_URL.empty()) co_return;
+    if (!HasService()) co_return;
     const auto request = std::make_shared<GameWebService::Request>(deployment_->GAME_SERVICE_URL +
                                                                    kRoom + PercentEncode(roomId));
     request->secondsGiven = kLongestWait;

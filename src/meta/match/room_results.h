@@ -22,6 +22,7 @@ class RoomResults {
     };
 
     void Inject(Container& scope);
+    bool HasService() const;
     // Ends with an answer in any case.
     Routine Ask(std::string roomId, std::shared_ptr<Answer> answer) const;
 
