@@ -253,19 +253,21 @@ Routine WorldScenoRunner::UserHeroLife() {
 }
 
 // The user is told who comes next and what that takes: a living hero makes room only at home, and
-// not for a while after the last change.
+// not for a while after the last change. The words go when they are no longer true.
 void WorldScenoRunner::TellWhoComes() {
     const WorldPlayer& user = *world_->Players->User();
     const CharacterTO* next = user.HasActiveEntity() ? user.HeroWaitingToSpawn : nullptr;
     const std::string_view when = next ? WhenHeComes() : "";
     const bool isTold = std::exchange(toldHero_, next) == next;
-    if ((std::exchange(toldWhen_, when) == when && isTold) || !next) return;
-    Tell(QZLang::Tran(when, {{"name", GetEntity(next)->name}}));
+    if (std::exchange(toldWhen_, when) == when && isTold) return;
+    if (PooledScenoObject* last = told_.Target()) PooledScenoObject::Release(&last->Object());
+    const auto* text = next ? Tell(QZLang::Tran(when, {{"name", GetEntity(next)->name}})) : nullptr;
+    told_ = text ? text->Object().Get<PooledScenoObject>() : nullptr;
 }
 
-void WorldScenoRunner::Tell(const std::string& words) const {
+FullTextOverlay* WorldScenoRunner::Tell(const std::string& words) const {
     constexpr float kShown = 3;
-    scope_->Get<FullTextUI>().ShowSmall(words, kShown);
+    return scope_->Get<FullTextUI>().ShowSmall(words, kShown);
 }
 
 // False where a hero has none but the circle in which he came back, until he leaves that.

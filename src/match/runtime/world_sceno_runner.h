@@ -5,11 +5,13 @@
 #include "config/transfer/match.h"
 #include "engine/objects/component.h"
 #include "foundation/math/fixed_number.h"
+#include "scenekit/pools/pooled_reference.h"
 #include "worldview/views/entity_view.h"
 
 namespace grindle {
 
 class Container;
+class FullTextOverlay;
 class GameAssetLoader;
 class GameWorld;
 class IMultiplayerMatchmaking;
@@ -72,7 +74,7 @@ class WorldScenoRunner : public Component {
     void ShowRespawn();
     void TellWhoComes();
     std::string_view WhenHeComes() const;
-    void Tell(const std::string& words) const;
+    FullTextOverlay* Tell(const std::string& words) const;
     bool HasHome() const;
 
     void OnFramesPauseChanged(bool paused);
@@ -102,6 +104,7 @@ class WorldScenoRunner : public Component {
     const CharacterTO* wanted_ = nullptr;
     const CharacterTO* toldHero_ = nullptr;  // who comes next, as the user has read
     std::string_view toldWhen_;              // and what that takes
+    PooledReference told_;                   // the words that say so
     int chosenTeam_ = 0;
     bool joinFailed_ = false;  // heard in the middle of a frame of the match
     float timeSinceControl_ = 0;

@@ -156,6 +156,7 @@ TEST_P(AnotherHero, IsPromisedToWhoHasLeftHisHome) {
     for (const Key way : {Key::D, Key::W}) {  // out of any circle
         game.Hold(way, true);
         game.RunUntil([&] { return !mayChange(); }, 2);
+        game.Run(0.3);  // he is not back by a step
         game.Hold(way, false);
     }
     ASSERT_FALSE(mayChange());

@@ -299,8 +299,9 @@ TEST(Match, WhoChangesHisMindAtOnceIsToldThatItTakesAMoment) {
     const auto* text = game.Find<FullTextOverlay>();
     ASSERT_TRUE(text);
     EXPECT_EQ(text->textTxt->Text(), heroes[2]->name + " comes in a moment. Wait at home!");
-    game.Run(5);
-    EXPECT_EQ(&players.UserEntity()->Template, heroes[2]);
+    EXPECT_TRUE(game.RunUntil([&] { return &players.UserEntity()->Template == heroes[2]; }, 5));
+    game.Run(0.1);
+    EXPECT_FALSE(game.Find<FullTextOverlay>()) << "he is there";
 }
 
 TEST(Match, ALostConnectionDoesNotCoverTheChoiceOfAHero) {
