@@ -100,12 +100,9 @@ std::shared_ptr<const Mesh> BuildSky(const ArenaLook& look) {
     const Colour haze = Lerp(look.horizon, look.night, 0.3f);
     std::vector<MeshVertex> vertices;
     std::vector<uint16_t> indices;
-    for (const Strip& strip :
-         {Strip{72, -3, haze, 2.2f, Lerp(look.horizon, look.night, 0.76f), 1.1f},
-          Strip{80, -0.5f, haze, 3.8f, Lerp(look.horizon, look.night, 0.56f), 1.1f},
-          Strip{90, 1.5f, look.horizon, 6, look.sky}}) {
-        Add(strip, vertices, indices);
-    }
+    // What is nearer comes first, as nothing is painted below it then.
+    Add({72, -3, haze, 2.2f, Lerp(look.horizon, look.night, 0.76f), 1.1f}, vertices, indices);
+    Add({80, -0.5f, haze, 3.8f, Lerp(look.horizon, look.night, 0.56f), 1.1f}, vertices, indices);
     constexpr int kClouds = 14;
     Dice dice(4);
     for (int i = 0; i < kClouds; ++i) {
@@ -114,6 +111,7 @@ std::shared_ptr<const Mesh> BuildSky(const ArenaLook& look) {
         AddCloud(turn / kClouds, height, dice.Between(5, 8),
                  Lerp(look.sky, look.horizon, dice.Between(0.2f, 0.34f)), vertices, indices);
     }
+    Add({90, 1.5f, look.horizon, 6, look.sky}, vertices, indices);
     return std::make_shared<const Mesh>(std::move(vertices), std::move(indices));
 }
 

@@ -26,10 +26,12 @@ layout(location = 11) in vec3 zone;
 uniform vec4 bones[3 * SKINNED];
 #endif
 
+#ifdef FLAT
+flat out vec4 vColour;
+#else
 out vec4 vColour;
-#ifndef FLAT
 out vec3 vNormal;
-out vec3 vWorld;
+out vec3 vToEye;
 flat out vec4 vFlash;
 #endif
 #ifdef CONTROL_ZONE
@@ -86,7 +88,7 @@ void main() {
     vColour = vec4(mix(Lit(vColour.rgb, normalize(out3)), flash.rgb, flash.a), 1);
 #endif
     vNormal = out3;
-    vWorld = world;
+    vToEye = eye.xyz - world;
     vFlash = flash;
 #endif
 #ifdef CONTROL_ZONE
@@ -101,10 +103,12 @@ layout(std140) uniform Camera {
     mat4 toClip; vec4 eye; vec4 towardsSun; vec4 sun; vec4 sky; vec4 ground;
     vec4 gradeLow; vec4 gradeMid; vec4 gradeHigh; vec4 lineAndTime;
 };
+#ifdef FLAT
+flat in vec4 vColour;
+#else
 in vec4 vColour;
-#ifndef FLAT
 in vec3 vNormal;
-in vec3 vWorld;
+in vec3 vToEye;
 flat in vec4 vFlash;
 #endif
 #ifdef CONTROL_ZONE
@@ -126,17 +130,17 @@ void main() {
     result = vColour;
 #endif
 #if defined(PROP) || defined(SKY)
-    result = vColour;
+    result = vec4(vColour.rgb, 1);  // nobody reads how opaque it is
 #endif
 #ifdef CHARACTER
     vec3 normal = normalize(vNormal);
-    float edge = 1.0 - max(dot(normal, normalize(eye.xyz - vWorld)), 0.0);
+    float edge = 1.0 - max(dot(normal, vToEye) * inversesqrt(dot(vToEye, vToEye)), 0.0);
     vec3 lit = Lit(vColour.rgb, normal) + sky.rgb * (edge * edge * edge * (normal.y * 0.5 + 0.5));
     result = vec4(mix(lit, vFlash.rgb, vFlash.a), 1);
 #endif
 #ifdef HOLOGRAM
-    float edge = 1.0 - abs(dot(normalize(vNormal), normalize(eye.xyz - vWorld)));
-    float lines = smoothstep(0.3, 0.5, abs(fract(vWorld.y * 9.0 - lineAndTime.z) - 0.5));
+    float edge = 1.0 - abs(dot(normalize(vNormal), normalize(vToEye)));
+    float lines = smoothstep(0.3, 0.5, abs(fract((eye.y - vToEye.y) * 9.0 - lineAndTime.z) - 0.5));
     float strength = (0.25 + 0.75 * edge * edge) * (0.55 + 0.45 * lines);
     vec3 light = mix(vec3(0.35, 0.85, 1.0) * vColour.a, vFlash.rgb, vFlash.a);
     result = vec4(light * strength, strength * 0.45 * vColour.a);

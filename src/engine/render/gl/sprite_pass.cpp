@@ -15,9 +15,9 @@ layout(location = 2) in vec4 fill;
 layout(location = 3) in vec4 border;
 layout(location = 4) in vec3 field;
 out vec2 vUv;
-out vec4 vFill;
+flat out vec4 vFill;
 #ifdef ATLAS
-out vec4 vBorder;
+flat out vec4 vBorder;
 #endif
 flat out vec3 vField;
 
@@ -38,9 +38,9 @@ uniform sampler2D picture;
 uniform bool drawn;  // its colours are multiplied with their opacity already
 #endif
 in vec2 vUv;
-in vec4 vFill;
+flat in vec4 vFill;
 #ifdef ATLAS
-in vec4 vBorder;
+flat in vec4 vBorder;
 #endif
 flat in vec3 vField;
 out vec4 result;

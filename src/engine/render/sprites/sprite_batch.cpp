@@ -149,23 +149,26 @@ bool SpriteBatch::OpenRun::Touches(const Rect& area) const {
     return touches(bounds) && std::ranges::any_of(areas, touches);
 }
 
-// A quad goes to the first run of its kind above all that it covers.
+// A quad goes to the first run of its kind above all that it covers. The lowest one of that kind is
+// not searched: whatever lies there, the quad goes no further down.
 void SpriteBatch::AddToOpenRun(const Run& run, const SpriteQuad& quad, const Rect& area) {
-    size_t place = 0;
-    for (size_t i = openCount_; i > 0; --i) {
-        if (open_[i - 1].run.GoesOnWith(run)) place = i;
-        if (open_[i - 1].Touches(area)) break;
+    const auto takesIn = [&](const OpenRun& open) { return open.run.GoesOnWith(run); };
+    const std::span opened = std::span(open_).first(openCount_);
+    const size_t first = std::ranges::find_if(opened, takesIn) - opened.begin();
+    size_t place = openCount_;
+    for (size_t i = openCount_; i-- > first;) {
+        if (takesIn(open_[i])) place = i;
+        if (i == first || open_[i].Touches(area)) break;
     }
-    if (place == 0) {
-        if (openCount_ == open_.size()) open_.emplace_back();
-        place = ++openCount_;
-        OpenRun& next = open_[place - 1];
+    if (place == openCount_) {
+        if (openCount_++ == open_.size()) open_.emplace_back();
+        OpenRun& next = open_[place];
         next.run = run;
         next.bounds = area;
         next.areas.clear();
         next.vertices.clear();
     }
-    OpenRun& open = open_[place - 1];
+    OpenRun& open = open_[place];
     open.bounds = {glm::min(open.bounds.min, area.min), glm::max(open.bounds.max, area.max)};
     open.areas.push_back(area);
     open.vertices.insert(open.vertices.end(), quad.begin(), quad.end());
@@ -251,7 +254,7 @@ SpriteBatch::Field SpriteBatch::SolidField(const Ink& ink) {
 
 // A small box is cheaper to draw among its neighbours.
 SpriteBatch::Paint SpriteBatch::PaintOf(const Rect& middle, const Field& field) const {
-    constexpr float kLarge = 10'000;  // pixels
+    constexpr float kLarge = 5'000;  // pixels
     const float pixels = middle.Width() * middle.Height() * pixelsPerUnit_ * pixelsPerUnit_;
     if (pixels < kLarge) return Paint::Shape;
     return field.fill.a == 255 ? Paint::Solid : Paint::Plain;
@@ -475,9 +478,11 @@ void SpriteBatch::Picture(const Texture& texture, const Corner (&corners)[4], Co
 
 void SpriteBatch::Quad(const glm::vec2 (&corners)[4], Colour colour) {
     constexpr glm::vec2 kSolid = SpriteAtlas::kDiscCentre;
+    Field field = SolidField({.colour = colour});
+    field.paint = PaintOf({corners[0], corners[2]}, field);
     Add(nullptr,
         {{corners[0], kSolid}, {corners[1], kSolid}, {corners[2], kSolid}, {corners[3], kSolid}},
-        SolidField({.colour = colour}));
+        field);
 }
 
 }  // namespace grindle

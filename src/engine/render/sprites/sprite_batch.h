@@ -42,7 +42,7 @@ struct TextStyle {
 struct SpriteVertex {
     glm::vec3 position;
     glm::vec2 uv;   // in pixels of the atlas, or from 0 to 1 over a texture, from the upper left
-    Colour32 fill;  // both multiplied with their opacity
+    Colour32 fill;  // both multiplied with their opacity, and alike at all corners of a quad
     Colour32 border;
     // How many pixels of the target the atlas's field is stretched over, and the values from which
     // border and fill begin. For a texture the first says how grey it is.
