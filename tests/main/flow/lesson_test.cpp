@@ -214,6 +214,7 @@ TEST(Lessons, TheFlagIsTakenAndCarriedHome) {
     ASSERT_TRUE(he.RunUntil([&] { return IsTold(he, "lesson-flag-goto"); }, 20));
     he.Run(5);
     EXPECT_TRUE(IsTold(he, "lesson-flag-goto")) << "until he goes";
+    EXPECT_FALSE(IsCrowded(he));
     const auto& flag = *he.World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
     const auto hasFlag = [&] {
         return flag.CarryingEntity() && flag.CarryingEntity() == he.Hero();

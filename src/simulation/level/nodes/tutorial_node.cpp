@@ -7,6 +7,7 @@
 #include "simulation/entities/entity.h"
 #include "simulation/entities/entity_position.h"
 #include "simulation/level/level_rules.h"
+#include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
 
@@ -77,6 +78,12 @@ void TutorialNode::ResetAiGoals() {
 
 Entity* TutorialNode::UserHero() const {
     return user_ && user_->HasActiveEntity() ? user_->GetEntity() : nullptr;
+}
+
+bool TutorialNode::IsUserAtHome() const {
+    constexpr FixedNumber kAround = FixedNumber::FromInt(5);
+    const CircleShape* home = World->Layout->GetMainTeamSpawnPoint(user_->Team);
+    return home && UserHero()->Position().InRange(home->Position, kAround);
 }
 
 }  // namespace grindle

@@ -26,6 +26,8 @@ class TutorialNode : public LevelNode {
     void StopAiEnemiesFromStoping();
     void ResetAiGoals();
     Entity* UserHero() const;  // while it lives
+    // There he finds out what his hero can do, and friends around him would hide it.
+    bool IsUserAtHome() const;
 
     WorldPlayer* user_ = nullptr;  // the person who learns
 

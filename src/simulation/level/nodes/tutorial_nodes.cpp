@@ -115,13 +115,6 @@ bool LvlTutorialControlZonesNode::IsHighPriorityFor(const Entity& entity) const 
     return UserHero() && !IsUserAtHome() && entity.Team() == user_->Team;
 }
 
-// There he finds out what his hero can do, and friends around him would hide it.
-bool LvlTutorialControlZonesNode::IsUserAtHome() const {
-    constexpr FixedNumber kAround = FixedNumber::FromInt(5);
-    const CircleShape* home = World->Layout->GetMainTeamSpawnPoint(user_->Team);
-    return home && UserHero()->Position().InRange(home->Position, kAround);
-}
-
 // --- Flag
 
 void LvlTutorialDeathmatchFlagNode::Start() {
@@ -158,7 +151,8 @@ FVector LvlTutorialDeathmatchFlagNode::Position() const {
 }
 
 bool LvlTutorialDeathmatchFlagNode::IsHighPriorityFor(const Entity&) const {
-    return !flagNode_ || !flagNode_->HighPriorityForAi;
+    if (flagNode_ && flagNode_->HighPriorityForAi) return false;
+    return !UserHero() || !IsUserAtHome();
 }
 
 // --- Payload

@@ -40,7 +40,6 @@ class LvlTutorialControlZonesNode : public NodeOf<LvlTutorialControlZonesTemplat
     bool IsHighPriorityFor(const Entity& entity) const override;
 
   private:
-    bool IsUserAtHome() const;
     void InitControlZones();
     Routine Run();
     void StartSecondPhase();
