@@ -34,6 +34,9 @@ class AnyCallback {
     std::string_view DeclaringType() const { return info_ ? info_->type : std::string_view(); }
 
   protected:
+    template <class...>
+    friend class Callback;
+
     using Thunk = void (*)();
     struct Info {
         std::string_view function;
@@ -63,10 +66,12 @@ class Callback : public AnyCallback {
         return typed;
     }
 
-    void operator()(Args... args) const {
-        if (thunk_ && life_.Alive()) {
-            reinterpret_cast<void (*)(Live*, Args...)>(thunk_)(target_,
-                                                               std::forward<Args>(args)...);
+    void operator()(Args... args) const { Call(*this, std::forward<Args>(args)...); }
+    // Calls one that is known to be of this signature.
+    static void Call(const AnyCallback& callback, Args... args) {
+        if (callback.thunk_ && callback.life_.Alive()) {
+            reinterpret_cast<void (*)(Live*, Args...)>(callback.thunk_)(
+                callback.target_, std::forward<Args>(args)...);
         }
     }
 

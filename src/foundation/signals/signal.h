@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -40,84 +39,66 @@ class BaseSignal : public Live {
     }
 };
 
+// What all signals of the app share, whatever their arguments are: nearly everything, so that it is
+// compiled once. Each change makes a new list.
+class BaseListSignal : public BaseSignal {
+  public:
+    std::vector<AnyCallback> GetInvocationList() const override;
+    void RemoveAll();
+
+  protected:
+    using List = std::vector<AnyCallback>;
+
+    BaseListSignal();
+    void AddAny(const AnyCallback& callback);
+    bool RemoveAny(const AnyCallback& callback);
+    // Every list starts with a callback that does nothing, a different one after RemoveAll: it
+    // tells in a listing whether a signal was cleared or never used.
+    std::shared_ptr<const List> LoadList() const { return callbacks_.Load(); }
+
+  private:
+    template <class Change>
+    void Replace(const Change& change);
+
+    SharedSlot<const List> callbacks_;
+};
+
 // An event of the app: a few listeners, dispatched now and then, safe to subscribe to from any
-// thread. Each change makes a new list, so a dispatch runs the list as it was when it began, and a
-// callback may dispatch the same signal again. The events of a match are FastSignals.
+// thread. A dispatch runs the list as it was when it began, and a callback may dispatch the same
+// signal again. The events of a match are FastSignals.
 template <class... Args>
-class Signal : public BaseSignal {
+class Signal : public BaseListSignal {
   public:
     using Handler = Callback<Args...>;
 
-    Signal() : callbacks_(NewList()) {
+    Signal() {
         if (DebugInstanceCreated) DebugInstanceCreated(*this);
     }
 
-    void Add(const Handler& callback) {
-        OnPreAdd(callback);
-        Replace([&](List& list) { list.push_back(callback); });
-    }
+    void Add(const Handler& callback) { AddAny(callback); }
     void AddUnique(const Handler& callback) {
         if (!Contains(callback)) Add(callback);
     }
     // Remove takes out the last of several equal callbacks; false when there is none.
-    bool Remove(const Handler& callback) {
-        bool removed = false;
-        Replace([&](List& list) {
-            const auto found = std::find(list.rbegin(), list.rend() - 1, callback);
-            removed = found != list.rend() - 1;
-            if (removed) list.erase(std::next(found).base());
-        });
-        return removed;
-    }
+    bool Remove(const Handler& callback) { return RemoveAny(callback); }
     bool RemoveDelegate(const AnyCallback& callback) override {
-        return Remove(Handler::From(callback));
+        return RemoveAny(Handler::From(callback));
     }
-    void RemoveAll() { callbacks_.Store(ClearedList()); }
 
     void Dispatch(Args... args) {
         OnPreDispatched();
         // This copy of the list outlives the signal, should a callback destroy it.
-        const std::shared_ptr<const List> list = callbacks_.Load();
-        for (const Handler& callback : *list) callback(args...);
+        const std::shared_ptr<const List> list = LoadList();
+        for (size_t i = 1; i < list->size(); ++i) Handler::Call((*list)[i], args...);
     }
 
-    std::vector<AnyCallback> GetInvocationList() const override {
-        const std::shared_ptr<const List> list = callbacks_.Load();
-        return {list->begin(), list->end()};
-    }
     // All callbacks that were added, for whoever calls them one by one.
     std::vector<Handler> Listeners() const {
-        const std::shared_ptr<const List> list = callbacks_.Load();
-        return {list->begin() + 1, list->end()};
+        const std::shared_ptr<const List> list = LoadList();
+        std::vector<Handler> listeners;
+        for (size_t i = 1; i < list->size(); ++i) listeners.push_back(Handler::From((*list)[i]));
+        return listeners;
     }
-
-  private:
-    using List = std::vector<Handler>;
-
-    // Every list starts with a callback that does nothing, a different one after RemoveAll: it
-    // tells in a listing whether a signal was cleared or never used.
-    static void NeverUsed(Args...) {}
-    static void Cleared(Args...) {}
-    static const std::shared_ptr<const List>& NewList() {
-        static const auto list = std::make_shared<const List>(List{Bind<&Signal::NeverUsed>()});
-        return list;
-    }
-    static const std::shared_ptr<const List>& ClearedList() {
-        static const auto list = std::make_shared<const List>(List{Bind<&Signal::Cleared>()});
-        return list;
-    }
-
-    template <class Change>
-    void Replace(Change change) {
-        while (true) {
-            const std::shared_ptr<const List> seen = callbacks_.Load();
-            const auto made = std::make_shared<List>(*seen);
-            change(*made);
-            if (callbacks_.Replace(seen, made)) return;
-        }
-    }
-
-    SharedSlot<const List> callbacks_;
 };
 
 }  // namespace grindle
