@@ -78,6 +78,8 @@ TEST(Lessons, EachThingThatIsAskedForLeadsToTheNextAndThenToTheMenu) {
     he.Hold(Key::Space, true);
     EXPECT_TRUE(he.PlayUntil(3, hasReached(3), [&] { he.Fire(); })) << "Use the ultimate";
     he.Hold(Key::Space, false);
+    const auto goHome = [&] { he.WalkTo(FVector::FromWhole(-17, 0)); };
+    EXPECT_FALSE(he.PlayUntil(90, hasReached(4), goHome)) << "Friends wait for him";
 
     const auto& lesson = *he.World().Nodes->FindNodeType<LvlTutorialControlZonesNode>();
     const auto takeZone = [&] {
@@ -216,6 +218,11 @@ TEST(Lessons, TheFlagIsTakenAndCarriedHome) {
     EXPECT_TRUE(IsTold(he, "lesson-flag-goto")) << "until he goes";
     EXPECT_FALSE(IsCrowded(he));
     const auto& flag = *he.World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
+    const auto isGone = [&] { return !flag.IsFlagOnGround(); };
+    for (const int x : {-7, -17}) {
+        const auto walk = [&] { he.WalkTo(FVector::FromWhole(x, 0)); };
+        EXPECT_FALSE(he.PlayUntil(15, isGone, walk)) << "Friends wait for who goes home again";
+    }
     const auto hasFlag = [&] {
         return flag.CarryingEntity() && flag.CarryingEntity() == he.Hero();
     };

@@ -80,10 +80,13 @@ Entity* TutorialNode::UserHero() const {
     return user_ && user_->HasActiveEntity() ? user_->GetEntity() : nullptr;
 }
 
-bool TutorialNode::IsUserAtHome() const {
+FVector TutorialNode::WhereFriendsGo() const {
     constexpr FixedNumber kAround = FixedNumber::FromInt(5);
+    const Entity* hero = UserHero();
+    if (!hero) return LevelNode::Position;
     const CircleShape* home = World->Layout->GetMainTeamSpawnPoint(user_->Team);
-    return home && UserHero()->Position().InRange(home->Position, kAround);
+    const bool isAtHome = home && hero->Position().InRange(home->Position, kAround);
+    return isAtHome ? LevelNode::Position : hero->Position();
 }
 
 }  // namespace grindle

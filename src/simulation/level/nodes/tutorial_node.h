@@ -26,8 +26,9 @@ class TutorialNode : public LevelNode {
     void StopAiEnemiesFromStoping();
     void ResetAiGoals();
     Entity* UserHero() const;  // while it lives
-    // There he finds out what his hero can do, and friends around him would hide it.
-    bool IsUserAtHome() const;
+    // With him. While he is at home, where he finds out what his hero can do, they leave him room
+    // and wait at the node's place.
+    FVector WhereFriendsGo() const;
 
     WorldPlayer* user_ = nullptr;  // the person who learns
 

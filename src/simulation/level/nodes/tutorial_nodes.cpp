@@ -106,13 +106,12 @@ void LvlTutorialControlZonesNode::StartSecondPhase() {
 }
 
 FVector LvlTutorialControlZonesNode::Position() const {
-    const Entity* hero = UserHero();
-    return hero ? hero->Position() : CurrentControlZone->Position();
+    return UserHero() ? WhereFriendsGo() : CurrentControlZone->Position();
 }
 
 bool LvlTutorialControlZonesNode::IsHighPriorityFor(const Entity& entity) const {
     if (!IsInFirstControlZonePhase() && (!SecondControlZone || userBeenTo2ndCz_)) return false;
-    return UserHero() && !IsUserAtHome() && entity.Team() == user_->Team;
+    return UserHero() && entity.Team() == user_->Team;
 }
 
 // --- Flag
@@ -129,12 +128,14 @@ Routine LvlTutorialDeathmatchFlagNode::Run() {
     TriggerAction(NodeTemplate.flagMarkerAction.Get(), nullptr);
 }
 
+// Until somebody has taken the flag, bots go where the user is, and know nothing of it.
 Routine LvlTutorialDeathmatchFlagNode::WaitForUserToGetToFlag() {
     while (World->Rules->TimeSinceStart() < 0) co_await NextFrame{};
     flagNode_ = Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
     if (!flagNode_) co_return;
     flagNode_->HighPriorityForAi = false;
-    World->Layout->ObjectiveInterests.push_back(this);
+    auto& goals = World->Layout->ObjectiveInterests;
+    std::ranges::replace(goals, flagNode_, this);
     while (flagNode_->IsFlagOnGround()) {
         EnsureAiEnemiesAreStopped();
         co_await NextFrame{};
@@ -142,17 +143,15 @@ Routine LvlTutorialDeathmatchFlagNode::WaitForUserToGetToFlag() {
     }
     StopAiEnemiesFromStoping();
     flagNode_->HighPriorityForAi = true;
-    std::erase(World->Layout->ObjectiveInterests, this);
+    std::ranges::replace(goals, this, flagNode_);
 }
 
 FVector LvlTutorialDeathmatchFlagNode::Position() const {
-    const Entity* hero = UserHero();
-    return hero ? hero->Position() : LevelNode::Position;
+    return WhereFriendsGo();
 }
 
 bool LvlTutorialDeathmatchFlagNode::IsHighPriorityFor(const Entity&) const {
-    if (flagNode_ && flagNode_->HighPriorityForAi) return false;
-    return !UserHero() || !IsUserAtHome();
+    return !flagNode_ || !flagNode_->HighPriorityForAi;
 }
 
 // --- Payload
