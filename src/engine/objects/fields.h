@@ -69,7 +69,7 @@ struct Member<T Class::*> {
 // Private members end in an underscore, which is nothing to those who write prototypes.
 template <auto Pointer>
 constexpr std::string_view FieldName() {
-    constexpr std::string_view name = FunctionName<Pointer>();
+    const std::string_view name = FunctionName<Pointer>();
     return name.ends_with('_') ? name.substr(0, name.size() - 1) : name;
 }
 

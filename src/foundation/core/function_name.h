@@ -17,15 +17,22 @@ constexpr std::string_view SignatureOfType() {
 }
 
 // Both compilers print "... [with auto Function = &a::B::C; ...]" or "... [Function = &a::B::C]".
-constexpr std::string_view ArgumentIn(std::string_view signature) {
-    size_t start = signature.find("= ", signature.find('['));
-    if (start == std::string_view::npos) return signature;
-    start += 2;
-    while (signature[start] == '&' || signature[start] == '(') ++start;
-    size_t end = signature.find(';', start);
-    if (end == std::string_view::npos) end = signature.rfind(']');
-    return signature.substr(start, end - start);
-}
+// What stands around the argument is the same for all, and measured once: with thousands of names,
+// looking for it in each would take the compiler a tenth of a build.
+struct Surroundings {
+    size_t before;
+    size_t after;
+
+    constexpr Surroundings(std::string_view signature, std::string_view argument)
+        : before(signature.find(argument, signature.find('['))),
+          after(signature.size() - before - argument.size()) {}
+
+    constexpr std::string_view ArgumentIn(std::string_view signature) const {
+        return signature.substr(before, signature.size() - before - after);
+    }
+};
+inline constexpr Surroundings kAroundValue(SignatureOfValue<7>(), "7");
+inline constexpr Surroundings kAroundType(SignatureOfType<char>(), "char");
 
 constexpr size_t LastScope(std::string_view name) {
     int depth = 0;
@@ -37,35 +44,52 @@ constexpr size_t LastScope(std::string_view name) {
     return std::string_view::npos;
 }
 
+constexpr std::string_view WithoutScope(std::string_view name) {
+    const size_t scope = LastScope(name);
+    return scope == std::string_view::npos ? name : name.substr(scope + 2);
+}
+
+constexpr std::string_view WithoutAddress(std::string_view name) {
+    while (name.starts_with('&') || name.starts_with('(')) name.remove_prefix(1);
+    return name;
+}
+
+// Variables, as the compiler works out a call anew wherever it stands.
+template <auto Function>
+inline constexpr std::string_view kFullName =
+    WithoutAddress(kAroundValue.ArgumentIn(SignatureOfValue<Function>()));
+template <auto Function>
+inline constexpr std::string_view kName = WithoutScope(kFullName<Function>);
+template <class T>
+inline constexpr std::string_view kFullTypeName = kAroundType.ArgumentIn(SignatureOfType<T>());
+template <class T>
+inline constexpr std::string_view kTypeName = WithoutScope(kFullTypeName<T>);
+
 }  // namespace detail
 
 // "grindle::Entity" for the type Entity.
 template <class T>
 constexpr std::string_view FullTypeName() {
-    return detail::ArgumentIn(detail::SignatureOfType<T>());
+    return detail::kFullTypeName<T>;
 }
 
 // "Entity" for the type grindle::Entity.
 template <class T>
 constexpr std::string_view TypeName() {
-    constexpr std::string_view full = FullTypeName<T>();
-    constexpr size_t scope = detail::LastScope(full);
-    return scope == std::string_view::npos ? full : full.substr(scope + 2);
+    return detail::kTypeName<T>;
 }
 
 // "OnDied" for &View::OnDied.
 template <auto Function>
 constexpr std::string_view FunctionName() {
-    constexpr std::string_view full = detail::ArgumentIn(detail::SignatureOfValue<Function>());
-    constexpr size_t scope = detail::LastScope(full);
-    return scope == std::string_view::npos ? full : full.substr(scope + 2);
+    return detail::kName<Function>;
 }
 
 // "grindle::View" for &View::OnDied.
 template <auto Function>
 constexpr std::string_view DeclaringTypeName() {
-    constexpr std::string_view full = detail::ArgumentIn(detail::SignatureOfValue<Function>());
-    constexpr size_t scope = detail::LastScope(full);
+    const std::string_view full = detail::kFullName<Function>;
+    const size_t scope = detail::LastScope(full);
     return scope == std::string_view::npos ? std::string_view() : full.substr(0, scope);
 }
 
