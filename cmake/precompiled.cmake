@@ -5,8 +5,8 @@
 # Only Clang gains by it. Builds with GCC go without, and so find includes that a file has forgotten.
 
 set(PRECOMPILED_standard
-    <algorithm> <array> <chrono> <functional> <map> <memory> <optional> <string> <string_view>
-    <unordered_map> <utility> <variant> <vector>)
+    <algorithm> <array> <chrono> <filesystem> <functional> <map> <memory> <optional> <string>
+    <string_view> <unordered_map> <utility> <variant> <vector>)
 set(PRECOMPILED_foundation
     <foundation/logging/logger.h> <foundation/math/fixed_math.h> <foundation/math/fvector.h>
     <foundation/routines/routine.h> <foundation/signals/fast_signal.h> <foundation/signals/signal.h>
@@ -17,7 +17,9 @@ set(PRECOMPILED_simulation <simulation/core/world.h> <simulation/entities/entity
 set(PRECOMPILED_engine
     <engine/frame/engine.h> <engine/objects/component.h> <engine/objects/fields.h>
     <engine/objects/scene_object.h> <engine/ui/graphics/label.h> <engine/ui/graphics/ui_image.h>
-    <engine/container/container.h>)
+    <engine/container/container.h> <engine/ui/controls/selectable.h>)
+set(PRECOMPILED_app <app/assets/game_asset_loader.h> <app/config/game_config_handle.h>)
+set(PRECOMPILED_analytics <analytics/analytic_event_signal.h>)
 set(PRECOMPILED_uikit <uikit/sequences/shared_ui_anim_sequence.h> <uikit/controls/button_symbol.h>)
 
 # precompile(TARGET folders of the libraries that it sees... [HEADERS more headers...])
@@ -30,12 +32,21 @@ function(precompile target)
   foreach(library IN LISTS SEEN_UNPARSED_ARGUMENTS)
     list(APPEND headers ${PRECOMPILED_${library}})
   endforeach()
-  target_precompile_headers(${target} PRIVATE ${headers} ${SEEN_HEADERS})
+  list(APPEND headers ${SEEN_HEADERS})
+  # Libraries that see the same ones share them.
+  string(SHA256 same "${headers}")
+  get_property(other GLOBAL PROPERTY PRECOMPILED_${same})
+  if(other)
+    target_precompile_headers(${target} REUSE_FROM ${other})
+  else()
+    target_precompile_headers(${target} PRIVATE ${headers})
+    set_property(GLOBAL PROPERTY PRECOMPILED_${same} ${target})
+  endif()
   # Precompiled headers without times are the same in every clone, and so is what ccache keeps.
   target_compile_options(${target} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
 endfunction()
 
-# join_folders(LIST) puts files in place of the sources of src/ in LIST that include up to four of one
+# join_folders(LIST) puts files in place of the sources in LIST that include up to four of one
 # folder each, which halves the time again: what these use is read and instantiated once. So names in
 # unnamed namespaces must be unlike within a folder, and a changed file takes its neighbours along.
 function(join_folders list)

@@ -1,7 +1,7 @@
 // A build that tests itself: in place of the login, with a service that says what.
 #include <gtest/gtest.h>
 
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "support/captured_log.h"
 
 namespace grindle {

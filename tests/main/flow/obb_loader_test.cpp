@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "gameui/dialogs/error_dialog.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "support/captured_log.h"
 #include "support/temporary_folder.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/signals/scene_signals.h"
 #include "app/watchers/app_pause_resume_restart_detection.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "support/captured_log.h"
 #include "support/test_clock.h"
 

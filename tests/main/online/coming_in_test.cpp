@@ -8,7 +8,7 @@
 #include "app/features/game_features.h"
 #include "config/gameplay/levels.h"
 #include "main/headless/scripted_player.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "main/online/seat.h"
 #include "main/program/match_setup.h"
 #include "meta/economy/player_monies.h"

@@ -2,7 +2,7 @@
 
 #include "app/features/game_features.h"
 #include "app/settings/device_settings.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "net/match/matchmaking/match_player.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"

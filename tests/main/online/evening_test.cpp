@@ -13,7 +13,7 @@
 #include "gameui/dialogs/error_dialog.h"
 #include "main/headless/scripted_hand.h"
 #include "main/headless/scripted_player.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "meta/economy/player_monies.h"
 #include "meta/economy/rewarding_group.h"
 #include "meta/guild/player_guild.h"

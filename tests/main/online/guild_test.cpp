@@ -5,7 +5,7 @@
 #include "foundation/text/base64.h"
 #include "gameui/dialogs/error_dialog.h"
 #include "gameui/root/root_ui.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "main/support/home.h"
 #include "match/runtime/next_match_handler.h"
 #include "menus/social/create_guild_dialog.h"

@@ -14,7 +14,7 @@
 #include "config/rules/joining.h"
 #include "foundation/text/base64.h"
 #include "main/headless/scripted_player.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "main/online/seat.h"
 #include "main/program/match_setup.h"
 #include "net/match/matchmaking/match_player.h"

@@ -7,7 +7,7 @@
 
 #include "app/features/game_features.h"
 #include "foundation/text/base64.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"
 #include "protostore/json/tessel_json.h"

@@ -3,7 +3,7 @@
 #include "config/meta/tutorials.h"
 #include "devtools/console/wendle_console.h"
 #include "devtools/menus/debug_console_menus.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "menus/news/screen_news_feed.h"
 #include "meta/news/news_feeds_manager.h"
 #include "meta/profile/player_tutorial.h"

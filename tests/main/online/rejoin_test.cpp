@@ -10,7 +10,7 @@
 #include "foundation/time/server_time.h"
 #include "gameui/arenas/arena_panel_ui.h"
 #include "gameui/screens/front_end_post_match_display.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "match/ending/next_match_join_ui.h"
 #include "match/ending/next_match_waiting_dialog.h"
 #include "match/ending/round_ending_screen.h"

@@ -5,7 +5,7 @@
 #include "app/signals/pause_resume_or_restart_signal.h"
 #include "app/signals/screen_changed_signal.h"
 #include "engine/tweens/value_tween.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "main/services/bramble_comms.h"
 #include "match/runtime/next_match_handler.h"
 #include "net/backend/game/game_service.h"

@@ -6,7 +6,7 @@
 #include "config/gameplay/levels.h"
 #include "foundation/time/server_time.h"
 #include "gameui/transitions/give_up_button.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "main/online/seat.h"
 #include "main/program/match_setup.h"
 #include "match/ending/round_ending_screen.h"

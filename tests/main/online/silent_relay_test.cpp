@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "gameui/transitions/give_up_button.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "match/hud/latency/world_latency_indicator.h"
 #include "meta/match/player_active_match.h"
 #include "simulation/core/world.h"

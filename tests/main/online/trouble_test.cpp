@@ -9,7 +9,7 @@
 
 #include "app/features/game_features.h"
 #include "gameui/dialogs/error_dialog.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
 #include "support/run_apart.h"

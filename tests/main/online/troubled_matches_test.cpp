@@ -12,7 +12,7 @@
 #include "foundation/text/base64.h"
 #include "foundation/time/server_time.h"
 #include "gameui/transitions/give_up_button.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "match/hud/latency/world_latency_indicator.h"
 #include "meta/economy/player_monies.h"
 #include "meta/match/player_active_match.h"

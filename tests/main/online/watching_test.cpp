@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "gameui/transitions/give_up_button.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "main/online/seat.h"
 #include "main/program/match_setup.h"
 #include "simulation/core/world.h"

@@ -5,7 +5,7 @@
 #include <random>
 
 #include "gameui/dialogs/error_dialog.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "simulation/core/world.h"
 #include "support/captured_log.h"
 

@@ -5,7 +5,7 @@
 #include "app/signals/pause_resume_or_restart_signal.h"
 #include "foundation/time/server_time.h"
 #include "main/flow/scene_names.h"
-#include "main/online/online_game.h"
+#include "main/support/online_game.h"
 #include "main/program/match_setup.h"
 #include "match/level_loader.h"
 #include "net/backend/game/game_service.h"
