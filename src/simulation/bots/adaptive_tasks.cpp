@@ -81,7 +81,7 @@ Routine EntityAdaptiveAi::WalkToNextGoal(bool& isTopPriority) {
 
 Routine EntityAdaptiveAi::WalkToObjective(const IEntityObjectiveInterest& objective,
                                           bool prefersGoal) {
-    return WalkToPosition(AddRandomOffset(objective.Position(), objective.ZoneRadius()),
+    return WalkToPosition(AddRandomOffset(objective.PlaceFor(*entity), objective.ZoneRadius()),
                           prefersGoal);
 }
 

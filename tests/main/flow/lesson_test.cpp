@@ -189,18 +189,29 @@ bool IsCrowded(Newcomer& he) {
         });
 }
 
+// Whether two friends of his stand so close that one hides the other.
+bool HideEachOther(Newcomer& he) {
+    std::vector<FVector> places;
+    for (const WorldPlayer* mate : he.World().Players->EachTeamMember(he.Hero()->Team())) {
+        if (mate->HasActiveAi()) places.push_back(mate->GetEntity()->Position());
+    }
+    return places.size() == 2 && places[0].InRange(places[1], FixedNumber::One);
+}
+
 // The newcomer first tries out his weapon for three minutes, and has room for it. The round waits
 // for him, but time does not stand still, by which heroes aim and turn.
 TEST(Lessons, MayTakeLong) {
     Newcomer he("learn-zones");
     ASSERT_TRUE(he.RunUntil([&] { return he.Hero(); }, 20));
     const auto never = [] { return false; };
-    double crowded = 0;
+    double crowded = 0, hidden = 0;
     he.PlayUntil(180, never, [&] {
         he.Fire();
         if (IsCrowded(he)) crowded += he.frame;
+        if (HideEachOther(he)) hidden += he.frame;
     });
     EXPECT_LT(crowded, 15);
+    EXPECT_LT(hidden, 5);
     EXPECT_EQ(he.World().Rules->TimeSinceStart(), 60);
     EXPECT_GT(he.World().Time(), 170);
     EXPECT_EQ(he.Reached(), 1);
@@ -217,6 +228,7 @@ TEST(Lessons, TheFlagIsTakenAndCarriedHome) {
     he.Run(5);
     EXPECT_TRUE(IsTold(he, "lesson-flag-goto")) << "until he goes";
     EXPECT_FALSE(IsCrowded(he));
+    EXPECT_FALSE(HideEachOther(he));
     const auto& flag = *he.World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
     const auto isGone = [&] { return !flag.IsFlagOnGround(); };
     for (const int x : {-7, -17}) {

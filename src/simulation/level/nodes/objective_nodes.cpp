@@ -6,6 +6,7 @@
 #include "simulation/core/world.h"
 #include "simulation/entities/entity.h"
 #include "simulation/level/level_scores.h"
+#include "simulation/level/nodes/tutorial_node.h"
 #include "simulation/level/nodes/world_nodes.h"
 #include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
@@ -113,6 +114,16 @@ void LvlScoreStatNode::OnTriggered(LevelNode&, const TriggerContext* context) {
 
 // --- Places for bots
 
+// In a lesson friends wait here side by side, so that none hides another.
+FVector LvlAiObjectiveLocationNode::PlaceFor(const Entity& entity) const {
+    if (!World->Nodes->FindNodeType<TutorialNode>()) return Position();
+    int before = 0;
+    for (const WorldPlayer* mate : World->Players->EachTeamMember(entity.Team())) {
+        if (mate == &entity.Owner) break;
+        if (mate->HasActiveAi()) ++before;
+    }
+    return Position() + FVector::FromWhole(3 * before, 0);
+}
 bool LvlAiObjectiveLocationNode::IsHighPriorityFor(const Entity& entity) const {
     return entity.MatchesFilter(NodeTemplate.forWho.Get());
 }

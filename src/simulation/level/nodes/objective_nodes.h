@@ -72,6 +72,7 @@ class LvlAiObjectiveLocationNode : public NodeOf<LvlAiObjectiveLocationTemplate>
   public:
     using NodeOf::NodeOf;
     FVector Position() const override { return LevelNode::Position; }
+    FVector PlaceFor(const Entity& entity) const override;
     FixedNumber ZoneRadius() const override {
         return FixedNumber::FromTwoDecimal(NodeTemplate.radius2dp);
     }
