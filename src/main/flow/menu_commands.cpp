@@ -50,7 +50,7 @@ void NextMatchCommand::Inject(Container& session) {
 
 // A player who has said that he comes along waits for the others.
 void NextMatchCommand::Execute() {
-    if (!handler_->UserJoinedNextMatch()) handler_->GotoNextLevelNow();
+    if (!handler_->UserAwaitsOthers()) handler_->GotoNextLevelNow();
 }
 
 void LoadReplayCommand::Inject(Container& session) {

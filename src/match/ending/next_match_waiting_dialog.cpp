@@ -2,7 +2,7 @@
 
 #include "engine/container/container.h"
 #include "gameui/root/root_ui.h"
-#include "match/runtime/next_match_handler.h"
+#include "scenekit/objects/sceno_object_utils.h"
 
 namespace grindle {
 
@@ -11,7 +11,16 @@ void NextMatchWaitingDialog::Inject(Container& scope) {
     scope.Find(handle_);
 }
 
+void NextMatchWaitingDialog::OnInjected() {
+    if (nextButton && handle_) {
+        nextButton->Clicked.Add(Bind<&NextMatchWaitingDialog::OnNextClicked>(this));
+    }
+}
+
 void NextMatchWaitingDialog::OnUpdate() {
+    const bool isAlone = handle_ && handle_->UserJoinedNextMatch() && !handle_->UserAwaitsOthers();
+    SetAllActive(!isAlone, togetherElements);
+    SetAllActive(isAlone, aloneElements);
     if (!handle_ || handle_->UserJoinedNextMatch() || ui_->Transitions().Transitioning()) return;
     Close();
 }

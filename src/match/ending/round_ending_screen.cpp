@@ -50,8 +50,8 @@ void RoundEndingScreen::OnUpdate() {
     StayInReach();
     if (IsOver()) SetActiveIfExists(nextButton, false);
     if (nextButton) {
-        nextButton->SetInteractivity(handler_->UserJoinedNextMatch() ? Interactivities::Disabled
-                                                                     : Interactivities::Enabled);
+        nextButton->SetInteractivity(handler_->UserAwaitsOthers() ? Interactivities::Disabled
+                                                                  : Interactivities::Enabled);
     }
     if (!nextRoundTxt) return;
     const std::string left = GetNextRoundInTimeString(NextRoundStartTime, GetEngine().time.real);

@@ -56,13 +56,15 @@ void NextMatchHandler::TrySetMsToStartNextMatch(int ms) {
     nextMatchStartMs_ = serverTime_->GetCurrentTimeLongMs() + ms;
 }
 
-// With bots alone, or when all others have left, there is nobody to wait for.
+// With bots alone, or when no other comes along any more, there is nobody to wait for.
 bool NextMatchHandler::HasCompany() const {
     if (!world_ || !writer_ || writer_->OfflineMode()) return false;
     const WorldPlayer* user = world_->Players->User();
-    return std::ranges::any_of(world_->Players->ActivePlayers(), [&](const WorldPlayer* other) {
-        return other != user && !other->IsFillerAi && !other->IsPveNpc() && !other->AwaySince;
-    });
+    const auto mayCome = [&](const WorldPlayer* other) {
+        return other != user && !other->IsFillerAi && !other->IsPveNpc() && !other->AwaySince &&
+               !withdrawn_.contains(other->Uid());
+    };
+    return HasOthersJoined() || std::ranges::any_of(world_->Players->ActivePlayers(), mayCome);
 }
 
 void NextMatchHandler::UserExitedMatch() {
@@ -119,6 +121,8 @@ void NextMatchHandler::OnOffStreamMessageReceived(uint8_t code, int sender,
                                                   std::span<const uint8_t> content) {
     if (!InputSyncConsts::IsWithinRpcRange(code) || !world_) return;
     const auto known = std::ranges::find(joined_, sender, &WorldPlayer::Uid);
+    if (code == kWithdraws) withdrawn_.insert(sender);
+    if (code == kJoinsNextMatch) withdrawn_.erase(sender);
     if (code == kWithdraws && known != joined_.end()) joined_.erase(known);
     if (code == kJoinsNextMatch && known == joined_.end()) {
         if (const auto* player = world_->Players->FindActiveOrLeft(sender)) {
@@ -175,11 +179,12 @@ void NextMatchHandler::GotoNextLevelNow() {
 }
 
 void NextMatchHandler::Stop(bool stopInputSync) {
-    if (UserJoinedNextMatch()) UserCancelNextMatch();  // or the others would wait for him
+    UserCancelNextMatch();  // or the others would wait for him
     CancelJoinTask();
     world_ = nullptr;
     nextMatchStartMs_.reset();
     joined_.clear();
+    withdrawn_.clear();
     messages_ = {};
     if (stopInputSync && writer_) writer_->Stop();
     writer_ = nullptr;

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <memory>
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "app/signals/scene_signals.h"
@@ -39,6 +40,8 @@ class NextMatchHandler : public Component {
     GameWorld* InitialWorld() const { return world_.get(); }
 
     bool UserJoinedNextMatch() const { return joinTask_ && !joinTask_->Finished(); }
+    // Whether the user comes along, and anybody else still might. If not, he need not wait.
+    bool UserAwaitsOthers() const { return UserJoinedNextMatch() && HasCompany(); }
     // The user comes along. False when it is too late, or there is no match that he may play.
     bool UserJoinNextMatch();
     bool UserCancelNextMatch();
@@ -74,6 +77,7 @@ class NextMatchHandler : public Component {
     std::shared_ptr<GameWorld> world_;
     std::optional<int64_t> nextMatchStartMs_;  // by the server's clock
     std::vector<const WorldPlayer*> joined_;
+    std::set<int> withdrawn_;  // numbers of those who have said that they do not come along
     TaskletPtr joinTask_;
 };
 

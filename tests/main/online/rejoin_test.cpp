@@ -60,9 +60,9 @@ bool EnterMatchAsNewcomer(OnlineGame& game) {
 }
 
 // Ends a match with Ann in it: after one with bots alone nobody would be asked whether he stays.
-void EndMatchWithAnn(OnlineGame& game) {
+void EndMatchWithAnn(OnlineGame& game, int number = 99) {
     GameWorld& world = game.Find<LevelScene>()->World();
-    world.Players->Join(WorldPlayerTO(), 99, 2);
+    world.Players->Join(WorldPlayerTO(), number, 2);
     world.End();
 }
 
@@ -347,7 +347,7 @@ TEST_F(RejoinTest, WhomNobodyElseJoinsBeginsANewMapWithItsLesson) {
 // Somebody else in the same room, who hears what is said there after the match.
 class Neighbour {
   public:
-    Neighbour(TestServices& services, const std::string& room) {
+    Neighbour(TestServices& services, const std::string& room) : services_(services) {
         JoinMatchRequest request;
         request.varnel = "ann";
         request.roomId = room;
@@ -363,9 +363,17 @@ class Neighbour {
         greeting.WriteSized(*ticket);
         services.matches.Receive(line_, greeting.GetBytes(0));
     }
+    void Say(uint8_t code) {
+        BufferIO message;
+        message.Write(code);
+        message.WriteSized({});
+        services_.matches.Receive(line_, message.GetBytes(0));
+    }
+    int Number() const { return line_->player; }
     std::vector<int> heard;
 
   private:
+    TestServices& services_;
     const RelayLinePtr line_ = std::make_shared<RelayLine>();
 };
 
@@ -389,6 +397,48 @@ TEST_F(RejoinTest, WhoComesAlongRestsUntilThenOrSaysThatHeDoesNot) {
     EXPECT_TRUE(client.Get<NextMatchHandler>().UserJoinedNextMatch());
     client.Search();
     EXPECT_TRUE(client.RunUntil([&] { return ann.heard == std::vector{kComes, kDoesNot}; }));
+}
+
+// Ann thinks better of it, and so may the player, who need not wait for her.
+TEST_F(RejoinTest, WhomNobodyElseJoinsAnyMoreGoesOnAtOnce) {
+    constexpr int kComes = 12, kDoesNot = 13;
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(EnterMatch(client));
+    const std::string first = client.Profile().ActiveMatch.MatchJoinInfo()->roomId;
+    Neighbour ann(services, first);
+    EndMatchWithAnn(client, ann.Number());
+    auto& handler = client.Get<NextMatchHandler>();
+    ASSERT_TRUE(client.RunUntil([&] { return handler.UserJoinNextMatch(); }));
+    client.speed = 20;
+    ASSERT_TRUE(client.RunUntil([&] { return client.Find<NextMatchWaitingDialog>() != nullptr; }));
+    client.speed = 1;
+    const auto* waiting = client.Find<NextMatchWaitingDialog>();
+    const SceneObject& next = waiting->nextButton->Object();
+    client.Run(0.2);
+    EXPECT_FALSE(next.Active()) << "she has not said yet what she does";
+    ann.Say(kDoesNot);
+    EXPECT_TRUE(client.RunUntil([&] { return next.Active(); }, 5));
+    ann.Say(kComes);
+    EXPECT_TRUE(client.RunUntil([&] { return !next.Active(); }, 5));
+    ann.Say(kDoesNot);
+    ASSERT_TRUE(client.RunUntil([&] { return next.Active(); }, 5));
+    client.Run(1);
+    client.Press(*waiting->nextButton);
+    const auto& match = client.Profile().ActiveMatch;
+    EXPECT_TRUE(client.RunUntil(
+        [&] { return match.MatchJoinInfo() && match.MatchJoinInfo()->roomId != first; }, 20));
+}
+
+// Others may have said that they come along.
+TEST_F(RejoinTest, WhoGoesWithoutAnAnswerIsNotWaitedFor) {
+    constexpr int kDoesNot = 13;
+    OnlineGame client(services, disk.Path());
+    ASSERT_TRUE(EnterMatch(client));
+    Neighbour ann(services, client.Profile().ActiveMatch.MatchJoinInfo()->roomId);
+    EndMatchWithAnn(client, ann.Number());
+    client.Run(1);
+    client.Search();
+    EXPECT_TRUE(client.RunUntil([&] { return ann.heard == std::vector{kDoesNot}; }));
 }
 
 }  // namespace
