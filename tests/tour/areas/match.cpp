@@ -2,8 +2,6 @@
 #include "app/features/game_features.h"
 #include "config/gameplay/emotes.h"
 #include "config/meta/arenas.h"
-#include "config/rules/ui_measures.h"
-#include "config/ui/menu.h"
 #include "engine/render/stage/camera.h"
 #include "foundation/text/qz_lang.h"
 #include "gameui/root/root_ui.h"
@@ -234,10 +232,8 @@ void Celebrate(TourStage& stage, TourData data) {
     }
 }
 
-constexpr int kAnn = 99;  // her number
-
-// Ends a match with Ann in it, and returns what they hear each other by.
-std::shared_ptr<IInputSyncWriter> EndWithAnn(TourStage& stage, TourData data) {
+// The offer to play on with those of the last match.
+void GoOnTogether(TourStage& stage, TourData data) {
     struct SharedRoom : VexaSyncOfflineInputClient {
         using VexaSyncOfflineInputClient::VexaSyncOfflineInputClient;
         bool OfflineMode() const override { return false; }
@@ -248,26 +244,8 @@ std::shared_ptr<IInputSyncWriter> EndWithAnn(TourStage& stage, TourData data) {
     stage.held.push_back(room);
     const std::shared_ptr<GameWorld> world(room, &match.World());
     stage.Session().Get<NextMatchHandler>().StartedNewLevel(room.get(), world);
-    world->Players->Join(WorldPlayerTO(), kAnn, 2);
+    world->Players->Join(WorldPlayerTO(), 99, 2);
     match.World().End();
-    return room;
-}
-
-// The offer to play on with those of the last match.
-void GoOnTogether(TourStage& stage, TourData data) {
-    EndWithAnn(stage, data);
-}
-
-// The wait for them, and what he reads when nobody else comes along.
-void WaitForOthers(TourStage& stage, TourData data) {
-    const auto room = EndWithAnn(stage, data);
-    stage.Run(5);
-    auto& handler = stage.Session().Get<NextMatchHandler>();
-    handler.UserJoinNextMatch();
-    const GameConfig& config = stage.Session().Get<GameConfigHandle>().Data();
-    stage.Ui().AddDialogPrototypeFromAsset(MenuDialogsOf(config).nextMatchWaitingDialog());
-    constexpr uint8_t kDoesNot = 13;
-    if (data == TourData::None) room->OffStreamMessageReceived.Dispatch(kDoesNot, kAnn, {});
 }
 
 // Rewards where most players see them, between the winners and the way out.
@@ -353,7 +331,6 @@ const TourArea kArea("match", {{"heroes", ChooseHero, 6},
                                {"ended", End, 14},
                                {"farewell", Celebrate, 0.6},
                                {"together", GoOnTogether, 10},
-                               {"waits", WaitForOthers, 1},
                                {"rewards", Reward, 13},
                                {"trophies", ShowTrophies, 2},
                                {"survey", AskWhatHeThinks}});

@@ -114,15 +114,9 @@ void LvlScoreStatNode::OnTriggered(LevelNode&, const TriggerContext* context) {
 
 // --- Places for bots
 
-// In a lesson friends wait here side by side, so that none hides another.
 FVector LvlAiObjectiveLocationNode::PlaceFor(const Entity& entity) const {
-    if (!World->Nodes->FindNodeType<TutorialNode>()) return Position();
-    int before = 0;
-    for (const WorldPlayer* mate : World->Players->EachTeamMember(entity.Team())) {
-        if (mate == &entity.Owner) break;
-        if (mate->HasActiveAi()) ++before;
-    }
-    return Position() + FVector::FromWhole(3 * before, 0);
+    const auto* lesson = World->Nodes->FindNodeType<TutorialNode>();
+    return lesson ? lesson->PlaceAmongFriends(entity, Position()) : Position();
 }
 bool LvlAiObjectiveLocationNode::IsHighPriorityFor(const Entity& entity) const {
     return entity.MatchesFilter(NodeTemplate.forWho.Get());

@@ -80,6 +80,16 @@ Entity* TutorialNode::UserHero() const {
     return user_ && user_->HasActiveEntity() ? user_->GetEntity() : nullptr;
 }
 
+FVector TutorialNode::PlaceAmongFriends(const Entity& bot, FVector place) const {
+    constexpr int kApart = 4;
+    int before = 0;
+    for (const WorldPlayer* mate : World->Players->EachTeamMember(bot.Team())) {
+        if (mate == &bot.Owner) break;
+        if (mate->HasActiveAi()) ++before;
+    }
+    return place + FVector::FromWhole(kApart * before, 0);
+}
+
 FVector TutorialNode::WhereFriendsGo() const {
     constexpr FixedNumber kAround = FixedNumber::FromInt(5);
     const Entity* hero = UserHero();

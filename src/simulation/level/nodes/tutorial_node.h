@@ -15,6 +15,10 @@ class TutorialNode : public LevelNode {
   public:
     using LevelNode::LevelNode;
 
+    // Where this bot goes when all its friends go there: they stand side by side, so that none
+    // hides another.
+    FVector PlaceAmongFriends(const Entity& bot, FVector place) const;
+
   protected:
     // Waits for the player. The given kind of bot fills the match, from its start on.
     Routine WaitForPlayerToChoose(const AiTemplate* forceAiTemplate);

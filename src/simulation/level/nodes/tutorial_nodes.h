@@ -35,6 +35,9 @@ class LvlTutorialControlZonesNode : public NodeOf<LvlTutorialControlZonesTemplat
     bool IsInFirstControlZonePhase() const { return CurrentControlZone == FirstControlZone; }
 
     FVector Position() const override;
+    FVector PlaceFor(const Entity& entity) const override {
+        return PlaceAmongFriends(entity, Position());
+    }
     FixedNumber ZoneRadius() const override { return FixedNumber::FromInt(3); }
     bool Enabled() const override { return LevelNode::Enabled(); }
     bool IsHighPriorityFor(const Entity& entity) const override;
@@ -56,6 +59,9 @@ class LvlTutorialDeathmatchFlagNode : public NodeOf<LvlTutorialDeathmatchTemplat
     LvlPickupFlagSpawnNode* FlagNode() const { return flagNode_; }
 
     FVector Position() const override;
+    FVector PlaceFor(const Entity& entity) const override {
+        return PlaceAmongFriends(entity, Position());
+    }
     FixedNumber ZoneRadius() const override { return FixedNumber::FromInt(3); }
     bool Enabled() const override { return LevelNode::Enabled(); }
     bool IsHighPriorityFor(const Entity& entity) const override;
