@@ -188,7 +188,8 @@ Routine HeroDialogCards::UpgradeSequence(RewardingCharacterCardUpgradedStep step
     const CharacterCardTemplate& card = *step.CardUpgraded.template_();
     SetActiveIfExists(view->External_UpgradeBtn, false);
     const PlayerHeroTO hero = user_->Profile.Heroes.GetOrCreateHeroTO(*card.entity());
-    co_await ShowCardUpgrade(view, nullptr, step, hero);
+    const CardUpgradeSounds sounds;
+    co_await ShowCardUpgrade(view, nullptr, step, hero, sounds);
     ShowSaved(card);
 }
 
