@@ -19,6 +19,7 @@
 #include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "support/threads_at_rest.h"
 #include "worldview/replay/respawn_huds.h"
 
 namespace grindle {
@@ -41,6 +42,13 @@ struct Wisher : Game {
         match = Start(arena);
         Run(8);
         if (hand == Hand::Thumb) Tap({1, 300});
+    }
+
+    // A replay begins when its thread is ready. Without this, a busy machine would choose the
+    // moment, and sometimes one in which a finger is just down on what the replay covers.
+    double Frame() override {
+        LetOthersWork();
+        return Game::Frame();
     }
 
     const WorldPlayer& User() { return *match->World().Players->User(); }
