@@ -61,17 +61,10 @@ inline constexpr std::string_view kFullName =
 template <auto Function>
 inline constexpr std::string_view kName = WithoutScope(kFullName<Function>);
 template <class T>
-inline constexpr std::string_view kFullTypeName = kAroundType.ArgumentIn(SignatureOfType<T>());
-template <class T>
-inline constexpr std::string_view kTypeName = WithoutScope(kFullTypeName<T>);
+inline constexpr std::string_view kTypeName =
+    WithoutScope(kAroundType.ArgumentIn(SignatureOfType<T>()));
 
 }  // namespace detail
-
-// "grindle::Entity" for the type Entity.
-template <class T>
-constexpr std::string_view FullTypeName() {
-    return detail::kFullTypeName<T>;
-}
 
 // "Entity" for the type grindle::Entity.
 template <class T>

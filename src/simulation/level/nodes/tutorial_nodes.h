@@ -56,7 +56,6 @@ class LvlTutorialDeathmatchFlagNode : public NodeOf<LvlTutorialDeathmatchTemplat
   public:
     using NodeOf::NodeOf;
     void Start() override;
-    LvlPickupFlagSpawnNode* FlagNode() const { return flagNode_; }
 
     FVector Position() const override;
     FVector PlaceFor(const Entity& entity) const override {
