@@ -10,6 +10,7 @@
 #include "config/root/game_config.h"
 #include "config/rules/ui_measures.h"
 #include "engine/frame/engine.h"
+#include "engine/ui/events/event_system.h"
 #include "foundation/logging/logger.h"
 #include "gameui/root/root_ui.h"
 #include "scenekit/objects/sceno_object_utils.h"
@@ -116,6 +117,18 @@ bool InstantReplayManager::IsUnwanted() const {
     return needsToStop_ || match_->Players->UserWantsToChangeClass;
 }
 
+// Whoever is just clicking on what will be covered is waited for, or his click would be lost. A
+// finger that rests there is not.
+Routine InstantReplayManager::LetClickEnd() {
+    constexpr double kLongestClick = 0.5;
+    const FrameTime& time = GetEngine().time;
+    const double latest = time.real + kLongestClick;
+    const auto* events = GetEngine().scenes.FindFirst<EventSystem>();
+    while (!IsUnwanted() && events && events->IsClicking() && time.real < latest) {
+        co_await NextFrame{};
+    }
+}
+
 // --- One replay
 
 Routine InstantReplayManager::Replay(InstantReplaySettings death) {
@@ -124,6 +137,7 @@ Routine InstantReplayManager::Replay(InstantReplaySettings death) {
     const FrameTime& time = GetEngine().time;
     const double start = time.real + template_->autoStartDelaySeconds;
     while (!IsUnwanted() && time.real < start) co_await NextFrame{};
+    co_await LetClickEnd();
     if (current_ || IsUnwanted() || world_->HasFailed()) co_return;
     const Turn turn(*this, death);
     cover_ = ui_->Transitions().ShowInPassing(RootUI::TRANSITION_QUICK);
@@ -156,6 +170,7 @@ Routine InstantReplayManager::Show(FixedNumber end) {
         Logger::Warn("User used cheat, replay may not match up.");
     }
     co_await Play(end);
+    co_await LetClickEnd();
     if (hud_) SetActiveIfExists(hud_->curtain, true);
     const std::shared_ptr<QZLockToken> gone = view_->Pause();  // overlays go back with their views
     view_->Object().Destroy();

@@ -58,6 +58,7 @@ class InstantReplayManager : public Component {
 
     Routine Replay(InstantReplaySettings death);
     bool IsUnwanted() const;
+    Routine LetClickEnd();
     Routine Show(FixedNumber end);
     Routine Play(FixedNumber end);
     void OpenStage();

@@ -19,7 +19,6 @@
 #include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
-#include "support/threads_at_rest.h"
 #include "worldview/replay/respawn_huds.h"
 
 namespace grindle {
@@ -39,16 +38,10 @@ struct Wisher : Game {
         level.fillAiPercent2dp = 0;
         auto& rules = const_cast<LevelRuleTemplate&>(*level.ruleset());
         rules.endTimeSeconds = rules.winningScore = 10'000;
+        replaysInThread = false;
         match = Start(arena);
         Run(8);
         if (hand == Hand::Thumb) Tap({1, 300});
-    }
-
-    // A replay begins when its thread is ready. Without this, a busy machine would choose the
-    // moment, and sometimes one in which a finger is just down on what the replay covers.
-    double Frame() override {
-        LetOthersWork();
-        return Game::Frame();
     }
 
     const WorldPlayer& User() { return *match->World().Players->User(); }
@@ -103,11 +96,18 @@ struct Wisher : Game {
         auto* menu = Find<InGameChooseClassMenu>();
         return menu ? menu->selectButton : nullptr;
     }
+    // As long as people do, so that sometimes a replay begins or ends meanwhile.
+    void Click(glm::vec2 pixel) {
+        Point(WindowEvent::Kind::PointerDown, pixel);
+        Run(0.1);
+        Point(WindowEvent::Kind::PointerUp, pixel);
+        Frame();
+    }
     bool PressIfSeen(const Component* button) {
         if (!button || !button->Object().Active()) return false;
         const Graphic* met = engine.ui.Find(MiddleOf(*button), hand == Hand::Thumb);
         if (!met || !met->Object().IsWithin(button->Object())) return false;
-        Press(*button);
+        Click(MiddleOf(*button));
         return true;
     }
 };

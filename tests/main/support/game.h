@@ -17,7 +17,8 @@ struct Game : PlayedGame {
     // A developer's match has a second world to compare, so a test must not change the first. In
     // others the world of death replays does not run along for as long as nobody dies.
     LevelScene* Enter(const std::string& level, bool devMode = true) {
-        scopes.App()->Get<GameFeatures>().Instance.Game_DeathReplayThreaded = devMode;
+        scopes.App()->Get<GameFeatures>().Instance.Game_DeathReplayThreaded =
+            devMode && replaysInThread;
         engine.scenes.Load(kBlankScene);
         engine.RunFrame(0);
         const auto setup = MakeSetup(level, 5);
@@ -43,6 +44,10 @@ struct Game : PlayedGame {
         Run(0.1);
         Hold(key, false);
     }
+
+    // Whether the world of death replays keeps up by itself. How far it is when somebody dies, and
+    // so when his replay begins, is then up to the machine.
+    bool replaysInThread = true;
 };
 
 }  // namespace grindle

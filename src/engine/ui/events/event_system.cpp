@@ -79,6 +79,10 @@ bool EventSystem::IsOverUi(int pointer) const {
     return Under(pointer, GetEngine().input.PositionOf(pointer)) != nullptr;
 }
 
+bool EventSystem::IsClicking() const {
+    return std::ranges::any_of(pointers_, [](const Pointer& p) { return p.down && p.clicked; });
+}
+
 void EventSystem::Select(SceneObject* object) {
     if (object == selected_.Get()) return;
     const Target before = std::exchange(selected_, object);

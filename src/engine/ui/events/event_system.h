@@ -22,6 +22,8 @@ class EventSystem : public Component, public InputTaker {
     void Select(SceneObject* object);
     // Whether a pointer meets the UI and not the world behind it.
     bool IsOverUi(int pointer = Input::kMouse) const;
+    // Whether a pointer is down on something that it clicks when it is lifted there.
+    bool IsClicking() const;
 
     bool Takes(const WindowEvent& event) override;
     void OnWake() override;
