@@ -231,9 +231,10 @@ TEST(Lessons, TheFlagIsTakenAndCarriedHome) {
     EXPECT_FALSE(HideEachOther(he));
     const auto& flag = *he.World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
     const auto isGone = [&] { return !flag.IsFlagOnGround(); };
-    for (const int x : {-7, -17}) {
+    for (const int x : {-4, -17}) {
         const auto walk = [&] { he.WalkTo(FVector::FromWhole(x, 0)); };
-        EXPECT_FALSE(he.PlayUntil(15, isGone, walk)) << "Friends wait for who goes home again";
+        EXPECT_FALSE(he.PlayUntil(15, isGone, walk))
+            << "Friends wait for who reads or goes home again";
     }
     const auto hasFlag = [&] {
         return flag.CarryingEntity() && flag.CarryingEntity() == he.Hero();

@@ -99,4 +99,8 @@ FVector TutorialNode::WhereFriendsGo() const {
     return isAtHome ? LevelNode::Position : hero->Position();
 }
 
+FVector TutorialNode::PlaceOfFriend(const Entity& bot, FVector place) const {
+    return place == LevelNode::Position ? PlaceAmongFriends(bot, place) : place;
+}
+
 }  // namespace grindle

@@ -33,6 +33,9 @@ class TutorialNode : public LevelNode {
     // With him. While he is at home, where he finds out what his hero can do, they leave him room
     // and wait at the node's place.
     FVector WhereFriendsGo() const;
+    // They only stand side by side where they wait. Beside him, one would come to the flag or the
+    // zone before he does.
+    FVector PlaceOfFriend(const Entity& bot, FVector place) const;
 
     WorldPlayer* user_ = nullptr;  // the person who learns
 

@@ -36,7 +36,7 @@ class LvlTutorialControlZonesNode : public NodeOf<LvlTutorialControlZonesTemplat
 
     FVector Position() const override;
     FVector PlaceFor(const Entity& entity) const override {
-        return PlaceAmongFriends(entity, Position());
+        return PlaceOfFriend(entity, Position());
     }
     FixedNumber ZoneRadius() const override { return FixedNumber::FromInt(3); }
     bool Enabled() const override { return LevelNode::Enabled(); }
@@ -59,7 +59,7 @@ class LvlTutorialDeathmatchFlagNode : public NodeOf<LvlTutorialDeathmatchTemplat
 
     FVector Position() const override;
     FVector PlaceFor(const Entity& entity) const override {
-        return PlaceAmongFriends(entity, Position());
+        return PlaceOfFriend(entity, Position());
     }
     FixedNumber ZoneRadius() const override { return FixedNumber::FromInt(3); }
     bool Enabled() const override { return LevelNode::Enabled(); }
