@@ -18,11 +18,14 @@ void NextMatchWaitingDialog::OnInjected() {
 }
 
 void NextMatchWaitingDialog::OnUpdate() {
-    const bool isAlone = handle_ && handle_->UserJoinedNextMatch() && !handle_->UserAwaitsOthers();
-    SetAllActive(!isAlone, togetherElements);
-    SetAllActive(isAlone, aloneElements);
-    if (!handle_ || handle_->UserJoinedNextMatch() || ui_->Transitions().Transitioning()) return;
-    Close();
+    if (!handle_) return;
+    if (handle_->UserJoinedNextMatch()) {
+        const bool isAlone = !handle_->UserAwaitsOthers();
+        SetAllActive(!isAlone, togetherElements);
+        SetAllActive(isAlone, aloneElements);
+    } else if (!ui_->Transitions().Transitioning()) {
+        Close();
+    }
 }
 
 void NextMatchWaitingDialog::OnCloseStart() {

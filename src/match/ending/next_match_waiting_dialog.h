@@ -6,7 +6,7 @@
 namespace grindle {
 
 // Covers the menu for as long as the player waits for the next match. Who closes it withdraws. When
-// nobody else comes along any more it says so, and he can go on at once.
+// nobody else waits any more it says so, and he can go on at once.
 class NextMatchWaitingDialog : public BaseDialog {
   public:
     ButtonSymbol* nextButton = nullptr;

@@ -77,7 +77,8 @@ class NextMatchHandler : public Component {
     std::shared_ptr<GameWorld> world_;
     std::optional<int64_t> nextMatchStartMs_;  // by the server's clock
     std::vector<const WorldPlayer*> joined_;
-    std::set<int> withdrawn_;  // numbers of those who have said that they do not come along
+    // Numbers of those who do not wait: they stay away, or have gone ahead into the next match.
+    std::set<int> withdrawn_;
     TaskletPtr joinTask_;
 };
 

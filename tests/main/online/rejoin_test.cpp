@@ -424,6 +424,8 @@ TEST_F(RejoinTest, WhomNobodyElseJoinsAnyMoreGoesOnAtOnce) {
     ASSERT_TRUE(client.RunUntil([&] { return next.Active(); }, 5));
     client.Run(1);
     client.Press(*waiting->nextButton);
+    client.Run(0.2);
+    EXPECT_TRUE(next.Active()) << "until the next match covers it";
     const auto& match = client.Profile().ActiveMatch;
     EXPECT_TRUE(client.RunUntil(
         [&] { return match.MatchJoinInfo() && match.MatchJoinInfo()->roomId != first; }, 20));
