@@ -38,16 +38,16 @@ bool RoundEndingScreen::IsOver() const {
 }
 
 // The buttons that lead on lie behind dialogs that have to be read, but not behind one that plays
-// by itself.
-void RoundEndingScreen::StayInReach() {
+// by itself, from its first picture until it has faded.
+void RoundEndingScreen::OnLateUpdate() {
     const GameRootUI& root = ui_->GameUi();
     const auto* dialog = dynamic_cast<const BaseDialog*>(ui_->Dialogs().CurrentDialog());
+    if (!dialog && root.DialogLayer().Children().size() > 1) return;
     const bool isShow = dialog && dialog->PlaysByItself();
     Object().SetParent(&(isShow ? root.DialogLayer() : root.HudLayer()), false);
 }
 
 void RoundEndingScreen::OnUpdate() {
-    StayInReach();
     if (IsOver()) SetActiveIfExists(nextButton, false);
     if (nextButton) {
         nextButton->SetInteractivity(handler_->UserAwaitsOthers() ? Interactivities::Disabled

@@ -29,6 +29,7 @@ class RoundEndingScreen : public BaseDialog {
     void Inject(Container& scope) override;
     void OnInjected() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
 
     static constexpr auto Fields() {
         using R = RoundEndingScreen;
@@ -38,7 +39,6 @@ class RoundEndingScreen : public BaseDialog {
 
   private:
     bool IsOver() const;
-    void StayInReach();
     void OnLeaveClicked(ButtonSymbol&);
     void OnNextClicked(ButtonSymbol&);
 

@@ -6,6 +6,7 @@
 #include "config/ui/common.h"
 #include "config/ui/match.h"
 #include "config/ui/menu.h"
+#include "engine/ui/graphics/graphic.h"
 #include "engine/ui/graphics/label.h"
 #include "foundation/time/server_time.h"
 #include "gameui/celebrations/celebration_dialog.h"
@@ -131,6 +132,27 @@ TEST(Ending, NobodyHasToWaitForTheTrophyRoad) {
         ASSERT_TRUE(he.RunUntil([&] { return he.Find<MainMenu>(); }, 10));
         EXPECT_TRUE(he.RunUntil([&] { return he.Find<DivisionsDialog>(); }, 5)) << "all of it";
     }
+}
+
+// Somebody may be just clicking on them when the trophy road comes, or when it goes.
+TEST(Ending, NothingEverCoversTheButtonsThatLeadOn) {
+    Newcomer he("scrapyard");
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<LevelScene>(); }, 20));
+    he.Run(8);
+    he.World().End();
+    Win(he, he.Get<UserProfile>().Profile.Monies.TrophiesCurrency());
+    ASSERT_TRUE(he.RunUntil([&] { return he.Find<RoundEndingScreen>(); }, 20));
+    he.Run(1);
+    bool hasSeenRoad = false;
+    const auto isOver = [&] {
+        const bool isSeen = he.Find<DivisionsDialog>();
+        hasSeenRoad |= isSeen;
+        const ButtonSymbol& next = *he.Find<RoundEndingScreen>()->nextButton;
+        const Graphic* met = he.engine.ui.Find(PlayedGame::MiddleOf(next), false);
+        EXPECT_TRUE(met && met->Object().IsWithin(next.Object()));
+        return hasSeenRoad && !isSeen;
+    };
+    EXPECT_TRUE(he.RunUntil(isOver, 30));
 }
 
 // The buttons that lead on lie over what is celebrated: no text may stand behind them.
