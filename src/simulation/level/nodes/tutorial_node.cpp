@@ -15,6 +15,7 @@ namespace grindle {
 namespace {
 constexpr auto kCountdown = FixedNumber::FromInt(5);
 constexpr auto kHeldAt = FixedNumber::FromInt(60);
+constexpr int kApart = 4;  // friends who wait
 }  // namespace
 
 Routine TutorialNode::WaitForPlayerToChoose(const AiTemplate* forceAiTemplate) {
@@ -80,14 +81,17 @@ Entity* TutorialNode::UserHero() const {
     return user_ && user_->HasActiveEntity() ? user_->GetEntity() : nullptr;
 }
 
-FVector TutorialNode::PlaceAmongFriends(const Entity& bot, FVector place) const {
-    constexpr int kApart = 4;
+int TutorialNode::FriendsBefore(const Entity& bot) const {
     int before = 0;
     for (const WorldPlayer* mate : World->Players->EachTeamMember(bot.Team())) {
         if (mate == &bot.Owner) break;
         if (mate->HasActiveAi()) ++before;
     }
-    return place + FVector::FromWhole(kApart * before, 0);
+    return before;
+}
+
+FVector TutorialNode::PlaceAmongFriends(const Entity& bot, FVector place) const {
+    return place + FVector::FromWhole(kApart * FriendsBefore(bot), 0);
 }
 
 FVector TutorialNode::WhereFriendsGo() const {
@@ -100,7 +104,11 @@ FVector TutorialNode::WhereFriendsGo() const {
 }
 
 FVector TutorialNode::PlaceOfFriend(const Entity& bot, FVector place) const {
-    return place == LevelNode::Position ? PlaceAmongFriends(bot, place) : place;
+    if (place == LevelNode::Position) return PlaceAmongFriends(bot, place);
+    if (!UserHero()) return place;
+    const FVector back = (LevelNode::Position - place).Normalized() * kApart;
+    return place + back +
+           back.GetCross() * (FixedNumber::FromInt(FriendsBefore(bot)) - FixedNumber::Half);
 }
 
 }  // namespace grindle
