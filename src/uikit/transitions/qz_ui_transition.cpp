@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/frame/engine.h"
+#include "engine/ui/canvas/canvas_group.h"
 #include "foundation/logging/logger.h"
 #include "foundation/platform/developer_run.h"
 #include "foundation/platform/stack_trace.h"
@@ -48,15 +49,20 @@ Routine QZUITransitionLock::WaitForFadeIn() const {
     while (parent && parent->State() == State::FadingIn) co_await NextFrame{};
 }
 
-QZUITransitionLockPtr QZUITransition::Retain(bool inPassing) {
+QZUITransitionLockPtr QZUITransition::Retain() {
     QZUITransitionLockPtr lock = locker_.Retain();
     lock->parent_ = this;
-    isInPassing_ &= inPassing;
     return lock;
 }
 
 void QZUITransition::LockInteraction(QZRootUI& root) {
     if (!interactionLock_) interactionLock_ = root.LockInteraction();
+    SetLetsThrough(false);
+}
+
+void QZUITransition::SetLetsThrough(bool let) {
+    letsThrough_ = let;
+    if (auto* group = Object().Get<CanvasGroup>()) group->blocksTouches = !let;
 }
 
 bool QZUITransition::MayBeGivenUp() const {
@@ -66,7 +72,8 @@ bool QZUITransition::MayBeGivenUp() const {
 }
 
 bool QZUITransition::Owns(Key key) const {
-    return interactionLock_ && (!isInPassing_ || key == Key::Enter || key == Key::Escape);
+    const bool isInPassing = letsThrough_ && Transitioning();
+    return interactionLock_ || (isInPassing && (key == Key::Enter || key == Key::Escape));
 }
 
 void QZUITransition::OnStruck(Key key) {
@@ -82,7 +89,6 @@ void QZUITransition::FadeIn(bool instantly) {
 
 void QZUITransition::FadeOut(bool instantly) {
     state_ = State::FadingOut;
-    if (isInPassing_) interactionLock_ = nullptr;
     DoFadeOut(instantly);
 }
 

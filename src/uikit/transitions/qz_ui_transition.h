@@ -67,12 +67,13 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
         return state_ == QZUITranstionState::FadingIn || state_ == QZUITranstionState::FadedIn;
     }
 
-    // In passing: as long as nobody needs it for more, the player goes on with what he does. It
-    // takes no keys but Enter and Escape, and neither those nor clicks once it fades out.
-    [[nodiscard]] QZUITransitionLockPtr Retain(bool inPassing = false);
+    [[nodiscard]] QZUITransitionLockPtr Retain();
     void ReleaseAll() { locker_.ReleaseAll(); }
     bool MayBeGivenUp() const;
     void LockInteraction(QZRootUI& root);
+    // The player goes on with what he does, unless the interaction is locked. Until it fades out
+    // the cover takes Enter and Escape, but no other keys and no clicks.
+    void LetInteractionThrough() { SetLetsThrough(true); }
 
     void FadeIn(bool instantly);
     void FadeOut(bool instantly);
@@ -106,9 +107,11 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
     virtual void OnFadedOut();
 
   private:
+    void SetLetsThrough(bool let);
+
     QZUITranstionState state_ = QZUITranstionState::FadingIn;
     bool startsFadedIn_ = false;
-    bool isInPassing_ = true;  // for all who have held it
+    bool letsThrough_ = false;
     std::shared_ptr<QZLockToken> interactionLock_;
     TransitionLocker locker_;
     float delayed_ = 0;  // since the last lock went

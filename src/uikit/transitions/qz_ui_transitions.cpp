@@ -12,9 +12,17 @@ void QZUITransitions::RegisterTransitionType(const SceneObject* prototype, std::
     prototypes_[std::string(name)] = prototype;
 }
 
-QZUITransition& QZUITransitions::TryShow(std::string_view name) {
-    if (Transitioning()) return *current_.Get();
+QZUITransition& QZUITransitions::TryShow(std::string_view name, bool inPassing) {
     auto& root = *Object().Get<QZRootUI>();
+    if (!Transitioning()) {
+        Begin(root, name);
+        if (inPassing) current_->LetInteractionThrough();
+    }
+    if (!inPassing) current_->LockInteraction(root);
+    return *current_.Get();
+}
+
+void QZUITransitions::Begin(QZRootUI& root, std::string_view name) {
     const auto known = prototypes_.find(name);
     if (known != prototypes_.end() && known->second) {
         current_ =
@@ -26,8 +34,6 @@ QZUITransition& QZUITransitions::TryShow(std::string_view name) {
                         .Add<QZUIDefaultTransition>();
     }
     current_->Object().SetActive(true);
-    current_->LockInteraction(root);
-    return *current_.Get();
 }
 
 void QZUITransitions::ReleaseAllLocks() {

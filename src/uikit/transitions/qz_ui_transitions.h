@@ -20,10 +20,11 @@ class QZUITransitions : public Component {
     [[nodiscard]] QZUITransitionLockPtr Show(std::string_view name = {}) {
         return TryShow(name).Retain();
     }
+    // In passing: as long as nobody needs it for more, the player goes on with what he does.
     [[nodiscard]] QZUITransitionLockPtr ShowInPassing(std::string_view name = {}) {
-        return TryShow(name).Retain(true);
+        return TryShow(name, true).Retain();
     }
-    QZUITransition& TryShow(std::string_view name);
+    QZUITransition& TryShow(std::string_view name, bool inPassing = false);
     // Shows a transition until the returned function has run.
     template <class T>
     std::function<void(T)> ShowUntil(std::function<void(T)> callback, std::string_view name = {}) {
@@ -47,6 +48,8 @@ class QZUITransitions : public Component {
     void FastForward();
 
   private:
+    void Begin(QZRootUI& root, std::string_view name);
+
     std::map<std::string, const SceneObject*, std::less<>> prototypes_;
     Weak<QZUITransition> current_;
 };

@@ -156,6 +156,7 @@ Routine InstantReplayManager::Replay(InstantReplaySettings death) {
         if (frames == 0) break;
         co_await NextFrame{};
     }
+    co_await LetClickEnd();
     if (!IsUnwanted() && !world_->HasFailed()) co_await Show(end);
 }
 

@@ -63,6 +63,14 @@ struct Wisher : Game {
         ASSERT_TRUE(RunUntil([&] { return !User().HasActiveEntity(); }, 2));
     }
 
+    // As long as people do, so that sometimes a replay begins or ends meanwhile.
+    void Click(glm::vec2 pixel) {
+        Point(WindowEvent::Kind::PointerDown, pixel);
+        Run(0.1);
+        Point(WindowEvent::Kind::PointerUp, pixel);
+        Frame();
+    }
+
     // Presses what he sees, once each, until he has chosen. Answers what he has missed, or nothing.
     const char* Choose(int number) {
         if (hand == Hand::Key) {
@@ -96,13 +104,6 @@ struct Wisher : Game {
         auto* menu = Find<InGameChooseClassMenu>();
         return menu ? menu->selectButton : nullptr;
     }
-    // As long as people do, so that sometimes a replay begins or ends meanwhile.
-    void Click(glm::vec2 pixel) {
-        Point(WindowEvent::Kind::PointerDown, pixel);
-        Run(0.1);
-        Point(WindowEvent::Kind::PointerUp, pixel);
-        Frame();
-    }
     bool PressIfSeen(const Component* button) {
         if (!button || !button->Object().Active()) return false;
         const Graphic* met = engine.ui.Find(MiddleOf(*button), hand == Hand::Thumb);
@@ -135,6 +136,19 @@ TEST_P(AnotherHero, ComesAsSoonAsHeMay) {
             EXPECT_TRUE(game.Reads(" comes in a moment."));
             EXPECT_TRUE(game.RunUntil(comes, 5));
         }
+    }
+}
+
+// The cover under which a replay gets ready hides nothing, so what is seen through it works.
+TEST(AnotherHeroMenu, OpensWhileTheReplayGetsReady) {
+    for (int twentieths = 0; twentieths < 40; ++twentieths) {
+        Wisher game("scrapyard", Hand::Mouse);
+        const glm::vec2 button = game.MiddleOf(*game.Find<LevelHud>()->changeClassButton);
+        game.Die();
+        game.Run(twentieths / 20.0);
+        game.Click(button);
+        EXPECT_TRUE(game.RunUntil([&] { return game.Find<InGameChooseClassMenu>(); }, 1))
+            << twentieths / 20.0 << " s after his fall";
     }
 }
 
