@@ -56,24 +56,17 @@ QZUITransitionLockPtr QZUITransition::Retain() {
 }
 
 void QZUITransition::LockInteraction(QZRootUI& root) {
-    if (!interactionLock_) interactionLock_ = root.LockInteraction();
-    SetLetsThrough(false);
+    interactionLock_ = root.LockInteraction();
 }
 
-void QZUITransition::SetLetsThrough(bool let) {
-    letsThrough_ = let;
-    if (auto* group = Object().Get<CanvasGroup>()) group->blocksTouches = !let;
+void QZUITransition::LetInteractionThrough() const {
+    if (auto* group = Object().Get<CanvasGroup>()) group->blocksTouches = false;
 }
 
 bool QZUITransition::MayBeGivenUp() const {
     bool may = false;
     locker_.ForEachLockToken([&](const QZUITransitionLock& lock) { may |= lock.mayBeGivenUp; });
     return may;
-}
-
-bool QZUITransition::Owns(Key key) const {
-    const bool isInPassing = letsThrough_ && Transitioning();
-    return interactionLock_ || (isInPassing && (key == Key::Enter || key == Key::Escape));
 }
 
 void QZUITransition::OnStruck(Key key) {

@@ -70,10 +70,10 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
     [[nodiscard]] QZUITransitionLockPtr Retain();
     void ReleaseAll() { locker_.ReleaseAll(); }
     bool MayBeGivenUp() const;
+    // When it begins it is settled whether the player waits or goes on with what he does.
     void LockInteraction(QZRootUI& root);
-    // The player goes on with what he does, unless the interaction is locked. Until it fades out
-    // the cover takes Enter and Escape, but no other keys and no clicks.
-    void LetInteractionThrough() { SetLetsThrough(true); }
+    void LetInteractionThrough() const;
+    bool LocksInteraction() const { return interactionLock_ != nullptr; }
 
     void FadeIn(bool instantly);
     void FadeOut(bool instantly);
@@ -87,7 +87,7 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
     virtual void SetProgress(float progress);
 
     // All keys are the cover's own, unless another one shows it: then they are left to that.
-    bool Owns(Key key) const override;
+    bool Owns(Key) const override { return LocksInteraction(); }
     void OnStruck(Key key) override;
 
     void OnStart() override { FadeIn(startsFadedIn_); }
@@ -107,11 +107,8 @@ class QZUITransition : public QZUISceneLoadPersisted, public KeyHandler {
     virtual void OnFadedOut();
 
   private:
-    void SetLetsThrough(bool let);
-
     QZUITranstionState state_ = QZUITranstionState::FadingIn;
     bool startsFadedIn_ = false;
-    bool letsThrough_ = false;
     std::shared_ptr<QZLockToken> interactionLock_;
     TransitionLocker locker_;
     float delayed_ = 0;  // since the last lock went

@@ -13,22 +13,27 @@ void QZUITransitions::RegisterTransitionType(const SceneObject* prototype, std::
 }
 
 QZUITransition& QZUITransitions::TryShow(std::string_view name, bool inPassing) {
+    // One in passing need not hide anything: who needs more gets another one in front of it.
+    const bool serves = Transitioning() && (inPassing || current_->LocksInteraction());
+    if (serves) return *current_.Get();
     auto& root = *Object().Get<QZRootUI>();
-    if (!Transitioning()) {
-        Begin(root, name);
-        if (inPassing) current_->LetInteractionThrough();
+    Begin(root, name);
+    if (inPassing) {
+        current_->LetInteractionThrough();
+    } else {
+        current_->LockInteraction(root);
     }
-    if (!inPassing) current_->LockInteraction(root);
     return *current_.Get();
 }
 
 void QZUITransitions::Begin(QZRootUI& root, std::string_view name) {
+    current_ = nullptr;
     const auto known = prototypes_.find(name);
     if (known != prototypes_.end() && known->second) {
         current_ =
             GetEngine().Instantiate(*known->second, &root.TransitionLayer()).Get<QZUITransition>();
     }
-    if (!Transitioning()) {
+    if (!current_) {
         current_ = &GetEngine()
                         .Create("DefaultTransition", &root.TransitionLayer())
                         .Add<QZUIDefaultTransition>();

@@ -20,7 +20,7 @@ class QZUITransitions : public Component {
     [[nodiscard]] QZUITransitionLockPtr Show(std::string_view name = {}) {
         return TryShow(name).Retain();
     }
-    // In passing: as long as nobody needs it for more, the player goes on with what he does.
+    // In passing: the player goes on with what he does, unless another one is shown already.
     [[nodiscard]] QZUITransitionLockPtr ShowInPassing(std::string_view name = {}) {
         return TryShow(name, true).Retain();
     }

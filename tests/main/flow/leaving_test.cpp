@@ -1,6 +1,7 @@
 // A match can be left whatever is shown just then, and nothing of it stays.
 #include <gtest/gtest.h>
 
+#include "engine/ui/graphics/graphic.h"
 #include "gameui/root/root_ui.h"
 #include "main/support/home.h"
 #include "match/ending/round_ended_dialog.h"
@@ -21,6 +22,11 @@ struct Player : Home {
         const auto* wanted = config.Game.Data().GetLevelById(level);
         Get<LoadLevelSignal>().Dispatch(LoginMode::Offline, {.levelTemplate = wanted}, nullptr);
         return *Wait<LevelScene>();
+    }
+    // The menu is put together there.
+    bool SeesNothingBehindTheCover() {
+        const Graphic* met = engine.ui.Find(glm::vec2(engine.stage.screen.size) * 0.5f, false);
+        return met && met->Object().IsWithin(Ui().TransitionLayer()) && met->Alpha() == 1;
     }
     void ExpectMenuAlone(const char* moment) {
         EXPECT_TRUE(Wait<MainMenu>()) << moment;
@@ -95,6 +101,8 @@ TEST(Leaving, IsPossibleAtAnyMoment) {
                 player.Run(1);
             }
             player.Get<LoadMainMenuSignal>().Dispatch();
+            ASSERT_TRUE(player.RunUntil([&] { return !player.Find<LevelScene>(); }, 5));
+            EXPECT_TRUE(player.SeesNothingBehindTheCover()) << moment.name;
             player.ExpectMenuAlone(moment.name);
         }
     }

@@ -152,6 +152,16 @@ TEST(AnotherHeroMenu, OpensWhileTheReplayGetsReady) {
     }
 }
 
+TEST(Escape, AsksWhetherToLeaveAlsoWhileTheReplayGetsReady) {
+    for (int twentieths = 0; twentieths < 40; ++twentieths) {
+        Wisher game("scrapyard", Hand::Key);
+        game.Die();
+        game.Run(twentieths / 20.0);
+        game.Strike(Key::Escape);
+        EXPECT_TRUE(game.Ui().Dialogs().HasDialog()) << twentieths / 20.0 << " s after his fall";
+    }
+}
+
 // Who changes his mind does not wait until the menu has gone.
 TEST(AnotherHeroMenu, LetsHimChangeHisMindWhileItGoes) {
     for (int twentieths = 0; twentieths < 20; ++twentieths) {
