@@ -75,7 +75,8 @@ TEST_F(KillsTest, CostAtMostTheLastSecondAndNothingFromABox) {
     const int gems = Has(kGems);
     Chance chance(20);
     // A busy machine plays less between two kills, so it gets more of them.
-    for (int i = 0; i < 20 || (i < 200 && Has(kTin) <= 100); ++i) {
+    const auto hasPlayedEnough = [&] { return Has(kTin) > 100 && Has(kGems) > gems; };
+    for (int i = 0; i < 20 || (i < 200 && !hasPlayedEnough()); ++i) {
         int oldTin = Has(kTin);
         const std::vector<Seen> seen = PlayUntilKilled(chance.Range(5, 60));
         session.chance = Chance(i);
@@ -98,8 +99,7 @@ TEST_F(KillsTest, CostAtMostTheLastSecondAndNothingFromABox) {
         }
         EXPECT_GE(Has(kTin), oldTin);
     }
-    EXPECT_GT(Has(kTin), 100);
-    EXPECT_GT(Has(kGems), gems);
+    EXPECT_TRUE(hasPlayedEnough());
 }
 
 }  // namespace
