@@ -53,17 +53,25 @@ struct KillsTest : testing::Test {
             engine.RunFrame(kFrame);
         }
     }
-    std::vector<Seen> PlayUntilKilled(int milliseconds) {
+    // Kills the game soon after so many frames, however long they take on a busy machine.
+    std::vector<Seen> PlayUntilKilled(int frames, int microseconds) {
         int ends[2];
         if (pipe(ends) != 0) return {};
         const pid_t game = fork();
         if (game == 0) Play(ends[1]);
         close(ends[1]);
-        usleep(milliseconds * 1000);
+        std::vector<Seen> all;
+        const auto watch = [&](size_t most) {
+            for (Seen seen;
+                 all.size() < most && read(ends[0], &seen, sizeof seen) == sizeof seen;) {
+                all.push_back(seen);
+            }
+        };
+        watch(static_cast<size_t>(frames));
+        usleep(microseconds);
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
-        std::vector<Seen> all;
-        for (Seen seen; read(ends[0], &seen, sizeof seen) == sizeof seen;) all.push_back(seen);
+        watch(SIZE_MAX);
         close(ends[0]);
         return all;
     }
@@ -74,11 +82,9 @@ struct KillsTest : testing::Test {
 TEST_F(KillsTest, CostAtMostTheLastSecondAndNothingFromABox) {
     const int gems = Has(kGems);
     Chance chance(20);
-    // A busy machine plays less between two kills, so it gets more of them.
-    const auto hasPlayedEnough = [&] { return Has(kTin) > 100 && Has(kGems) > gems; };
-    for (int i = 0; i < 20 || (i < 200 && !hasPlayedEnough()); ++i) {
+    for (int i = 0; i < 20; ++i) {
         int oldTin = Has(kTin);
-        const std::vector<Seen> seen = PlayUntilKilled(chance.Range(5, 60));
+        const std::vector<Seen> seen = PlayUntilKilled(chance.Range(0, 200), chance.Range(0, 2000));
         session.chance = Chance(i);
         // Meanwhile the clock jumps, and for a moment the game knows less.
         session.Pass(std::chrono::hours(chance.Range(-10'000, 10'000)));
@@ -99,7 +105,8 @@ TEST_F(KillsTest, CostAtMostTheLastSecondAndNothingFromABox) {
         }
         EXPECT_GE(Has(kTin), oldTin);
     }
-    EXPECT_TRUE(hasPlayedEnough());
+    EXPECT_GT(Has(kTin), 100);
+    EXPECT_GT(Has(kGems), gems);
 }
 
 }  // namespace
