@@ -232,14 +232,9 @@ TEST(Lessons, TheFlagIsTakenAndCarriedHome) {
     const auto& flag = *he.World().Nodes->FindNodeType<LvlPickupFlagSpawnNode>();
     const auto isGone = [&] { return !flag.IsFlagOnGround(); };
     for (const int x : {-4, -17}) {
-        double crowded = 0;
-        const auto walk = [&] {
-            he.WalkTo(FVector::FromWhole(x, 0));
-            if (IsCrowded(he)) crowded += he.frame;
-        };
+        const auto walk = [&] { he.WalkTo(FVector::FromWhole(x, 0)); };
         EXPECT_FALSE(he.PlayUntil(15, isGone, walk))
             << "Friends wait for who reads or goes home again";
-        EXPECT_LT(crowded, 4) << "and leave him room";
     }
     const auto hasFlag = [&] {
         return flag.CarryingEntity() && flag.CarryingEntity() == he.Hero();

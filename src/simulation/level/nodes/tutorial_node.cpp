@@ -15,7 +15,6 @@ namespace grindle {
 namespace {
 constexpr auto kCountdown = FixedNumber::FromInt(5);
 constexpr auto kHeldAt = FixedNumber::FromInt(60);
-constexpr int kApart = 4;  // friends who wait
 }  // namespace
 
 Routine TutorialNode::WaitForPlayerToChoose(const AiTemplate* forceAiTemplate) {
@@ -81,17 +80,14 @@ Entity* TutorialNode::UserHero() const {
     return user_ && user_->HasActiveEntity() ? user_->GetEntity() : nullptr;
 }
 
-int TutorialNode::FriendsBefore(const Entity& bot) const {
+FVector TutorialNode::PlaceAmongFriends(const Entity& bot, FVector place) const {
+    constexpr int kApart = 4;
     int before = 0;
     for (const WorldPlayer* mate : World->Players->EachTeamMember(bot.Team())) {
         if (mate == &bot.Owner) break;
         if (mate->HasActiveAi()) ++before;
     }
-    return before;
-}
-
-FVector TutorialNode::PlaceAmongFriends(const Entity& bot, FVector place) const {
-    return place + FVector::FromWhole(kApart * FriendsBefore(bot), 0);
+    return place + FVector::FromWhole(kApart * before, 0);
 }
 
 FVector TutorialNode::WhereFriendsGo() const {
@@ -104,11 +100,7 @@ FVector TutorialNode::WhereFriendsGo() const {
 }
 
 FVector TutorialNode::PlaceOfFriend(const Entity& bot, FVector place) const {
-    if (place == LevelNode::Position) return PlaceAmongFriends(bot, place);
-    if (!UserHero()) return place;
-    const FVector back = (LevelNode::Position - place).Normalized() * kApart;
-    return place + back +
-           back.GetCross() * (FixedNumber::FromInt(FriendsBefore(bot)) - FixedNumber::Half);
+    return place == LevelNode::Position ? PlaceAmongFriends(bot, place) : place;
 }
 
 }  // namespace grindle

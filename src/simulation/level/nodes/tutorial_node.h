@@ -33,15 +33,14 @@ class TutorialNode : public LevelNode {
     // With him. While he is at home, where he finds out what his hero can do, they leave him room
     // and wait at the node's place.
     FVector WhereFriendsGo() const;
-    // They stand side by side where they wait, and behind him: so they neither hide him nor come to
-    // the flag or the zone before he does.
+    // They only stand side by side where they wait. Beside him, one would come to the flag or the
+    // zone before he does.
     FVector PlaceOfFriend(const Entity& bot, FVector place) const;
 
     WorldPlayer* user_ = nullptr;  // the person who learns
 
   private:
     void FindUser();
-    int FriendsBefore(const Entity& bot) const;
     List<LockToken> enemyLocks_;
 };
 
