@@ -10,13 +10,10 @@ namespace grindle {
 // Shows the transitions of the program by their names; the one without a name is the default.
 class QZUITransitions : public Component {
   public:
-    void RegisterDefaultTransition(const SceneObject* prototype) {
-        RegisterTransitionType(prototype, {});
-    }
     void RegisterTransitionType(const SceneObject* prototype, std::string_view name);
 
     // Shows a transition for as long as the lock is held. One that is shown already is kept,
-    // whatever its name; beside one that fades out a new one begins.
+    // whatever its name; beside one that fades out, or that is shown in passing, a new one begins.
     [[nodiscard]] QZUITransitionLockPtr Show(std::string_view name = {}) {
         return TryShow(name).Retain();
     }
@@ -25,14 +22,6 @@ class QZUITransitions : public Component {
         return TryShow(name, true).Retain();
     }
     QZUITransition& TryShow(std::string_view name, bool inPassing = false);
-    // Shows a transition until the returned function has run.
-    template <class T>
-    std::function<void(T)> ShowUntil(std::function<void(T)> callback, std::string_view name = {}) {
-        return [callback = std::move(callback), lock = Show(name)](T value) {
-            callback(value);
-            lock->Release();
-        };
-    }
 
     // The state of the one shown last. Without one it has faded out, and the rest does nothing.
     QZUITranstionState State() const {
