@@ -43,7 +43,7 @@ struct Watching : testing::Test {
 };
 
 TEST_F(Watching, AMatchWithoutFramesCanBeLeft) {
-    services.switches.Set("recorded=status:404");
+    services.matches.isDeaf = true;
     Watch();
     const auto isOffered = [&] {
         const auto* cover = game.Find<GiveUpButton>();
