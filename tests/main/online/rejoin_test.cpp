@@ -79,7 +79,7 @@ struct RejoinTest : testing::Test {
                                   std::filesystem::copy_options::overwrite_existing);
     }
 
-    const CapturedLog log;
+    CapturedLog log;
     TestServices services;
     const TemporaryFolder disk;
     std::string room, account;
@@ -241,7 +241,7 @@ TEST_F(RejoinTest, WhoHasLeftALadderMatchPlaysAnotherOne) {
     ASSERT_TRUE(GoHome(client));
     tournaments.ForfeitLeftMatches();
     const std::string third = play();
-    EXPECT_TRUE(third.starts_with("room") && third != first && third != second) << third;
+    EXPECT_TRUE(third.starts_with("room") && third != first && third != second) << third << log.Take();
 }
 
 TEST_F(RejoinTest, TooLateHeReadsHowItEnded) {

@@ -26,7 +26,7 @@ class UdpFront {
         const SteadyTime now = SteadyTime::clock::now();
         while (const auto received = socket_.Receive(bytes)) {
             const auto datagram = std::span(bytes).first(received->size);
-            Connection& connection = Of(received->sender);
+            Connection& connection = Of(received->sender, HasToken(datagram));
             connection.heard = now;
             if (!silent) connection.toRelay->Send(datagram, now);
         }
@@ -51,14 +51,22 @@ class UdpFront {
 
     struct Connection {
         SteadyTime heard;
+        bool hasToken = false;  // the player has been answered
         std::unique_ptr<SimulatedLink> toRelay;
         std::unique_ptr<SimulatedLink> toPlayer;
         std::unique_ptr<UdpRelaySession> session;
         RelayLinePtr line;
     };
 
-    Connection& Of(const SocketAddress& sender) {
+    static bool HasToken(std::span<const uint8_t> datagram) {
+        return datagram.size() >= 2 && (datagram[0] != 0 || datagram[1] != 0);
+    }
+
+    // Whoever begins anew comes on a new socket, though it may have the port of an earlier one.
+    Connection& Of(const SocketAddress& sender, bool hasToken) {
         Connection& connection = connections_[sender.Port()];
+        if (connection.hasToken && !hasToken) End(connection);
+        connection.hasToken = hasToken;
         if (connection.session) return connection;
         newest_ = sender;
         const auto seed = static_cast<unsigned>(connections_.size());
@@ -76,6 +84,12 @@ class UdpFront {
             session->Send(bytes, SteadyTime::clock::now());
         };
         return connection;
+    }
+
+    void End(Connection& connection) {
+        if (connection.heard != SteadyTime::max()) relay_.Miss(connection.line);
+        connection.line->send = [](std::span<const uint8_t>) {};  // others may still hold it
+        connection = {};
     }
 
     void Arrive(Connection& connection, std::span<const uint8_t> datagram) {
