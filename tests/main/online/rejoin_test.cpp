@@ -241,7 +241,8 @@ TEST_F(RejoinTest, WhoHasLeftALadderMatchPlaysAnotherOne) {
     ASSERT_TRUE(GoHome(client));
     tournaments.ForfeitLeftMatches();
     const std::string third = play();
-    EXPECT_TRUE(third.starts_with("room") && third != first && third != second) << third << log.Take();
+    EXPECT_TRUE(third.starts_with("room") && third != first && third != second)
+        << third << log.Take();
 }
 
 TEST_F(RejoinTest, TooLateHeReadsHowItEnded) {
