@@ -14,9 +14,9 @@
 #include "config/rules/joining.h"
 #include "foundation/text/base64.h"
 #include "main/headless/scripted_player.h"
-#include "main/support/online_game.h"
 #include "main/online/seat.h"
 #include "main/program/match_setup.h"
+#include "main/support/online_game.h"
 #include "net/match/matchmaking/match_player.h"
 #include "net/match/protocol/input_sync_consts.h"
 #include "net/match/services/encoded_records.h"
@@ -418,17 +418,19 @@ class HostileClient : public testing::Test {
         Cheater cheater(world, services, game.Matchmaking().CurrentRoom()->id, profile);
         ScriptedPlayer hero(world, profile);
         int seen = -1;
-        while (!world.HasEnded() && cheater.Frames() >= 0 && !game.Dialog()) {
+        constexpr double kLongest = 120;  // a match without frames never ends
+        double time = 0;
+        while (!world.HasEnded() && cheater.Frames() >= 0 && !game.Dialog() && time < kLongest) {
             if (std::exchange(seen, world.Frame()) != world.Frame()) {
                 cheater.Play();
                 if (cheats) cheater.Cheat();
             }
-            game.Frame();
+            time += game.Frame();
             hero.Step();
             pictures.push_back(game.pictureSeconds);
             CheckLog();
         }
-        EXPECT_TRUE(world.HasEnded());
+        EXPECT_TRUE(world.HasEnded()) << "after " << time << " seconds";
         EXPECT_TRUE(world.Players->IsUserIn()) << "somebody else has his hero";
         EXPECT_GT(cheater.Heroes(), 0);
         std::cout << cheater.Frames() << " frames alike, " << cheater.Heroes() << " heroes\n";

@@ -6,9 +6,9 @@
 #include "config/gameplay/levels.h"
 #include "foundation/time/server_time.h"
 #include "gameui/transitions/give_up_button.h"
-#include "main/support/online_game.h"
 #include "main/online/seat.h"
 #include "main/program/match_setup.h"
+#include "main/support/online_game.h"
 #include "match/ending/round_ending_screen.h"
 #include "meta/arenas/player_arenas.h"
 #include "meta/match/player_active_match.h"
@@ -283,8 +283,9 @@ TEST_F(OnlineSearch, NoStrangerClosesAnArena) {
         EXPECT_EQ(game.Find<LevelScene>()->World().Setup.Level.id, "scrapyard");
         services.matches.EndMatches();
         game.Get<LoadMainMenuSignal>().Dispatch();
-        ASSERT_TRUE(game.RunUntil(
-            [&] { return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning(); }));
+        ASSERT_TRUE(game.RunUntil([&] {
+            return game.Find<MainMenu>() && !game.Ui().Transitions().Transitioning();
+        })) << log.Take();
     }
 
     // The stranger has thought of those who are turned away, too.
@@ -294,7 +295,8 @@ TEST_F(OnlineSearch, NoStrangerClosesAnArena) {
     }
     game.speed = 15;
     game.Search();
-    EXPECT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; })) << Read();
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find<LevelScene>() != nullptr; })) << Read() << "\n"
+                                                                                   << log.Take();
 }
 
 // Beside a friend "join" and "watch" lead into his room, whatever he has.

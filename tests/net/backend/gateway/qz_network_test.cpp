@@ -199,7 +199,7 @@ TEST_F(QZNetworkTest, ComesNoMoreOftenWhenItIsQuietInBetween) {
 // The player presses the same button again and again. The first time it could be a short trouble.
 TEST_F(QZNetworkTest, WhoAsksAgainSoonKnowsAfterOneAttempt) {
     network.Connect();
-    EXPECT_TRUE(Until([&] { return network.State() == NetworkState::Connected; }));
+    EXPECT_TRUE(Until([&] { return network.State() == NetworkState::Connected; })) << log.Take();
     services.switches.Set("echo=hang-up");
     for (const int seconds : {7, 9, 11}) {
         Ask("x");
