@@ -19,6 +19,7 @@
 #include "simulation/level/world_layout.h"
 #include "simulation/players/world_player.h"
 #include "simulation/players/world_players.h"
+#include "uikit/dialogs/qz_ui_dialogs.h"
 #include "worldview/replay/respawn_huds.h"
 
 namespace grindle {

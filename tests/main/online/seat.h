@@ -5,6 +5,7 @@
 #include "net/match/services/encoded_records.h"
 #include "net/match/services/services.h"
 #include "peers/test_services.h"
+#include "protostore/json/tessel_json.h"
 #include "simulation/io/world_io.h"
 
 namespace grindle {
