@@ -10,9 +10,10 @@
 #include "config/gameplay/emotes.h"
 #include "config/gameplay/levels.h"
 #include "config/gameplay/modifiers.h"
+#include "config/meta/arenas.h"
 #include "config/meta/gear_levels.h"
-#include "config/rules/joining.h"
 #include "foundation/text/base64.h"
+#include "foundation/utils/lists.h"
 #include "main/headless/scripted_player.h"
 #include "main/online/seat.h"
 #include "main/program/match_setup.h"
@@ -449,10 +450,12 @@ class HostileClient : public testing::Test {
 TEST_F(HostileClient, DisturbsNobody) {
     ASSERT_TRUE(game.ReachMenu());
     const Clock::time_point end = End();
+    const GameConfig& data = game.config.Game.Data();
     int frames = 0;
     for (int round = 0; round == 0 || Clock::now() < end; ++round) {
-        for (const auto& level : game.config.Game.Data().levels) {
-            if (IsPlayedOffline(*level) || (round + frames > 0 && Clock::now() >= end)) continue;
+        for (const auto& level : data.levels) {
+            const bool isSearched = Contains(data.arenas.front()->levels(), level.Get());
+            if (!isSearched || (round + frames > 0 && Clock::now() >= end)) continue;
             SCOPED_TRACE(level->id + " " + std::to_string(round));
             const auto wanted = MakeSetup(level->id, round + 1);
             for (int i = 0; i < 20; ++i) VisitForgedRoom(*wanted);
