@@ -133,7 +133,11 @@ void Input::TakeUpFinger(WindowEvent& event) {
 int Input::FreeNumber() const {
     int number = 0;
     const auto taken = [&](const Touch& touch) { return touch.pointer == number; };
-    while (std::any_of(touches_.begin(), touches_.end(), taken)) ++number;
+    // One that was lifted in this picture is still somebody's.
+    while (std::any_of(touches_.begin(), touches_.end(), taken) ||
+           Happened(WindowEvent::Kind::PointerUp, Key::None, number)) {
+        ++number;
+    }
     return number;
 }
 

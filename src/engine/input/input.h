@@ -27,7 +27,7 @@ class InputTaker {
 // lower left of the screen.
 //
 // Whatever points has a small number: fingers from 0, each the lowest that was free when it came
-// down, and the buttons of the mouse from kMouse down.
+// down and nobody's in this frame, and the buttons of the mouse from kMouse down.
 class Input {
   public:
     static constexpr int kMouse = -1;

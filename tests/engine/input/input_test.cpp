@@ -56,6 +56,13 @@ TEST(Input, ListsFingersAsTheyCameDown) {
     input.incoming = {{Kind::PointerDown, {4, 4}, first + 1}};
     input.BeginFrame();
     EXPECT_EQ(input.PositionOf(0), glm::vec2(4, 4)) << "the lowest free number";
+
+    // Whoever follows the first finger must not take the next one for it.
+    input.incoming = {{Kind::PointerUp, {4, 4}, first + 1}, {Kind::PointerDown, {5, 5}, first + 2}};
+    input.BeginFrame();
+    EXPECT_EQ(input.Events()[0].pointer, 0);
+    EXPECT_EQ(input.Events()[1].pointer, 2) << "lifted in the same picture";
+    EXPECT_EQ(input.PositionOf(2), glm::vec2(5, 5));
 }
 
 TEST(Input, KnowsWhatThePlayerHasUsedLast) {
