@@ -13,6 +13,7 @@
 #include "menus/shop/shop_item_ui.h"
 #include "menus/shop/shop_offers.h"
 #include "meta/ads/video_ads_helper.h"
+#include "meta/economy/player_character_cards.h"
 #include "meta/economy/player_shop_card_rotations.h"
 #include "meta/economy/requirements.h"
 #include "meta/profile/user_profile.h"
@@ -137,8 +138,12 @@ void ScreenShop::RefreshItems() {
     for (SceneObject* old : std::exchange(items_, {})) old->Destroy();
     offers_ = FindOffers();
     for (const Offer& offer : offers_) AddItem(offer);
+    // In a low division the cards of a higher one are not for sale, and may still get better.
+    const PlayerProfile& profile = user_->Profile;
+    const auto isAtBest = [&](const auto* card) { return profile.CharacterCards.IsAtBest(*card); };
     const bool isAllAtBest =
-        items_.empty() && SellsCards() && !user_->Profile.ShopCardRotations.HasOthers();
+        items_.empty() && SellsCards() && !profile.ShopCardRotations.HasOthers() &&
+        std::ranges::all_of(profile.CharacterCards.GetAllOwnedCards(), isAtBest);
     SetActiveIfExists(noItemsMessage, items_.empty() && !isAllAtBest);
     SetActiveIfExists(allAtBestMessage, isAllAtBest);
 }

@@ -300,6 +300,16 @@ TEST(Menus, TheShopSaysWhenNoCardIsLeftToBuy) {
     EXPECT_FALSE(home.Find<ShopItemCardRotation>());
     EXPECT_TRUE(shop->allAtBestMessage->Active());
     EXPECT_FALSE(shop->noItemsMessage->Active());
+
+    // He has fallen back below the division of a card that he already owns.
+    home.Profile().CharacterCards.Add(home.Profile().Config().GetCharacterCardById(5), 1);
+    menu->Goto(MenuPlace::Heroes, {});
+    home.Run(1);
+    home.Press(*menu->shopButton);
+    home.Run(1);
+    EXPECT_FALSE(home.Find<ShopItemCardRotation>());
+    EXPECT_FALSE(shop->allAtBestMessage->Active()) << "one can still get better";
+    EXPECT_TRUE(shop->noItemsMessage->Active());
     menu->Goto(MenuPlace::Shop, home.Profile().Monies.PremiumCurrency());
     home.Run(0.5);
     EXPECT_EQ(home.Find<ShopItemGachaBox>()->boxUi->descTxt->Text(),
