@@ -23,7 +23,10 @@ template <class T>
 void Provide(std::vector<T*>& views, int count, const T* prototype, SceneObject* container,
              const GameAssetLoader& assets) {
     if (!prototype || !container || static_cast<int>(views.size()) == count) return;
-    for (T* view : std::exchange(views, {})) view->Object().Destroy();
+    for (T* view : std::exchange(views, {})) {
+        view->Object().SetActive(false);  // it goes with this picture, but takes no room any more
+        view->Object().Destroy();
+    }
     for (int i = 0; i < count; ++i) {
         T* view = assets.InstantiateInjected(prototype, container);
         view->Object().SetActive(true);

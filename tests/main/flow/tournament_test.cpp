@@ -6,6 +6,7 @@
 #include "config/meta/requirements.h"
 #include "config/meta/tournaments.h"
 #include "config/root/game_config.h"
+#include "engine/ui/controls/scroll_view.h"
 #include "gameui/dialogs/basic_dialog.h"
 #include "main/support/home.h"
 #include "match/ending/round_ending_screen.h"
@@ -17,6 +18,7 @@
 #include "meta/tournaments/player_tournaments.h"
 #include "peers/web/planned_tournaments.h"
 #include "protostore/json/tessel_json.h"
+#include "scenekit/objects/sceno_object_utils.h"
 #include "simulation/core/world.h"
 #include "simulation/core/world_setup.h"
 #include "simulation/players/world_player.h"
@@ -101,6 +103,29 @@ TEST(Tournament, AsksBeforeALadderIsSkippedOrALifeIsBought) {
     }
     EXPECT_EQ(player.Profile().Monies.Get(2u), 40);
     EXPECT_EQ(ladder.GetNumberOfLivesInTournament(), 1);
+}
+
+TEST(Tournament, TheNextLadderShowsItsFirstStep) {
+    Home player;
+    auto* card = player.Wait<TournamentButton>();
+    ASSERT_TRUE(card);
+    player.Profile().Monies.Set(1u, 300);
+    player.Press(*card->Button);
+    auto* dialog = player.Wait<KnockOutTournamentDialog>();
+    ASSERT_TRUE(dialog);
+    player.Press(*dialog->enrolBtn);
+    player.Run(0.5);
+    auto& ladder = dynamic_cast<PlayerKnockOutTournament&>(
+        *player.Profile().Tournaments.ActiveTournaments()[0]);
+    while (!ladder.HasFinishedCurrentSequence()) ladder.DebugMatchWon();
+    player.Run(0.5);
+    ASSERT_TRUE(TryPurchase(player.Profile(), ladder.PrestigeTournament()));
+    player.Run(0.5);
+    const auto& panel = dynamic_cast<KnockOutTournamentPanelUi&>(*dialog->panel);
+    const auto* view = GetComponentInParents<ScrollView>(*panel.stepContainer, false);
+    ASSERT_TRUE(view);
+    ASSERT_GT(view->content->Size().x, view->Viewport().Size().x);
+    EXPECT_EQ(view->Position().x, 0);
 }
 
 TEST(Tournament, ComesAndGoesWhileThePlayerLooksOn) {
