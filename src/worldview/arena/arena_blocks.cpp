@@ -7,11 +7,12 @@
 namespace grindle {
 namespace {
 
-// A pit is painted from the top down: what is hidden is left out.
+// A pit is painted from the top down: what is hidden is left out. It lies above what heroes grow,
+// as nobody may take a hole for a thicket.
 void BuildPit(const ArenaPlan::Circle& pit, const ArenaLook& look, MeshBuilder& mesh) {
     const glm::vec2 at = pit.centre;
     mesh.Paint(look.pit.Shaded(0.7f)).Disc({at.x, 0.036f, at.y}, pit.radius * 0.8f);
-    mesh.Paint(look.pit).Disc({at.x, 0.024f, at.y}, pit.radius);
+    mesh.Paint(look.pit).Disc({at.x, 0.032f, at.y}, pit.radius);
     mesh.Paint(look.wall).Disc({at.x, 0.012f, at.y}, pit.radius + 0.18f);
 }
 

@@ -27,7 +27,7 @@ void FlatRing::Draw(DrawList& list) {
     const glm::vec3 place = Object().transform.Position();
     const float size = std::lerp(radius, endRadius, gone) * Object().transform.Scale().x;
     if (onFloor) {
-        list.MarkFloor(place);
+        list.MarkAboveFloor(place);
         list.marks.Disc({0, 0}, size, faded);
     } else {
         const View& view = list.GetView();

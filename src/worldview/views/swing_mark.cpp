@@ -27,7 +27,7 @@ void SwingMark::OnUpdate() {
 void SwingMark::Draw(DrawList& list) {
     if (left_ <= 0) return;
     const float part = left_ / kSeconds;
-    list.MarkFloor(Object().transform.Position());
+    list.MarkAboveFloor(Object().transform.Position());
     list.marks.Pie({0, 0}, reach_ * (1.1f - 0.3f * part), heading_ - width_ / 2, width_,
                    {.colour = colour_.WithAlpha(0.35f * part),
                     .border = palette::kPaper.WithAlpha(part),

@@ -11,8 +11,7 @@ namespace grindle {
 void SideMark::Draw(DrawList& list) {
     constexpr float kRadius = 0.78f;
     const Colour side = foe ? palette::kFoe : palette::kFriend;
-    constexpr float kAboveWhatGrows = 0.05f;
-    list.MarkFloor(Object().transform.Position() + glm::vec3(0, kAboveWhatGrows, 0));
+    list.MarkAboveFloor(Object().transform.Position());
     list.marks.Disc({0, 0}, kRadius,
                     {.colour = side.WithAlpha(0.18f), .border = side, .borderWidth = 0.09f});
     for (int i = 0; foe && i < 4; ++i) {

@@ -60,6 +60,11 @@ void DrawList::MarkFloor(glm::vec3 place) {
                    view_.PixelsPerUnit(place));
 }
 
+void DrawList::MarkAboveFloor(glm::vec3 place) {
+    constexpr float kAboveWhatGrows = 0.05f;
+    MarkFloor(place + glm::vec3(0, kAboveWhatGrows, 0));
+}
+
 const std::vector<DrawList::Item>& DrawList::Sorted() {
     const auto isBefore = [](const Item& a, const Item& b) {
         const bool through = IsTransparent(a.material.shader);

@@ -33,6 +33,8 @@ class DrawList {
 
     // Lets the marks that follow lie flat at a place: x to the right, y along z.
     void MarkFloor(glm::vec3 place);
+    // The same, above whatever is painted there or grows there: no part of the marks is hidden.
+    void MarkAboveFloor(glm::vec3 place);
 
     SpriteBatch marks;    // lie on the floor: shadows, rings, aim indicators
     SpriteBatch sprites;  // particles, lines, texts in the air
