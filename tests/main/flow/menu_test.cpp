@@ -307,6 +307,8 @@ TEST(Menus, TheShopSaysWhenNoCardIsLeftToBuy) {
     home.Run(1);
     home.Press(*menu->shopButton);
     home.Run(1);
+    shop = home.Find<ScreenShop>();
+    ASSERT_TRUE(shop);
     EXPECT_FALSE(home.Find<ShopItemCardRotation>());
     EXPECT_FALSE(shop->allAtBestMessage->Active()) << "one can still get better";
     EXPECT_TRUE(shop->noItemsMessage->Active());
