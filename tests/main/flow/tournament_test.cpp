@@ -27,6 +27,19 @@
 namespace grindle {
 namespace {
 
+// Takes part in the first ladder, with so many Cogs. Null where the menu does not lead there.
+KnockOutTournamentDialog* EnterLadder(Home& player, int cogs) {
+    const auto* card = player.Wait<TournamentButton>();
+    if (!card) return nullptr;
+    player.Profile().Monies.Set(1u, cogs);
+    player.Press(*card->Button);
+    auto* dialog = player.Wait<KnockOutTournamentDialog>();
+    if (!dialog) return nullptr;
+    player.Press(*dialog->enrolBtn);
+    player.Run(0.5);
+    return dialog;
+}
+
 // The way from the arenas into the tournament, to its first match, and out of the second one.
 TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
     Home player;
@@ -68,14 +81,8 @@ TEST(Tournament, IsEnteredAndPlayedFromTheMenu) {
 // "One more" comes up where he has just pressed "Take part".
 TEST(Tournament, AsksBeforeALadderIsSkippedOrALifeIsBought) {
     Home player;
-    auto* card = player.Wait<TournamentButton>();
-    ASSERT_TRUE(card);
-    player.Profile().Monies.Set(1u, 300);
-    player.Press(*card->Button);
-    auto* dialog = player.Wait<KnockOutTournamentDialog>();
+    auto* dialog = EnterLadder(player, 300);
     ASSERT_TRUE(dialog);
-    player.Press(*dialog->enrolBtn);
-    player.Run(0.5);
     EXPECT_FALSE(dialog->prestigeBtn->Object().Active()) << "while he can climb this one";
     auto& ladder = dynamic_cast<PlayerKnockOutTournament&>(
         *player.Profile().Tournaments.ActiveTournaments()[0]);
@@ -107,14 +114,8 @@ TEST(Tournament, AsksBeforeALadderIsSkippedOrALifeIsBought) {
 
 TEST(Tournament, TheNextLadderShowsItsFirstStep) {
     Home player;
-    auto* card = player.Wait<TournamentButton>();
-    ASSERT_TRUE(card);
-    player.Profile().Monies.Set(1u, 300);
-    player.Press(*card->Button);
-    auto* dialog = player.Wait<KnockOutTournamentDialog>();
+    auto* dialog = EnterLadder(player, 300);
     ASSERT_TRUE(dialog);
-    player.Press(*dialog->enrolBtn);
-    player.Run(0.5);
     auto& ladder = dynamic_cast<PlayerKnockOutTournament&>(
         *player.Profile().Tournaments.ActiveTournaments()[0]);
     while (!ladder.HasFinishedCurrentSequence()) ladder.DebugMatchWon();
@@ -169,14 +170,8 @@ TEST(Tournament, StaysUnderTheFingerWhereItsArenaIsHidden) {
 // The ending of his last match there does not offer another one, either.
 TEST(Tournament, HasNothingToPressAtTheTopOfTheLastLadderButItsPrizes) {
     Home player;
-    auto* card = player.Wait<TournamentButton>();
-    ASSERT_TRUE(card);
-    player.Profile().Monies.Set(1u, 5000);
-    player.Press(*card->Button);
-    auto* dialog = player.Wait<KnockOutTournamentDialog>();
+    auto* dialog = EnterLadder(player, 5000);
     ASSERT_TRUE(dialog);
-    player.Press(*dialog->enrolBtn);
-    player.Run(0.5);
     auto& ladder = dynamic_cast<PlayerKnockOutTournament&>(
         *player.Profile().Tournaments.ActiveTournaments()[0]);
     while (TryPurchase(player.Profile(), ladder.PrestigeTournament())) {
@@ -202,7 +197,7 @@ TEST(Tournament, HasNothingToPressAtTheTopOfTheLastLadderButItsPrizes) {
     EXPECT_EQ(ending->ButtonForEnter(), ending->leaveButton);
 
     player.Press(*ending->leaveButton);
-    card = player.Wait<TournamentButton>();
+    const auto* card = player.Wait<TournamentButton>();
     ASSERT_TRUE(card);
     while (ladder.ClaimNextClaimableReward()) {
     }
